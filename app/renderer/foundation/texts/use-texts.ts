@@ -1,0 +1,30 @@
+import { useTranslation } from 'react-i18next'
+import {
+  type FullTextKey,
+  type Language,
+  type Namespace,
+  type TextKey,
+  type TextValues,
+  translator,
+} from './translator'
+
+export interface Texts<Name extends Namespace> {
+  /** A key of the bound namespace, or `namespace:key` of any loaded one. */
+  t: (key: TextKey<Name> | FullTextKey, values?: TextValues) => string
+  /** The text of a key made at run time (`status.${value}`), else the second argument. */
+  tOr: (key: string, defaultValue: string, values?: TextValues) => string
+  language: Language
+}
+
+/**
+ * The texts of a namespace for a component, which waits until they are loaded. A screen names the further
+ * namespaces that its dialogs and hooks use, so that opening one doesn't wait again.
+ */
+export function useTexts<Name extends Namespace>(namespace: Name, ...further: Namespace[]): Texts<Name> {
+  const { t } = useTranslation([namespace, ...further], { i18n: translator.instance })
+  return {
+    t: (key, values) => t(key as string, values ?? {}) as string,
+    tOr: (key, defaultValue, values) => t(key, { defaultValue, ...values }) as string,
+    language: translator.language,
+  }
+}

@@ -1,0 +1,116 @@
+/** An area of the backend: its sample data in each workspace, and what it answers. One file an area, in `areas/`. */
+export interface Area<State> {
+  name: string
+  /** Made once a workspace, on first use; what the handlers change stays until the backend ends. */
+  seed: (workspace: Workspace) => State
+  /** Gateway methods that only read: open to every member. */
+  reads?: Record<string, Handler<State>>
+  /** Gateway methods that change something: refused to viewers unless `allow` says otherwise. */
+  writes?: Record<string, Handler<State>>
+  /** "GET /v1/agents/:id" and the like. GET is open to every member, the rest is refused to viewers. */
+  routes?: Record<string, Handler<State>>
+}
+
+export type Role = 'owner' | 'admin' | 'operator' | 'viewer'
+
+export interface Workspace {
+  id: string
+  name: string
+  slug: string
+}
+
+export interface User {
+  id: string
+  email: string
+  name: string
+  isPlatformAdmin: boolean
+}
+
+/** Everything a handler may look at or use while it answers one call. */
+export interface Call<State> {
+  state: State
+  /** Parameters of a gateway method, or the JSON body of a request ({} without one). */
+  // biome-ignore lint/suspicious/noExplicitAny: a stand-in takes what the dashboard sends; its records are typed where they are stored
+  params: Record<string, any>
+  /** The named segments of a route's path, decoded. */
+  path: Record<string, string>
+  query: URLSearchParams
+  /** The whole request, for headers, forms and files. Gateway calls carry none. */
+  request: Request
+  user: User
+  role: Role
+  workspace: Workspace
+  /** The data of another area in the same workspace. */
+  of: <Other>(area: Area<Other>) => Other
+  /** Sends a gateway event to everybody connected to this workspace. */
+  send: (event: string, payload: unknown) => void
+}
+
+/**
+ * Answers one call: a plain value travels as JSON, a `Response` as it stands (files, event streams, other statuses).
+ * A thrown `Refusal` becomes the error that the dashboard sees.
+ */
+export type Handler<State> = ((call: Call<State>) => unknown) & { role?: Role | 'anyone' }
+
+export function defineArea<State>(area: Area<State>): Area<State> {
+  return area
+}
+
+/** Opens a handler to another least role than its kind has by itself. */
+export function allow<State>(role: Role | 'anyone', handler: Handler<State>): Handler<State> {
+  return Object.assign((call: Call<State>) => handler(call), { role })
+}
+
+export class Refusal extends Error {
+  constructor(
+    readonly code: string,
+    message: string,
+    readonly status = STATUS_OF_CODE[code] ?? 400,
+    readonly details?: unknown,
+  ) {
+    super(message)
+  }
+}
+
+const STATUS_OF_CODE: Record<string, number> = {
+  INVALID_REQUEST: 400,
+  INVALID_CREDENTIALS: 401,
+  UNAUTHORIZED: 401,
+  FORBIDDEN: 403,
+  TENANT_ACCESS_REVOKED: 403,
+  NOT_FOUND: 404,
+  ALREADY_EXISTS: 409,
+  FAILED_PRECONDITION: 412,
+  RESOURCE_EXHAUSTED: 429,
+  INTERNAL: 500,
+  UNAVAILABLE: 503,
+}
+
+export function notFound(what: string): Refusal {
+  return new Refusal('NOT_FOUND', `${what} not found`)
+}
+
+/**
+ * A response of server-sent events. `play` writes them one by one and may wait in between;
+ * it is told through the signal when the reader has gone.
+ */
+export function eventStream(
+  play: (write: (event: string, data: unknown) => void, gone: AbortSignal) => Promise<void>,
+): Response {
+  const gone = new AbortController()
+  const body = new ReadableStream<Uint8Array>({
+    async start(controller) {
+      const text = new TextEncoder()
+      try {
+        await play((event, data) => {
+          if (gone.signal.aborted) return
+          controller.enqueue(text.encode(`event: ${event}\ndata: ${JSON.stringify(data)}\n\n`))
+        }, gone.signal)
+      } finally {
+        if (!gone.signal.aborted) controller.close()
+      }
+    },
+    cancel: () => gone.abort(),
+  })
+  return new Response(body, { headers: { 'content-type': 'text/event-stream', 'cache-control': 'no-store' } })
+}

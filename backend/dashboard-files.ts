@@ -1,0 +1,41 @@
+import { readFile } from 'node:fs/promises'
+import { extname, join, normalize } from 'node:path'
+
+/** Where the build lies: BUILD_DIR lets several stand side by side. */
+export const dashboardFolder = join(process.env.BUILD_DIR ?? 'build', 'dashboard')
+
+/** Serves the built dashboard. Every path without a file of its own gets the entry page, which knows the routes. */
+export class DashboardFiles {
+  #folder: string
+
+  constructor(folder: string) {
+    this.#folder = folder
+  }
+
+  async serve(pathname: string): Promise<Response> {
+    const path = normalize(decodeURIComponent(pathname))
+    const isFile = extname(path) !== '' && !path.includes('..')
+    const file = isFile ? await readFile(join(this.#folder, path)).catch(() => undefined) : undefined
+    // A missing script must not come back as a page: the dashboard would try to run it.
+    if (!file && path.startsWith('/assets/')) return new Response('Not found', { status: 404 })
+    const body = file ?? (await readFile(join(this.#folder, 'index.html')))
+    return new Response(new Uint8Array(body), {
+      headers: {
+        'content-type': TYPES[file ? extname(path) : '.html'] ?? 'application/octet-stream',
+        'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+        'x-content-type-options': 'nosniff',
+      },
+    })
+  }
+}
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+}

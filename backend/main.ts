@@ -1,0 +1,18 @@
+import { dashboardFolder } from './dashboard-files'
+import { LocalBackend } from './server'
+
+const port = Number(process.env.PORT || 4600)
+
+try {
+  const backend = await LocalBackend.start({ port, host: process.env.HOST, dashboard: dashboardFolder })
+  console.log(`
+  Tavelmir is running: ${backend.url}
+
+  Sign in as owner@example.com, admin@example.com, operator@example.com or viewer@example.com, password "demo".
+  The backend is a local stand-in without AI; its data is gone when it stops.
+`)
+} catch (failure) {
+  if ((failure as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw failure
+  console.error(`Port ${port} is taken by another program. Stop it, or choose another port: PORT=4700 npm start`)
+  process.exitCode = 1
+}

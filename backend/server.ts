@@ -1,0 +1,302 @@
+import { readFileSync } from 'node:fs'
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import { type WebSocket, WebSocketServer } from 'ws'
+import { Accounts } from './accounts'
+import {
+  type Area,
+  allow,
+  type Call,
+  defineArea,
+  type Handler,
+  Refusal,
+  type Role,
+  type User,
+  type Workspace,
+} from './area'
+import { DashboardFiles } from './dashboard-files'
+import { loadAreas } from './load-areas'
+import { type SeenCall, Steering } from './steering'
+
+export interface BackendOptions {
+  port?: number
+  host?: string
+  /** Folder of the built dashboard, served beside the API when given. */
+  dashboard?: string
+  version?: string
+}
+
+/** The local stand-in for the platform: HTTP, the gateway socket and the dashboard's files on one address. */
+export class LocalBackend {
+  readonly accounts = new Accounts()
+  readonly steering = new Steering()
+  version: string
+
+  #options: BackendOptions
+  #files: DashboardFiles | undefined
+  #server: Server | undefined
+  #sockets = new Map<WebSocket, { user: User; workspace: Workspace }>()
+  #states = new Map<string, unknown>()
+  #methods = new Map<string, Entry>()
+  #routes: (Entry & { method: string; segments: string[] })[] = []
+
+  private constructor(areas: Area<unknown>[], options: BackendOptions) {
+    this.#options = options
+    this.version = options.version ?? JSON.parse(readFileSync('package.json', 'utf8')).version
+    this.#files = options.dashboard ? new DashboardFiles(options.dashboard) : undefined
+    for (const area of [this.#signIn(), ...areas]) this.#add(area)
+  }
+
+  static async start(options: BackendOptions = {}): Promise<LocalBackend> {
+    const backend = new LocalBackend(await loadAreas(), options)
+    await backend.listen()
+    return backend
+  }
+
+  get url(): string {
+    return `http://${this.#options.host ?? '127.0.0.1'}:${this.#options.port}`
+  }
+
+  /** Takes calls again after `stop`, on the same port and with the same data. */
+  async listen(): Promise<void> {
+    const server = createServer((request, response) => this.#answer(request, response))
+    const gateway = new WebSocketServer({ server, path: '/ws' })
+    gateway.on('connection', (socket) => this.#serve(socket))
+    gateway.on('error', () => {})
+    await new Promise<void>((resolve, reject) => {
+      server.once('error', reject)
+      server.listen(this.#options.port ?? 0, this.#options.host ?? '127.0.0.1', resolve)
+    })
+    this.#options = { ...this.#options, port: (server.address() as AddressInfo).port }
+    this.#server = server
+  }
+
+  async stop(): Promise<void> {
+    const server = this.#server
+    this.#server = undefined
+    this.dropSockets()
+    server?.closeAllConnections()
+    await new Promise((resolve) => (server ? server.close(resolve) : resolve(undefined)))
+  }
+
+  /** Cuts every gateway connection, as a lost network would. */
+  dropSockets() {
+    for (const socket of this.#sockets.keys()) socket.terminate()
+    this.#sockets.clear()
+  }
+
+  /** Sends a gateway event to everybody connected to one workspace, the first one unless told. */
+  send(event: string, payload: unknown, workspace: Workspace = this.accounts.first) {
+    const frame = JSON.stringify({ type: 'event', event, payload })
+    for (const [socket, client] of this.#sockets) if (client.workspace.id === workspace.id) socket.send(frame)
+  }
+
+  /** The data that an area keeps for a workspace, the first one unless told. */
+  stateOf<State>(area: Area<State>, workspace: Workspace = this.accounts.first): State {
+    const key = `${area.name}/${workspace.id}`
+    if (!this.#states.has(key)) this.#states.set(key, area.seed(workspace))
+    return this.#states.get(key) as State
+  }
+
+  #add(area: Area<unknown>) {
+    for (const [name, handler] of Object.entries(area.reads ?? {}))
+      this.#method(name, { name, area, handler, role: 'viewer' })
+    for (const [name, handler] of Object.entries(area.writes ?? {}))
+      this.#method(name, { name, area, handler, role: 'operator' })
+    for (const [name, handler] of Object.entries(area.routes ?? {})) {
+      const [method = '', path = ''] = name.split(' ')
+      if (this.#routes.some((route) => route.name === name)) throw new Error(`Two areas answer "${name}"`)
+      const role = method === 'GET' ? 'viewer' : 'operator'
+      this.#routes.push({ name, area, handler, role, method, segments: path.split('/') })
+    }
+    // A fixed segment wins over a parameter in the same place.
+    this.#routes.sort((a, b) => parametersOf(a.segments).localeCompare(parametersOf(b.segments)))
+  }
+
+  #method(name: string, entry: Entry) {
+    if (this.#methods.has(name)) throw new Error(`Two areas answer "${name}"`)
+    this.#methods.set(name, entry)
+  }
+
+  #signIn(): Area<unknown> {
+    return defineArea<unknown>({
+      name: 'sign-in',
+      seed: () => null,
+      reads: {
+        'tenants.mine': ({ user }) => ({ tenants: this.accounts.workspacesOf(user) }),
+      },
+      routes: {
+        'POST /v1/user-auth/login': allow('anyone', ({ params }) =>
+          this.accounts.login(String(params.email ?? ''), String(params.password ?? '')),
+        ),
+        'POST /v1/user-auth/refresh': allow('anyone', ({ params }) =>
+          this.accounts.refresh(String(params.refresh_token)),
+        ),
+        'POST /v1/user-auth/logout': allow('anyone', ({ params }) => {
+          this.accounts.logout(String(params.refresh_token))
+          return new Response(null, { status: 204 })
+        }),
+      },
+    })
+  }
+
+  async #answer(incoming: IncomingMessage, outgoing: ServerResponse) {
+    try {
+      const url = new URL(incoming.url ?? '/', this.url)
+      const isApi = url.pathname.startsWith('/v1/') || url.pathname.startsWith('/public/')
+      const response = isApi
+        ? await this.#answerApi(incoming, url)
+        : ((await this.#files?.serve(url.pathname)) ?? new Response('Not found', { status: 404 }))
+      await write(response, incoming, outgoing)
+    } catch (failure) {
+      if (!outgoing.headersSent) await write(refuse(failure), incoming, outgoing).catch(() => outgoing.destroy())
+      else outgoing.destroy()
+    }
+  }
+
+  async #answerApi(incoming: IncomingMessage, url: URL): Promise<Response> {
+    const found = this.#find(incoming.method ?? 'GET', url.pathname)
+    if (!found) throw new Refusal('NOT_FOUND', `No such endpoint: ${incoming.method} ${url.pathname}`)
+    const { route, path } = found
+    const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD'
+    const request = new Request(url, {
+      method: incoming.method,
+      headers: Object.entries(incoming.headers).map(([name, value]): [string, string] => [name, String(value)]),
+      ...(hasBody ? { body: Readable.toWeb(incoming) as ReadableStream, duplex: 'half' } : {}),
+    } as RequestInit)
+    const isJson = request.headers.get('content-type')?.includes('application/json')
+    const text = hasBody && isJson ? await request.text() : ''
+    const params = text ? JSON.parse(text) : {}
+    const seen = { name: route.name, params, address: url.pathname + url.search, userId: '', at: Date.now() }
+    const value = await this.steering.run(seen, () => {
+      const isOpen = route.handler.role === 'anyone'
+      const user = isOpen ? NOBODY : this.accounts.userOf(request.headers.get('authorization')?.replace(/^Bearer /, ''))
+      seen.userId = user.id
+      const tenant = request.headers.get('x-tavelmir-tenant-id') ?? undefined
+      const workspace = isOpen ? this.accounts.first : this.accounts.workspaceFor(user, tenant)
+      return this.#run(route, { params, path, query: url.searchParams, request, user, workspace })
+    })
+    return value instanceof Response ? value : Response.json(value ?? {})
+  }
+
+  #find(method: string, pathname: string) {
+    const given = pathname.split('/')
+    for (const route of this.#routes) {
+      if (route.method !== method) continue
+      const path = match(route.segments, given)
+      if (path) return { route, path }
+    }
+  }
+
+  #run(entry: Entry, call: Omit<Call<unknown>, 'state' | 'role' | 'of' | 'send'>): unknown {
+    const role = this.accounts.roleIn(call.workspace, call.user) ?? 'viewer'
+    const least = entry.handler.role ?? entry.role
+    if (least !== 'anyone' && RANKS[role] < RANKS[least])
+      throw new Refusal('FORBIDDEN', `Your role in this workspace (${role}) doesn't allow this`)
+    return entry.handler({
+      ...call,
+      role,
+      state: this.stateOf(entry.area, call.workspace),
+      of: (other) => this.stateOf(other, call.workspace),
+      send: (event, payload) => this.send(event, payload, call.workspace),
+    })
+  }
+
+  #serve(socket: WebSocket) {
+    socket.on('error', () => {})
+    socket.on('close', () => this.#sockets.delete(socket))
+    socket.on('message', async (data) => {
+      const frame = JSON.parse(String(data))
+      const reply = (body: object) =>
+        socket.readyState === socket.OPEN && socket.send(JSON.stringify({ type: 'res', id: frame.id, ...body }))
+      const params = frame.params ?? {}
+      const client = this.#sockets.get(socket)
+      const seen: SeenCall = { name: frame.method, params, address: '', userId: client?.user.id ?? '', at: Date.now() }
+      try {
+        const payload = await this.steering.run(seen, () => {
+          if (frame.method === 'connect') return this.#connect(socket, params)
+          if (!client) throw new Refusal('UNAUTHORIZED', 'Connect first')
+          const entry = this.#methods.get(frame.method)
+          if (!entry) throw new Refusal('INVALID_REQUEST', `Unknown method: ${frame.method}`)
+          return this.#run(entry, {
+            params,
+            path: {},
+            query: new URLSearchParams(),
+            request: new Request(this.url),
+            ...client,
+          })
+        })
+        reply({ ok: true, payload: payload ?? {} })
+      } catch (failure) {
+        reply({ ok: false, error: errorOf(failure) })
+      }
+    })
+  }
+
+  #connect(socket: WebSocket, params: Call<unknown>['params']) {
+    const user = this.accounts.userOf(params.token)
+    const workspace = this.accounts.workspaceFor(user, params.tenant_id || undefined)
+    const role = this.accounts.roleIn(workspace, user)
+    this.#sockets.set(socket, { user, workspace })
+    return {
+      role,
+      tenant_id: workspace.id,
+      tenant_name: workspace.name,
+      tenant_slug: workspace.slug,
+      is_owner: role === 'owner',
+      is_platform_admin: user.isPlatformAdmin,
+      edition: 'standard',
+      server: { version: this.version },
+    }
+  }
+}
+
+interface Entry {
+  name: string
+  area: Area<unknown>
+  handler: Handler<unknown>
+  role: Role
+}
+
+const NOBODY: User = { id: '', email: '', name: '', isPlatformAdmin: false }
+const RANKS: Record<Role, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
+
+/** Sorts fixed segments before parameters, place by place. */
+function parametersOf(segments: string[]): string {
+  return segments.map((segment) => (segment.startsWith(':') ? '1' : segment.startsWith('*') ? '2' : '0')).join('')
+}
+
+/** The parameters of a path that fits a route. A last segment "*name" takes the whole rest. */
+function match(segments: string[], given: string[]): Record<string, string> | undefined {
+  const path: Record<string, string> = {}
+  for (const [at, segment] of segments.entries()) {
+    if (segment.startsWith('*')) {
+      path[segment.slice(1)] = given.slice(at).map(decodeURIComponent).join('/')
+      return path
+    }
+    const part = given[at]
+    if (part === undefined) return
+    if (segment.startsWith(':')) path[segment.slice(1)] = decodeURIComponent(part)
+    else if (segment !== part) return
+  }
+  return given.length === segments.length ? path : undefined
+}
+
+function errorOf(failure: unknown) {
+  if (failure instanceof Refusal) return { code: failure.code, message: failure.message, details: failure.details }
+  console.error(failure)
+  return { code: 'INTERNAL', message: failure instanceof Error ? failure.message : String(failure) }
+}
+
+function refuse(failure: unknown): Response {
+  return Response.json({ error: errorOf(failure) }, { status: failure instanceof Refusal ? failure.status : 500 })
+}
+
+async function write(response: Response, incoming: IncomingMessage, outgoing: ServerResponse) {
+  outgoing.writeHead(response.status, Object.fromEntries(response.headers))
+  if (!response.body || incoming.method === 'HEAD') return outgoing.end()
+  // A reader who leaves early ends the pipeline; that is no failure of the backend.
+  await pipeline(Readable.fromWeb(response.body as Parameters<typeof Readable.fromWeb>[0]), outgoing).catch(() => {})
+}

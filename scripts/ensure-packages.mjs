@@ -1,0 +1,26 @@
+// Runs before anything else, so it may use only what Node.js itself brings.
+import { execSync } from 'node:child_process'
+import { readFileSync } from 'node:fs'
+
+if (!isInstalled()) {
+  console.log('Installing packages …')
+  execSync('npm ci --loglevel=error', { stdio: 'inherit' })
+}
+
+if (process.argv.includes('--browser')) {
+  const { ensureChromium } = await import('./chromium.mjs')
+  ensureChromium()
+}
+
+/** Whether every package of the lock file lies in node_modules in that version. */
+function isInstalled() {
+  try {
+    const wanted = JSON.parse(readFileSync('package-lock.json', 'utf8')).packages
+    const present = JSON.parse(readFileSync('node_modules/.package-lock.json', 'utf8')).packages
+    return Object.entries(wanted).every(
+      ([path, entry]) => path === '' || entry.optional || present[path]?.version === entry.version,
+    )
+  } catch {
+    return false
+  }
+}

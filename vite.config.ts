@@ -1,0 +1,12 @@
+import { resolve } from 'node:path'
+import babel from '@rolldown/plugin-babel'
+import tailwindcss from '@tailwindcss/vite'
+import react, { reactCompilerPreset } from '@vitejs/plugin-react'
+import { defineConfig } from 'vite'
+
+export default defineConfig({
+  root: 'app/renderer',
+  plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss()],
+  resolve: { tsconfigPaths: true },
+  build: { outDir: resolve(process.env.BUILD_DIR ?? 'build', 'dashboard'), emptyOutDir: true },
+})

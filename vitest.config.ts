@@ -1,0 +1,10 @@
+import { defineConfig, mergeConfig } from 'vitest/config'
+import app from './vite.config'
+
+export default mergeConfig(
+  app,
+  defineConfig({
+    root: '.',
+    test: { include: ['app/**/*.test.{ts,tsx}', 'backend/**/*.test.ts'], environment: 'happy-dom', restoreMocks: true },
+  }),
+)

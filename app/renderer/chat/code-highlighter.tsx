@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react'
+
+/** Colours source text. Its grammars load with the first text that needs them. */
+export interface CodeHighlighter {
+  /**
+   * The text as markup with coloured spans. Every character of the text is escaped, so the markup is safe to insert.
+   * An unknown language gives the escaped text without colours.
+   */
+  highlight: (code: string, language: string) => string
+  knows: (language: string) => boolean
+}
+
+let loading: Promise<CodeHighlighter> | undefined
+let loaded: CodeHighlighter | undefined
+
+export function loadCodeHighlighter(): Promise<CodeHighlighter> {
+  loading ??= import('./markdown/highlighter')
+    .then(({ highlighter }) => {
+      loaded = highlighter
+      return highlighter
+    })
+    .catch((error: unknown) => {
+      loading = undefined
+      throw error
+    })
+  return loading
+}
+
+/**
+ * The text in its colours, to be put into a `pre` or `code` element: `<pre><HighlightedCode … /></pre>`.
+ * Until the grammars are there, and when they can't be loaded, it shows the plain text.
+ */
+export function HighlightedCode({ code, language }: { code: string; language: string }) {
+  const [highlighter, setHighlighter] = useState(loaded)
+  useEffect(() => {
+    let gone = false
+    if (!highlighter) {
+      loadCodeHighlighter().then(
+        (arrived) => gone || setHighlighter(arrived),
+        () => {},
+      )
+    }
+    return () => {
+      gone = true
+    }
+  }, [highlighter])
+
+  if (!highlighter?.knows(language)) return <span>{code}</span>
+  // biome-ignore lint/security/noDangerouslySetInnerHtml: the highlighter escapes every character of the text
+  return <span dangerouslySetInnerHTML={{ __html: highlighter.highlight(code, language) }} />
+}

@@ -1,0 +1,20 @@
+import { ROUTES } from '@/foundation/routes'
+import { type LazyPage, lazyWithReload } from './lazy-with-reload'
+
+export interface Screen {
+  /** Several paths share one instance of the page; give each a line of its own where the page must start afresh. */
+  path: string | string[]
+  page: LazyPage
+  /** Only for admins and owners; others are led to the chat screen. */
+  admin?: boolean
+}
+
+/**
+ * The screens, one line each. Adding the line is all it takes: the sidebar shows the entry of a path once it is here,
+ * and a path without a screen leads to the overview.
+ *
+ *   { path: ROUTES.HOOKS, page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'), admin: true },
+ */
+export const SCREENS: Screen[] = [
+  { path: ROUTES.OVERVIEW, page: lazyWithReload(() => import('./overview/welcome-page'), 'WelcomePage') },
+]

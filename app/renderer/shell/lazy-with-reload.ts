@@ -1,0 +1,30 @@
+import { type ComponentType, lazy } from 'react'
+
+export interface LazyPage extends React.LazyExoticComponent<ComponentType> {
+  /** Fetches the code ahead of use, for a link under the pointer. A failure is left to the real use. */
+  preload: () => void
+}
+
+/**
+ * A page whose code is loaded on first use: `lazyWithReload(() => import('@/agents/list/agents-page'), 'AgentsPage')`.
+ * After a new release the old files are gone and loading fails. So a failed load is tried once more, then the window
+ * is loaded afresh, once per address; only after that does the error show.
+ */
+export function lazyWithReload<Name extends string>(
+  load: () => Promise<Record<Name, ComponentType>>,
+  name: Name,
+): LazyPage {
+  const page = lazy(async () => {
+    const module = await load()
+      .catch(load)
+      .catch((failure: unknown) => {
+        const mark = `tavelmir:reloaded:${location.pathname}`
+        if (sessionStorage.getItem(mark)) throw failure
+        sessionStorage.setItem(mark, 'yes')
+        location.reload()
+        return new Promise<never>(() => {})
+      })
+    return { default: module[name] }
+  })
+  return Object.assign(page, { preload: () => void load().catch(() => {}) })
+}

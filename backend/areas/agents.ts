@@ -1,0 +1,261 @@
+import { randomUUID } from 'node:crypto'
+import type { Agent, AgentPurpose } from '@/agents/agent'
+import { type Call, defineArea, notFound, Refusal, type Workspace } from '../area'
+import { lotusCoffeeAgents, riverBooksAgents } from '../samples/agents'
+
+export interface AgentsState {
+  agents: Agent[]
+  skills: SkillEntry[]
+  /** Skills each agent was granted: agent id to skill ids. */
+  grants: Map<string, Set<string>>
+  purposes: { purpose: AgentPurpose; available: boolean }[]
+  /** How summonings go from now on. A test may slow them down or let them fail. */
+  summoning: { stepMs: number; error?: string }
+  /** The summoning at work on an agent; a newer one or a cancellation takes its place. */
+  running: Map<string, symbol>
+}
+
+interface SkillEntry {
+  id: string
+  name: string
+  slug: string
+  description?: string
+  visibility: string
+  is_system: boolean
+}
+
+/** The workspace's agents, their skills and the summoning of new ones. */
+export const agents = defineArea<AgentsState>({
+  name: 'agents',
+  seed: (workspace) => ({
+    agents: sampleAgents(workspace),
+    skills: SKILLS,
+    grants: new Map([
+      ['agent-care', new Set(['skill-returns', 'skill-zalo-tone', 'skill-allergens'])],
+      ['agent-orders', new Set(['skill-order-lookup'])],
+    ]),
+    purposes: [
+      { purpose: 'customer_service', available: true },
+      { purpose: 'internal', available: false },
+    ],
+    summoning: { stepMs: 2500 },
+    running: new Map(),
+  }),
+  reads: {
+    'agents.list': ({ state }) => ({
+      agents: state.agents.map((agent) => ({
+        id: agent.id,
+        name: agent.display_name || agent.agent_key,
+        model: agent.model ?? '',
+        agentType: agent.agent_type,
+        isRunning: agent.status === 'active',
+      })),
+    }),
+    'config.defaults': () => ({
+      agents: {
+        contextPruning: {
+          keepLastAssistants: 4,
+          softTrimRatio: 0.3,
+          hardClearRatio: 0.6,
+          ttl: '10m',
+          softTrim: { maxChars: 8000, headChars: 4000, tailChars: 4000 },
+        },
+        subagents: {
+          maxConcurrent: 6,
+          maxSpawnDepth: 2,
+          maxChildrenPerAgent: 4,
+          archiveAfterMinutes: 90,
+          maxRetries: 3,
+        },
+      },
+    }),
+  },
+  routes: {
+    'GET /v1/agents': ({ state }) => ({ agents: state.agents }),
+    'POST /v1/agents': (call) => {
+      const { state, params, user, workspace } = call
+      const key = String(params.agent_key ?? '').trim()
+      if (!key) throw new Refusal('INVALID_REQUEST', 'agent_key is required')
+      if (state.agents.some((agent) => agent.agent_key === key))
+        throw new Refusal('ALREADY_EXISTS', `An agent with the key "${key}" already exists`)
+      const agent = newAgent({ ...params, agent_key: key }, { owner: user.id, workspace })
+      state.agents.push(agent)
+      summon(call, agent)
+      return agent
+    },
+    'GET /v1/agents/:id': ({ state, path }) => agentOf(state, path.id),
+    'PUT /v1/agents/:id': ({ state, path, params }) => {
+      const agent = agentOf(state, path.id)
+      const { id, tenant_id, owner_id, created_at, ...changes } = params
+      if (changes.is_default) for (const other of state.agents) other.is_default = false
+      Object.assign(agent, changes, { updated_at: laterThan(agent.updated_at) })
+      return agent
+    },
+    'DELETE /v1/agents/:id': ({ state, path }) => {
+      const agent = agentOf(state, path.id)
+      if (agent.is_default) throw new Refusal('FAILED_PRECONDITION', 'The default AI assistant cannot be deleted.')
+      state.running.delete(agent.id)
+      state.agents.splice(state.agents.indexOf(agent), 1)
+      return new Response(null, { status: 204 })
+    },
+    'POST /v1/agents/:id/duplicate': ({ state, path, params, user, workspace }) => {
+      const original = agentOf(state, path.id)
+      const name = params.name || `${original.display_name || original.agent_key} (copy)`
+      const copy = newAgent(
+        { ...structuredClone(original), display_name: name, agent_key: freeKey(state, original.agent_key) },
+        { owner: user.id, workspace },
+      )
+      copy.status = original.status === 'inactive' ? 'inactive' : 'active'
+      state.agents.push(copy)
+      state.grants.set(copy.id, new Set(state.grants.get(original.id)))
+      return copy
+    },
+    'POST /v1/agents/:id/resummon': (call) => {
+      summon(call, agentOf(call.state, call.path.id))
+    },
+    'POST /v1/agents/:id/cancel-summon': ({ state, path, send }) => {
+      const agent = agentOf(state, path.id)
+      state.running.delete(agent.id)
+      agent.status = 'summon_failed'
+      send('agent.summoning', { agent_id: agent.id, type: 'failed', error: 'Import cancelled' })
+    },
+    'GET /v1/agent-purposes': ({ state }) => ({ purposes: state.purposes }),
+    'GET /v1/agents/:id/skills': ({ state, path }) => {
+      const granted = state.grants.get(agentOf(state, path.id).id)
+      return { skills: state.skills.map((skill) => ({ ...skill, granted: granted?.has(skill.id) ?? false })) }
+    },
+    'POST /v1/skills/:skillId/grants/agent': ({ state, path, params }) => {
+      const agent = agentOf(state, params.agent_id)
+      if (!state.skills.some((skill) => skill.id === path.skillId)) throw notFound('Skill')
+      state.grants.set(agent.id, new Set(state.grants.get(agent.id)).add(path.skillId as string))
+    },
+    'DELETE /v1/skills/:skillId/grants/agent/:agentId': ({ state, path }) => {
+      state.grants.get(agentOf(state, path.agentId).id)?.delete(path.skillId as string)
+    },
+  },
+})
+
+/** The agent with this id, or a refusal. */
+export function agentOf(state: AgentsState, id: string | undefined): Agent {
+  const agent = state.agents.find((one) => one.id === id)
+  if (!agent) throw notFound('Agent')
+  return agent
+}
+
+/** A new agent record. What the server gives by itself can't be brought along. */
+export function newAgent(fields: Partial<Agent>, { owner, workspace }: { owner: string; workspace: Workspace }): Agent {
+  const now = new Date().toISOString()
+  const key = fields.agent_key ?? randomUUID()
+  return {
+    provider: 'lotus-ai',
+    model: 'atlas-large',
+    agent_type: 'predefined',
+    ...fields,
+    id: `agent-${randomUUID().slice(0, 8)}`,
+    agent_key: key,
+    status: 'active',
+    is_default: false,
+    owner_id: owner,
+    tenant_id: workspace.id,
+    workspace: `/srv/tavelmir/${workspace.slug}/${key}`,
+    created_at: now,
+    updated_at: now,
+  }
+}
+
+/** Has an agent's instruction files written: an event for each file, then one for the end. */
+export function summon({ state, send }: Pick<Call<AgentsState>, 'state' | 'send'>, agent: Agent) {
+  const run = Symbol(agent.id)
+  const { stepMs, error } = state.summoning
+  state.running.set(agent.id, run)
+  agent.status = 'summoning'
+  const steps = [
+    { type: 'file_generated', file: 'SOUL.md' },
+    { type: 'file_generated', file: 'IDENTITY.md' },
+    error ? { type: 'failed', error } : { type: 'completed' },
+  ]
+  for (const [index, step] of steps.entries()) {
+    const play = () => {
+      if (state.running.get(agent.id) !== run) return
+      if (index === steps.length - 1) {
+        state.running.delete(agent.id)
+        agent.status = error ? 'summon_failed' : 'active'
+        agent.updated_at = laterThan(agent.updated_at)
+      }
+      send('agent.summoning', { agent_id: agent.id, ...step })
+    }
+    setTimeout(play, stepMs * (index + 1)).unref()
+  }
+}
+
+/** The editor builds its form anew at every new time, so two changes must never carry the same one. */
+function laterThan(time: string | undefined): string {
+  return new Date(Math.max(Date.now(), Date.parse(time ?? '') + 1 || 0)).toISOString()
+}
+
+function freeKey(state: AgentsState, key: string): string {
+  let number = 1
+  while (state.agents.some((agent) => agent.agent_key === `${key}-copy-${number}`)) number += 1
+  return `${key}-copy-${number}`
+}
+
+function sampleAgents(workspace: Workspace): Agent[] {
+  const samples = workspace.slug === 'lotus-coffee' ? lotusCoffeeAgents() : riverBooksAgents()
+  return samples.map((agent) => ({
+    tenant_id: workspace.id,
+    workspace: `/srv/tavelmir/${workspace.slug}/${agent.agent_key}`,
+    ...agent,
+  }))
+}
+
+const SKILLS: SkillEntry[] = [
+  {
+    id: 'skill-returns',
+    name: 'Returns and refunds',
+    slug: 'returns-and-refunds',
+    description: 'When a drink is remade, when money goes back, and who has to agree.',
+    visibility: 'internal',
+    is_system: false,
+  },
+  {
+    id: 'skill-order-lookup',
+    name: 'Order lookup',
+    slug: 'order-lookup',
+    description: 'Finds an order by phone number, name or the last digits of its code.',
+    visibility: 'public',
+    is_system: false,
+  },
+  {
+    id: 'skill-zalo-tone',
+    name: 'Zalo tone of voice',
+    slug: 'zalo-tone-of-voice',
+    description: 'Short, warm answers with the right forms of address for every age.',
+    visibility: 'internal',
+    is_system: false,
+  },
+  {
+    id: 'skill-allergens',
+    name: 'Allergens',
+    slug: 'allergens',
+    description: 'Milk, nuts and gluten in every drink and pastry on the menu.',
+    visibility: 'public',
+    is_system: false,
+  },
+  { id: 'skill-shift-plan', name: 'Shift plan', slug: 'shift-plan', visibility: 'private', is_system: false },
+  {
+    id: 'skill-documents',
+    name: 'Documents',
+    slug: 'documents',
+    description: 'Reads and writes text documents, tables and slides.',
+    visibility: 'public',
+    is_system: true,
+  },
+  {
+    id: 'skill-web-research',
+    name: 'Web research',
+    slug: 'web-research',
+    description: 'Looks a question up in several places and names its sources.',
+    visibility: 'public',
+    is_system: true,
+  },
+]

@@ -1,0 +1,170 @@
+import { create } from 'zustand'
+import type { ChatHistoryMessage, ChatMessage, MediaItem, ToolDetail } from '../chat-message'
+import type { ExecutionTaskEntry } from './execution-task'
+
+/** What the chat screen holds of one conversation. It outlives a change of conversation, not the page. */
+export interface ChatSessionState {
+  /** What is shown: the history, then messages that only this screen has so far. */
+  messages: ChatMessage[]
+  /** The loaded pages of the history as the gateway sent them, oldest first. */
+  rawMessages: ChatHistoryMessage[]
+  hasMore: boolean
+  /** `created_at` of the oldest loaded message: where the next older page begins. */
+  oldestCursor: string | null
+  loadingOlder: boolean
+  /** The answer that is being written. Null when none is; an empty text is one that has just begun. */
+  streamText: string | null
+  thinkingText: string | null
+  /** Tool calls of the running run, in the order they were made. */
+  toolStream: ToolDetail[]
+  streamMedia: MediaItem[]
+  activity: ChatActivity | null
+  isRunning: boolean
+  /** The model is writing the arguments of a tool call. */
+  isToolStreaming: boolean
+  executionTasks: Map<string, ExecutionTaskEntry>
+  /** When the user was told that the current run takes long. */
+  timeoutWarningShownAt: number | null
+  /** Of the last write. The conversation that rested longest is forgotten first. */
+  lastAccessedAt: number
+}
+
+/** What a run is doing. The server may send further phases. */
+export interface ChatActivity {
+  phase: 'thinking' | 'tool_exec' | 'streaming' | 'compacting' | 'retrying' | 'leader_processing' | (string & {})
+  tool?: string
+  tools?: string[]
+  iteration?: number
+  retryAttempt?: number
+  retryMax?: number
+  executionStepKey?: string
+  executionStepTitle?: string
+}
+
+export const MAX_CACHED_CHAT_SESSIONS = 25
+export const CHAT_HISTORY_PAGE_SIZE = 50
+
+type Sessions = ReadonlyMap<string, ChatSessionState>
+
+interface ChatStore {
+  sessions: Sessions
+  updateSessionMessages: (key: string, update: (messages: ChatMessage[]) => ChatMessage[]) => void
+  setSessionHistory: SetHistory
+  prependSessionMessages: SetHistory
+  setSessionLoadingOlder: (key: string, loadingOlder: boolean) => void
+  setSessionStream: (key: string, streamText: string | null) => void
+  setSessionThinking: (key: string, thinkingText: string | null) => void
+  setSessionRunning: (key: string, isRunning: boolean) => void
+  setSessionToolStreaming: (key: string, isToolStreaming: boolean) => void
+  setSessionExecutionTasks: (key: string, tasks: Map<string, ExecutionTaskEntry>) => void
+  setSessionToolStream: (key: string, tools: ToolDetail[]) => void
+  setSessionStreamMedia: (key: string, media: MediaItem[]) => void
+  setSessionActivity: (key: string, activity: ChatActivity | null) => void
+  touchSessionEvent: (key: string) => void
+  setSessionTimeoutWarningShown: (key: string, time: number | null) => void
+}
+
+type SetHistory = (
+  key: string,
+  raw: ChatHistoryMessage[],
+  messages: ChatMessage[],
+  hasMore: boolean,
+  oldestCursor: string | null,
+) => void
+
+/** The one memory of the chat screen, by conversation key. */
+export const useChatStore = create<ChatStore>()((set) => {
+  const write = (key: string, change: Change) => set(({ sessions }) => ({ sessions: written(sessions, key, change) }))
+  const writeAndTrim = (key: string, change: (session: ChatSessionState) => Change) =>
+    set(({ sessions }) => ({
+      sessions: evictIdleSessions(written(sessions, key, change(sessions.get(key) ?? NO_SESSION))),
+    }))
+  const setHistory: SetHistory = (key, rawMessages, messages, hasMore, oldestCursor) =>
+    writeAndTrim(key, () => ({ rawMessages, messages, hasMore, oldestCursor, loadingOlder: false }))
+
+  return {
+    sessions: new Map(),
+    updateSessionMessages: (key, update) => writeAndTrim(key, ({ messages }) => ({ messages: update(messages) })),
+    setSessionHistory: setHistory,
+    prependSessionMessages: setHistory,
+    setSessionLoadingOlder: (key, loadingOlder) => write(key, { loadingOlder }),
+    setSessionStream: (key, streamText) => write(key, { streamText }),
+    setSessionThinking: (key, thinkingText) => write(key, { thinkingText }),
+    setSessionRunning: (key, isRunning) =>
+      write(key, isRunning ? { isRunning, timeoutWarningShownAt: null } : { isRunning }),
+    setSessionToolStreaming: (key, isToolStreaming) => write(key, { isToolStreaming }),
+    setSessionExecutionTasks: (key, executionTasks) => write(key, { executionTasks }),
+    setSessionToolStream: (key, toolStream) => write(key, { toolStream }),
+    setSessionStreamMedia: (key, streamMedia) => write(key, { streamMedia }),
+    setSessionActivity: (key, activity) => write(key, { activity }),
+    touchSessionEvent: (key) => write(key, {}),
+    setSessionTimeoutWarningShown: (key, timeoutWarningShownAt) => write(key, { timeoutWarningShownAt }),
+  }
+})
+
+/** What a conversation without an entry reads as; always the same value, so that nothing draws again for it. */
+export const NO_SESSION: ChatSessionState = {
+  messages: [],
+  rawMessages: [],
+  hasMore: false,
+  oldestCursor: null,
+  loadingOlder: false,
+  streamText: null,
+  thinkingText: null,
+  toolStream: [],
+  streamMedia: [],
+  activity: null,
+  isRunning: false,
+  isToolStreaming: false,
+  executionTasks: new Map(),
+  timeoutWarningShownAt: null,
+  lastAccessedAt: 0,
+}
+
+/**
+ * One field of a conversation; the caller draws again only when this field changes. `streamText` and `thinkingText`
+ * change with every frame of a running answer: read them in the smallest component that shows them.
+ */
+export function useSessionField<Field extends keyof ChatSessionState>(
+  key: string | null | undefined,
+  field: Field,
+): ChatSessionState[Field] {
+  return useChatStore(({ sessions }) => (sessions.get(key ?? '') ?? NO_SESSION)[field])
+}
+
+/** The entry as it is now, for callbacks that ran into a later moment than the one they were made in. */
+export function readSession(key: string): ChatSessionState {
+  return useChatStore.getState().sessions.get(key) ?? NO_SESSION
+}
+
+/** Drops the conversations that rested longest until the limit holds. One with a running agent is never dropped. */
+export function evictIdleSessions(sessions: Sessions): Sessions {
+  const surplus = sessions.size - MAX_CACHED_CHAT_SESSIONS
+  if (surplus <= 0) return sessions
+  const idle = [...sessions].filter(([, session]) => !session.isRunning)
+  idle.sort(([, a], [, b]) => (a.lastAccessedAt || 0) - (b.lastAccessedAt || 0))
+  if (!idle.length) return sessions
+  const kept = new Map(sessions)
+  for (const [key] of idle.slice(0, surplus)) kept.delete(key)
+  return kept
+}
+
+type Change = { [Field in keyof ChatSessionState]?: ChatSessionState[Field] | null }
+
+/** These keep their value when they are given none; the others take none as their new value. */
+const KEPT_WITHOUT_VALUE: ReadonlySet<string> = new Set<keyof ChatSessionState>([
+  'messages',
+  'rawMessages',
+  'hasMore',
+  'oldestCursor',
+  'loadingOlder',
+  'toolStream',
+  'streamMedia',
+  'executionTasks',
+])
+
+function written(sessions: Sessions, key: string, change: Change): Sessions {
+  const given = Object.entries(change).filter(([field, value]) => value != null || !KEPT_WITHOUT_VALUE.has(field))
+  const session = { ...(sessions.get(key) ?? NO_SESSION), ...Object.fromEntries(given), lastAccessedAt: Date.now() }
+  return new Map(sessions).set(key, session)
+}

@@ -1,0 +1,33 @@
+/** "950", "1.2K", "3.4M" */
+export function formatCount(count: number | null | undefined): string {
+  if (!count) return '0'
+  if (count >= 1_000_000) return `${(count / 1_000_000).toFixed(1)}M`
+  if (count >= 1000) return `${(count / 1000).toFixed(1)}K`
+  return String(count)
+}
+
+/** "0 B", "12.5 KB", up to GB. */
+export function formatBytes(bytes: number | null | undefined): string {
+  return inUnits(bytes, ['B', 'KB', 'MB', 'GB'])
+}
+
+/** The size of a file: like `formatBytes`, with MB as the largest unit. */
+export function formatFileSize(bytes: number | null | undefined): string {
+  return inUnits(bytes, ['B', 'KB', 'MB'])
+}
+
+function inUnits(bytes: number | null | undefined, units: string[]): string {
+  if (!bytes || !(bytes > 0)) return '0 B'
+  let value = bytes
+  let unit = 0
+  while (value >= 1024 && unit < units.length - 1) {
+    value /= 1024
+    unit += 1
+  }
+  return `${unit === 0 ? value : value.toFixed(1)} ${units[unit]}`
+}
+
+/** A version as it is compared: "v1.4.0" and "1.4.0" are the same. */
+export function normalizeVersion(version: string): string {
+  return version.trim().replace(/^v/i, '')
+}

@@ -1,0 +1,20 @@
+/** What the key of a conversation tells: "agent:<agent key>:<scope>", where a team's scope is "team:<team id>…". */
+export interface SessionKey {
+  /** The agent's key; empty for a key of another form. */
+  agentId: string
+  scope: string
+  teamId?: string
+}
+
+export function parseSessionKey(key: string): SessionKey {
+  const [first, agentId = '', ...scope] = key.split(':')
+  if (first !== 'agent' || scope.length === 0) return { agentId: '', scope: key }
+  return { agentId, scope: scope.join(':'), ...(scope[0] === 'team' && scope.length > 1 && { teamId: scope[1] }) }
+}
+
+/** Whether a conversation is the user's own web chat, which they may write to. */
+export function isOwnWebSession(key: string, userId: string | undefined): boolean {
+  if (!userId) return false
+  const { scope } = parseSessionKey(key)
+  return scope.includes('ws:direct:') || scope.startsWith(`ws-${userId}-`)
+}

@@ -1,0 +1,51 @@
+import { type RefObject, useEffect, useRef } from 'react'
+
+interface DropdownClosing {
+  open: boolean
+  onClose: () => void
+  /** The elements that belong to the dropdown: its field and its floating list. */
+  ignore: RefObject<Element | null>[]
+  closeOnOutsideScroll?: boolean
+  closeOnResize?: boolean
+  closeOnEscape?: boolean
+}
+
+/** Closes a list that floats outside its field's place in the page, when the user turns elsewhere. */
+export function usePortalDropdownClose({
+  open,
+  onClose,
+  ignore,
+  closeOnOutsideScroll = true,
+  closeOnResize = true,
+  closeOnEscape = true,
+}: DropdownClosing) {
+  const latest = useRef({ onClose, ignore })
+  useEffect(() => {
+    latest.current = { onClose, ignore }
+  })
+
+  useEffect(() => {
+    if (!open) return
+    const listeners = new AbortController()
+    const close = () => latest.current.onClose()
+    const closeFromOutside = (event: Event) => {
+      const inside = latest.current.ignore.some(({ current }) => current?.contains(event.target as Node))
+      if (!inside) close()
+    }
+    const closeByEscape = (event: KeyboardEvent) => {
+      if (event.key === 'Escape') close()
+    }
+    // From the next tick on: the click that opened the list is still on its way up.
+    const start = setTimeout(() => {
+      const options = { signal: listeners.signal, capture: true }
+      document.addEventListener('pointerdown', closeFromOutside, options)
+      if (closeOnEscape) document.addEventListener('keydown', closeByEscape, options)
+      if (closeOnOutsideScroll) window.addEventListener('scroll', closeFromOutside, options)
+      if (closeOnResize) window.addEventListener('resize', close, options)
+    })
+    return () => {
+      clearTimeout(start)
+      listeners.abort()
+    }
+  }, [open, closeOnOutsideScroll, closeOnResize, closeOnEscape])
+}

@@ -1,0 +1,68 @@
+import { create } from 'zustand'
+import { describeError } from '../errors/describe-error'
+
+export interface Toast {
+  id: number
+  variant: 'default' | 'success' | 'destructive' | 'warning'
+  title: string
+  message: string
+}
+
+interface ToastState {
+  /** What is on screen, the newest last; never more than three. */
+  toasts: Toast[]
+  /** Shows a toast and takes it away after `duration` milliseconds. */
+  add: (toast: Omit<Toast, 'id'>, duration?: number) => void
+  dismiss: (id: number) => void
+}
+
+const MOST_VISIBLE = 3
+const DURATION = 4000
+let lastId = 0
+
+export const useToastStore = create<ToastState>()((set) => {
+  const dismiss = (id: number) => set(({ toasts }) => ({ toasts: toasts.filter((toast) => toast.id !== id) }))
+  return {
+    toasts: [],
+    dismiss,
+    add(toast, duration = DURATION) {
+      lastId += 1
+      const id = lastId
+      set(({ toasts }) => ({ toasts: [...toasts, { ...toast, id }].slice(-MOST_VISIBLE) }))
+      setTimeout(() => dismiss(id), duration)
+    },
+  }
+})
+
+interface ToastOptions {
+  /** Milliseconds on screen, 4000 unless given. */
+  duration?: number
+}
+
+/**
+ * Tells the user how something went, from anywhere. The message may be an error: it is put into plain words. Every
+ * message of `error` is, since what comes from a backend isn't written for people.
+ */
+export const toast = {
+  success: (title: string, message?: unknown, options?: ToastOptions) =>
+    show('success', title, plainText(message), options),
+  warning: (title: string, message?: unknown, options?: ToastOptions) =>
+    show('warning', title, plainText(message), options),
+  info: (title: string, message?: unknown, options?: ToastOptions) =>
+    show('default', title, plainText(message), options),
+  error: (title: string, message?: unknown, options?: ToastOptions) =>
+    show('destructive', title, isMissing(message) ? '' : describeError(message), options),
+}
+
+function show(variant: Toast['variant'], title: string, message: string, options?: ToastOptions) {
+  useToastStore.getState().add({ variant, title, message }, options?.duration)
+}
+
+function plainText(message: unknown): string {
+  if (isMissing(message)) return ''
+  return typeof message === 'string' ? message : describeError(message)
+}
+
+function isMissing(message: unknown): boolean {
+  return message === undefined || message === null || (typeof message === 'string' && !message.trim())
+}

@@ -1,0 +1,70 @@
+import { useId, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from './button'
+import { type ConfirmDialogProps, SMALL_WINDOW } from './confirm-dialog'
+import { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog'
+import { Input } from './input'
+
+interface ConfirmDeleteDialogProps extends Omit<ConfirmDialogProps, 'variant'> {
+  /** What has to be typed, such as the record's name; any text will do when it is empty. */
+  confirmValue: string
+}
+
+export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props }: ConfirmDeleteDialogProps) {
+  const { t } = useTexts('common')
+  const { title, description, confirmLabel = t('delete'), loading, onConfirm } = props
+  const [typed, setTyped] = useState('')
+  const field = useId()
+  if (!open && typed) setTyped('')
+  const confirmed = isConfirmed(typed, confirmValue)
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
+        <form
+          className="contents"
+          onSubmit={(event) => {
+            event.preventDefault()
+            // Dialogs stand inside forms too, as React sees it: this Enter is not theirs.
+            event.stopPropagation()
+            if (confirmed && !loading) onConfirm()
+          }}
+        >
+          <DialogHeader className="pr-5 pb-0">
+            <DialogTitle>{title}</DialogTitle>
+            {description && <DialogDescription>{description}</DialogDescription>}
+          </DialogHeader>
+          <div className="flex flex-col gap-2">
+            <label htmlFor={field} className="wrap-anywhere text-sm">
+              {t('typeToConfirmPrefix')} <strong className="select-all font-semibold">{confirmValue}</strong>{' '}
+              {t('typeToConfirmSuffix')}
+            </label>
+            <Input
+              id={field}
+              value={typed}
+              placeholder={confirmValue}
+              autoComplete="off"
+              spellCheck={false}
+              onChange={(event) => setTyped(event.target.value)}
+            />
+          </div>
+          <DialogFooter className="pt-0">
+            <Button type="button" variant="outline" disabled={loading} onClick={() => onOpenChange(false)}>
+              {t('cancel')}
+            </Button>
+            <Button type="submit" variant="destructive" disabled={!confirmed || loading}>
+              {loading ? '...' : confirmLabel}
+            </Button>
+          </DialogFooter>
+        </form>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function isConfirmed(typed: string, wanted: string) {
+  return wanted.trim() === '' ? typed.trim() !== '' : comparable(typed) === comparable(wanted)
+}
+
+function comparable(text: string) {
+  return text.normalize('NFC').trim().toLocaleLowerCase()
+}

@@ -1,0 +1,107 @@
+import { Menu } from '@base-ui/react/menu'
+import { Check } from 'lucide-react'
+import type { ComponentProps } from 'react'
+import { cn, type Styled } from './cn'
+import { LAYER_BOX, LAYER_ITEM } from './layer'
+
+export const DropdownMenu = Menu.Root
+
+/** A button, or whatever `render` gives: `<DropdownMenuTrigger render={<Button size="icon" aria-label="…" />}>`. */
+export function DropdownMenuTrigger(props: Styled<ComponentProps<typeof Menu.Trigger>>) {
+  return <Menu.Trigger {...props} />
+}
+
+interface DropdownMenuContentProps extends Styled<ComponentProps<typeof Menu.Popup>> {
+  side?: 'top' | 'right' | 'bottom' | 'left'
+  align?: 'start' | 'center' | 'end'
+  sideOffset?: number
+}
+
+export function DropdownMenuContent({
+  side,
+  align = 'start',
+  sideOffset = 4,
+  className,
+  ...props
+}: DropdownMenuContentProps) {
+  return (
+    <Menu.Portal>
+      <Menu.Positioner side={side} align={align} sideOffset={sideOffset} className="z-50">
+        <Menu.Popup
+          className={cn(
+            LAYER_BOX,
+            'max-h-(--available-height) min-w-44 origin-(--transform-origin) overflow-y-auto p-1 outline-none',
+            className,
+          )}
+          {...props}
+        />
+      </Menu.Positioner>
+    </Menu.Portal>
+  )
+}
+
+interface DropdownMenuItemProps extends Styled<ComponentProps<typeof Menu.Item>> {
+  variant?: 'default' | 'destructive'
+  /** Indented as far as items with an icon. */
+  inset?: boolean
+}
+
+/** Acts by `onClick`. */
+export function DropdownMenuItem({ variant = 'default', inset, className, ...props }: DropdownMenuItemProps) {
+  return (
+    <Menu.Item
+      className={cn(
+        LAYER_ITEM,
+        variant === 'destructive' ? 'text-danger data-highlighted:bg-danger-muted' : '[&_svg]:text-muted-foreground',
+        inset && 'pl-8',
+        className,
+      )}
+      {...props}
+    />
+  )
+}
+
+/** One of several choices, ticked when chosen; `DropdownMenuRadioGroup` holds the value. */
+export function DropdownMenuRadioItem({
+  className,
+  children,
+  ...props
+}: Styled<ComponentProps<typeof Menu.RadioItem>>) {
+  return (
+    <Menu.RadioItem className={cn(LAYER_ITEM, 'relative pr-8', className)} {...props}>
+      {children}
+      <Menu.RadioItemIndicator className="absolute right-2 text-brand">
+        <Check />
+      </Menu.RadioItemIndicator>
+    </Menu.RadioItem>
+  )
+}
+
+export const DropdownMenuRadioGroup = Menu.RadioGroup
+
+/** A switch of its own; the menu stays open. */
+export function DropdownMenuCheckboxItem({
+  className,
+  children,
+  ...props
+}: Styled<ComponentProps<typeof Menu.CheckboxItem>>) {
+  return (
+    <Menu.CheckboxItem className={cn(LAYER_ITEM, 'relative pr-8', className)} {...props}>
+      {children}
+      <Menu.CheckboxItemIndicator className="absolute right-2 text-brand">
+        <Check />
+      </Menu.CheckboxItemIndicator>
+    </Menu.CheckboxItem>
+  )
+}
+
+/** A heading; it stands in a `DropdownMenuGroup` with the items it names. */
+export function DropdownMenuLabel({ className, ...props }: Styled<ComponentProps<typeof Menu.GroupLabel>>) {
+  return <Menu.GroupLabel className={cn('px-2 py-1.5 text-muted-foreground text-xs', className)} {...props} />
+}
+
+export const DropdownMenuGroup = Menu.Group
+
+export function DropdownMenuSeparator({ className, ...props }: ComponentProps<'hr'>) {
+  return <hr className={cn('-mx-1 my-1 border-border', className)} {...props} />
+}

@@ -1,0 +1,7 @@
+import type { ComponentProps } from 'react'
+import { cn } from './cn'
+
+export function Label({ className, htmlFor, ...props }: ComponentProps<'label'>) {
+  // biome-ignore lint/a11y/noLabelWithoutControl: the caller gives the text and the field's id
+  return <label htmlFor={htmlFor} className={cn('font-medium text-sm leading-5', className)} {...props} />
+}

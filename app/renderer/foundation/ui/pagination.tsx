@@ -1,0 +1,78 @@
+import { ChevronLeft, ChevronRight } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from './button'
+import { cn } from './cn'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from './select'
+
+interface PaginationProps {
+  page: number
+  pageSize: number
+  total: number
+  totalPages: number
+  onPageChange: (page: number) => void
+  onPageSizeChange: (pageSize: number) => void
+  pageSizes?: number[]
+  className?: string
+}
+
+const PAGE_SIZES = [20, 50, 100, 200]
+
+export function Pagination({ pageSizes = PAGE_SIZES, className, ...paging }: PaginationProps) {
+  const { t } = useTexts('common')
+  const { page, pageSize, total, totalPages, onPageChange, onPageSizeChange } = paging
+  if (total === 0) return null
+  return (
+    <div
+      className={cn(
+        'flex flex-wrap items-center justify-between gap-x-6 gap-y-2 text-muted-foreground text-sm tabular-nums',
+        className,
+      )}
+    >
+      <span>
+        {total} {t('items')}
+      </span>
+      <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
+        <div className="flex items-center gap-2">
+          <span>{t('rows')}</span>
+          <Select value={String(pageSize)} onValueChange={(size) => onPageSizeChange(Number(size))}>
+            <SelectTrigger size="sm" className="w-auto text-foreground" aria-label={t('rows')}>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              {pageSizes.map((size) => (
+                <SelectItem key={size} value={String(size)}>
+                  {size}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        </div>
+        <span>{t('pageOf', { page, totalPages })}</span>
+        <div className="flex gap-1">
+          <Button
+            type="button"
+            variant="outline"
+            size="icon"
+            className="size-control-sm"
+            disabled={page <= 1}
+            onClick={() => onPageChange(page - 1)}
+            aria-label={t('previousPage')}
+          >
+            <ChevronLeft />
+          </Button>
+          <Button
+            type="button"
+            variant="outline"
+            size="icon"
+            className="size-control-sm"
+            disabled={page >= totalPages}
+            onClick={() => onPageChange(page + 1)}
+            aria-label={t('nextPage')}
+          >
+            <ChevronRight />
+          </Button>
+        </div>
+      </div>
+    </div>
+  )
+}

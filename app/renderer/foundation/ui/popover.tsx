@@ -1,0 +1,34 @@
+import { Popover as Headless } from '@base-ui/react/popover'
+import type { ComponentProps } from 'react'
+import { cn, type Styled } from './cn'
+import { LAYER_BOX } from './layer'
+
+export const Popover = Headless.Root
+
+/** A button, or whatever `render` gives: `<PopoverTrigger render={<Button variant="outline" />}>`. */
+export function PopoverTrigger(props: Styled<ComponentProps<typeof Headless.Trigger>>) {
+  return <Headless.Trigger {...props} />
+}
+
+interface PopoverContentProps extends Styled<ComponentProps<typeof Headless.Popup>> {
+  side?: 'top' | 'right' | 'bottom' | 'left'
+  align?: 'start' | 'center' | 'end'
+  sideOffset?: number
+}
+
+export function PopoverContent({ side, align = 'start', sideOffset = 4, className, ...props }: PopoverContentProps) {
+  return (
+    <Headless.Portal>
+      <Headless.Positioner side={side} align={align} sideOffset={sideOffset} className="z-50">
+        <Headless.Popup
+          className={cn(
+            LAYER_BOX,
+            'max-h-(--available-height) w-72 max-w-(--available-width) origin-(--transform-origin) overflow-y-auto p-3',
+            className,
+          )}
+          {...props}
+        />
+      </Headless.Positioner>
+    </Headless.Portal>
+  )
+}

@@ -1,0 +1,40 @@
+import { Radio } from '@base-ui/react/radio'
+import { RadioGroup as Headless } from '@base-ui/react/radio-group'
+import type { ComponentProps } from 'react'
+import { cn, type Styled } from './cn'
+
+interface RadioGroupProps<Value extends string>
+  extends Styled<Omit<ComponentProps<typeof Headless>, 'value' | 'defaultValue' | 'onValueChange'>> {
+  value?: Value
+  defaultValue?: Value
+  onValueChange?: (value: Value) => void
+}
+
+export function RadioGroup<Value extends string>({ className, onValueChange, ...props }: RadioGroupProps<Value>) {
+  return (
+    <Headless
+      onValueChange={(value) => onValueChange?.(value as Value)}
+      className={cn('flex flex-col gap-2', className)}
+      {...props}
+    />
+  )
+}
+
+/** One choice; its text is a `Label` bound to the item's `id`. */
+export function RadioGroupItem({ className, ...props }: Styled<ComponentProps<typeof Radio.Root>>) {
+  return (
+    <Radio.Root
+      nativeButton
+      render={<button type="button" />}
+      className={cn(
+        'relative inline-flex size-4 shrink-0 items-center justify-center rounded-full border border-input bg-surface transition-colors',
+        'after:absolute after:-inset-2 hover:border-muted-foreground/60 data-checked:border-primary data-checked:bg-primary',
+        'data-disabled:cursor-not-allowed data-disabled:opacity-50',
+        className,
+      )}
+      {...props}
+    >
+      <Radio.Indicator className="size-1.5 rounded-full bg-primary-foreground" />
+    </Radio.Root>
+  )
+}

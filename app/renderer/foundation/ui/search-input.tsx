@@ -1,0 +1,67 @@
+import { Search } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from './cn'
+import { Input } from './input'
+
+interface SearchInputProps {
+  value: string
+  onChange: (text: string) => void
+  placeholder?: string
+  className?: string
+  inputClassName?: string
+  /** Milliseconds between the last keystroke and the report. */
+  delay?: number
+}
+
+/** Reports its text once after mounting and then when typing pauses; follows a value that changes from outside. */
+export function SearchInput({
+  value,
+  onChange,
+  placeholder,
+  className,
+  inputClassName,
+  delay = 300,
+}: SearchInputProps) {
+  const { t } = useTexts('common')
+  const [text, setText] = useState(value)
+  const [known, setKnown] = useState({ value, reported: value })
+
+  // A screen may give back what it was told a little later or trimmed: that must not take letters typed since.
+  if (value !== known.value) {
+    setKnown({ ...known, value })
+    if (value.trim() !== known.reported.trim()) setText(value)
+  }
+
+  const report = useEffectEvent(() => {
+    setKnown({ value, reported: text })
+    onChange(text)
+  })
+  const [typed, setTyped] = useState(0)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every keystroke starts the wait anew
+  useEffect(() => {
+    const timer = setTimeout(report, delay)
+    return () => clearTimeout(timer)
+  }, [typed, delay])
+
+  const label = placeholder ?? t('searchPlaceholder')
+  return (
+    <div className={cn('relative w-full sm:w-64', className)}>
+      <Search
+        aria-hidden
+        className="pointer-events-none absolute top-1/2 left-2.5 size-4 -translate-y-1/2 text-muted-foreground"
+      />
+      <Input
+        type="search"
+        value={text}
+        placeholder={label}
+        aria-label={label}
+        className={cn('pl-8', inputClassName)}
+        onChange={(event) => {
+          setText(event.target.value)
+          setTyped(typed + 1)
+        }}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,117 @@
+import { Select as Headless } from '@base-ui/react/select'
+import { Check, ChevronDown } from 'lucide-react'
+import { Children, type ComponentProps, isValidElement, type ReactNode } from 'react'
+import { cn, type Styled } from './cn'
+import { FIELD_CLASSES } from './input'
+import { LAYER_BOX, LAYER_ITEM } from './layer'
+
+interface SelectProps<Value extends string> {
+  /** An empty text means that nothing is chosen yet. */
+  value: Value | ''
+  onValueChange: (value: Value) => void
+  disabled?: boolean
+  name?: string
+  required?: boolean
+  children: ReactNode
+}
+
+export function Select<Value extends string>({ value, onValueChange, children, ...props }: SelectProps<Value>) {
+  return (
+    <Headless.Root<string>
+      value={value === '' ? null : value}
+      onValueChange={(chosen) => chosen !== null && onValueChange(chosen as Value)}
+      items={labelsOf(children)}
+      modal={false}
+      {...props}
+    >
+      {children}
+    </Headless.Root>
+  )
+}
+
+interface SelectTriggerProps extends Styled<ComponentProps<typeof Headless.Trigger>> {
+  size?: 'default' | 'sm'
+}
+
+/** Holds a `SelectValue`, or any content of the caller's in its place. */
+export function SelectTrigger({ size = 'default', className, children, ...props }: SelectTriggerProps) {
+  return (
+    <Headless.Trigger
+      className={cn(
+        FIELD_CLASSES,
+        'flex select-none items-center justify-between gap-2 pr-2 pl-2.5 text-left data-placeholder:text-muted-foreground',
+        'data-popup-open:border-ring data-disabled:cursor-not-allowed data-disabled:bg-muted data-disabled:opacity-60',
+        size === 'sm' ? 'h-control-sm' : 'h-control',
+        className,
+      )}
+      {...props}
+    >
+      {children}
+      <Headless.Icon className="text-muted-foreground">
+        <ChevronDown className="size-4" />
+      </Headless.Icon>
+    </Headless.Trigger>
+  )
+}
+
+/** The text of the chosen item, else `placeholder`. Items made by a component of the caller's need `children` here. */
+export function SelectValue({ className, ...props }: Styled<ComponentProps<typeof Headless.Value>>) {
+  return (
+    <Headless.Value className={cn('flex min-w-0 items-center gap-2 truncate [&_svg]:size-4', className)} {...props} />
+  )
+}
+
+export function SelectContent({ className, children, ...props }: Styled<ComponentProps<typeof Headless.Popup>>) {
+  return (
+    <Headless.Portal>
+      <Headless.Positioner alignItemWithTrigger={false} align="start" sideOffset={4} className="z-50">
+        <Headless.Popup
+          className={cn(
+            LAYER_BOX,
+            'max-h-[min(var(--available-height),22rem)] min-w-(--anchor-width) max-w-(--available-width) origin-(--transform-origin) overflow-y-auto outline-none',
+            className,
+          )}
+          {...props}
+        >
+          <Headless.List className="p-1">{children}</Headless.List>
+        </Headless.Popup>
+      </Headless.Positioner>
+    </Headless.Portal>
+  )
+}
+
+interface SelectItemProps extends Styled<Omit<ComponentProps<typeof Headless.Item>, 'value'>> {
+  /** Never empty. */
+  value: string
+}
+
+export function SelectItem({ className, children, ...props }: SelectItemProps) {
+  return (
+    <Headless.Item className={cn(LAYER_ITEM, 'relative pr-8', className)} {...props}>
+      <Headless.ItemText className="flex min-w-0 items-center gap-2">{children}</Headless.ItemText>
+      <Headless.ItemIndicator className="absolute right-2 text-brand">
+        <Check />
+      </Headless.ItemIndicator>
+    </Headless.Item>
+  )
+}
+
+/** A titled part of a long list. */
+export function SelectGroup({ label, children }: { label: ReactNode; children: ReactNode }) {
+  return (
+    <Headless.Group>
+      <Headless.GroupLabel className="px-2 py-1.5 text-muted-foreground text-xs">{label}</Headless.GroupLabel>
+      {children}
+    </Headless.Group>
+  )
+}
+
+/** The closed list isn't mounted, so the chosen item's text is looked up among the elements that will fill it. */
+function labelsOf(children: ReactNode, labels: Record<string, ReactNode> = {}) {
+  Children.forEach(children, (child) => {
+    if (!isValidElement<{ value?: string; children?: ReactNode }>(child)) return
+    if (child.type === SelectItem && child.props.value) labels[child.props.value] = child.props.children
+    else if (typeof child.props.children !== 'function') labelsOf(child.props.children, labels)
+  })
+  return labels
+}

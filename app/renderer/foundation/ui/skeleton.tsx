@@ -1,0 +1,74 @@
+import type { ComponentProps } from 'react'
+import { cn } from './cn'
+
+/** One pulsing block; its size comes from the caller. */
+export function Skeleton({ className, ...props }: ComponentProps<'div'>) {
+  return <div aria-hidden className={cn('animate-pulse rounded-md bg-hover', className)} {...props} />
+}
+
+export function TableSkeleton({ rows = 5, className }: { rows?: number; className?: string }) {
+  return (
+    <div aria-hidden className={cn('overflow-hidden rounded-lg border border-border bg-surface', className)}>
+      <div className="flex h-8 items-center border-border border-b bg-muted/60 px-3">
+        <Skeleton className="h-2.5 w-32" />
+      </div>
+      {places(rows).map((place) => (
+        <div key={place} className="flex h-10 items-center gap-6 border-border border-b px-3 last:border-b-0">
+          <Skeleton className="h-3 w-1/4" />
+          <Skeleton className="h-3 w-2/5" />
+          <Skeleton className="ml-auto h-3 w-16" />
+        </div>
+      ))}
+    </div>
+  )
+}
+
+export function DetailSkeleton({ tabs = 4, className }: { tabs?: number; className?: string }) {
+  return (
+    <div aria-hidden className={cn('flex flex-col gap-5', className)}>
+      <div className="flex items-center gap-3">
+        <Skeleton className="size-11 rounded-lg" />
+        <div className="flex flex-col gap-2">
+          <Skeleton className="h-4 w-48" />
+          <Skeleton className="h-3 w-32" />
+        </div>
+      </div>
+      <div className="flex h-9 items-center gap-6 border-border border-b px-2.5">
+        {places(tabs).map((place) => (
+          <Skeleton key={place} className="h-3 w-16" />
+        ))}
+      </div>
+      <Skeleton className="h-40 rounded-lg" />
+    </div>
+  )
+}
+
+export function CardSkeleton({ className }: { className?: string }) {
+  return (
+    <div aria-hidden className={cn('flex flex-col gap-3 rounded-lg border border-border bg-surface p-4', className)}>
+      <div className="flex items-center gap-3">
+        <Skeleton className="size-8" />
+        <Skeleton className="h-3.5 w-2/5" />
+      </div>
+      <Skeleton className="h-3 w-full" />
+      <Skeleton className="h-3 w-3/5" />
+    </div>
+  )
+}
+
+/** A whole screen: heading, then a table. */
+export function PageSkeleton({ className }: { className?: string }) {
+  return (
+    <div aria-hidden className={cn('flex flex-col gap-5', className)}>
+      <div className="flex flex-col gap-2">
+        <Skeleton className="h-5 w-44" />
+        <Skeleton className="h-3 w-72 max-w-full" />
+      </div>
+      <TableSkeleton />
+    </div>
+  )
+}
+
+function places(count: number) {
+  return Array.from({ length: count }, (_, place) => place)
+}

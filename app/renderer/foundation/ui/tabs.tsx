@@ -1,0 +1,53 @@
+import { Tabs as Headless } from '@base-ui/react/tabs'
+import type { ComponentProps } from 'react'
+import { cn, type Styled } from './cn'
+
+interface TabsProps<Value extends string>
+  extends Styled<Omit<ComponentProps<typeof Headless.Root>, 'value' | 'defaultValue' | 'onValueChange'>> {
+  value?: Value
+  defaultValue?: Value
+  onValueChange?: (value: Value) => void
+}
+
+export function Tabs<Value extends string>({ className, onValueChange, ...props }: TabsProps<Value>) {
+  return (
+    <Headless.Root
+      onValueChange={(value) => onValueChange?.(value as Value)}
+      className={cn('flex min-w-0 flex-col gap-4', className)}
+      {...props}
+    />
+  )
+}
+
+/** The strip of tabs; it scrolls sideways where it doesn't fit. */
+export function TabsList({ className, ...props }: Styled<ComponentProps<typeof Headless.List>>) {
+  return (
+    <Headless.List
+      className={cn(
+        'flex shrink-0 gap-1 overflow-x-auto overflow-y-hidden shadow-[inset_0_-1px_var(--border)] [scrollbar-width:none]',
+        className,
+      )}
+      {...props}
+    />
+  )
+}
+
+export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeof Headless.Tab>>) {
+  return (
+    <Headless.Tab
+      className={cn(
+        'flex h-9 shrink-0 select-none items-center gap-1.5 whitespace-nowrap border-transparent border-b-2 px-2.5 font-medium text-muted-foreground text-sm',
+        'transition-colors hover:text-foreground focus-visible:rounded-md focus-visible:-outline-offset-2',
+        'data-active:border-primary data-active:text-foreground data-disabled:pointer-events-none data-disabled:opacity-50',
+        'pointer-coarse:h-11 [&_svg]:size-4 [&_svg]:shrink-0',
+        className,
+      )}
+      {...props}
+    />
+  )
+}
+
+/** Rendered only while its tab is selected. */
+export function TabsContent({ className, ...props }: Styled<ComponentProps<typeof Headless.Panel>>) {
+  return <Headless.Panel className={cn('min-w-0 rounded-md', className)} {...props} />
+}

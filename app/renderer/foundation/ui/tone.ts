@@ -1,0 +1,31 @@
+/** What a colour says, whatever it colours. */
+export type Tone = 'brand' | 'info' | 'success' | 'warning' | 'danger' | 'neutral'
+
+/** Bordered boxes with text: badges, notices. */
+export const TONE_BADGE_CLASSES: Record<Tone, string> = {
+  brand: 'border-brand-border bg-brand-muted text-brand',
+  info: 'border-info-border bg-info-muted text-info',
+  success: 'border-success-border bg-success-muted text-success',
+  warning: 'border-warning-border bg-warning-muted text-warning',
+  danger: 'border-danger-border bg-danger-muted text-danger',
+  neutral: 'border-neutral-border bg-neutral-muted text-neutral',
+}
+
+/** Solid dots and bars. */
+export const TONE_DOT_CLASSES: Record<Tone, string> = {
+  brand: 'bg-brand-solid',
+  info: 'bg-info-solid',
+  success: 'bg-success-solid',
+  warning: 'bg-warning-solid',
+  danger: 'bg-danger-solid',
+  neutral: 'bg-neutral-solid',
+}
+
+export const TONE_TEXT_CLASSES: Record<Tone, string> = {
+  brand: 'text-brand',
+  info: 'text-info',
+  success: 'text-success',
+  warning: 'text-warning',
+  danger: 'text-danger',
+  neutral: 'text-neutral',
+}

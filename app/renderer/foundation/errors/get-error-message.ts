@@ -1,3 +1,4 @@
+import { ApiError } from '../connection/api-error'
 import { translator } from '../texts/translator'
 
 /**
@@ -10,6 +11,8 @@ export function getErrorMessage(error: unknown): string {
 }
 
 function isBreakdown(error: Error): boolean {
-  const code = 'code' in error ? error.code : undefined
-  return code === 'INTERNAL' || code === 'UNAVAILABLE' || (code === 'HTTP_ERROR' && !error.message.trim())
+  if (!(error instanceof ApiError)) return false
+  return (
+    error.code === 'INTERNAL' || error.code === 'UNAVAILABLE' || (error.code === 'HTTP_ERROR' && !error.message.trim())
+  )
 }

@@ -1,5 +1,6 @@
 import i18next, { type BackendModule } from 'i18next'
 import { initReactI18next } from 'react-i18next'
+import { STORAGE_KEYS } from '../session/storage-keys'
 
 /**
  * Texts by namespace. Each English file adds its own to this record, which gives every key its type:
@@ -35,7 +36,8 @@ const textFiles: BackendModule = {
   async read(language, namespace) {
     const load = files[`../../texts/${namespace}.${language}.ts`]
     if (!load) throw new Error(`No texts "${namespace}" in "${language}"`)
-    return load()
+    // Once more after a moment: a namespace that failed isn't asked for again before the page is reloaded.
+    return load().catch(() => new Promise((resolve) => setTimeout(resolve, 1000)).then(load))
   },
 }
 
@@ -43,6 +45,9 @@ const files = import.meta.glob<Record<string, unknown>>('../../texts/*.{en,vi}.t
 
 export function createTranslator(language: Language) {
   const instance = i18next.createInstance()
+  instance.on('languageChanged', (current) => {
+    document.documentElement.lang = current
+  })
   const ready = instance
     .use(textFiles)
     .use(initReactI18next)
@@ -54,8 +59,9 @@ export function createTranslator(language: Language) {
       ns: ['common'],
       defaultNS: 'common',
       interpolation: { escapeValue: false, defaultVariables: { brand: 'Tavelmir' } },
-      // A placeholder without a value is part of the text: some texts explain `{{.Event}}` to their readers.
-      missingInterpolationHandler: (_text, match) => match[0],
+      // A placeholder that nobody fills is part of the text: some texts explain `{{.Event}}` to their readers.
+      missingInterpolationHandler: (_text, match: RegExpExecArray, values: object) =>
+        Object.hasOwn(values, match[1]?.trim() ?? '') ? '' : match[0],
       react: { useSuspense: true },
     })
   return { instance, ready }
@@ -84,14 +90,14 @@ export const translator = {
     return created.instance.language as Language
   },
   async changeLanguage(language: Language) {
-    localStorage.setItem('tavelmir:language', language)
+    localStorage.setItem(STORAGE_KEYS.LANGUAGE, language)
     await created.instance.changeLanguage(language)
   },
   instance: created.instance,
 }
 
 function startLanguage(): Language {
-  const stored = globalThis.localStorage?.getItem('tavelmir:language')
+  const stored = localStorage.getItem(STORAGE_KEYS.LANGUAGE)
   if (stored === 'en' || stored === 'vi') return stored
-  return globalThis.navigator?.language.toLowerCase().startsWith('vi') ? 'vi' : 'en'
+  return navigator.language.toLowerCase().startsWith('vi') ? 'vi' : 'en'
 }

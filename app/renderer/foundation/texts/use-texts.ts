@@ -21,10 +21,16 @@ export interface Texts<Name extends Namespace> {
  * namespaces that its dialogs and hooks use, so that opening one doesn't wait again.
  */
 export function useTexts<Name extends Namespace>(namespace: Name, ...further: Namespace[]): Texts<Name> {
-  const { t } = useTranslation([namespace, ...further], { i18n: translator.instance })
+  const { t } = useTranslation([namespace, ...further], TRANSLATION)
+  if (namespace !== 'common' && !translator.instance.hasResourceBundle(translator.language, namespace)) {
+    // Better a section that says so and offers to reload than one full of keys.
+    throw new Error(translator.t('common:errors.network'))
+  }
   return {
     t: (key, values) => t(key as string, values ?? {}) as string,
     tOr: (key, defaultValue, values) => t(key, { defaultValue, ...values }) as string,
     language: translator.language,
   }
 }
+
+const TRANSLATION = { i18n: translator.instance }

@@ -1,0 +1,67 @@
+import { beforeAll, describe, expect, test } from 'vitest'
+import english from '@/texts/common.en'
+import vietnamese from '@/texts/common.vi'
+import { ApiError } from '../connection/api-error'
+import { translatorReady } from '../texts/translator'
+import { describeError } from './describe-error'
+import { formatAgentError } from './format-agent-error'
+import { getErrorMessage } from './get-error-message'
+
+beforeAll(() => translatorReady)
+
+const { errors } = english
+
+test('getErrorMessage hides what the backend says about its own breakdown', () => {
+  expect(getErrorMessage(new ApiError('INTERNAL', 'nil pointer'))).toBe(errors.serverError)
+  expect(getErrorMessage(new ApiError('UNAVAILABLE', 'WebSocket not connected'))).toBe(errors.serverError)
+  expect(getErrorMessage(new ApiError('HTTP_ERROR', ' '))).toBe(errors.serverError)
+  expect(getErrorMessage('a text')).toBe(errors.serverError)
+  expect(getErrorMessage(new ApiError('HTTP_ERROR', 'Payload Too Large'))).toBe('Payload Too Large')
+  expect(getErrorMessage(new ApiError('ALREADY_EXISTS', 'This key is taken'))).toBe('This key is taken')
+  expect(getErrorMessage(new Error('Out of paper'))).toBe('Out of paper')
+})
+
+describe('describeError', () => {
+  test.each([
+    [new TypeError('Failed to fetch'), errors.network],
+    ['Request aborted', errors.network],
+    [{ message: 'Upload aborted by the server', status: 507 }, 'Upload aborted by the server'],
+    ['context deadline exceeded', errors.timeout],
+    [{ message: 'x', response: { status: 504 } }, errors.timeout],
+    ['Token expired', errors.unauthorized],
+    [{ message: 'x', status: 403 }, errors.forbidden],
+    ['Agent not found', errors.notFound],
+    ['duplicate key value violates unique constraint', errors.conflict],
+    ['relation "agents" does not exist', errors.serverError],
+    ['null value in column tenant_id', errors.serverError],
+    ['The file is an executable', 'The file is an executable'],
+    ['The connection is not stable', 'The connection is not stable'],
+    [{ response: { data: { message: 'From the answer' } }, message: 'own' }, 'From the answer'],
+    [{ response: { data: { error: 'Its error' } } }, 'Its error'],
+    [{ message: 'own' }, 'own'],
+    [new Error(''), errors.unknown],
+    [undefined, errors.unknown],
+    ['a'.repeat(200), 'a'.repeat(200)],
+    ['a'.repeat(201), `${'a'.repeat(200)}...`],
+  ])('%o reads "%s"', (failure, text) => {
+    expect(describeError(failure)).toBe(text)
+  })
+
+  test.each([...Object.values(errors), ...Object.values(vietnamese.errors)])('hands on its own text "%s"', (text) => {
+    expect(describeError(text)).toBe(text)
+  })
+})
+
+test.each([
+  ['Error 400: prompt is too long: 210000 tokens', errors.contextOverflow],
+  [{ status: 429, message: 'slow down' }, errors.rateLimit],
+  ['Invalid API key provided', errors.auth],
+  ['context deadline exceeded', errors.timeout],
+  ['overloaded_error', errors.overloaded],
+  ['messages.3: tool_call without result', errors.invalidRequest],
+  ['segmentation fault', errors.genericAgentFailure],
+  ['', ''],
+  [null, ''],
+])('formatAgentError of %o reads "%s"', (raw, text) => {
+  expect(formatAgentError(raw)).toBe(text)
+})

@@ -1,0 +1,161 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import {
+  durationBetween,
+  formatChartDate,
+  formatDateTime,
+  formatDuration,
+  formatRelativeTime,
+  formatSmartDateTime,
+} from './dates'
+import { formatMicroVnd, formatPricePerMillionTokens, formatUsd, formatVnd } from './money'
+import { formatBytes, formatCount, formatFileSize, normalizeVersion } from './numbers'
+import { isOwnWebSession, parseSessionKey } from './session-key'
+import { isValidSlug, slugify } from './slugs'
+import { getAllTimezoneOptions, isValidTimezone } from './time-zones'
+
+const HANOI = 'Asia/Ho_Chi_Minh'
+
+describe('dates', () => {
+  // 06:30 on 5 March in Hanoi
+  const now = new Date('2025-03-04T23:30:00Z')
+  beforeEach(() => vi.useFakeTimers({ now }))
+  afterEach(() => vi.useRealTimers())
+
+  test('the zone decides the day; an unknown one counts as the system’s', () => {
+    expect(formatDateTime('2025-03-04T23:30:05Z', HANOI)).toBe('Mar 5, 06:30:05 AM')
+    expect(formatDateTime(now, 'Mars/Base')).toBe(formatDateTime(now))
+    expect(formatDateTime(now, 'auto')).toBe(formatDateTime(now))
+  })
+
+  test('an unreadable date gives an empty text', () => {
+    for (const date of ['someday', undefined, null, '']) {
+      expect([formatDateTime(date), formatRelativeTime(date), formatSmartDateTime(date, HANOI)]).toEqual(['', '', ''])
+    }
+  })
+
+  test.each([
+    [-5, 'just now'],
+    [59, 'just now'],
+    [60, '1m ago'],
+    [59 * 60 + 59, '59m ago'],
+    [3600, '1h ago'],
+    [24 * 3600, '1d ago'],
+    [30 * 24 * 3600 - 1, '29d ago'],
+    [30 * 24 * 3600, formatDateTime(new Date(now.getTime() - 30 * 24 * 3_600_000))],
+  ])('%i seconds ago reads "%s"', (seconds, text) => {
+    expect(formatRelativeTime(now.getTime() - seconds * 1000)).toBe(text)
+  })
+
+  test('a smart date says only as much as places it, by the day of its zone', () => {
+    // In whatever language the machine speaks.
+    const numbers = (date: string) => formatSmartDateTime(date, HANOI).match(/\d+/g)
+    expect(numbers('2025-03-04T17:05:00Z')).toHaveLength(2)
+    expect(numbers('2025-03-04T16:55:00Z')).toContain('4')
+    expect(numbers('2025-03-04T16:55:00Z')).not.toContain('2025')
+    expect(numbers('2024-12-31T16:55:00Z')).toEqual(expect.arrayContaining(['31', '2024']))
+  })
+
+  test('chart labels', () => {
+    expect(formatChartDate('2025-03-04T17:00:00Z', HANOI, 'day')).toBe('Mar 5')
+    expect(formatChartDate('2025-03-04T17:00:00Z', HANOI, 'hour')).toBe('Mar 5, 00:00')
+    expect(formatChartDate('total', HANOI, 'hour')).toBe('total')
+  })
+})
+
+test.each([
+  [undefined, '—'],
+  [Number.NaN, '—'],
+  [999, '999ms'],
+  [1000, '1.0s'],
+  [59_949, '59.9s'],
+  [60_000, '1m 0s'],
+  [119_999, '1m 59s'],
+])('formatDuration(%s) is "%s"', (duration, text) => {
+  expect(formatDuration(duration)).toBe(text)
+})
+
+test('durationBetween needs two readable moments', () => {
+  expect(durationBetween('2025-01-01T00:00:00Z', '2025-01-01T00:00:02Z')).toBe(2000)
+  expect(durationBetween('2025-01-01T00:00:00Z', undefined)).toBeUndefined()
+  expect(durationBetween('soon', '2025-01-01T00:00:02Z')).toBeUndefined()
+})
+
+test.each([
+  [formatCount(undefined), '0'],
+  [formatCount(999), '999'],
+  [formatCount(1000), '1.0K'],
+  [formatCount(2_345_678), '2.3M'],
+  [formatBytes(-1), '0 B'],
+  [formatBytes(1023), '1023 B'],
+  [formatBytes(1536), '1.5 KB'],
+  [formatBytes(5 * 1024 ** 4), '5120.0 GB'],
+  [formatFileSize(3 * 1024 ** 3), '3072.0 MB'],
+  [formatFileSize(52_428_800), '50.0 MB'],
+  [normalizeVersion(' v1.4.0 '), '1.4.0'],
+  [formatUsd(undefined), '$0.00'],
+  [formatUsd(0.0042), '$0.0042'],
+  [formatUsd(0.01), '$0.01'],
+  [formatVnd(1_250_000), '1.250.000 VNĐ'],
+  [formatVnd(1_250_000.4, { unit: 'đ' }), '1.250.000 đ'],
+  [formatVnd(-0.4, { showUnit: false }), '0'],
+  [formatVnd(Number.NaN), '0 VNĐ'],
+  [formatMicroVnd(12_500_400_000), '12.500 VNĐ'],
+  [formatMicroVnd(500_000), '0,50 VNĐ'],
+  [formatMicroVnd(-250_000), '-0,25 VNĐ'],
+  [formatMicroVnd(0), '0 VNĐ'],
+  [formatMicroVnd(undefined), '0 VNĐ'],
+  [formatMicroVnd(Number.POSITIVE_INFINITY), '—'],
+  [formatPricePerMillionTokens(4_200_600_000), '4.201 VNĐ / 1M tokens'],
+  [formatPricePerMillionTokens(2_500_000), '2,5 VNĐ / 1M tokens'],
+  [formatPricePerMillionTokens(null), '0 VNĐ / 1M tokens'],
+])('"%s" is "%s"', (formatted, text) => {
+  expect(formatted).toBe(text)
+})
+
+test('time zones are listed once, from west to east, with their offsets', () => {
+  const options = getAllTimezoneOptions()
+  const values = options.map(({ value }) => value)
+  expect(new Set(values).size).toBe(values.length)
+  expect(options.filter(({ value }) => value === 'UTC')).toEqual([{ value: 'UTC', label: 'UTC+0' }])
+  expect(options.find(({ label }) => label.startsWith('Asia/Tokyo'))?.label).toBe('Asia/Tokyo (UTC+9)')
+  expect(options.find(({ label }) => label.startsWith('Asia/Kabul'))?.label).toBe('Asia/Kabul (UTC+4:30)')
+  expect(options.find(({ label }) => label.startsWith('Pacific/Marquesas'))?.label).toBe('Pacific/Marquesas (UTC-9:30)')
+  expect(values.indexOf('America/Lima')).toBeLessThan(values.indexOf('UTC'))
+  expect(values.indexOf('UTC')).toBeLessThan(values.indexOf('Asia/Tokyo'))
+  expect([isValidTimezone(' Asia/Tokyo '), isValidTimezone(''), isValidTimezone('Mars/Base')]).toEqual([
+    true,
+    false,
+    false,
+  ])
+})
+
+test.each([
+  ['Cà phê sữa đá', 'ca-phe-sua-da', true],
+  ['  ĐÀ LẠT -- Số 1! ', 'da-lat-so-1', true],
+  ['-a-', 'a', true],
+  ['日本', '', false],
+])('slugify("%s") is "%s"', (text, slug, valid) => {
+  expect(slugify(text)).toBe(slug)
+  expect(isValidSlug(slug)).toBe(valid)
+})
+
+test('a slug neither begins nor ends with a hyphen', () => {
+  expect(['a-b', '-a', 'a-', 'A', 'a_b'].map(isValidSlug)).toEqual([true, false, false, false, false])
+})
+
+test.each([
+  ['agent:barista:ws:direct:7', { agentId: 'barista', scope: 'ws:direct:7' }],
+  ['agent:barista:team:t1:zalo', { agentId: 'barista', scope: 'team:t1:zalo', teamId: 't1' }],
+  ['agent:barista:team', { agentId: 'barista', scope: 'team' }],
+  ['agent:barista', { agentId: '', scope: 'agent:barista' }],
+  ['cron:a:b', { agentId: '', scope: 'cron:a:b' }],
+])('parseSessionKey("%s")', (key, parsed) => {
+  expect(parseSessionKey(key)).toEqual(parsed)
+})
+
+test('a web chat is one’s own by the user id in its key', () => {
+  expect(isOwnWebSession('agent:barista:ws-u1-99', 'u1')).toBe(true)
+  expect(isOwnWebSession('agent:barista:ws-u12-99', 'u1')).toBe(false)
+  expect(isOwnWebSession('agent:barista:ws:direct:99', 'u1')).toBe(true)
+  expect(isOwnWebSession('agent:barista:ws:direct:99', undefined)).toBe(false)
+})

@@ -1,0 +1,53 @@
+import { beforeAll, expect, test } from 'vitest'
+import { createTranslator, translator, translatorReady } from './translator'
+
+const { instance, ready } = createTranslator('en')
+
+beforeAll(async () => {
+  await Promise.all([ready, translatorReady])
+  instance.addResourceBundle('en', 'sample', {
+    title: 'Orders',
+    'top.level': 'A whole path as one name',
+    columns: { name: 'Name', 'expiry.date': 'Expires' },
+    event: { 'execution.task.created': 'Created' },
+    rows_one: '{{count}} row',
+    rows_other: '{{count}} rows',
+    found: '{{count}} found',
+    greeting: 'Hello {{name}}',
+    template: 'Use {{.Event}} and {{commenter_name}}, {{name}}',
+    product: 'Welcome to {{brand}}',
+  })
+})
+
+test.each([
+  ['sample:title', {}, 'Orders'],
+  ['title', { ns: 'sample' }, 'Orders'],
+  ['sample:columns.name', {}, 'Name'],
+  ['sample:top.level', {}, 'A whole path as one name'],
+  ['sample:columns.expiry.date', {}, 'Expires'],
+  ['sample:event.execution.task.created', {}, 'Created'],
+  ['sample:rows', { count: 1 }, '1 row'],
+  ['sample:rows', { count: 0 }, '0 rows'],
+  ['sample:found', { count: 1 }, '1 found'],
+  ['sample:greeting', { name: '<b>$1 & {{title}} $t(title)</b>' }, 'Hello <b>$1 & {{title}} $t(title)</b>'],
+  ['sample:greeting', { name: undefined }, 'Hello '],
+  ['sample:template', { name: 'Lan' }, 'Use {{.Event}} and {{commenter_name}}, Lan'],
+  ['sample:product', {}, 'Welcome to Tavelmir'],
+  ['sample:status.odd', { defaultValue: 'odd' }, 'odd'],
+  ['sample:status.odd', {}, 'status.odd'],
+  ['save', {}, 'Save'],
+])('%s with %o reads "%s"', (key, values, text) => {
+  expect(instance.t(key, values)).toBe(text)
+})
+
+test('a change of language loads its texts, is remembered, and tells the page', async () => {
+  await translator.changeLanguage('vi')
+  expect(translator.t('common:save')).toBe('Lưu')
+  expect(translator.tOr('common:status.odd', 'odd')).toBe('odd')
+  expect(translator.exists('common:save')).toBe(true)
+  expect(translator.exists('common:status.odd')).toBe(false)
+  expect(localStorage.getItem('tavelmir:language')).toBe('vi')
+  expect(document.documentElement.lang).toBe('vi')
+  await translator.changeLanguage('en')
+  expect(translator.t('common:save')).toBe('Save')
+})

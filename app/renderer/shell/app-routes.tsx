@@ -7,6 +7,11 @@ export interface Screen {
   page: LazyPage
   /** Only for admins and owners; others are led to the chat screen. */
   admin?: boolean
+  /**
+   * The page takes exactly the room between top bar and window edge (`h-full`), brings its own margins and scrolls
+   * its own parts. Every other page stands in the common margins and scrolls as a whole.
+   */
+  fills?: boolean
 }
 
 /**

@@ -1,6 +1,6 @@
-import { type ComponentType, lazy } from 'react'
+import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
 
-export interface LazyPage extends React.LazyExoticComponent<ComponentType> {
+export interface LazyPage extends LazyExoticComponent<ComponentType> {
   /** Fetches the code ahead of use, for a link under the pointer. A failure is left to the real use. */
   preload: () => void
 }
@@ -24,7 +24,7 @@ export function lazyWithReload<Name extends string>(
         location.reload()
         return new Promise<never>(() => {})
       })
-    return { default: module[name] }
+    return { default: module[name] as ComponentType }
   })
   return Object.assign(page, { preload: () => void load().catch(() => {}) })
 }

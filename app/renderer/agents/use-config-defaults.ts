@@ -1,0 +1,80 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useAuthStore } from '@/foundation/session/auth-store'
+
+/** What the system uses where an agent's configuration says nothing; shown in empty fields. */
+export interface ConfigDefaults {
+  agents: {
+    contextPruning: {
+      keepLastAssistants: number
+      softTrimRatio: number
+      hardClearRatio: number
+      ttl: string
+      softTrim: { maxChars: number; headChars: number; tailChars: number }
+    }
+    subagents: {
+      maxConcurrent: number
+      maxSpawnDepth: number
+      maxChildrenPerAgent: number
+      archiveAfterMinutes: number
+      maxRetries: number
+    }
+  }
+}
+
+export const BUILTIN_CONFIG_DEFAULTS: ConfigDefaults = {
+  agents: {
+    contextPruning: {
+      keepLastAssistants: 3,
+      softTrimRatio: 0.25,
+      hardClearRatio: 0.5,
+      ttl: '5m',
+      softTrim: { maxChars: 6000, headChars: 3000, tailChars: 3000 },
+    },
+    subagents: {
+      maxConcurrent: 8,
+      maxSpawnDepth: 1,
+      maxChildrenPerAgent: 5,
+      archiveAfterMinutes: 60,
+      maxRetries: 2,
+    },
+  },
+}
+
+/** Starts with the built-in record, which counts as fresh: the first request goes out a minute later. */
+export function useConfigDefaults(): ConfigDefaults {
+  const ws = useWs()
+  const connected = useAuthStore((state) => state.connected)
+  const { data } = useQuery({
+    queryKey: queryKeys.config.defaults,
+    queryFn: async () => withBuiltins(await ws.call<PartialDefaults>(GATEWAY_METHODS.CONFIG_DEFAULTS)),
+    initialData: BUILTIN_CONFIG_DEFAULTS,
+    enabled: connected || ws.isConnected,
+    staleTime: 60_000,
+  })
+  return data
+}
+
+interface PartialDefaults {
+  agents?: {
+    contextPruning?: Partial<ConfigDefaults['agents']['contextPruning']>
+    subagents?: Partial<ConfigDefaults['agents']['subagents']>
+  }
+}
+
+/** A server that knows fewer groups or fields must not leave a field without its default. */
+function withBuiltins({ agents }: PartialDefaults): ConfigDefaults {
+  const { contextPruning, subagents } = BUILTIN_CONFIG_DEFAULTS.agents
+  return {
+    agents: {
+      contextPruning: {
+        ...contextPruning,
+        ...agents?.contextPruning,
+        softTrim: { ...contextPruning.softTrim, ...agents?.contextPruning?.softTrim },
+      },
+      subagents: { ...subagents, ...agents?.subagents },
+    },
+  }
+}

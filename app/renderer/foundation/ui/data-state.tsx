@@ -1,0 +1,78 @@
+import { CircleAlert, RotateCw } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { describeError } from '@/foundation/errors/describe-error'
+import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from './alert'
+import { Button } from './button'
+import { cn } from './cn'
+
+/** A query of the cache, or anything that tells as much. */
+interface LoadedData<Data> {
+  data: Data | undefined
+  error: unknown
+  refetch: () => unknown
+  fetchStatus?: 'fetching' | 'paused' | 'idle'
+}
+
+interface DataStateProps<Data> {
+  query: LoadedData<Data>
+  skeleton: ReactNode
+  isEmpty?: (data: Data) => boolean
+  empty?: ReactNode
+  children: (data: Data) => ReactNode
+}
+
+/**
+ * The four states of every list and record: loading (shown after a moment), failed with a retry, empty, shown.
+ * Data that is there stays when loading it again fails, under a notice that says so.
+ */
+export function DataState<Data>({ query, skeleton, isEmpty, empty, children }: DataStateProps<Data>) {
+  const { t } = useTexts('common')
+  const { data, error, fetchStatus } = query
+  const loading = data === undefined && !error && fetchStatus !== 'idle'
+  const showsLoading = useDeferredLoading(loading)
+
+  if (showsLoading) {
+    return (
+      <>
+        <span role="status" className="sr-only">
+          {t('loading')}
+        </span>
+        {skeleton}
+      </>
+    )
+  }
+  const failure = error ? (
+    <LoadFailure error={error} retrying={fetchStatus === 'fetching'} onRetry={() => query.refetch()} />
+  ) : null
+  if (data === undefined) return failure
+  return (
+    <>
+      {failure}
+      {isEmpty?.(data) ? empty : children(data)}
+    </>
+  )
+}
+
+interface LoadFailureProps {
+  error: unknown
+  onRetry: () => void
+  retrying?: boolean
+  className?: string
+}
+
+/** The failed state by itself, for data that comes by another way than a query. */
+export function LoadFailure({ error, onRetry, retrying, className }: LoadFailureProps) {
+  const { t } = useTexts('common')
+  return (
+    <Alert variant="destructive" icon={<CircleAlert />} className={className}>
+      <AlertTitle>{t('loadFailed')}</AlertTitle>
+      <AlertDescription>{describeError(error)}</AlertDescription>
+      <Button type="button" variant="outline" size="sm" className="mt-1.5 w-fit" disabled={retrying} onClick={onRetry}>
+        <RotateCw className={cn(retrying && 'animate-spin')} />
+        {t('retry')}
+      </Button>
+    </Alert>
+  )
+}

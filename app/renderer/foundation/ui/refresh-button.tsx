@@ -1,0 +1,29 @@
+import { RefreshCw } from 'lucide-react'
+import type { ComponentProps } from 'react'
+import { useMinLoading } from '@/foundation/hooks/use-min-loading'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button, type ButtonLook } from './button'
+import { cn } from './cn'
+
+interface RefreshButtonProps extends Omit<ComponentProps<'button'>, 'children'>, ButtonLook {
+  refreshing: boolean
+}
+
+/** Loads again by `onClick`; its icon spins long enough to be seen. */
+export function RefreshButton({ refreshing, disabled, ...props }: RefreshButtonProps) {
+  const { t } = useTexts('common')
+  const spinning = useMinLoading(refreshing)
+  return (
+    <Button
+      type="button"
+      variant="outline"
+      size="icon"
+      aria-label={t('refresh')}
+      title={t('refresh')}
+      disabled={disabled || spinning}
+      {...props}
+    >
+      <RefreshCw className={cn(spinning && 'animate-spin')} />
+    </Button>
+  )
+}

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 
 /** A function that runs the latest `callback` once, `delay` after it was last called; not after unmounting. */
 export function useDebouncedCallback<Values extends unknown[]>(
@@ -13,12 +13,8 @@ export function useDebouncedCallback<Values extends unknown[]>(
   })
   useEffect(() => () => clearTimeout(timer.current), [])
 
-  // Callers subscribe it to events in effects, which must not run again with each render.
-  return useCallback(
-    (...values: Values) => {
-      clearTimeout(timer.current)
-      timer.current = setTimeout(() => latest.current(...values), delay)
-    },
-    [delay],
-  )
+  return (...values) => {
+    clearTimeout(timer.current)
+    timer.current = setTimeout(() => latest.current(...values), delay)
+  }
 }

@@ -1,0 +1,158 @@
+import { act } from 'react'
+import { createRoot } from 'react-dom/client'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { useUiStore } from '../session/ui-store'
+import { useClipboard } from './use-clipboard'
+import { useDebouncedCallback } from './use-debounced-callback'
+import { useDeferredLoading } from './use-deferred-loading'
+import { useMinLoading } from './use-min-loading'
+import { usePagination } from './use-pagination'
+import { usePortalDropdownClose } from './use-portal-dropdown-close'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+/** Runs a hook in a component; `now` is what it last gave. */
+function run<Input, Result>(useHook: (input: Input) => Result, first: Input) {
+  const root = createRoot(document.createElement('div'))
+  const give = (result: Result) => {
+    running.now = result
+  }
+  const running = {
+    now: undefined as Result,
+    with: (input: Input) => act(() => root.render(<Probe useHook={useHook} input={input} give={give} />)),
+    stop: () => act(() => root.unmount()),
+  }
+  running.with(first)
+  return running
+}
+
+interface ProbeProps<Input, Result> {
+  useHook: (input: Input) => Result
+  input: Input
+  give: (result: Result) => void
+}
+
+function Probe<Input, Result>({ useHook, input, give }: ProbeProps<Input, Result>) {
+  give(useHook(input))
+  return null
+}
+
+const pass = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds))
+
+test('useDeferredLoading says nothing of a short load, and shows a longer one long enough to be seen', () => {
+  const hook = run<boolean, boolean>(useDeferredLoading, true)
+  pass(199)
+  expect(hook.now).toBe(false)
+  hook.with(false)
+  pass(1000)
+  expect(hook.now).toBe(false)
+
+  hook.with(true)
+  pass(200)
+  expect(hook.now).toBe(true)
+  hook.with(false)
+  pass(399)
+  expect(hook.now).toBe(true)
+  pass(1)
+  expect(hook.now).toBe(false)
+})
+
+test('useMinLoading is true at once and lasts a while after the flag has cleared', () => {
+  const hook = run<boolean, boolean>(useMinLoading, false)
+  hook.with(true)
+  expect(hook.now).toBe(true)
+  hook.with(false)
+  pass(599)
+  expect(hook.now).toBe(true)
+  pass(1)
+  expect(hook.now).toBe(false)
+})
+
+test('useDebouncedCallback runs the latest callback once, and none after unmounting', () => {
+  const first = vi.fn()
+  const second = vi.fn()
+  const hook = run((callback: (value: string) => void) => useDebouncedCallback(callback, 100), first)
+  hook.now('a')
+  pass(99)
+  hook.now('b')
+  hook.with(second)
+  pass(100)
+  expect([first.mock.calls, second.mock.calls]).toEqual([[], [['b']]])
+  hook.now('c')
+  hook.stop()
+  pass(1000)
+  expect(second).toHaveBeenCalledTimes(1)
+})
+
+test('usePagination keeps within the list and shares the page size', () => {
+  const rows = (count: number) => Array.from({ length: count }, (_, index) => index)
+  const hook = run(usePagination<number>, rows(45))
+  act(() => hook.now.setPage(99))
+  expect(hook.now).toMatchObject({ pageItems: [40, 41, 42, 43, 44], pagination: { page: 3, totalPages: 3, total: 45 } })
+  hook.with(rows(25))
+  expect(hook.now.pagination.page).toBe(2)
+  hook.with([])
+  expect(hook.now).toMatchObject({ pageItems: [], pagination: { page: 1, totalPages: 1 } })
+  hook.with(rows(300))
+  act(() => hook.now.setPageSize(100))
+  expect(hook.now.pagination).toEqual({ page: 1, pageSize: 100, total: 300, totalPages: 3 })
+  expect(JSON.parse(localStorage.getItem('tavelmir:ui') ?? '{}').state.pageSize).toBe(100)
+  act(() => useUiStore.getState().setPageSize(20))
+})
+
+test('useClipboard says "copied" only of what was copied', async () => {
+  const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  const hook = run(useClipboard, 2000)
+  await act(() => hook.now.copy('a'))
+  expect(hook.now.copied).toBe(true)
+  pass(1500)
+  await act(() => hook.now.copy('b'))
+  pass(1999)
+  expect(hook.now.copied).toBe(true)
+  pass(1)
+  expect(hook.now.copied).toBe(false)
+
+  writeText.mockRejectedValue(new Error('refused'))
+  const command = vi.fn(() => false)
+  document.execCommand = command
+  await act(() => hook.now.copy('c'))
+  expect(hook.now.copied).toBe(false)
+  command.mockReturnValue(true)
+  await act(() => hook.now.copy('c'))
+  expect(hook.now.copied).toBe(true)
+  expect(document.querySelector('textarea')).toBeNull()
+})
+
+test('usePortalDropdownClose closes when the user turns elsewhere, but not by the click that opened it', () => {
+  const field = document.createElement('input')
+  const outside = document.createElement('button')
+  document.body.append(field, outside)
+  const onClose = vi.fn()
+  const ignore = [{ current: field }]
+  const hook = run<boolean, void>(
+    (open) => usePortalDropdownClose({ open, onClose, ignore, closeOnResize: false }),
+    true,
+  )
+  const press = (element: Element) => element.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+
+  press(outside)
+  expect(onClose).not.toHaveBeenCalled()
+  pass(1)
+  press(field)
+  window.dispatchEvent(new Event('resize'))
+  expect(onClose).not.toHaveBeenCalled()
+  press(outside)
+  outside.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  outside.dispatchEvent(new Event('scroll'))
+  expect(onClose).toHaveBeenCalledTimes(3)
+  hook.with(false)
+  press(outside)
+  expect(onClose).toHaveBeenCalledTimes(3)
+})

@@ -1,0 +1,56 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { translatorReady } from '../texts/translator'
+import { toast, useToastStore } from './toast-store'
+import { useUiStore } from './ui-store'
+
+beforeAll(() => translatorReady)
+beforeEach(() => {
+  vi.useFakeTimers()
+  useToastStore.setState({ toasts: [] })
+})
+afterEach(() => vi.useRealTimers())
+
+const shown = () => useToastStore.getState().toasts.map(({ variant, title, message }) => [variant, title, message])
+
+test('a toast puts errors into plain words, and leaves the words of its caller alone', () => {
+  toast.success('Saved', '2 rows not found')
+  toast.error('Not saved', 'Agent not found')
+  toast.info('Note', new Error('Failed to fetch'))
+  expect(shown()).toEqual([
+    ['success', 'Saved', '2 rows not found'],
+    ['destructive', 'Not saved', expect.stringContaining('no longer exists')],
+    ['default', 'Note', expect.stringContaining('Check your connection')],
+  ])
+})
+
+test('three toasts at most, each for its time', () => {
+  toast.warning('1')
+  toast.error('2', '', { duration: 9000 })
+  toast.info('3')
+  toast.success('4')
+  expect(shown().map(([, title]) => title)).toEqual(['2', '3', '4'])
+  vi.advanceTimersByTime(4000)
+  expect(shown()).toEqual([['destructive', '2', '']])
+  vi.advanceTimersByTime(5000)
+  expect(shown()).toEqual([])
+})
+
+test('stored preferences that this version can’t read fall back, the others stay', async () => {
+  const stored = { theme: 'neon', pageSize: 'many', agentsViewMode: 'grid', timezone: 'Asia/Tokyo', language: 'fr' }
+  localStorage.setItem('tavelmir:ui', JSON.stringify({ state: stored, version: 0 }))
+  await useUiStore.persist.rehydrate()
+  expect(useUiStore.getState()).toMatchObject({
+    theme: 'system',
+    pageSize: 20,
+    agentsViewMode: 'card',
+    timezone: 'Asia/Tokyo',
+    language: 'en',
+  })
+})
+
+test('the page shows the chosen theme', () => {
+  useUiStore.getState().setTheme('dark')
+  expect(document.documentElement.classList.contains('dark')).toBe(true)
+  useUiStore.getState().setTheme('light')
+  expect(document.documentElement.classList.contains('dark')).toBe(false)
+})

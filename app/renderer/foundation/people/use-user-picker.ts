@@ -1,0 +1,63 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '../cache/query-keys'
+import { useHttp } from '../connection/use-ws'
+import { useDebounce } from '../hooks/use-debounce'
+
+/** A person found by name: somebody who wrote on a channel, or a user of the workspace. */
+export interface FoundUser {
+  id: string
+  uuid?: string
+  username?: string
+  display_name?: string
+  role?: string
+  source: 'contact' | 'tenant_user'
+  channel_type?: string
+  merged_tenant_user_id?: string
+}
+
+export interface UserPickerOption {
+  value: string
+  label: string
+}
+
+/** What an option stands for: the id that conversations carry, or for workspace users their account's uuid. */
+export type UserPickerValueMode = 'id' | 'uuid'
+
+const NO_USERS: FoundUser[] = []
+
+/** People whose name matches what was typed, asked for once the typing pauses. */
+export function useUserPicker(
+  text: string,
+  peerKind?: string,
+  source?: FoundUser['source'],
+  valueMode: UserPickerValueMode = 'id',
+) {
+  const http = useHttp()
+  const search = { limit: '30', q: useDebounce(text, 150), peer_kind: peerKind, source }
+  const query = useQuery({
+    queryKey: queryKeys.users.search(search),
+    queryFn: () => http.get<{ results?: FoundUser[] }>('/v1/users/search', search),
+    staleTime: 60_000,
+  })
+  const results = query.data?.results ?? NO_USERS
+
+  return {
+    results,
+    options: results.map((user) => optionOf(user, valueMode)),
+    loading: query.isLoading,
+  }
+}
+
+function optionOf(user: FoundUser, valueMode: UserPickerValueMode): UserPickerOption {
+  const label = [
+    user.display_name,
+    user.username && `@${user.username}`,
+    `(${user.id})`,
+    user.source === 'tenant_user' ? '[tenant]' : user.channel_type && `[${user.channel_type}]`,
+    user.merged_tenant_user_id && `→ ${user.merged_tenant_user_id}`,
+  ]
+  return {
+    value: (valueMode === 'uuid' && user.source === 'tenant_user' && user.uuid) || user.id,
+    label: label.filter(Boolean).join(' '),
+  }
+}

@@ -202,7 +202,8 @@ function matches(option: ComboboxOption, text: string) {
 
 interface FloatingListProps extends ComponentProps<'div'> {
   ref: RefObject<HTMLDivElement | null>
-  field: RefObject<HTMLInputElement | null>
+  /** What the list lies under, as wide as it. */
+  field: RefObject<HTMLElement | null>
   label: string
 }
 
@@ -213,7 +214,7 @@ const ROOM_WANTED = 256
  * The list lies in the browser's top layer: nothing clips or covers it, and yet it stays inside its dialog, which
  * thus doesn't take a click on it for one outside.
  */
-function FloatingList({ ref, field, label, children, ...props }: FloatingListProps) {
+export function FloatingList({ ref, field, label, children, ...props }: FloatingListProps) {
   useLayoutEffect(() => {
     ref.current?.showPopover?.()
     ref.current?.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'nearest' })

@@ -1,0 +1,29 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useAuthStore } from '@/foundation/session/auth-store'
+
+/** What the workspace can still spend on AI, in micro-đồng: its balance less what running calls hold. */
+export function useCreditBalance() {
+  const ws = useWs()
+  const tenantId = useAuthStore((state) => state.tenantId)
+  return useQuery({
+    queryKey: queryKeys.workspaceCredits.balance(tenantId),
+    queryFn: async () => {
+      const wallet = await ws.call<{ balance_micro_vnd?: unknown; held_micro_vnd?: unknown }>(
+        GATEWAY_METHODS.WORKSPACE_WALLET_GET,
+        { tenant_id: tenantId },
+      )
+      return amount(wallet.balance_micro_vnd) - amount(wallet.held_micro_vnd)
+    },
+    enabled: tenantId !== '',
+    // No event tells of spending, and the sidebar stays on screen all day.
+    refetchInterval: 60_000,
+  })
+}
+
+/** Amounts travel as numbers or as numeric texts. */
+function amount(value: unknown): number {
+  return Number(value) || 0
+}

@@ -1,0 +1,21 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { useHttp } from '@/foundation/connection/use-ws'
+
+export interface Subscription {
+  /** Code of the workspace's current plan. */
+  plan_code?: string
+}
+
+/** The workspace's subscription; null for a workspace without one. */
+export function useSubscription() {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.billing.subscription,
+    queryFn: async () => {
+      const answer = await http.get<{ subscription?: Subscription | null }>('/v1/billing/subscription')
+      return answer?.subscription ?? null
+    },
+    staleTime: 30_000,
+  })
+}

@@ -1,0 +1,91 @@
+const texts = {
+  signIn: {
+    title: 'Sign in to {{brand}}',
+    email: 'E-mail address',
+    password: 'Password',
+    showPassword: 'Show password',
+    hidePassword: 'Hide password',
+    submit: 'Sign in',
+    submitting: 'Signing in…',
+    refused: 'E-mail address or password is wrong. Check both and try again.',
+    invited: 'You have an invitation. Sign in to accept it.',
+  },
+  workspaces: {
+    title: 'Choose a workspace',
+    description: 'You can switch at any time from the account menu.',
+    none: 'No workspace yet',
+    noneDescription:
+      'Your account is not a member of any workspace. Ask an administrator to invite you, then check again.',
+  },
+  connection: {
+    connecting: 'Connecting…',
+    reconnecting: 'Connection lost. Reconnecting…',
+    unreachable: 'Server Unreachable',
+    unreachableDescription:
+      'The server does not answer. What you have typed is kept. Check your network, then try again.',
+  },
+  pairing: {
+    title: 'Waiting for approval',
+    description: 'An administrator must approve this device before you can go on. Give them this code:',
+    hint: 'This page continues by itself after the approval.',
+  },
+  account: {
+    title: 'Your account is not complete',
+    description:
+      'Some details of your account are still missing. Complete them with your administrator, then check again.',
+  },
+  invite: {
+    title: 'Join the workspace',
+    description: 'You have been invited to work in a workspace of {{brand}}.',
+    accept: 'Accept invitation',
+    accepting: 'Accepting…',
+    failed: 'The invitation could not be accepted',
+    noToken: 'This link is not complete. Open the link from your invitation e-mail again.',
+    otherAccount: 'Use another account',
+    skip: 'Not now',
+  },
+  checkAgain: 'Check again',
+  signOut: 'Sign out',
+
+  frame: {
+    skip: 'Skip to content',
+    mainNavigation: 'Main navigation',
+    collapseSidebar: 'Collapse sidebar',
+    expandSidebar: 'Expand sidebar',
+    openMenu: 'Open menu',
+    closeMenu: 'Close menu',
+    menu: 'Menu',
+    unread_one: '{{count}} unread conversation',
+    unread_other: '{{count}} unread conversations',
+    pairing_one: '{{count}} device waiting',
+    pairing_other: '{{count}} devices waiting',
+    balance: 'Credit balance',
+  },
+  menu: {
+    open: 'Account menu',
+    planLoading: 'Loading plan…',
+    planFailed: 'Plan could not be loaded',
+    noPlan: 'No plan',
+    topUp: 'Top up',
+    workspaces: 'Switch workspace',
+    apiKeys: 'API keys',
+    theme: 'Theme',
+    light: 'Light',
+    dark: 'Dark',
+    system: 'System',
+    language: 'Language',
+  },
+  welcome: {
+    title: 'Welcome to {{workspace}}',
+    titlePlain: 'Welcome',
+    description: 'Everything your workspace can do, in one place.',
+  },
+}
+
+export default texts
+
+declare module '@/foundation/texts/translator' {
+  interface TextNamespaces {
+    shell: typeof texts
+  }
+}

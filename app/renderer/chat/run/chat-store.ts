@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { onSessionChange } from '@/foundation/session/on-session-change'
 import type { ChatHistoryMessage, ChatMessage, MediaItem, ToolDetail } from '../chat-message'
 import type { ExecutionTaskEntry } from './execution-task'
 
@@ -18,6 +19,8 @@ export interface ChatSessionState {
   /** Tool calls of the running run, in the order they were made. */
   toolStream: ToolDetail[]
   streamMedia: MediaItem[]
+  /** What the agent said in the middle of the running run. */
+  blockReplies: ChatMessage[]
   activity: ChatActivity | null
   isRunning: boolean
   /** The model is writing the arguments of a tool call. */
@@ -59,7 +62,10 @@ interface ChatStore {
   setSessionExecutionTasks: (key: string, tasks: Map<string, ExecutionTaskEntry>) => void
   setSessionToolStream: (key: string, tools: ToolDetail[]) => void
   setSessionStreamMedia: (key: string, media: MediaItem[]) => void
+  setSessionBlockReplies: (key: string, replies: ChatMessage[]) => void
   setSessionActivity: (key: string, activity: ChatActivity | null) => void
+  /** Nothing runs any more: takes away everything that belongs to a run. */
+  resetSessionRun: (key: string) => void
   touchSessionEvent: (key: string) => void
   setSessionTimeoutWarningShown: (key: string, time: number | null) => void
 }
@@ -96,28 +102,37 @@ export const useChatStore = create<ChatStore>()((set) => {
     setSessionExecutionTasks: (key, executionTasks) => write(key, { executionTasks }),
     setSessionToolStream: (key, toolStream) => write(key, { toolStream }),
     setSessionStreamMedia: (key, streamMedia) => write(key, { streamMedia }),
+    setSessionBlockReplies: (key, blockReplies) => write(key, { blockReplies }),
     setSessionActivity: (key, activity) => write(key, { activity }),
+    resetSessionRun: (key) => write(key, NO_RUN),
     touchSessionEvent: (key) => write(key, {}),
     setSessionTimeoutWarningShown: (key, timeoutWarningShownAt) => write(key, { timeoutWarningShownAt }),
   }
 })
 
+onSessionChange(() => useChatStore.setState({ sessions: new Map() }))
+
+const NO_RUN = {
+  streamText: null,
+  thinkingText: null,
+  toolStream: [],
+  streamMedia: [],
+  blockReplies: [],
+  activity: null,
+  isRunning: false,
+  isToolStreaming: false,
+  timeoutWarningShownAt: null,
+}
+
 /** What a conversation without an entry reads as; always the same value, so that nothing draws again for it. */
 export const NO_SESSION: ChatSessionState = {
+  ...NO_RUN,
   messages: [],
   rawMessages: [],
   hasMore: false,
   oldestCursor: null,
   loadingOlder: false,
-  streamText: null,
-  thinkingText: null,
-  toolStream: [],
-  streamMedia: [],
-  activity: null,
-  isRunning: false,
-  isToolStreaming: false,
   executionTasks: new Map(),
-  timeoutWarningShownAt: null,
   lastAccessedAt: 0,
 }
 

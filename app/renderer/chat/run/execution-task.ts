@@ -1,3 +1,5 @@
+import type { ChatHistoryMessage } from '../chat-message'
+
 /** A job of several steps that an agent carries out in runs of its own. */
 export interface ExecutionTask {
   taskId: string
@@ -76,4 +78,71 @@ export interface ExecutionTaskEvent {
   /** Such as "execution.task.created". */
   eventType: string
   safeSummary?: string
+}
+
+/** What the gateway's events about tasks bring. */
+export interface ExecutionTaskEventPayload {
+  task_id?: string
+  session_key?: string
+  user_id?: string
+  channel?: string
+  chat_id?: string
+  team_id?: string
+  agent_key?: string
+  decision?: string
+  status?: string
+  mode?: string
+  goal?: string
+  progress_percent?: number
+  progress_step?: string
+  run_id?: string
+  timestamp?: string
+}
+
+/** Whether an event is about a task of this conversation of the dashboard's own chat. */
+export function isSessionTaskEvent(event: ExecutionTaskEventPayload | null | undefined, sessionKey: string): boolean {
+  return !!event && !!sessionKey && (!event.channel || event.channel === 'ws') && event.session_key === sessionKey
+}
+
+/** The task as it stands after an event, which tells only a part of it. */
+export function taskAfterEvent(
+  taskId: string,
+  event: ExecutionTaskEventPayload,
+  stored: ExecutionTask | undefined,
+): ExecutionTask {
+  return {
+    taskId,
+    parentTaskId: stored?.parentTaskId,
+    sessionKey: event.session_key,
+    userId: event.user_id,
+    channel: event.channel,
+    chatId: event.chat_id,
+    teamId: event.team_id,
+    agentKey: event.agent_key,
+    decision: event.decision,
+    status: event.status ?? stored?.status ?? 'unknown',
+    mode: event.mode ?? stored?.mode,
+    goal: event.goal ?? stored?.goal,
+    progressPercent: event.progress_percent ?? stored?.progressPercent ?? 0,
+    progressStep: event.progress_step ?? stored?.progressStep,
+    planRevision: stored?.planRevision ?? 0,
+    currentStepKey: stored?.currentStepKey,
+    activeRunId: event.run_id ?? stored?.activeRunId,
+    lastRunId: event.run_id ?? stored?.lastRunId,
+    blocker: stored?.blocker ?? {},
+    circuit: stored?.circuit ?? { opened: false },
+    reviewer: stored?.reviewer ?? {},
+    createdAt: stored?.createdAt ?? event.timestamp ?? new Date(0).toISOString(),
+    updatedAt: event.timestamp ?? stored?.updatedAt ?? new Date().toISOString(),
+  }
+}
+
+/** The tasks that a conversation's history speaks of, in the order it does. */
+export function collectTaskRefs(history: readonly ChatHistoryMessage[]): string[] {
+  const ids = history.flatMap((message) => message.execution_task_refs ?? []).map((ref) => ref.task_id?.trim())
+  return [...new Set(ids.filter(Boolean))]
+}
+
+export function isTerminalTaskStatus(status: string | undefined): boolean {
+  return ['completed', 'failed', 'cancelled'].includes((status ?? '').trim().toLowerCase())
 }

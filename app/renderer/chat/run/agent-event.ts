@@ -1,0 +1,62 @@
+import { mediaKindFromMime } from '@/foundation/files/file-types'
+import { adaptMediaRef } from '../adapt-history-messages'
+import type { MediaItem, MediaRef, UiArtifact } from '../chat-message'
+
+/** One `agent` event of the gateway: something happened in a run. */
+export interface AgentEvent {
+  type: string
+  runId?: string
+  /** "announce" (nobody asked for it), "execution_task" (a step of a task) or none of interest. */
+  runKind?: string
+  /** The KEY of the agent. */
+  agentId?: string
+  sessionKey?: string
+  /** "ws" is the dashboard's own chat. */
+  channel?: string
+  payload?: AgentEventPayload
+}
+
+/** The fields of all kinds of events; each kind brings its own few. */
+export interface AgentEventPayload {
+  content?: string
+  // run.started
+  context_window?: number
+  execution_step_key?: string
+  execution_step_title?: string
+  // tool.call, tool.result
+  id?: string
+  name?: string
+  arguments?: Record<string, unknown>
+  is_error?: boolean
+  result?: string
+  ui_artifacts?: UiArtifact[]
+  // tool.media.attached, run.completed
+  media?: AttachedMedia[]
+  // activity
+  phase?: string
+  tool?: string
+  tools?: string[]
+  iteration?: number
+  // run.retrying
+  attempt?: number
+  maxAttempts?: number
+  // run.failed
+  error?: string
+}
+
+export interface AttachedMedia extends Omit<MediaRef, 'id'> {
+  id?: string
+  content_type?: string
+}
+
+export function attachedMediaToItems(media: AttachedMedia[]): MediaItem[] {
+  return media.map(({ content_type, ...ref }) => {
+    const mimeType = ref.mime_type || content_type || 'application/octet-stream'
+    return adaptMediaRef({
+      ...ref,
+      id: ref.id ?? '',
+      mime_type: mimeType,
+      kind: ref.kind || mediaKindFromMime(mimeType),
+    })
+  })
+}

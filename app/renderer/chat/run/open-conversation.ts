@@ -1,0 +1,279 @@
+import { createStore } from 'zustand'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
+import { CHAT_STREAM_KINDS } from '@/foundation/connection/gateway-events'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { adaptHistoryMessages } from '../adapt-history-messages'
+import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
+import { CHAT_HISTORY_PAGE_SIZE, type ChatActivity, readSession, useChatStore } from './chat-store'
+import { keepUnchangedMessages, mergeOlderHistory, reattachOptimisticMessages } from './merge-history'
+import { RunFollower, type RunHost } from './run-follower'
+
+/** What belongs to the screen rather than to a conversation. */
+export interface ConversationView {
+  /** The newest page of the history is being loaded. */
+  loading: boolean
+  activeRunId: string | null
+  contextWindow: number | null
+  estimatedTokens: number | null
+}
+
+interface HistoryPage {
+  messages?: ChatHistoryMessage[]
+  hasMore?: boolean
+}
+
+interface SessionStatus {
+  isRunning?: boolean
+  runId?: string
+  activity?: ChatActivity
+  contextWindow?: number
+  estimatedTokens?: number
+}
+
+/**
+ * The conversation that the chat screen shows: loads its history, asks how its run stands and follows that run. What
+ * it learns goes into the chat store under the conversation's key. An answer about another conversation than the one
+ * open by then changes nothing of the run.
+ */
+export class OpenConversation implements RunHost {
+  readonly view = createStore<ConversationView>(() => CLOSED)
+  readonly run = new RunFollower(this)
+  sessionKey = ''
+  agentKey = ''
+
+  readonly #ws: GatewayClient
+  /** The conversation has just been made by its first message: there is no history to load yet. */
+  #isNew = false
+  #loads = 0
+  #shownLoad = 0
+  #timers = new Set<ReturnType<typeof setTimeout>>()
+
+  constructor(ws: GatewayClient) {
+    this.#ws = ws
+  }
+
+  /** The address names this conversation and agent now. */
+  open(sessionKey: string, agentKey: string) {
+    this.agentKey = agentKey
+    if (sessionKey === this.sessionKey) return
+    const hadNone = this.sessionKey === ''
+    this.run.cancelFrame()
+    this.sessionKey = sessionKey
+    this.view.setState(CLOSED)
+    if (hadNone) {
+      this.#isNew = this.run.isExpected
+    } else {
+      this.run.resetRun()
+      this.run.forget()
+    }
+  }
+
+  /** Brings the open conversation up to date. Returns what ends it when the connection or the screen goes away. */
+  connect(): () => void {
+    if (this.sessionKey) {
+      if (this.#isNew) this.#isNew = false
+      else this.loadHistory()
+      this.checkStatus().catch((error) => console.error('[useChatMessages] session status failed:', error))
+    }
+    return () => {
+      if (!this.#ws.isConnected) this.run.markGap()
+      this.run.cancelFrame()
+      for (const timer of this.#timers) clearTimeout(timer)
+      this.#timers.clear()
+    }
+  }
+
+  /** The user sends something to this conversation. It may not be open yet: its first message makes it. */
+  expectRun(sessionKey: string) {
+    if (!this.sessionKey) {
+      this.run.isExpected = true
+      this.open(sessionKey, this.agentKey)
+    } else if (sessionKey === this.sessionKey) this.run.isExpected = true
+  }
+
+  cancelExpectRun(sessionKey: string) {
+    if (sessionKey === this.sessionKey) this.run.isExpected = false
+  }
+
+  async loadHistory(): Promise<void> {
+    const { sessionKey } = this
+    if (!this.#ws.isConnected || !sessionKey) return this.view.setState({ loading: false })
+    const load = ++this.#loads
+    const { ends } = this.run
+    this.view.setState({ loading: true })
+    try {
+      const params = { agentId: this.agentKey, sessionKey, limit: CHAT_HISTORY_PAGE_SIZE }
+      const page = await this.#ws.call<HistoryPage>(GATEWAY_METHODS.CHAT_HISTORY, params)
+      if (sessionKey !== this.sessionKey || load < this.#shownLoad) return
+      // A run ended meanwhile, and the page may be from before its answer was stored.
+      if (ends !== this.run.ends) return await this.loadHistory()
+      this.#shownLoad = load
+      showNewestPage(sessionKey, page)
+    } catch {
+      // The next connection, event or status brings the next attempt; what is shown stays.
+    } finally {
+      if (load === this.#loads) this.view.setState({ loading: false })
+    }
+  }
+
+  async loadOlderMessages(): Promise<void> {
+    const { sessionKey } = this
+    const { hasMore, loadingOlder, oldestCursor } = readSession(sessionKey)
+    if (!this.#ws.isConnected || !sessionKey || !hasMore || loadingOlder || !oldestCursor) return
+    store().setSessionLoadingOlder(sessionKey, true)
+    try {
+      const params = {
+        agentId: this.agentKey,
+        sessionKey,
+        limit: CHAT_HISTORY_PAGE_SIZE,
+        beforeCreatedAt: oldestCursor,
+      }
+      const page = await this.#ws.call<HistoryPage>(GATEWAY_METHODS.CHAT_HISTORY, params)
+      showOlderPage(sessionKey, page, oldestCursor)
+    } catch {
+      // The user scrolls up again.
+    } finally {
+      store().setSessionLoadingOlder(sessionKey, false)
+    }
+  }
+
+  /** Asks how the run stands and, unless told otherwise, follows or ends it accordingly. */
+  async checkStatus({ apply = true } = {}): Promise<void> {
+    const { sessionKey } = this
+    const { starts, ends } = this.run
+    const status = await this.#ws.call<SessionStatus>(GATEWAY_METHODS.CHAT_SESSION_STATUS, { sessionKey })
+    if (sessionKey !== this.sessionKey) return
+    const isOvertaken = status.isRunning ? ends !== this.run.ends : starts !== this.run.starts
+    if (apply && !isOvertaken) this.#applyStatus(status)
+    if (status.contextWindow) this.setContextWindow(status.contextWindow)
+    if (status.estimatedTokens != null) this.view.setState({ estimatedTokens: status.estimatedTokens })
+  }
+
+  #applyStatus({ isRunning, runId, activity }: SessionStatus) {
+    const { sessionKey } = this
+    if (isRunning) {
+      if (runId && this.run.runId && runId !== this.run.runId) {
+        // The run that was followed ended unheard, and another one has begun.
+        this.run.resetRun()
+        this.loadHistory()
+      }
+      store().setSessionRunning(sessionKey, true)
+      if (runId) this.run.adopt(runId)
+      if (activity) store().setSessionActivity(sessionKey, activity)
+      return
+    }
+    const wasRunning = readSession(sessionKey).isRunning
+    this.run.isAdopted = false
+    this.run.resetRun()
+    if (activity) store().setSessionActivity(sessionKey, activity)
+    // The end came while nobody was listening; what it left is in the history.
+    if (wasRunning) this.loadHistory()
+  }
+
+  /** A run says when it ends, but not over a connection that was lost: asks again and again while one lasts. */
+  poll(): () => void {
+    const ask = () => this.checkStatus().catch(() => {})
+    ask()
+    const timer = setInterval(ask, STATUS_INTERVAL)
+    return () => clearInterval(timer)
+  }
+
+  refreshFigures() {
+    const ask = () => this.checkStatus({ apply: false }).catch(() => {})
+    ask()
+    this.#later(300, ask)
+  }
+
+  /** The server announces a message that came from elsewhere: another tab, another person, a schedule. */
+  handleChatEvent(event: { type?: string; sessionKey?: string } | null) {
+    if (event?.type !== CHAT_STREAM_KINDS.MESSAGE || !this.sessionKey || event.sessionKey !== this.sessionKey) return
+    this.loadHistory()
+    this.checkStatus({ apply: false }).catch(() => {})
+  }
+
+  /** An execution task came to rest. What it did reaches the history in several writes. */
+  handleTaskEnd(event: { sessionKey?: string; session_key?: string } | null) {
+    const { sessionKey } = this
+    const eventKey = event?.sessionKey || event?.session_key
+    if (!sessionKey || (eventKey && eventKey !== sessionKey)) return
+    this.run.resetRun()
+    this.run.endTask()
+    this.loadHistory()
+    this.refreshFigures()
+    for (const delay of [300, 1000]) this.#later(delay, () => sessionKey === this.sessionKey && this.loadHistory())
+  }
+
+  addLocalMessage(message: Omit<ChatMessage, 'timestamp'> & { timestamp?: number }, sessionKey = this.sessionKey) {
+    if (!sessionKey) return
+    store().updateSessionMessages(sessionKey, (messages) => [
+      ...messages,
+      { ...message, timestamp: message.timestamp ?? nextLocalTimestamp(messages) },
+    ])
+  }
+
+  setActiveRun(activeRunId: string | null) {
+    this.view.setState({ activeRunId })
+  }
+
+  setContextWindow(contextWindow: number) {
+    this.view.setState({ contextWindow })
+  }
+
+  #later(delay: number, act: () => void) {
+    const timer = setTimeout(() => {
+      this.#timers.delete(timer)
+      act()
+    }, delay)
+    this.#timers.add(timer)
+  }
+}
+
+const CLOSED: ConversationView = { loading: false, activeRunId: null, contextWindow: null, estimatedTokens: null }
+const STATUS_INTERVAL = 2500
+
+function store() {
+  return useChatStore.getState()
+}
+
+function showNewestPage(sessionKey: string, { messages: page = [], hasMore = false }: HistoryPage) {
+  const session = readSession(sessionKey)
+  // Without older messages on the server, older ones here are those of a conversation that has been emptied since.
+  const older = hasMore && session.rawMessages.length > page.length ? session.rawMessages : []
+  const merged = mergeOlderHistory(page, older, hasMore)
+  const hasSameStart = older.length > 0 && merged.oldestCursor === session.oldestCursor
+  store().setSessionHistory(
+    sessionKey,
+    merged.raw,
+    keepUnchangedMessages(
+      reattachOptimisticMessages(adaptHistoryMessages(merged.raw), session.messages),
+      session.messages,
+    ),
+    hasSameStart ? session.hasMore : merged.hasMore,
+    merged.oldestCursor,
+  )
+}
+
+function showOlderPage(sessionKey: string, { messages: page = [], hasMore = false }: HistoryPage, cursor: string) {
+  const session = readSession(sessionKey)
+  // The newest page may have been replaced meanwhile by one that begins elsewhere.
+  if (session.oldestCursor !== cursor) return
+  if (!page.length) {
+    store().setSessionHistory(sessionKey, session.rawMessages, session.messages, false, cursor)
+    return
+  }
+  const raw = [...page, ...session.rawMessages]
+  const local = session.messages.filter((message) => message.clientMessageId)
+  store().prependSessionMessages(
+    sessionKey,
+    raw,
+    keepUnchangedMessages([...adaptHistoryMessages(raw), ...local], session.messages),
+    hasMore,
+    page[0]?.created_at ?? cursor,
+  )
+}
+
+/** Later than the last message, whose time may have been made up a second apart from the one before. */
+function nextLocalTimestamp(messages: readonly ChatMessage[]): number {
+  const last = messages.at(-1)?.timestamp
+  return Math.max(Date.now(), Number.isFinite(last) ? Number(last) + 1000 : 0)
+}

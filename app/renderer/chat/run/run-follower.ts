@@ -1,0 +1,366 @@
+import { formatAgentError } from '@/foundation/errors/format-agent-error'
+import { translator } from '@/foundation/texts/translator'
+import { EXECUTION_STEP_RESULT } from '../adapt-history-messages'
+import type { ChatMessage, MediaItem, ToolDetail } from '../chat-message'
+import { type AgentEvent, type AgentEventPayload, attachedMediaToItems } from './agent-event'
+import { type ChatActivity, readSession, useChatStore } from './chat-store'
+import { createClientId } from './client-id'
+import { normalizeForDedupe } from './merge-history'
+
+/** What the follower asks of the conversation it belongs to. */
+export interface RunHost {
+  /** The open conversation; empty when none is. */
+  readonly sessionKey: string
+  /** The key of the agent that the screen talks to. */
+  readonly agentKey: string
+  /** Resolves when the newest history is shown, or could not be loaded. */
+  loadHistory: () => Promise<void>
+  /** Asks for the size of the context now and a moment later, when the server has counted the run in. */
+  refreshFigures: () => void
+  setActiveRun: (runId: string | null) => void
+  setContextWindow: (tokens: number) => void
+}
+
+/**
+ * Follows one run of the open conversation through its events. Texts grow here and reach the store at most once a
+ * display frame, so that a long answer costs no more at its end than at its start.
+ */
+export class RunFollower {
+  /** The user has just sent something: the next run that starts is the answer. */
+  isExpected = false
+  /**
+   * The run is known from the server's status, so its beginning may have been missed, and its end loads the history.
+   * This is the usual case; only the shortest runs end before the first status.
+   */
+  isAdopted = false
+  runId: string | null = null
+  /** How many runs began and ended here, by which an answer that was overtaken by events is known. */
+  starts = 0
+  ends = 0
+
+  readonly #host: RunHost
+  #kind: string | undefined
+  #answer = ''
+  #thinking = ''
+  /** Everything written in the steps of an execution task. */
+  #execution = ''
+  #step = NO_STEP
+  #tools: ToolDetail[] = []
+  #media: MediaItem[] = []
+  #frame: { id: number; isForThinking: boolean } | null = null
+
+  constructor(host: RunHost) {
+    this.#host = host
+  }
+
+  handle(event: AgentEvent | null | undefined) {
+    if (!event || typeof event !== 'object') return
+    if (event.channel && event.channel !== 'ws' && !event.runKind) return
+    if (event.sessionKey && event.sessionKey !== this.#host.sessionKey) return
+    if (event.type === 'run.started') {
+      const isAsked = this.isExpected || event.runKind === 'announce' || event.runKind === 'execution_task'
+      if (event.agentId === this.#host.agentKey && isAsked) this.#start(event)
+      return
+    }
+    if (this.runId && event.runId === this.runId) this.#progress(event, event.payload ?? {})
+  }
+
+  /** Takes up a run that the server says is in progress. */
+  adopt(runId: string) {
+    if (runId !== this.runId) this.starts += 1
+    this.isAdopted = true
+    this.#follow(runId)
+  }
+
+  /** Nothing runs any more: clears what the screen shows of a run, but not the expectation of the next one. */
+  resetRun() {
+    if (this.runId) this.ends += 1
+    this.cancelFrame()
+    if (this.#host.sessionKey) store().resetSessionRun(this.#host.sessionKey)
+    this.#follow(null)
+    this.#answer = ''
+    this.#thinking = ''
+    this.#tools = []
+    this.#media = []
+  }
+
+  /** Another conversation is open: nothing of the former one may leak into it. */
+  forget() {
+    this.isExpected = false
+    this.isAdopted = false
+    this.#step = NO_STEP
+    this.endTask()
+  }
+
+  /** An execution task is over; the next run starts with a clean thinking area. */
+  endTask() {
+    this.#kind = undefined
+    this.#execution = ''
+  }
+
+  /** Pieces were lost with the connection: shows where, rather than joining two halves of different sentences. */
+  markGap() {
+    if (this.#answer && !this.#answer.endsWith(GAP)) this.#answer += GAP
+  }
+
+  cancelFrame() {
+    if (this.#frame) cancelAnimationFrame(this.#frame.id)
+    this.#frame = null
+  }
+
+  #start({ runId, runKind, payload = {} }: AgentEvent) {
+    const key = this.#host.sessionKey
+    const isNextStep = runKind === 'execution_task' && this.#kind === 'execution_task'
+    this.starts += 1
+    this.cancelFrame()
+    this.#kind = runKind
+    if (runKind === 'execution_task') {
+      this.#step = {
+        key: textOr(payload.execution_step_key, this.#step.key),
+        title: textOr(payload.execution_step_title, this.#step.title),
+      }
+    }
+    this.isExpected = false
+    this.isAdopted = false
+    this.#follow(runId ?? null)
+    this.#answer = ''
+    this.#media = []
+    store().setSessionRunning(key, true)
+    store().setSessionToolStreaming(key, false)
+    store().setSessionStream(key, null)
+    store().setSessionStreamMedia(key, [])
+    if (!isNextStep) {
+      this.#thinking = ''
+      this.#execution = ''
+      this.#tools = []
+      store().setSessionThinking(key, null)
+      store().setSessionToolStream(key, [])
+    }
+    if (payload.context_window) this.#host.setContextWindow(payload.context_window)
+  }
+
+  #progress({ type }: AgentEvent, payload: AgentEventPayload) {
+    const key = this.#host.sessionKey
+    switch (type) {
+      case 'thinking':
+        this.#thinking += payload.content ?? ''
+        return this.#requestFrame(true)
+      case 'chunk':
+        if (readSession(key).isToolStreaming) store().setSessionToolStreaming(key, false)
+        if (this.#kind === 'execution_task') this.#execution += payload.content ?? ''
+        else this.#answer += payload.content ?? ''
+        return this.#requestFrame(false)
+      case 'tool.stream':
+        return store().setSessionToolStreaming(key, true)
+      case 'tool.call':
+        return this.#addCall(payload)
+      case 'tool.result':
+        return this.#addResult(payload)
+      case 'tool.media.attached':
+        if (!payload.media?.length) return store().touchSessionEvent(key)
+        this.#media = [...this.#media, ...attachedMediaToItems(payload.media)]
+        return store().setSessionStreamMedia(key, this.#media)
+      case 'block.reply':
+        if (!payload.content) return store().touchSessionEvent(key)
+        return store().setSessionBlockReplies(key, [
+          ...readSession(key).blockReplies,
+          { ...newMessage(payload.content), isBlockReply: true },
+        ])
+      case 'activity':
+        if (!payload.phase) return store().touchSessionEvent(key)
+        return store().setSessionActivity(key, pickActivity(payload, payload.phase))
+      case 'run.retrying':
+        return store().setSessionActivity(key, this.#retrying(payload))
+      case 'run.idle_warning':
+        return this.#warnOfSilence()
+      case 'run.completed':
+        return this.#kind === 'execution_task' ? this.#completeStep() : this.#complete(payload)
+      case 'run.failed':
+        return this.#fail(payload.error || 'Unknown error')
+      case 'run.cancelled':
+        return this.#cancelled()
+    }
+  }
+
+  #follow(runId: string | null) {
+    this.runId = runId
+    this.#host.setActiveRun(runId)
+  }
+
+  #requestFrame(isForThinking: boolean) {
+    this.#frame ??= { id: requestAnimationFrame(() => this.#writeTexts()), isForThinking }
+  }
+
+  #writeTexts() {
+    const key = this.#host.sessionKey
+    const isForThinking = this.#frame?.isForThinking
+    this.#frame = null
+    if (this.#kind === 'execution_task') {
+      store().setSessionStream(key, isForThinking ? '' : null)
+      store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#execution))
+    } else {
+      store().setSessionStream(key, this.#answer)
+      store().setSessionThinking(key, this.#thinking)
+    }
+  }
+
+  #addCall({ id = '', name, arguments: args }: AgentEventPayload) {
+    const key = this.#host.sessionKey
+    const now = Date.now()
+    this.#tools = [
+      ...this.#tools,
+      {
+        toolCallId: id,
+        runId: this.runId ?? '',
+        name: name || 'tool',
+        phase: 'calling',
+        startedAt: now,
+        updatedAt: now,
+        arguments: args,
+      },
+    ]
+    store().setSessionToolStreaming(key, false)
+    store().setSessionToolStream(key, this.#tools)
+  }
+
+  #addResult({ id, is_error, content, result, ui_artifacts }: AgentEventPayload) {
+    this.#tools = this.#tools.map((tool) =>
+      tool.toolCallId === id
+        ? {
+            ...tool,
+            phase: is_error === true ? 'error' : 'completed',
+            errorContent: is_error === true ? content : undefined,
+            result,
+            uiArtifacts: ui_artifacts,
+            updatedAt: Date.now(),
+          }
+        : tool,
+    )
+    store().setSessionToolStream(this.#host.sessionKey, this.#tools)
+  }
+
+  #retrying({ attempt, maxAttempts }: AgentEventPayload): ChatActivity {
+    const tries = { retryAttempt: Number(attempt) || 0, retryMax: Number(maxAttempts) || 0 }
+    const step = { executionStepKey: this.#step.key, executionStepTitle: this.#step.title }
+    return { phase: 'retrying', ...tries, ...(this.#kind === 'execution_task' && step) }
+  }
+
+  /** Tells once a run that the answer takes long. */
+  #warnOfSilence() {
+    const key = this.#host.sessionKey
+    const { isRunning, timeoutWarningShownAt, messages } = readSession(key)
+    if (!isRunning || timeoutWarningShownAt) return
+    const notificationType = `run.idle_warning:${this.runId}`
+    if (!messages.some((message) => message.notificationType === notificationType)) {
+      this.#append({ ...newMessage(translator.t('chat:runtime.idleWarning')), isNotification: true, notificationType })
+    }
+    store().setSessionTimeoutWarningShown(key, Date.now())
+  }
+
+  /** Thinking and tool calls stay on screen, since the next step of the same task goes on with them. */
+  #completeStep() {
+    const key = this.#host.sessionKey
+    this.ends += 1
+    this.cancelFrame()
+    store().setSessionRunning(key, false)
+    store().setSessionToolStreaming(key, false)
+    store().setSessionStream(key, null)
+    store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#execution))
+    this.#follow(null)
+    this.#step = NO_STEP
+    this.#host.loadHistory()
+  }
+
+  #complete({ media }: AgentEventPayload) {
+    const answer = this.#answer
+    const isWholeAnswer = answer !== '' && this.#tools.length === 0
+    const thinking = this.#thinking || undefined
+    const isAdopted = this.#end()
+    this.#host.refreshFigures()
+    if (isAdopted || !isWholeAnswer) this.#host.loadHistory()
+    else if (!this.#isLastAnswer(answer))
+      this.#append({
+        ...newMessage(answer),
+        thinking,
+        ...(media?.length && { mediaItems: attachedMediaToItems(media) }),
+      })
+  }
+
+  #cancelled() {
+    const answer = this.#answer
+    const isAdopted = this.#end()
+    this.#host.refreshFigures()
+    if (isAdopted || !answer) this.#host.loadHistory()
+    else if (!this.#isLastAnswer(answer)) this.#append(newMessage(answer))
+  }
+
+  #fail(errorDetails: string) {
+    const key = this.#host.sessionKey
+    const isAdopted = this.#end()
+    const failure = { ...newMessage(formatAgentError(errorDetails)), errorDetails }
+    if (!isAdopted) return this.#append(failure, key)
+    // Not every server writes the failure into the history; without a word the question would just stand there.
+    this.#host.loadHistory().then(() => {
+      if (!isAnswered(readSession(key).messages)) this.#append(failure, key)
+    })
+  }
+
+  #end(): boolean {
+    const { isAdopted } = this
+    this.isAdopted = false
+    this.resetRun()
+    return isAdopted
+  }
+
+  /** The history may have been loaded between the moment the answer was stored and this event. */
+  #isLastAnswer(answer: string): boolean {
+    const last = readSession(this.#host.sessionKey).messages.at(-1)
+    return last?.role === 'assistant' && normalizeForDedupe(last.content) === normalizeForDedupe(answer)
+  }
+
+  #append(message: ChatMessage, key = this.#host.sessionKey) {
+    store().updateSessionMessages(key, (messages) => [...messages, message])
+  }
+}
+
+/**
+ * The thinking of an execution task with what its steps wrote, up to the machine-readable result of a step. The marker
+ * of that result arrives in pieces, so a beginning of it is held back too.
+ */
+export function joinExecutionThinking(thinking: string, execution: string): string {
+  return [thinking.trim(), withoutResult(execution).trim()].filter(Boolean).join('\n')
+}
+
+function withoutResult(text: string): string {
+  const marker = text.indexOf(EXECUTION_STEP_RESULT)
+  if (marker >= 0) return text.slice(0, marker)
+  for (let length = Math.min(EXECUTION_STEP_RESULT.length - 1, text.length); length > 0; length--) {
+    if (text.endsWith(EXECUTION_STEP_RESULT.slice(0, length))) return text.slice(0, -length)
+  }
+  return text
+}
+
+const GAP = '\n\n…\n\n'
+const NO_STEP = { key: '', title: '' }
+
+function store() {
+  return useChatStore.getState()
+}
+
+function newMessage(content: string): ChatMessage {
+  return { role: 'assistant', content, timestamp: Date.now(), clientMessageId: createClientId() }
+}
+
+function pickActivity({ tool, tools, iteration }: AgentEventPayload, phase: string): ChatActivity {
+  return { phase, tool, tools, iteration }
+}
+
+/** A last word of the agent has no tool calls with it: those announce that it goes on. */
+function isAnswered(messages: ChatMessage[]): boolean {
+  const last = messages.findLast((message) => !message.isNotification)
+  return last?.role === 'assistant' && last.content !== '' && !last.toolDetails?.length
+}
+
+function textOr(value: unknown, otherwise: string): string {
+  return typeof value === 'string' ? value : otherwise
+}

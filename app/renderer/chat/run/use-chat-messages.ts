@@ -1,0 +1,77 @@
+import { useEffect, useState } from 'react'
+import { useStore } from 'zustand'
+import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useSessionField } from './chat-store'
+import { OpenConversation } from './open-conversation'
+import { useExecutionTasks } from './use-execution-tasks'
+
+/**
+ * Everything the chat screen shows of one conversation, and what it may ask of it. `sessionKey` is empty while none is
+ * open. The two texts that grow with every frame of an answer are not here, or the whole screen would draw with them:
+ * the part that shows one reads it by `useSessionField(sessionKey, 'streamText')` or `'thinkingText'`.
+ */
+export function useChatMessages(sessionKey: string, agentKey: string) {
+  const ws = useWs()
+  const connected = useAuthStore((state) => state.connected)
+  const [conversation] = useState(() => new OpenConversation(ws))
+  const view = useStore(conversation.view)
+  const isRunning = useSessionField(sessionKey, 'isRunning')
+  const rawMessages = useSessionField(sessionKey, 'rawMessages')
+  const tasks = useExecutionTasks(sessionKey, rawMessages, connected)
+
+  useEffect(() => {
+    conversation.open(sessionKey, agentKey)
+    if (connected) return conversation.connect()
+  }, [conversation, sessionKey, agentKey, connected])
+  useEffect(() => {
+    if (connected && sessionKey && isRunning) return conversation.poll()
+  }, [conversation, sessionKey, connected, isRunning])
+
+  useWsEvent(GATEWAY_EVENTS.AGENT, (event: Parameters<typeof conversation.run.handle>[0]) =>
+    conversation.run.handle(event),
+  )
+  useWsEvent(GATEWAY_EVENTS.CHAT, (event: Parameters<typeof conversation.handleChatEvent>[0]) =>
+    conversation.handleChatEvent(event),
+  )
+  useWsEvent('*', (name, payload) => {
+    if (TASK_ENDS.has(name)) conversation.handleTaskEnd(payload as Parameters<typeof conversation.handleTaskEnd>[0])
+  })
+
+  return {
+    ...view,
+    messages: useSessionField(sessionKey, 'messages'),
+    toolStream: useSessionField(sessionKey, 'toolStream'),
+    streamMedia: useSessionField(sessionKey, 'streamMedia'),
+    blockReplies: useSessionField(sessionKey, 'blockReplies'),
+    activity: useSessionField(sessionKey, 'activity'),
+    isRunning,
+    isBusy: isRunning,
+    isToolStreaming: useSessionField(sessionKey, 'isToolStreaming'),
+    /** The run can be named to the server, so it can be stopped. */
+    isAbortableRun: isRunning && view.activeRunId !== null,
+    executionTasks: tasks.executionTasks,
+    executionTaskMap: tasks.executionTaskMap,
+
+    hasMore: useSessionField(sessionKey, 'hasMore'),
+    loadingOlder: useSessionField(sessionKey, 'loadingOlder'),
+    loadOlderMessages: () => conversation.loadOlderMessages(),
+    loadHistory: () => conversation.loadHistory(),
+
+    /** These three go to `useChatSend`. */
+    addLocalMessage: (...given: Parameters<typeof conversation.addLocalMessage>) =>
+      conversation.addLocalMessage(...given),
+    expectRun: (key: string) => conversation.expectRun(key),
+    cancelExpectRun: (key: string) => conversation.cancelExpectRun(key),
+  }
+}
+
+const TASK_ENDS: ReadonlySet<string> = new Set([
+  GATEWAY_EVENTS.EXECUTION_TASK_COMPLETED,
+  GATEWAY_EVENTS.EXECUTION_TASK_FAILED,
+  GATEWAY_EVENTS.EXECUTION_TASK_CANCELLED,
+  GATEWAY_EVENTS.EXECUTION_TASK_BLOCKED,
+  GATEWAY_EVENTS.EXECUTION_TASK_STALE,
+])

@@ -1,0 +1,129 @@
+import { useState } from 'react'
+import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { translator } from '@/foundation/texts/translator'
+import type { ChatMessage, MessageMention } from '../chat-message'
+import { readSession, useChatStore } from './chat-store'
+import { createClientId } from './client-id'
+
+/** Longer than any run may take: `chat.send` is answered when its run ends. */
+const SEND_TIMEOUT = 3_630_000
+
+export interface ChatSendOptions {
+  /** The open conversation, whose failures are shown; empty for none. */
+  sessionKey: string
+  /** The KEY of the agent that the screen talks to. */
+  agentId: string
+  onMessageAdded: (message: Omit<ChatMessage, 'timestamp'>, key: string) => void
+  onExpectRun: (key: string) => void
+  onExpectRunFailed: (key: string) => void
+  /** An upload failed, so nothing was sent: these files go back to where the user can send them again. */
+  onFilesReturned: (files: File[]) => void
+}
+
+/** Sends messages to conversations and stops runs. */
+export function useChatSend(options: ChatSendOptions) {
+  const ws = useWs()
+  const http = useHttp()
+  const [failure, setFailure] = useState<{ key: string; text: string } | null>(null)
+
+  const upload = async (file: File) => {
+    const form = new FormData()
+    form.append('file', file)
+    const { uuid, filename } = await http.upload<{ uuid: string; filename: string }>('/v1/media/upload', form)
+    return { id: uuid, filename }
+  }
+
+  const send = async (
+    text: string,
+    key: string,
+    files: File[] = [],
+    teamId = '',
+    mentions: MessageMention[] = [],
+  ): Promise<void> => {
+    if (!ws.isConnected) return setFailure({ key, text: translator.t('chat:error.notConnected') })
+    const message = text.trim()
+    if (!key || (!message && !files.length && !mentions.length)) return
+    setFailure(null)
+
+    const { agentId } = options
+    const workspace = useAuthStore.getState().tenantSlug
+    // Uploads and runs take time, in which the user may have gone to another workspace.
+    const hasLeft = () => workspace !== useAuthStore.getState().tenantSlug
+    const optimistic = optimisticMessage(message, files, mentions)
+    dropFailedTry(key, optimistic)
+    options.onMessageAdded(optimistic, key)
+    options.onExpectRun(key)
+    let isUploaded = false
+    try {
+      const media = await Promise.all(files.map(upload))
+      isUploaded = true
+      if (hasLeft()) return
+      await ws.call(
+        GATEWAY_METHODS.CHAT_SEND,
+        {
+          agentId,
+          sessionKey: key,
+          message,
+          stream: true,
+          teamId,
+          ...(media.length && { media }),
+          ...(mentions.length && { mentions }),
+        },
+        SEND_TIMEOUT,
+      )
+    } catch (error) {
+      if (hasLeft()) return
+      if (!isUploaded) options.onFilesReturned(files)
+      // The connection went while the run was on. The message has arrived, and the run is taken up again.
+      const isLost = error instanceof ApiError && error.code === ERROR_CODES.UNAVAILABLE
+      if (isUploaded && isLost && readSession(key).isRunning) return
+      options.onExpectRunFailed(key)
+      failedTries.add(optimistic.clientMessageId)
+      setFailure({ key, text: messageOf(error) || translator.t('chat:error.sendFailed') })
+    }
+  }
+
+  const abort = async (key: string, runId?: string | null): Promise<unknown> => {
+    if (!ws.isConnected || !key) return
+    try {
+      return await ws.call(GATEWAY_METHODS.CHAT_ABORT, { sessionKey: key, ...(runId && { runId }) })
+    } catch (error) {
+      setFailure({ key, text: messageOf(error) || translator.t('chat:error.abortFailed') })
+      throw error
+    }
+  }
+
+  return { send, abort, error: failure?.key === options.sessionKey ? failure.text : null }
+}
+
+/** Ids of messages on screen that never reached the server. */
+const failedTries = new Set<string | undefined>()
+
+/** A message that is sent again takes the place of its failed first try. */
+function dropFailedTry(key: string, { clientContent }: Omit<ChatMessage, 'timestamp'>) {
+  const isFailedTry = (message: ChatMessage) =>
+    failedTries.has(message.clientMessageId) && message.clientContent === clientContent
+  if (readSession(key).messages.some(isFailedTry))
+    useChatStore
+      .getState()
+      .updateSessionMessages(key, (messages) => messages.filter((message) => !isFailedTry(message)))
+}
+
+function optimisticMessage(text: string, files: File[], mentions: MessageMention[]): Omit<ChatMessage, 'timestamp'> {
+  const names = files.length ? `[${files.map((file) => file.name).join(', ')}]` : ''
+  return {
+    role: 'user',
+    content: [names, text].filter(Boolean).join('\n'),
+    clientMessageId: createClientId(),
+    clientContent: text,
+    mentions,
+    isOptimistic: true,
+  }
+}
+
+function messageOf(error: unknown): string {
+  return error instanceof Error ? error.message : ''
+}

@@ -1,0 +1,82 @@
+import { useEffect, useEffectEvent } from 'react'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import type { ChatHistoryMessage } from '../chat-message'
+import { readSession, useChatStore, useSessionField } from './chat-store'
+import {
+  collectTaskRefs,
+  type ExecutionTask,
+  type ExecutionTaskDetail,
+  type ExecutionTaskEntry,
+  type ExecutionTaskEventPayload,
+  isSessionTaskEvent,
+  taskAfterEvent,
+} from './execution-task'
+
+/** Keeps the execution tasks of the open conversation current in the chat store. */
+export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessage[], connected: boolean) {
+  const ws = useWs()
+  const executionTaskMap = useSessionField(sessionKey, 'executionTasks')
+
+  const refreshExecutionTasks = async () => {
+    if (!ws.isConnected || !sessionKey) return
+    try {
+      const params = { sessionKey, limit: 50, offset: 0 }
+      const { tasks = [] } = await ws.call<{ tasks?: ExecutionTask[] }>(GATEWAY_METHODS.EXECUTION_TASKS_LIST, params)
+      putTasks(sessionKey, tasks, (task, stored) => ({ task, steps: stored?.steps ?? [] }))
+    } catch {
+      // The tasks stay as they are until the next event or connection.
+    }
+  }
+  const fetchDetails = async (taskIds: string[]) => {
+    if (!ws.isConnected || !sessionKey || !taskIds.length) return
+    try {
+      const answer = await ws.call<{ tasks?: ExecutionTaskDetail[] }>(GATEWAY_METHODS.EXECUTION_TASKS_GET_BATCH, {
+        taskIds,
+      })
+      const details = new Map((answer.tasks ?? []).map((detail) => [detail.task.taskId, detail]))
+      const tasks = [...details.values()].map((detail) => detail.task)
+      putTasks(sessionKey, tasks, (task) => details.get(task.taskId) as ExecutionTaskDetail)
+    } catch {
+      // As above.
+    }
+  }
+
+  const refresh = useEffectEvent(refreshExecutionTasks)
+  const fetchReferenced = useEffectEvent((messages: ChatHistoryMessage[]) => fetchDetails(collectTaskRefs(messages)))
+  useEffect(() => {
+    if (connected && sessionKey) void refresh()
+  }, [connected, sessionKey])
+  useEffect(() => {
+    if (connected) void fetchReferenced(history)
+  }, [connected, history])
+
+  useWsEvent('*', (name, payload) => {
+    if (!name.startsWith('execution.task.')) return
+    const event = payload as ExecutionTaskEventPayload | null
+    const taskId = event?.task_id?.trim()
+    if (!event || !taskId || !isSessionTaskEvent(event, sessionKey)) return
+    void refreshExecutionTasks()
+    const stored = readSession(sessionKey).executionTasks.get(taskId)
+    putTasks(sessionKey, [taskAfterEvent(taskId, event, stored?.task)], (task) => ({
+      task,
+      steps: stored?.steps ?? [],
+    }))
+    if (collectTaskRefs(history).includes(taskId)) void fetchDetails([taskId])
+  })
+
+  return { executionTasks: [...executionTaskMap.values()], executionTaskMap, refreshExecutionTasks }
+}
+
+/** Replaces the entries of these tasks and leaves the others, in the store as it is at this moment. */
+function putTasks(
+  sessionKey: string,
+  tasks: ExecutionTask[],
+  entryOf: (task: ExecutionTask, stored: ExecutionTaskEntry | undefined) => ExecutionTaskEntry,
+) {
+  if (!tasks.length) return
+  const entries = new Map(readSession(sessionKey).executionTasks)
+  for (const task of tasks) entries.set(task.taskId, entryOf(task, entries.get(task.taskId)))
+  useChatStore.getState().setSessionExecutionTasks(sessionKey, entries)
+}

@@ -1,0 +1,28 @@
+export const ERROR_CODES = {
+  INVALID_REQUEST: 'INVALID_REQUEST',
+  UNAUTHORIZED: 'UNAUTHORIZED',
+  NOT_FOUND: 'NOT_FOUND',
+  NOT_LINKED: 'NOT_LINKED',
+  NOT_PAIRED: 'NOT_PAIRED',
+  AGENT_TIMEOUT: 'AGENT_TIMEOUT',
+  UNAVAILABLE: 'UNAVAILABLE',
+  ALREADY_EXISTS: 'ALREADY_EXISTS',
+  RESOURCE_EXHAUSTED: 'RESOURCE_EXHAUSTED',
+  FAILED_PRECONDITION: 'FAILED_PRECONDITION',
+  INTERNAL: 'INTERNAL',
+} as const
+
+/** The one kind of failure that both clients report. */
+export class ApiError extends Error {
+  override readonly name = 'ApiError'
+
+  constructor(
+    readonly code: string,
+    message: string,
+    readonly details?: unknown,
+    /** Whether the server says that trying again may help; absent when it says nothing. */
+    readonly retryable?: boolean,
+  ) {
+    super(message)
+  }
+}

@@ -1,0 +1,326 @@
+import type { AuthState, AuthStore, Credentials, Membership } from '@/foundation/session/auth-store'
+import { signOut } from '@/foundation/session/sign-out'
+import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
+import { translator } from '@/foundation/texts/translator'
+import { gatewayAddress } from './addresses'
+import { ApiError, ERROR_CODES } from './api-error'
+import { GATEWAY_METHODS } from './gateway-methods'
+import {
+  type ConnectParams,
+  type ConnectResult,
+  type GatewayEvent,
+  type GatewayRequest,
+  type GatewayResponse,
+  type PendingPairing,
+  PROTOCOL_VERSION,
+} from './gateway-protocol'
+import type { TokenRefresh } from './token-refresh'
+
+/** `waiting`: lost, the next try is planned. `unreachable`: given up until `retry`. */
+export type ConnectionStatus = 'idle' | 'connecting' | 'connected' | 'waiting' | 'unreachable'
+
+export type EventHandler = (...given: never[]) => void
+
+const CALL_TIMEOUT = 30_000
+const HANDSHAKE_TIMEOUT = 10_000
+const LONGEST_WAIT = 30_000
+const MOST_REFUSALS = 3
+const PAIRING_INTERVAL = 5_000
+
+// Proxies cut a connection that is silent for a minute, and a sleeping computer loses it without notice.
+const CLOCK_INTERVAL = 5_000
+const LONGEST_SILENCE = 45_000
+const PROBE_TIMEOUT = 5_000
+
+/** The one connection to the gateway: requests, answers and events. It comes back by itself when it is lost. */
+export class GatewayClient {
+  #session: AuthStore
+  #tokens: TokenRefresh
+  #status: ConnectionStatus = 'idle'
+  #listeners = new Set<() => void>()
+  #handlers = new Map<string, Set<EventHandler>>()
+  #calls = new Map<string, PendingCall>()
+  #lastId = 0
+
+  /** The socket that counts. Whatever a former one still reports is ignored. */
+  #socket: WebSocket | undefined
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #clock: ReturnType<typeof setInterval> | undefined
+  #tickedAt = 0
+  #heardAt = 0
+  #isProbing = false
+  #hasOpened = false
+  #attempt = 0
+  /** Connections in a row that opened and were closed before the handshake succeeded. */
+  #refusals = 0
+  #hasRenewed = false
+
+  constructor(session: AuthStore, tokens: TokenRefresh) {
+    this.#session = session
+    this.#tokens = tokens
+  }
+
+  get status(): ConnectionStatus {
+    return this.#status
+  }
+
+  get isConnected(): boolean {
+    return this.#status === 'connected'
+  }
+
+  /** Sends a request and resolves with the payload of its answer. Rejects with an `ApiError`. */
+  call<Payload = unknown>(method: string, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
+    if (!this.#socket || !this.isConnected)
+      return Promise.reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected'))
+    return this.#request<Payload>(this.#socket, method, params, timeoutMs)
+  }
+
+  /**
+   * Listens to one event, whose payload the handler gets, or to all of them as `*`, where it gets name and payload.
+   * Returns a function that ends it.
+   */
+  on(event: string, handler: EventHandler): () => void {
+    const handlers = this.#handlers.get(event) ?? new Set()
+    this.#handlers.set(event, handlers.add(handler))
+    return () => handlers.delete(handler)
+  }
+
+  /** Tells of every change of `status`. */
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener)
+    return () => this.#listeners.delete(listener)
+  }
+
+  /** Connects at once for the session as it is now, whatever went before. */
+  connect() {
+    this.#attempt = 0
+    this.#refusals = 0
+    this.#hasRenewed = false
+    this.#tickedAt = Date.now()
+    this.#clock ??= setInterval(() => this.#tick(), CLOCK_INTERVAL)
+    this.#open()
+  }
+
+  disconnect() {
+    clearInterval(this.#clock)
+    this.#clock = undefined
+    this.#drop()
+    this.#show('idle')
+  }
+
+  /** What the user's "Retry" does, also after giving up. */
+  readonly retry = () => {
+    if (this.#status !== 'idle' && !this.isConnected) this.connect()
+  }
+
+  /** To be told when network or computer may have come back: doesn't wait for the planned try. */
+  wake() {
+    if (this.#status === 'waiting' || this.#status === 'unreachable') this.connect()
+    else if (this.isConnected) void this.#probe()
+  }
+
+  #open() {
+    this.#drop()
+    const socket = new WebSocket(gatewayAddress())
+    this.#socket = socket
+    this.#hasOpened = false
+    this.#show('connecting')
+    this.#timer = setTimeout(() => this.#lose(socket), HANDSHAKE_TIMEOUT)
+    socket.onopen = () => this.#shakeHands(socket)
+    socket.onmessage = (message) => socket === this.#socket && this.#receive(message.data)
+    socket.onclose = () => this.#lose(socket)
+  }
+
+  async #shakeHands(socket: WebSocket) {
+    this.#hasOpened = true
+    const sent = this.#session.getState()
+    try {
+      const result = await this.#request<ConnectResult | PendingPairing>(
+        socket,
+        'connect',
+        connectParams(sent),
+        HANDSHAKE_TIMEOUT,
+      )
+      if (socket !== this.#socket) return
+      if (!isSameLogin(sent, this.#session.getState())) this.#open()
+      else if (result.status === 'pending_pairing') this.#awaitPairing(result)
+      else this.#begin(result)
+    } catch (failure) {
+      if (socket !== this.#socket) return
+      const isExpired = failure instanceof ApiError && failure.code === ERROR_CODES.UNAUTHORIZED && !this.#hasRenewed
+      if (isExpired) await this.#renewTokens(socket, sent)
+      else this.#lose(socket)
+    }
+  }
+
+  #begin(result: ConnectResult) {
+    clearTimeout(this.#timer)
+    this.#attempt = 0
+    this.#refusals = 0
+    this.#hasRenewed = false
+    this.#show('connected')
+    this.#session.getState().setConnected(membershipOf(result))
+  }
+
+  async #renewTokens(socket: WebSocket, sent: Credentials) {
+    // The server may close the refused socket meanwhile, which would plan a second way back.
+    socket.onclose = null
+    clearTimeout(this.#timer)
+    this.#hasRenewed = await this.#tokens.renew(sent)
+    if (socket !== this.#socket) return
+    if (this.#hasRenewed) return this.#open()
+    // No answer about the tokens is no refusal by the gateway.
+    this.#hasOpened = false
+    this.#lose(socket)
+  }
+
+  /** Somebody has to approve this device: shows the code and asks again until that is done. */
+  #awaitPairing({ pairing_code, sender_id }: PendingPairing) {
+    this.#drop()
+    this.#show('waiting')
+    this.#session.getState().setPairing({ code: pairing_code, senderId: sender_id })
+    this.#timer = setTimeout(() => this.#open(), PAIRING_INTERVAL)
+  }
+
+  /** Plans the next try after a connection that ended by itself or never came to be. */
+  #lose(socket: WebSocket) {
+    if (socket !== this.#socket) return
+    if (this.#hasOpened && !this.isConnected) this.#refusals += 1
+    this.#drop()
+    if (this.#refusals >= MOST_REFUSALS) return this.#show('unreachable')
+    this.#timer = setTimeout(() => this.#open(), Math.min(1000 * 2 ** this.#attempt, LONGEST_WAIT))
+    this.#attempt += 1
+    this.#show('waiting')
+  }
+
+  /** Ends what is there, so that there is never a second socket or a second planned try. */
+  #drop() {
+    clearTimeout(this.#timer)
+    const socket = this.#socket
+    this.#socket = undefined
+    socket?.close()
+    for (const { reject, timer } of this.#calls.values()) {
+      clearTimeout(timer)
+      reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'The connection closed before the answer came'))
+    }
+    this.#calls.clear()
+    this.#session.getState().setDisconnected()
+  }
+
+  #request<Payload>(socket: WebSocket, method: string, params: object | undefined, timeoutMs: number) {
+    return new Promise<Payload>((resolve, reject) => {
+      this.#lastId += 1
+      const id = `${Date.now().toString(36)}-${this.#lastId}`
+      const timer = setTimeout(() => {
+        this.#calls.delete(id)
+        reject(new ApiError(ERROR_CODES.AGENT_TIMEOUT, `${method} timed out after ${timeoutMs}ms`))
+      }, timeoutMs)
+      this.#calls.set(id, { resolve: resolve as PendingCall['resolve'], reject, timer })
+      socket.send(JSON.stringify({ type: 'req', id, method, params } satisfies GatewayRequest))
+    })
+  }
+
+  #receive(data: unknown) {
+    this.#heardAt = Date.now()
+    const frame = parseFrame(data)
+    if (frame?.type === 'res') this.#settle(frame)
+    if (frame?.type === 'event') this.#emit(frame)
+  }
+
+  #settle({ id, ok, payload, error }: GatewayResponse) {
+    const call = this.#calls.get(id)
+    if (!call) return
+    this.#calls.delete(id)
+    clearTimeout(call.timer)
+    if (ok) return call.resolve(payload)
+    const { code = ERROR_CODES.INTERNAL, message = '', details, retryable } = error ?? {}
+    call.reject(new ApiError(code, message, details, retryable))
+    if (code === 'TENANT_ACCESS_REVOKED') void signOut(this.#session)
+  }
+
+  #emit({ event, payload }: GatewayEvent) {
+    const named = [...(this.#handlers.get(event) ?? [])].map((handler) => () => handler(payload as never))
+    const general = [...(this.#handlers.get('*') ?? [])].map(
+      (handler) => () => handler(event as never, payload as never),
+    )
+    for (const tell of [...named, ...general]) {
+      try {
+        tell()
+      } catch (failure) {
+        console.error(`A handler of the event "${event}" failed`, failure)
+      }
+    }
+  }
+
+  #show(status: ConnectionStatus) {
+    if (status === this.#status) return
+    this.#status = status
+    for (const listener of this.#listeners) listener()
+  }
+
+  /** Notices a sleep of the computer by the clock, and a connection that died without notice by its silence. */
+  #tick() {
+    const now = Date.now()
+    const hasSlept = now - this.#tickedAt > 3 * CLOCK_INTERVAL
+    this.#tickedAt = now
+    if (hasSlept && this.#status === 'waiting') this.connect()
+    else if (this.isConnected && (hasSlept || now - this.#heardAt > LONGEST_SILENCE)) void this.#probe()
+  }
+
+  /** Asks anything: whatever comes back proves the connection. Without a word it is replaced. */
+  async #probe() {
+    const socket = this.#socket
+    const asked = Date.now()
+    if (!socket || this.#isProbing) return
+    this.#isProbing = true
+    await this.#request(socket, GATEWAY_METHODS.HEALTH, undefined, PROBE_TIMEOUT).catch(() => {})
+    this.#isProbing = false
+    if (socket === this.#socket && this.#heardAt < asked) this.connect()
+  }
+}
+
+interface PendingCall {
+  resolve: (payload: unknown) => void
+  reject: (failure: ApiError) => void
+  timer: ReturnType<typeof setTimeout>
+}
+
+function connectParams({ token, userId, senderID, pairing, tenantSlug }: AuthState): ConnectParams {
+  return {
+    token,
+    user_id: userId,
+    sender_id: senderID || (pairing?.senderId ?? ''),
+    locale: translator.language,
+    tenant_hint: globalThis.localStorage?.getItem(STORAGE_KEYS.TENANT_HINT) ?? '',
+    tenant_id: tenantSlug,
+    protocolVersion: PROTOCOL_VERSION,
+  }
+}
+
+function membershipOf(result: ConnectResult): Membership {
+  return {
+    role: result.role,
+    tenant: { id: result.tenant_id, name: result.tenant_name, slug: result.tenant_slug },
+    isOwner: result.is_owner,
+    isPlatformAdmin: result.is_platform_admin,
+    edition: result.edition || 'standard',
+    serverInfo: result.server ?? null,
+  }
+}
+
+function isSameLogin(before: AuthState, now: AuthState): boolean {
+  return (
+    before.token === now.token &&
+    before.refreshToken === now.refreshToken &&
+    before.userId === now.userId &&
+    before.authGeneration === now.authGeneration
+  )
+}
+
+function parseFrame(data: unknown): GatewayResponse | GatewayEvent | undefined {
+  try {
+    return JSON.parse(String(data)) ?? undefined
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,48 @@
+/** The gateway's events by constant. Handlers may name others too, and `*` for all. */
+export const GATEWAY_EVENTS = {
+  AGENT: 'agent',
+  CHAT: 'chat',
+  SESSION_UPDATED: 'session.updated',
+
+  EXECUTION_TASK_CREATED: 'execution.task.created',
+  EXECUTION_TASK_UPDATED: 'execution.task.updated',
+  EXECUTION_TASK_COMPLETED: 'execution.task.completed',
+  EXECUTION_TASK_FAILED: 'execution.task.failed',
+  EXECUTION_TASK_CANCELLED: 'execution.task.cancelled',
+  EXECUTION_TASK_CLAIMED: 'execution.task.claimed',
+  EXECUTION_TASK_REPLANNED: 'execution.task.replanned',
+  EXECUTION_TASK_RESUMED: 'execution.task.resumed',
+  EXECUTION_TASK_BLOCKED: 'execution.task.blocked',
+  EXECUTION_TASK_STALE: 'execution.task.stale',
+
+  CUSTOMER_INBOX_UPDATED: 'customer_inbox.updated',
+
+  AI_DATA_UPDATED: 'ai_data.updated',
+  AI_DATA_IMPORT_UPDATED: 'ai_data.import.updated',
+
+  CRON: 'cron',
+  HEALTH: 'health',
+  HEARTBEAT: 'heartbeat',
+
+  TRACE_UPDATED: 'trace.updated',
+  TRACE_STATUS: 'trace.status',
+
+  SKILL_DEPS_CHECKED: 'skill.deps.checked',
+  SKILL_DEPS_COMPLETE: 'skill.deps.complete',
+  SKILL_DEPS_INSTALLING: 'skill.deps.installing',
+  SKILL_DEPS_INSTALLED: 'skill.deps.installed',
+
+  EXEC_APPROVAL_REQUESTED: 'exec.approval.requested',
+  EXEC_APPROVAL_RESOLVED: 'exec.approval.resolved',
+
+  DEVICE_PAIR_REQUESTED: 'device.pair.requested',
+  DEVICE_PAIR_RESOLVED: 'device.pair.resolved',
+} as const
+
+/** What a `chat` event brings. */
+export const CHAT_STREAM_KINDS = {
+  CHUNK: 'chunk',
+  /** A newly stored message is announced. */
+  MESSAGE: 'message',
+  THINKING: 'thinking',
+} as const

@@ -1,0 +1,60 @@
+export const PROTOCOL_VERSION = 3
+
+export interface GatewayRequest {
+  type: 'req'
+  id: string
+  method: string
+  params?: object
+}
+
+export interface GatewayResponse {
+  type: 'res'
+  id: string
+  ok: boolean
+  payload?: unknown
+  error?: GatewayErrorBody
+}
+
+export interface GatewayErrorBody {
+  code: string
+  message: string
+  details?: unknown
+  retryable?: boolean
+}
+
+export interface GatewayEvent {
+  type: 'event'
+  event: string
+  payload?: unknown
+}
+
+export interface ConnectParams {
+  token: string
+  user_id: string
+  sender_id: string
+  locale: string
+  /** The workspace used last, for a server that must pick one by itself. */
+  tenant_hint: string
+  /** Slug of the chosen workspace; empty while none is chosen. */
+  tenant_id: string
+  protocolVersion: typeof PROTOCOL_VERSION
+}
+
+export interface ConnectResult {
+  status?: undefined
+  role: 'owner' | 'admin' | 'operator' | 'viewer'
+  tenant_id: string
+  tenant_name: string
+  tenant_slug: string
+  is_owner: boolean
+  is_platform_admin: boolean
+  edition?: string
+  server?: { version?: string }
+}
+
+/** The answer to a device that somebody has to approve first. */
+export interface PendingPairing {
+  status: 'pending_pairing'
+  pairing_code: string
+  sender_id: string
+}

@@ -1,0 +1,53 @@
+import { ApiError, ERROR_CODES } from './api-error'
+
+/** The JSON of an answer, nothing for an empty one, or the failure that it tells as an `ApiError`. */
+export async function readJson<T>(response: Response): Promise<T> {
+  const text = await response.text()
+  if (!response.ok) throw failureOf(response, text)
+  if (text.trim() === '') return undefined as T
+  try {
+    return JSON.parse(text)
+  } catch {
+    // A page of some proxy in between, answered as if all were well.
+    throw new ApiError(ERROR_CODES.INTERNAL, 'The server sent an answer that the dashboard cannot read.')
+  }
+}
+
+/** For answers that aren't JSON: the failure is told by the status alone. */
+export function requireSuccess(response: Response): Response {
+  if (!response.ok) throw new ApiError('HTTP_ERROR', response.statusText)
+  return response
+}
+
+export function unreachable(): ApiError {
+  return new ApiError('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
+}
+
+interface ErrorBody {
+  code?: unknown
+  message?: unknown
+  retryable?: unknown
+  error?: ErrorBody | string
+}
+
+function failureOf(response: Response, text: string): ApiError {
+  const body = parseBody(text) ?? { error: response.statusText }
+  const error = typeof body.error === 'object' && body.error !== null ? body.error : undefined
+  const code = textOf(error?.code) ?? textOf(body.code) ?? 'HTTP_ERROR'
+  const message = textOf(error?.message) ?? textOf(body.error) ?? textOf(body.message) ?? response.statusText
+  const retryable = [error?.retryable, body.retryable].find((value) => typeof value === 'boolean')
+  return new ApiError(code, message, body, retryable as boolean | undefined)
+}
+
+function parseBody(text: string): ErrorBody | undefined {
+  try {
+    const body = JSON.parse(text)
+    return typeof body === 'object' && body !== null ? body : undefined
+  } catch {
+    return undefined
+  }
+}
+
+function textOf(value: unknown): string | undefined {
+  return typeof value === 'string' && value !== '' ? value : undefined
+}

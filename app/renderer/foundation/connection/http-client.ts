@@ -1,0 +1,125 @@
+import { type AuthStore, hasLeft } from '@/foundation/session/auth-store'
+import { signOut } from '@/foundation/session/sign-out'
+import { translator } from '@/foundation/texts/translator'
+import { apiAddress, isBackendAddress } from './addresses'
+import { ApiError, ERROR_CODES } from './api-error'
+import { readJson, requireSuccess, unreachable } from './http-answer'
+import type { TokenRefresh } from './token-refresh'
+
+/** Values that are empty, zero or false are left out: a zero that counts travels as the text "0". */
+export type Query = Record<string, string | number | boolean | null | undefined>
+
+const JSON_TYPE = { 'Content-Type': 'application/json' }
+
+/**
+ * The REST API. Paths are those of the backend; ids in them go through `pathSegment`. Failures are `ApiError`s.
+ * An expired access token is renewed and the request repeated, unseen by the caller.
+ */
+export class HttpClient {
+  #session: AuthStore
+  #tokens: TokenRefresh
+  #portal: string | undefined
+
+  constructor(session: AuthStore, tokens: TokenRefresh, portal?: string) {
+    this.#session = session
+    this.#tokens = tokens
+    this.#portal = portal
+  }
+
+  get<T = unknown>(path: string, query?: Query): Promise<T> {
+    return this.#exchange(this.rawUrl(path, query), { headers: JSON_TYPE }, readJson<T>)
+  }
+
+  post<T = unknown>(path: string, body?: object, { signal }: { signal?: AbortSignal } = {}): Promise<T> {
+    return this.#sendJson('POST', path, body, signal)
+  }
+
+  put<T = unknown>(path: string, body?: object): Promise<T> {
+    return this.#sendJson('PUT', path, body)
+  }
+
+  patch<T = unknown>(path: string, body?: object): Promise<T> {
+    return this.#sendJson('PATCH', path, body)
+  }
+
+  delete<T = unknown>(path: string, body?: object): Promise<T> {
+    if (body) return this.#sendJson('DELETE', path, body)
+    return this.#exchange(this.rawUrl(path), { method: 'DELETE' }, readJson<T>)
+  }
+
+  /** The form brings its own content type. */
+  upload<T = unknown>(path: string, form: FormData): Promise<T> {
+    return this.#exchange(this.rawUrl(path), { method: 'POST', body: form }, readJson<T>)
+  }
+
+  fetchBlob(path: string, query?: Query): Promise<Blob> {
+    return this.#exchange(this.rawUrl(path, query), {}, (response) => requireSuccess(response).blob())
+  }
+
+  /** Like `fetchBlob`, for an address as the backend gave it. On another host it is fetched without the session. */
+  downloadBlob(address: string): Promise<Blob> {
+    return this.#exchange(this.rawUrl(address), { headers: JSON_TYPE }, (response) => requireSuccess(response).blob())
+  }
+
+  /** The raw answer, to be read while it arrives. */
+  streamFetch(path: string, signal?: AbortSignal): Promise<Response> {
+    return this.#exchange(this.rawUrl(path), { signal }, async (response) => requireSuccess(response))
+  }
+
+  /** The absolute address that `get` would request. */
+  rawUrl(path: string, query: Query = {}): string {
+    const address = apiAddress(path)
+    for (const [name, value] of Object.entries(query)) if (value) address.searchParams.append(name, String(value))
+    return address.href
+  }
+
+  /** For the few requests to the backend that don't go through this client. Bound, so that it can be passed on. */
+  readonly getAuthHeaders = (): Record<string, string> => {
+    const { token, userId, senderID, tenantSlug } = this.#session.getState()
+    const headers = {
+      Authorization: token && `Bearer ${token}`,
+      'X-Tavelmir-User-Id': userId,
+      'X-Tavelmir-Sender-Id': senderID,
+      'X-Tavelmir-Tenant-Id': tenantSlug,
+      'Accept-Language': translator.language,
+      'X-Tavelmir-Portal': this.#portal ?? '',
+    }
+    return Object.fromEntries(Object.entries(headers).filter(([, value]) => value))
+  }
+
+  /** Fetches with the session's headers, and once more with new ones when the access token had expired. */
+  async fetchAsMember(address: string, init: RequestInit): Promise<Response> {
+    if (!isBackendAddress(address)) return fetch(address, init)
+    const sender = this.#session.getState()
+    const send = () => fetch(address, { ...init, headers: { ...init.headers, ...this.getAuthHeaders() } })
+    const response = await send()
+    if (response.status !== 401 || !(await isExpired(response)) || !(await this.#tokens.renew(sender))) return response
+    // A change meant for one workspace must not be repeated in the next.
+    return hasLeft(sender, this.#session.getState()) ? response : send()
+  }
+
+  #sendJson<T>(method: string, path: string, body?: object, signal?: AbortSignal): Promise<T> {
+    const init = { method, headers: JSON_TYPE, body: body && JSON.stringify(body), signal }
+    return this.#exchange(this.rawUrl(path), init, readJson<T>)
+  }
+
+  async #exchange<T>(address: string, init: RequestInit, read: (response: Response) => Promise<T>): Promise<T> {
+    const sender = this.#session.getState()
+    const isLate = () => hasLeft(sender, this.#session.getState())
+    try {
+      const answer = await read(await this.fetchAsMember(address, init))
+      // Nothing that was loaded or stored for one user may be handled as the next one's.
+      if (isLate()) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'The session changed before the answer came')
+      return answer
+    } catch (failure) {
+      if (!(failure instanceof ApiError)) throw unreachable()
+      if (failure.code === 'TENANT_ACCESS_REVOKED' && !isLate()) void signOut(this.#session)
+      throw failure
+    }
+  }
+}
+
+async function isExpired(response: Response): Promise<boolean> {
+  const failure = await readJson(response.clone()).catch((error) => error)
+  return failure instanceof ApiError && failure.code === ERROR_CODES.UNAUTHORIZED
+}

@@ -1,0 +1,25 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { staleFamilies } from './stale-families'
+import { useWsEvent } from './use-ws-event'
+
+/** Marks cached data as old when the gateway tells of a change, and all of it after a time without connection. */
+export function QueryInvalidationBridge() {
+  const queries = useQueryClient()
+
+  useWsEvent('*', (event, payload) => {
+    for (const queryKey of staleFamilies(event, payload)) void queries.invalidateQueries({ queryKey })
+  })
+
+  useEffect(() => {
+    let wasConnected = useAuthStore.getState().connected
+    return useAuthStore.subscribe((now, before) => {
+      if (!now.connected || before.connected) return
+      if (wasConnected) void queries.invalidateQueries()
+      wasConnected = true
+    })
+  }, [queries])
+
+  return null
+}

@@ -1,0 +1,57 @@
+import type { Credentials } from '@/foundation/session/auth-store'
+import { apiAddress } from './addresses'
+import { readJson, unreachable } from './http-answer'
+import type { HttpClient } from './http-client'
+
+export type TokenPair = Pick<Credentials, 'token' | 'refreshToken'>
+
+/** Signs in with the given data; `useAuthStore.getState().signIn(…)` takes the result. */
+export async function login(email: string, password: string): Promise<Credentials> {
+  const answer = await readJson<TokenAnswer & { user: { id: string; is_platform_admin?: boolean } }>(
+    await post('login', { email, password }),
+  )
+  return {
+    ...tokensOf(answer),
+    userId: answer.user.id,
+    senderID: '',
+    isPlatformAdmin: answer.user.is_platform_admin === true,
+  }
+}
+
+/** New tokens for a refresh token, which works once; nothing when the server refuses it. */
+export async function refresh(refreshToken: string): Promise<TokenPair | undefined> {
+  const response = await post('refresh', { refresh_token: refreshToken })
+  if ([400, 401, 403].includes(response.status)) return
+  return tokensOf(await readJson<TokenAnswer>(response))
+}
+
+/** Makes a refresh token worthless. */
+export async function logout(refreshToken: string): Promise<void> {
+  await post('logout', { refresh_token: refreshToken })
+}
+
+export function acceptInvitation(http: HttpClient, token: string) {
+  return http.post<{ tenant_id: string; tenant_slug: string }>('/v1/user-auth/invitations/accept', { token })
+}
+
+interface TokenAnswer {
+  access_token: string
+  refresh_token: string
+}
+
+function tokensOf(answer: TokenAnswer): TokenPair {
+  return { token: answer.access_token, refreshToken: answer.refresh_token }
+}
+
+async function post(name: string, body: object): Promise<Response> {
+  return fetch(apiAddress(`/v1/user-auth/${name}`), {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+    // The last request of a tab that is being closed still arrives.
+    keepalive: true,
+    signal: AbortSignal.timeout(20_000),
+  }).catch(() => {
+    throw unreachable()
+  })
+}

@@ -1,0 +1,70 @@
+import type { AuthStore, Credentials } from '@/foundation/session/auth-store'
+import { logout, refresh, type TokenPair } from './session-endpoints'
+
+/**
+ * Gets new tokens when the access token has expired: once for any number of requests that find out together, and
+ * once for all tabs, since a refresh token works only once.
+ */
+export class TokenRefresh {
+  #session: AuthStore
+  #running = new Map<string, Promise<boolean>>()
+
+  constructor(session: AuthStore) {
+    this.#session = session
+  }
+
+  /**
+   * Whether a request that was refused with these credentials may be repeated with those now in the session.
+   * A refused refresh ends the session; one without an answer leaves it as it is.
+   */
+  renew({ token, userId }: Credentials): Promise<boolean> {
+    const running = this.#running.get(token)
+    if (running) return running
+    const result = acrossTabs(() => this.#renew(token, userId)).finally(() => this.#running.delete(token))
+    this.#running.set(token, result)
+    return result
+  }
+
+  async #renew(token: string, userId: string): Promise<boolean> {
+    const before = this.#current()
+    if (before.userId !== userId) return false
+    if (before.token !== token) return true
+    // Nobody is signed in, or a paired device without tokens.
+    if (!token) return false
+    const tokens = await this.#request(before.refreshToken)
+    if (tokens === 'unanswered') return false
+    if (!tokens && before.refreshToken && !navigator.locks) await this.#awaitOtherTab(token)
+
+    const now = this.#current()
+    if (now.authGeneration !== before.authGeneration) {
+      // The session ended or changed meanwhile: nobody may use these tokens any more.
+      if (tokens) void logout(tokens.refreshToken).catch(() => {})
+      return now.userId === userId
+    }
+    if (tokens) now.replaceTokens(tokens)
+    else now.clear()
+    return tokens !== undefined
+  }
+
+  async #request(refreshToken: string): Promise<TokenPair | undefined | 'unanswered'> {
+    if (!refreshToken) return
+    return refresh(refreshToken).catch(() => 'unanswered' as const)
+  }
+
+  /** The session as the last tab left it. */
+  #current() {
+    this.#session.getState().readStored()
+    return this.#session.getState()
+  }
+
+  /** Without locks another tab may have used the same refresh token a moment ago; its new ones are on their way. */
+  async #awaitOtherTab(token: string) {
+    for (let tries = 0; tries < 10 && this.#current().token === token; tries += 1)
+      await new Promise((resolve) => setTimeout(resolve, 200))
+  }
+}
+
+/** Browsers offer locks on secure pages only; elsewhere tabs may meet, which `awaitOtherTab` makes good. */
+function acrossTabs<T>(work: () => Promise<T>): Promise<T> {
+  return navigator.locks ? navigator.locks.request('tavelmir:refresh', work) : work()
+}

@@ -1,0 +1,82 @@
+import { useEffect, useRef, useState } from 'react'
+import { isBackendAddress } from './addresses'
+import { readEventStream } from './event-stream'
+import { readJson } from './http-answer'
+import type { HttpClient } from './http-client'
+import { afterEvent, failedProgress, NOT_STARTED, type OperationProgress } from './operation-progress'
+import { useHttp } from './use-ws'
+
+/**
+ * Follows a long operation whose progress the backend streams over the answer of one request. An instance follows
+ * one operation: a start ends the one before. When the screen closes, the operation runs on unwatched.
+ */
+export function useSseProgress<Result = unknown>(getHeaders: () => Record<string, string>) {
+  const http = useHttp()
+  const [progress, setProgress] = useState<OperationProgress<Result>>(NOT_STARTED)
+  const operation = useRef<AbortController>(undefined)
+  const clock = useRef<ReturnType<typeof setInterval>>(undefined)
+
+  useEffect(() => () => clearInterval(clock.current), [])
+
+  const stop = () => {
+    operation.current?.abort()
+    clearInterval(clock.current)
+  }
+
+  const start = async (address: string, init: RequestInit) => {
+    stop()
+    const current = new AbortController()
+    operation.current = current
+    setProgress({ ...NOT_STARTED, status: 'running' })
+    clock.current = setInterval(() => setProgress((now) => ({ ...now, elapsed: now.elapsed + 1 })), 1000)
+
+    const headers = { ...(isBackendAddress(address) ? getHeaders() : {}), ...init.headers }
+    await follow<Result>(http, address, { ...init, headers, signal: current.signal }, (change) => {
+      // Another start, `cancel` or `reset` has ended this operation: what still comes belongs to nobody.
+      if (!current.signal.aborted) setProgress(change)
+    })
+    if (!current.signal.aborted) clearInterval(clock.current)
+  }
+
+  return {
+    ...progress,
+    startGet: (address: string) => start(address, {}),
+    /** Sends the body as it is; a form brings its own content type. */
+    startPost: (address: string, body: BodyInit) => start(address, { method: 'POST', body }),
+    startJsonPost: (address: string, value: unknown) =>
+      start(address, {
+        method: 'POST',
+        body: JSON.stringify(value),
+        headers: { 'Content-Type': 'application/json' },
+      }),
+    cancel: () => {
+      stop()
+      setProgress((now) =>
+        now.status === 'running' ? failedProgress(now, 'cancelled', 'Operation cancelled by user') : now,
+      )
+    },
+    reset: () => {
+      stop()
+      setProgress(NOT_STARTED)
+    },
+  }
+}
+
+type Show<Result> = (change: (now: OperationProgress<Result>) => OperationProgress<Result>) => void
+
+/** Reads one operation to its end. Never rejects: a failure is part of what it shows. */
+async function follow<Result>(http: HttpClient, address: string, init: RequestInit, show: Show<Result>) {
+  let phase = 'network'
+  try {
+    const response = await http.fetchAsMember(address, init)
+    phase = 'request'
+    if (!response.ok || !response.body) await readJson(response)
+    phase = 'connection'
+    for await (const event of readEventStream(response.body as ReadableStream)) {
+      show((now) => afterEvent(now, event))
+      if (event.name === 'complete' || event.name === 'error') return
+    }
+  } catch (failure) {
+    show((now) => failedProgress(now, phase, (failure as Error).message))
+  }
+}

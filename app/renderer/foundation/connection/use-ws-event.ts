@@ -1,0 +1,14 @@
+import { useEffect, useEffectEvent } from 'react'
+import { useWs } from './use-ws'
+
+/**
+ * Listens to a gateway event, or to all of them as `*`, while the component is mounted. The handler may change with
+ * every render; the latest one is called.
+ */
+export function useWsEvent(event: '*', handler: (event: string, payload: unknown) => void): void
+export function useWsEvent<Payload>(event: string, handler: (payload: Payload) => void): void
+export function useWsEvent(event: string, handler: (...given: never[]) => void): void {
+  const ws = useWs()
+  const handle = useEffectEvent(handler as (...given: unknown[]) => void)
+  useEffect(() => ws.on(event, (...given: unknown[]) => handle(...given)), [ws, event])
+}

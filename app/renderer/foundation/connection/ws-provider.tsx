@@ -1,0 +1,19 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { type AuthStore, useAuthStore } from '@/foundation/session/auth-store'
+import { followSession } from './follow-session'
+import { GatewayClient } from './gateway-client'
+import { HttpClient } from './http-client'
+import { TokenRefresh } from './token-refresh'
+import { ClientsContext } from './use-ws'
+
+/** Owns the two clients for the dashboard's life and keeps the connection where the session is. */
+export function WsProvider({ children }: { children: ReactNode }) {
+  const [clients] = useState(() => createClients(useAuthStore))
+  useEffect(() => followSession(useAuthStore, clients.ws), [clients])
+  return <ClientsContext value={clients}>{children}</ClientsContext>
+}
+
+function createClients(session: AuthStore) {
+  const tokens = new TokenRefresh(session)
+  return { ws: new GatewayClient(session, tokens), http: new HttpClient(session, tokens) }
+}

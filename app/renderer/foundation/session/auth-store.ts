@@ -1,0 +1,210 @@
+import { create } from 'zustand'
+import { STORAGE_KEYS } from './storage-keys'
+
+export type Role = 'owner' | 'admin' | 'operator' | 'viewer'
+
+/** A workspace as lists and pickers show it. */
+export interface TenantSummary {
+  id: string
+  name: string
+  slug: string
+}
+
+/** What outlives the page, shared by all tabs. */
+export interface Credentials {
+  token: string
+  refreshToken: string
+  userId: string
+  /** The id of a paired device, which may connect without a token. */
+  senderID: string
+  isPlatformAdmin: boolean
+}
+
+/** What a successful handshake tells about the member and the workspace the connection is bound to. */
+export interface Membership {
+  role: Role
+  tenant: TenantSummary
+  isOwner: boolean
+  isPlatformAdmin: boolean
+  edition: string
+  serverInfo: ServerInfo | null
+}
+
+export interface ServerInfo {
+  version?: string
+}
+
+export interface AuthState extends Credentials {
+  /** Raised by every change of credentials, so that late answers can tell whether they still count. */
+  authGeneration: number
+  /** From the successful handshake until the connection is lost or closed. */
+  connected: boolean
+  serverInfo: ServerInfo | null
+  /** Empty before the first handshake; kept while a lost connection comes back. */
+  role: Role | ''
+  /** Empty while no workspace is chosen or the connection is down. */
+  tenantId: string
+  tenantName: string
+  /** The chosen workspace; survives a lost connection and a reload. */
+  tenantSlug: string
+  tenantSelected: boolean
+  /** The workspace that the live connection speaks for, which may not be the chosen one yet. */
+  boundTenant: TenantSummary | null
+  /** Whether the user owns the workspace; false while disconnected. */
+  isOwner: boolean
+  edition: string
+  availableTenants: TenantSummary[]
+  /** Whether `availableTenants` was answered since sign-in: before, nobody knows if there is a choice to make. */
+  tenantsLoaded: boolean
+  /** Set while this device waits for somebody to approve it. */
+  pairing: { code: string; senderId: string } | null
+
+  signIn: (credentials: Credentials) => void
+  /** Forgets the session on this device. `signOut` also tells the server. */
+  clear: () => void
+  replaceTokens: (tokens: Pick<Credentials, 'token' | 'refreshToken'>) => void
+  /** Takes over what another tab stored meanwhile: newer tokens, another user, or a sign-out. */
+  readStored: () => void
+  /** Makes a workspace the one that everything is about. The connection follows by itself. */
+  chooseTenant: (slug: string) => void
+  setConnected: (membership: Membership) => void
+  setDisconnected: () => void
+  setTenants: (tenants: TenantSummary[]) => void
+  setPairing: (pairing: AuthState['pairing']) => void
+}
+
+export type AuthStore = ReturnType<typeof createAuthStore>
+
+/** Two stores over one storage behave like two tabs. */
+export function createAuthStore(storage: Storage | undefined) {
+  // Written only when credentials change: a tab that wrote on every change of state would put its old
+  // tokens over the newer ones of another tab.
+  let lastStored = storage?.getItem(STORAGE_KEYS.AUTH) ?? null
+
+  return create<AuthState>((set, get) => {
+    const take = (credentials: Credentials) => {
+      const { userId, authGeneration } = get()
+      const fresh = credentials.userId === userId ? {} : { ...NO_WORKSPACE, ...storedTenant(storage) }
+      set({ ...fresh, ...credentials, authGeneration: authGeneration + 1 })
+    }
+    const takeAndStore = (credentials: Credentials) => {
+      if (credentials.userId !== get().userId) storage?.removeItem(STORAGE_KEYS.TENANT_ID)
+      lastStored = isStorable(credentials) ? JSON.stringify({ state: credentials, version: 0 }) : null
+      if (lastStored) write(storage, STORAGE_KEYS.AUTH, lastStored)
+      else storage?.removeItem(STORAGE_KEYS.AUTH)
+      take(credentials)
+    }
+    return {
+      ...NO_WORKSPACE,
+      ...readCredentials(lastStored),
+      ...storedTenant(storage),
+      authGeneration: 0,
+
+      signIn: takeAndStore,
+      clear: () => takeAndStore(SIGNED_OUT),
+      replaceTokens: ({ token, refreshToken }) => takeAndStore({ ...credentialsOf(get()), token, refreshToken }),
+      readStored: () => {
+        const stored = storage?.getItem(STORAGE_KEYS.AUTH) ?? null
+        if (stored === lastStored) return
+        lastStored = stored
+        take(readCredentials(stored))
+      },
+
+      chooseTenant: (slug) => {
+        write(storage, STORAGE_KEYS.TENANT_ID, slug)
+        write(storage, STORAGE_KEYS.TENANT_HINT, slug)
+        const { boundTenant, availableTenants } = get()
+        const name = availableTenants.find((tenant) => tenant.slug === slug)?.name ?? ''
+        const chosen = { tenantSlug: slug, tenantName: name, tenantSelected: true }
+        if (boundTenant?.slug === slug) set({ ...chosen, tenantId: boundTenant.id })
+        else set({ ...chosen, ...DISCONNECTED })
+      },
+      setConnected: ({ tenant, ...membership }) => {
+        const { pairing, ...state } = get()
+        if (pairing) takeAndStore({ ...credentialsOf(state), senderID: pairing.senderId })
+        // The connection asked for the chosen workspace. A server that bound it to another one has the last word.
+        const chosen = get().tenantSelected
+          ? { tenantId: tenant.id, tenantName: tenant.name, tenantSlug: tenant.slug }
+          : {}
+        set({ ...membership, ...chosen, boundTenant: tenant, connected: true, pairing: null })
+      },
+      setDisconnected: () => {
+        if (get().connected) set(DISCONNECTED)
+      },
+      setTenants: (availableTenants) => {
+        set({ availableTenants, tenantsLoaded: true })
+        const [only] = availableTenants
+        if (!get().tenantSelected && only && availableTenants.length === 1) get().chooseTenant(only.slug)
+      },
+      setPairing: (pairing) => set({ pairing }),
+    }
+  })
+}
+
+const SIGNED_OUT: Credentials = { token: '', refreshToken: '', userId: '', senderID: '', isPlatformAdmin: false }
+
+// The role stays: a guard that saw it vanish would send the user away from the screen that is about to come back.
+const DISCONNECTED = { connected: false, tenantId: '', isOwner: false, boundTenant: null }
+
+const NO_WORKSPACE = {
+  ...DISCONNECTED,
+  serverInfo: null,
+  role: '' as const,
+  tenantName: '',
+  edition: 'standard',
+  availableTenants: [],
+  tenantsLoaded: false,
+  pairing: null,
+}
+
+/**
+ * Whether the user or the workspace of an earlier moment has been left since. Coming from nowhere (signing in, the
+ * first choice of a workspace) leaves nothing behind.
+ */
+export function hasLeft(before: AuthState, now: AuthState): boolean {
+  return (
+    (before.userId !== '' && before.userId !== now.userId) ||
+    (before.tenantSlug !== '' && before.tenantSlug !== now.tenantSlug)
+  )
+}
+
+/** A session needs a user and something to prove it with. */
+export function isStorable({ userId, token, senderID }: Credentials): boolean {
+  return userId !== '' && (token !== '' || senderID !== '')
+}
+
+function credentialsOf({ token, refreshToken, userId, senderID, isPlatformAdmin }: Credentials): Credentials {
+  return { token, refreshToken, userId, senderID, isPlatformAdmin }
+}
+
+function readCredentials(stored: string | null): Credentials {
+  try {
+    const credentials = credentialsOf({ ...SIGNED_OUT, ...JSON.parse(stored ?? '{}').state })
+    return isStorable(credentials) ? credentials : SIGNED_OUT
+  } catch {
+    return SIGNED_OUT
+  }
+}
+
+function storedTenant(storage: Storage | undefined) {
+  const tenantSlug = storage?.getItem(STORAGE_KEYS.TENANT_ID) ?? ''
+  return { tenantSlug, tenantSelected: tenantSlug !== '' }
+}
+
+/** A full or forbidden storage costs only the memory between visits. */
+function write(storage: Storage | undefined, key: string, value: string) {
+  try {
+    storage?.setItem(key, value)
+  } catch (failure) {
+    console.warn(`"${key}" could not be stored; it is forgotten when this page closes.`, failure)
+  }
+}
+
+export const useAuthStore = createAuthStore(globalThis.localStorage)
+
+const RANKS: Record<string, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
+
+/** Whether a role may do what `minimum` may. An unknown or empty role may nothing. */
+export function hasMinimumRole(role: string, minimum: Role): boolean {
+  return (RANKS[role] ?? 0) >= (RANKS[minimum] ?? 0)
+}

@@ -1,5 +1,5 @@
 const texts = {
-  list: { poolBadge: 'Pool' },
+  list: { poolBadge: 'Pool', auto: '(auto)' },
   toast: {
     created: 'Provider created',
     createdDesc: '{{name}} has been added',

@@ -2,7 +2,7 @@ import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './providers.en'
 
 const texts: SameTexts<typeof english> = {
-  list: { poolBadge: 'Pool' },
+  list: { poolBadge: 'Pool', auto: '(tự động)' },
   toast: {
     created: 'Đã thêm dịch vụ AI',
     createdDesc: 'Đã thêm "{{name}}" thành công',

@@ -1,0 +1,20 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import { TONE_BADGE_CLASSES, type Tone } from '@/foundation/ui/tone'
+
+const TONES: Record<string, Tone> = { allow: 'success', block: 'danger', error: 'warning', timeout: 'neutral' }
+
+/** What a hook decided. A decision that isn't known is shown as it came. */
+export function HookDecisionBadge({ decision }: { decision: string }) {
+  const { tOr } = useTexts('hooks')
+  return (
+    <span
+      className={cn(
+        'inline-flex h-5 items-center whitespace-nowrap rounded-full border px-2 font-medium text-xs',
+        TONE_BADGE_CLASSES[TONES[decision] ?? 'neutral'],
+      )}
+    >
+      {tOr(`decision.${decision}`, decision)}
+    </span>
+  )
+}

@@ -1,0 +1,78 @@
+import { lazy, Suspense, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import type { HookFormValues } from './hook-form-values'
+import type { Hook } from './use-hooks'
+
+export interface HookFormDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Gets checked values, for `useSaveHook`. The dialog closes when it settles and stays open when it rejects. */
+  onSubmit: (values: HookFormValues) => Promise<void>
+  /** The stored hook to edit, or presets for a new one (without an `id`). Read once, when the dialog opens. */
+  initial?: Partial<Hook>
+}
+
+/** The form and its checks load with the first opening. */
+const HookForm = lazy(() => import('./hook-form/hook-form'))
+
+/** Creates or edits one hook. */
+export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {
+  const [saving, setSaving] = useState(false)
+  // Counts the openings: each starts a form of its own, even while the one before still fades out.
+  const [opening, setOpening] = useState({ open: false, count: 0 })
+  if (open !== opening.open) setOpening({ open, count: opening.count + (open ? 1 : 0) })
+
+  async function save(values: HookFormValues) {
+    setSaving(true)
+    try {
+      await onSubmit(values)
+      onOpenChange(false)
+    } catch {
+      // Whoever sends the hook has said what went wrong; what was typed stays.
+    } finally {
+      setSaving(false)
+    }
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={(next) => (next || !saving) && onOpenChange(next)}>
+      <DialogContent className="sm:max-w-3xl">
+        <Form
+          key={opening.count}
+          initial={initial}
+          saving={saving}
+          onSave={save}
+          onCancel={() => onOpenChange(false)}
+        />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface FormProps {
+  initial?: Partial<Hook>
+  saving: boolean
+  onSave: (values: HookFormValues) => Promise<void>
+  onCancel: () => void
+}
+
+function Form({ initial, ...rest }: FormProps) {
+  const { t } = useTexts('hooks')
+  // Callers hand over fresh presets with every render and forget the hook on closing.
+  const [hook] = useState(initial)
+  return (
+    <>
+      <DialogHeader>
+        <DialogTitle>{hook?.id ? t('form.title_edit') : t('form.title_create')}</DialogTitle>
+      </DialogHeader>
+      <ErrorBoundary>
+        <Suspense fallback={<Skeleton className="h-96" />}>
+          <HookForm hook={hook} {...rest} />
+        </Suspense>
+      </ErrorBoundary>
+    </>
+  )
+}

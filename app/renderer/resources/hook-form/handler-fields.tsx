@@ -1,0 +1,213 @@
+import { ChevronRight, Sparkles } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { Combobox } from '@/foundation/ui/combobox'
+import { Input } from '@/foundation/ui/input'
+import { Label } from '@/foundation/ui/label'
+import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { Textarea } from '@/foundation/ui/textarea'
+import { FormField } from '../form-field'
+import { HookScriptEditor } from '../hook-script-editor'
+import { HOOK_HTTP_METHODS } from '../use-hooks'
+import { HOOK_SCRIPT_STARTERS, type ScriptStarter } from './script-starters'
+import { NumberField } from './timing-fields'
+import { useHookField } from './use-hook-field'
+
+const HANDLER_TYPES = ['script', 'http', 'prompt'] as const
+
+/** What runs when the hook fires, on which tools, and the settings of that kind of handler. */
+export function HandlerFields() {
+  const { t } = useTexts('hooks')
+  const handler = useHookField('handler_type')
+  return (
+    <>
+      <FormField {...handler.field} group label={t('form.handlerType')}>
+        <RadioGroup
+          aria-labelledby={`${handler.field.id}-label`}
+          value={handler.value}
+          onValueChange={handler.set}
+          disabled={handler.control.disabled}
+          className="flex-row gap-5"
+        >
+          {HANDLER_TYPES.map((type) => (
+            <div key={type} className="flex items-center gap-2">
+              <RadioGroupItem id={`hook-handler-${type}`} value={type} />
+              <Label htmlFor={`hook-handler-${type}`} className="font-normal">
+                {type}
+              </Label>
+            </div>
+          ))}
+        </RadioGroup>
+      </FormField>
+      <MatcherField />
+      <AdvancedFilters />
+      {handler.value === 'script' && <ScriptFields />}
+      {handler.value === 'http' && <HttpFields />}
+      {handler.value === 'prompt' && <PromptFields />}
+    </>
+  )
+}
+
+function MatcherField() {
+  const { t } = useTexts('hooks')
+  const matcher = useHookField('matcher')
+  return (
+    <FormField {...matcher.field} label={t('form.matcher')} tip={t('form.matcherTip')} hint={t('form.matcherHint')}>
+      <Combobox
+        {...matcher.control}
+        value={matcher.value}
+        onChange={matcher.set}
+        options={[
+          { value: '^bash$', label: 'bash' },
+          { value: '^edit$', label: 'edit' },
+          { value: '^web_search$', label: 'web_search' },
+          { value: '^mcp__.*', label: `mcp__.* (${t('form.matcherAnyMcpTool')})` },
+          { value: '.*', label: `.* (${t('form.matcherAnyTool')})` },
+        ]}
+        placeholder="^bash$"
+        customLabel={t('form.matcherCustom')}
+      />
+    </FormField>
+  )
+}
+
+function AdvancedFilters() {
+  const { t } = useTexts('hooks')
+  const condition = useHookField('if_expr')
+  return (
+    <details className="group rounded-lg border border-border">
+      <summary className="flex list-none items-center gap-1.5 rounded-lg px-3 py-2 font-medium text-sm hover:bg-muted/60">
+        <ChevronRight className="size-4 text-muted-foreground transition-transform group-open:rotate-90" />
+        {t('form.advanced')}
+      </summary>
+      <FormField
+        {...condition.field}
+        label={t('form.ifExpr')}
+        tip={t('form.ifExprTip')}
+        hint={t('form.ifExprHint')}
+        className="px-3 pt-1 pb-3"
+      >
+        <Input
+          {...condition.control}
+          value={condition.value}
+          onChange={({ target }) => condition.set(target.value)}
+          placeholder={'tool_input.path.startsWith("/etc")'}
+          className="font-mono"
+        />
+      </FormField>
+    </details>
+  )
+}
+
+function ScriptFields() {
+  const { t } = useTexts('hooks')
+  const script = useHookField('script_source')
+  return (
+    <div className="flex min-w-0 flex-col gap-3">
+      <FormField id="hook-starter" label={t('form.scriptStarter')} tip={t('form.scriptStarterTip')}>
+        <Select<ScriptStarter>
+          value=""
+          onValueChange={(starter) => script.set(HOOK_SCRIPT_STARTERS[starter])}
+          disabled={script.control.disabled}
+        >
+          <SelectTrigger id="hook-starter" className="sm:w-64">
+            <SelectValue placeholder={t('form.scriptStarterPlaceholder')} />
+          </SelectTrigger>
+          <SelectContent>
+            {(Object.keys(HOOK_SCRIPT_STARTERS) as ScriptStarter[]).map((starter) => (
+              <SelectItem key={starter} value={starter}>
+                {t(`form.scriptStarters.${starter}`)}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+      </FormField>
+      <HookScriptEditor
+        value={script.value}
+        onChange={script.set}
+        error={script.field.error}
+        readOnly={script.control.disabled}
+      />
+    </div>
+  )
+}
+
+function HttpFields() {
+  const { t } = useTexts('hooks')
+  const url = useHookField('url')
+  const method = useHookField('method')
+  const body = useHookField('body_template')
+  return (
+    <>
+      <div className="grid gap-4 sm:grid-cols-[1fr_9rem]">
+        <FormField {...url.field} label={t('form.url')}>
+          <Input
+            {...url.control}
+            type="url"
+            value={url.value}
+            onChange={({ target }) => url.set(target.value)}
+            placeholder="https://example.com/hook"
+          />
+        </FormField>
+        <FormField {...method.field} label={t('form.method')}>
+          <Select value={method.value} onValueChange={method.set} disabled={method.control.disabled}>
+            <SelectTrigger {...method.control}>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              {HOOK_HTTP_METHODS.map((value) => (
+                <SelectItem key={value} value={value}>
+                  {value}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        </FormField>
+      </div>
+      <FormField
+        {...body.field}
+        label={t('form.bodyTemplate')}
+        tip={t('form.bodyTemplateTip')}
+        hint={t('form.bodyTemplateHint')}
+      >
+        <Textarea
+          {...body.control}
+          rows={3}
+          value={body.value}
+          onChange={({ target }) => body.set(target.value)}
+          placeholder={'{"event": "{{.Event}}"}'}
+          className="font-mono"
+        />
+      </FormField>
+    </>
+  )
+}
+
+function PromptFields() {
+  const { t } = useTexts('hooks')
+  const template = useHookField('prompt_template')
+  return (
+    <>
+      <FormField {...template.field} label={t('form.promptTemplate')}>
+        <Textarea
+          {...template.control}
+          rows={4}
+          value={template.value}
+          onChange={({ target }) => template.set(target.value)}
+          placeholder={t('form.promptTemplatePlaceholder')}
+        />
+      </FormField>
+      <Alert icon={<Sparkles />}>
+        <AlertDescription>{t('form.centralAiManagedNotice')}</AlertDescription>
+      </Alert>
+      <NumberField
+        name="max_invocations_per_turn"
+        min={1}
+        max={20}
+        label={t('form.maxInvocationsPerTurn')}
+        className="w-48"
+      />
+    </>
+  )
+}

@@ -1,0 +1,80 @@
+import { z } from 'zod'
+import type { TextKey } from '@/foundation/texts/translator'
+import { translator } from '@/foundation/texts/translator'
+import type { HookFormValues } from '../hook-form-values'
+import { HOOK_EVENTS, HOOK_HTTP_METHODS } from '../use-hooks'
+
+// The page's security policy forbids the code that zod would otherwise make at run time.
+z.config({ jitless: true })
+
+const SCRIPT_LIMIT = 32_768
+const NAME_LIMIT = 255
+
+/** What a hook must be like. The fields of the handler types that aren't chosen are checked as well. */
+export const hookFormSchema = z
+  .object({
+    name: z.string().max(NAME_LIMIT, { error: message('nameTooLong', { max: NAME_LIMIT }) }),
+    agent_ids: z.array(z.string()),
+    event: z.enum(HOOK_EVENTS),
+    handler_type: z.enum(['script', 'http', 'prompt']),
+    scope: z.enum(['global', 'tenant', 'agent']),
+    matcher: z.string().refine(isRegExp, { error: message('invalidRegex') }),
+    if_expr: z.string(),
+    timeout_ms: wholeNumber(100, 300_000),
+    on_timeout: z.enum(['block', 'allow']),
+    priority: wholeNumber(0, 1000),
+    enabled: z.boolean(),
+    url: z
+      .string()
+      .trim()
+      .refine(isEmptyOrWebAddress, { error: message('invalidUrl') }),
+    method: z.enum(HOOK_HTTP_METHODS),
+    headers: z.string(),
+    body_template: z.string(),
+    prompt_template: z.string(),
+    model: z.string(),
+    provider: z.string(),
+    max_invocations_per_turn: wholeNumber(1, 20),
+    script_source: z.string().max(SCRIPT_LIMIT, { error: message('scriptTooLong', { max: SCRIPT_LIMIT }) }),
+  })
+  .superRefine((values, context) => {
+    const complain = (field: keyof HookFormValues, key: ValidationText) =>
+      context.addIssue({ code: 'custom', path: [field], message: message(key)() })
+
+    if (values.handler_type === 'http' && !values.url) complain('url', 'urlRequired')
+    if (values.handler_type === 'prompt' && !values.matcher && !values.if_expr)
+      complain('matcher', 'promptRequiresMatcher')
+    if (values.handler_type === 'prompt' && !values.prompt_template)
+      complain('prompt_template', 'promptTemplateRequired')
+    if (values.handler_type === 'script' && !values.script_source.trim())
+      complain('script_source', 'scriptSourceRequired')
+  })
+
+type ValidationText =
+  TextKey<'hooks'> extends infer Key ? (Key extends `validation.${infer Name}` ? Name : never) : never
+
+/** Looked up when the rule fails, in the language of that moment. */
+function message(key: ValidationText, values?: Record<string, number>) {
+  return () => translator.t(`hooks:validation.${key}`, values)
+}
+
+/** An emptied number field holds NaN; as a custom rule this doesn't keep the rules across fields from running. */
+function wholeNumber(min: number, max: number) {
+  return z.custom<number>((value) => Number.isInteger(value) && (value as number) >= min && (value as number) <= max, {
+    error: message('wholeNumber', { min, max }),
+    abort: false,
+  })
+}
+
+function isRegExp(text: string): boolean {
+  try {
+    new RegExp(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+function isEmptyOrWebAddress(text: string): boolean {
+  return text === '' || (/^https?:\/\//i.test(text) && URL.canParse(text))
+}

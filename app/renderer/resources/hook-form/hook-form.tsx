@@ -1,0 +1,58 @@
+import { zodResolver } from '@hookform/resolvers/zod'
+import { FormProvider, useForm } from 'react-hook-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { Button } from '@/foundation/ui/button'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { type HookFormValues, hookToFormValues } from '../hook-form-values'
+import type { Hook } from '../use-hooks'
+import { HandlerFields } from './handler-fields'
+import { HiddenErrors } from './hidden-errors'
+import { hookFormSchema } from './hook-form-schema'
+import { TargetFields } from './target-fields'
+import { TimingFields } from './timing-fields'
+import { ReadOnly } from './use-hook-field'
+
+interface HookFormProps {
+  hook?: Partial<Hook>
+  saving: boolean
+  onSave: (values: HookFormValues) => Promise<void>
+  onCancel: () => void
+}
+
+export default function HookForm({ hook = {}, saving, onSave, onCancel }: HookFormProps) {
+  const { t } = useTexts('hooks')
+  const builtin = hook.source === 'builtin'
+  const form = useForm<HookFormValues>({
+    defaultValues: hookToFormValues(hook),
+    // Of a built-in hook only the switch is sent: nothing else of it needs to hold.
+    resolver: builtin ? undefined : zodResolver(hookFormSchema),
+    reValidateMode: 'onSubmit',
+  })
+
+  return (
+    <FormProvider {...form}>
+      <ReadOnly value={builtin}>
+        <form noValidate onSubmit={form.handleSubmit(onSave)} className="flex min-w-0 flex-col gap-5">
+          {builtin && (
+            <Alert>
+              <AlertDescription>{t('form.builtinReadonly')}</AlertDescription>
+            </Alert>
+          )}
+          <TargetFields />
+          <HandlerFields />
+          <TimingFields />
+          <HiddenErrors />
+          <DialogFooter>
+            <Button type="button" variant="outline" onClick={onCancel} disabled={saving}>
+              {t('form.cancel')}
+            </Button>
+            <Button type="submit" disabled={saving}>
+              {builtin ? t('form.saveToggle') : t('form.save')}
+            </Button>
+          </DialogFooter>
+        </form>
+      </ReadOnly>
+    </FormProvider>
+  )
+}

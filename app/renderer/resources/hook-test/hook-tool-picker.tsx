@@ -1,0 +1,52 @@
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { findTools, ToolField } from '../tools/tool-field'
+import { useBuiltinTools } from '../use-builtin-tools'
+
+interface HookToolPickerProps {
+  value: string
+  onChange: (name: string) => void
+  /** Told when a built-in tool is chosen, also by typing its name and Enter. */
+  onToolSelect?: (name: string) => void
+  placeholder?: string
+  className?: string
+  id?: string
+  'aria-describedby'?: string
+}
+
+/** A field for one tool's name. What is typed counts once the user leaves it or presses Enter. */
+export function HookToolPicker({ value, onChange, onToolSelect, placeholder, ...fieldProps }: HookToolPickerProps) {
+  const { t } = useTexts('common')
+  const { tools } = useBuiltinTools()
+  const [typed, setTyped] = useState<string | null>(null)
+
+  function take(name: string) {
+    setTyped(null)
+    if (!name) return
+    onChange(name)
+    if (tools.some((tool) => tool.name === name)) onToolSelect?.(name)
+  }
+
+  return (
+    <ToolField
+      {...fieldProps}
+      placeholder={placeholder ?? t('selectOrTypeTools')}
+      text={typed ?? value}
+      onType={setTyped}
+      suggestions={typed === null ? tools : findTools(tools, typed)}
+      current={value}
+      onChoose={take}
+      onKeyDown={(event) => {
+        if (event.key === 'Enter') {
+          event.preventDefault()
+          take((typed ?? value).trim())
+        } else if (event.key === 'Escape') setTyped(null)
+      }}
+      onLeave={() => {
+        const name = typed?.trim()
+        if (name && name !== value) onChange(name)
+        setTyped(null)
+      }}
+    />
+  )
+}

@@ -1,0 +1,34 @@
+/** The last input of a hook's dry run, kept in this browser. */
+export interface StoredHookTestInput {
+  toolName: string
+  /** As it was typed, spacing and all. */
+  toolInputRaw: string
+  rawInput: string
+}
+
+export function loadHookTestInput(hookId: string): StoredHookTestInput | undefined {
+  if (!hookId) return undefined
+  try {
+    const stored = JSON.parse(localStorage.getItem(keyOf(hookId)) ?? 'null') as Partial<StoredHookTestInput> | null
+    if (typeof stored !== 'object' || stored === null) return undefined
+    const { toolName, toolInputRaw, rawInput } = stored
+    return {
+      toolName: String(toolName ?? ''),
+      toolInputRaw: String(toolInputRaw ?? ''),
+      rawInput: String(rawInput ?? ''),
+    }
+  } catch {
+    return undefined
+  }
+}
+
+export function saveHookTestInput(hookId: string, input: StoredHookTestInput) {
+  if (!hookId) return
+  try {
+    localStorage.setItem(keyOf(hookId), JSON.stringify(input))
+  } catch {
+    // A full or blocked storage only means that nothing is remembered.
+  }
+}
+
+const keyOf = (hookId: string) => `tavelmir:hook-test:${hookId}`

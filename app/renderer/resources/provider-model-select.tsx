@@ -1,0 +1,162 @@
+import { useEffect, useEffectEvent, useId, useRef } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { Combobox } from '@/foundation/ui/combobox'
+import { InfoLabel } from '@/foundation/ui/info-label'
+import { Input } from '@/foundation/ui/input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { buildCodexPoolMembership } from './codex-pools'
+import { useProviderModels, useProviders, useProviderVerification } from './use-providers'
+
+export interface ProviderModelSelectProps {
+  /** A provider's `name`; empty for none. */
+  provider: string
+  onProviderChange: (name: string) => void
+  /** A model's id; empty for none. */
+  model: string
+  onModelChange: (id: string) => void
+  providerLabel?: string
+  modelLabel?: string
+  /** Also the label of the empty choice. */
+  providerPlaceholder?: string
+  modelPlaceholder?: string
+  /** Offers an empty provider choice. Changing the provider then keeps the model. */
+  allowEmpty?: boolean
+  /** Offers to ask the backend whether the provider can serve the model. */
+  showVerify?: boolean
+  allowCustomModel?: boolean
+  autoSelectFirstProvider?: boolean
+  /** Lets the user type a provider's name where none can be offered. */
+  allowManualProviderEntry?: boolean
+  autoSelectFirstModel?: boolean
+}
+
+/** An AI service and one of its models. The form owns both values; the picker only reports changes. */
+export function ProviderModelSelect({
+  provider,
+  onProviderChange,
+  model,
+  onModelChange,
+  providerLabel,
+  modelLabel,
+  providerPlaceholder,
+  modelPlaceholder,
+  allowEmpty = false,
+  showVerify = false,
+  allowCustomModel = true,
+  autoSelectFirstProvider = true,
+  allowManualProviderEntry = true,
+  autoSelectFirstModel = false,
+}: ProviderModelSelectProps) {
+  const { t } = useTexts('common', 'providers')
+  const id = useId()
+  const { providers } = useProviders()
+  const { membersByOwner, ownerByMember } = buildCodexPoolMembership(providers)
+  const offered = providers.filter((one) => one.enabled && !ownerByMember.has(one.name))
+  const providerId = provider ? offered.find((one) => one.name === provider)?.id : undefined
+  const { models, loading } = useProviderModels(providerId)
+
+  const firstProvider = autoSelectFirstProvider && !allowEmpty && !provider ? offered[0]?.name : undefined
+  const chooseProvider = useEffectEvent(onProviderChange)
+  useEffect(() => {
+    if (firstProvider) chooseProvider(firstProvider)
+  }, [firstProvider])
+
+  const firstModel = autoSelectFirstModel && !model ? models[0]?.id : undefined
+  const filledFor = useRef<string>(undefined)
+  const chooseModel = useEffectEvent(onModelChange)
+  useEffect(() => {
+    if (!firstModel || !providerId || filledFor.current === providerId) return
+    filledFor.current = providerId
+    chooseModel(firstModel)
+  }, [firstModel, providerId])
+
+  function changeProvider(name: string) {
+    onProviderChange(name)
+    if (!allowEmpty) onModelChange('')
+  }
+
+  return (
+    <div className="grid gap-4 sm:grid-cols-2">
+      <div className="flex min-w-0 flex-col gap-1.5">
+        <InfoLabel htmlFor={`${id}-provider`} tip={t('providerTip')}>
+          {providerLabel ?? t('provider')}
+        </InfoLabel>
+        {offered.length ? (
+          <Select
+            // An item can't have an empty value, so the empty choice has a blank, which no name consists of.
+            value={provider || (allowEmpty ? EMPTY : '')}
+            onValueChange={(name) => changeProvider(name.trim())}
+          >
+            <SelectTrigger id={`${id}-provider`}>
+              <SelectValue placeholder={providerPlaceholder ?? t('selectProvider')} />
+            </SelectTrigger>
+            <SelectContent>
+              {allowEmpty && <SelectItem value={EMPTY}>{providerPlaceholder || t('providers:list.auto')}</SelectItem>}
+              {offered.map((one) => (
+                <SelectItem key={one.id} value={one.name}>
+                  <span className="truncate">{one.display_name || one.name}</span>
+                  {membersByOwner.has(one.name) && <Badge variant="secondary">{t('providers:list.poolBadge')}</Badge>}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        ) : (
+          <Input
+            id={`${id}-provider`}
+            value={provider}
+            onChange={({ target }) => changeProvider(target.value)}
+            placeholder={t('noProvidersConfigured')}
+            disabled={!allowManualProviderEntry}
+          />
+        )}
+      </div>
+      <div className="flex min-w-0 flex-col gap-1.5">
+        <InfoLabel htmlFor={`${id}-model`} tip={t('modelTip')}>
+          {modelLabel ?? t('model')}
+        </InfoLabel>
+        <div className="flex flex-wrap gap-2">
+          <div className="min-w-0 flex-1">
+            <Combobox
+              id={`${id}-model`}
+              value={model}
+              onChange={onModelChange}
+              options={models.map((one) => ({ value: one.id, label: one.name || one.id }))}
+              allowCustom={allowCustomModel}
+              customLabel={t('useCustomModel')}
+              placeholder={loading ? t('loadingModels') : modelPlaceholder || t('enterOrSelectModel')}
+            />
+          </div>
+          {/* An answer counts only for the values it was asked about: others start a check of their own. */}
+          {showVerify && <ModelCheck key={`${provider}\n${model}`} providerId={providerId} model={model.trim()} />}
+        </div>
+      </div>
+    </div>
+  )
+}
+
+const EMPTY = ' '
+
+function ModelCheck({ providerId, model }: { providerId: string | undefined; model: string }) {
+  const { t } = useTexts('common')
+  const { verify, verifying, result } = useProviderVerification()
+  return (
+    <>
+      <Button
+        type="button"
+        variant="outline"
+        disabled={!providerId || !model || verifying}
+        onClick={() => providerId && verify(providerId, model)}
+      >
+        {verifying ? '...' : t('check')}
+      </Button>
+      {result && (
+        <p role="status" className={cn('w-full text-xs', result.valid ? 'text-success' : 'text-danger')}>
+          {result.valid ? t('modelVerified') : result.error || t('verificationFailed')}
+        </p>
+      )}
+    </>
+  )
+}

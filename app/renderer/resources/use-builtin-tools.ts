@@ -1,0 +1,24 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { useHttp } from '@/foundation/connection/use-ws'
+
+export interface BuiltinTool {
+  /** What agents' tool lists store. */
+  name: string
+  /** May be empty; `name` stands in. */
+  display_name: string
+  enabled: boolean
+}
+
+const NO_TOOLS: BuiltinTool[] = []
+
+/** The tools built into the platform, for suggestions: empty until loaded and when they can't be. */
+export function useBuiltinTools() {
+  const http = useHttp()
+  const { data } = useQuery({
+    queryKey: queryKeys.builtinTools.all,
+    queryFn: async () => (await http.get<{ tools?: BuiltinTool[] }>('/v1/tools/builtin'))?.tools ?? [],
+    staleTime: 5 * 60_000,
+  })
+  return { tools: data ?? NO_TOOLS }
+}

@@ -1,0 +1,198 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { toast } from '@/foundation/session/toast-store'
+import { translator } from '@/foundation/texts/translator'
+
+/** The points of an agent's run at which a hook may fire, in the order of every menu. */
+export const HOOK_EVENTS = [
+  'session_start',
+  'user_prompt_submit',
+  'pre_tool_use',
+  'post_tool_use',
+  'stop',
+  'subagent_start',
+  'subagent_stop',
+] as const
+export type HookEvent = (typeof HOOK_EVENTS)[number]
+
+/** Whether the run waits for the hook's decision; otherwise the hook only observes. */
+export const BLOCKING_HOOK_EVENTS: Record<HookEvent, boolean> = {
+  session_start: false,
+  user_prompt_submit: true,
+  pre_tool_use: true,
+  post_tool_use: false,
+  stop: true,
+  subagent_start: true,
+  subagent_stop: true,
+}
+
+/** `command` comes from older records only. */
+export type HookHandlerType = 'script' | 'http' | 'prompt' | 'command'
+export type HookScope = 'global' | 'tenant' | 'agent'
+export type HookDecision = 'allow' | 'block' | 'error' | 'timeout'
+
+export interface HookScriptConfig {
+  source: string
+}
+
+export const HOOK_HTTP_METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'] as const
+
+export interface HookHttpConfig {
+  url: string
+  method: (typeof HOOK_HTTP_METHODS)[number]
+  headers: Record<string, unknown>
+  /** Rendered by the backend, which knows {{.Event}}, {{.ToolName}} and {{.ToolInput}}. */
+  body_template: string
+}
+
+export interface HookPromptConfig {
+  prompt_template: string
+  max_invocations_per_turn: number
+  /** Empty for the service's default. */
+  model: string
+  /** Absent for the system's default. */
+  provider?: string
+}
+
+/** What a hook is made of, as it is sent. */
+export interface HookBody {
+  name: string
+  agent_ids: string[]
+  event: HookEvent
+  handler_type: HookHandlerType
+  scope: HookScope
+  /** Regular expression on the tool's name. */
+  matcher?: string
+  /** CEL expression on the tool's input. */
+  if_expr?: string
+  timeout_ms: number
+  on_timeout: 'block' | 'allow'
+  /** Higher runs earlier. */
+  priority: number
+  enabled: boolean
+  config: HookScriptConfig | HookHttpConfig | HookPromptConfig
+}
+
+export interface Hook extends Omit<HookBody, 'config' | 'name' | 'agent_ids'> {
+  id: string
+  name?: string
+  agent_ids?: string[]
+  /** `builtin` for hooks of the platform, of which only `enabled` may be changed. */
+  source: string
+  version: number
+  created_at: string
+  updated_at: string
+  config?: Partial<HookScriptConfig & HookHttpConfig & HookPromptConfig>
+}
+
+export interface HookExecution {
+  id: string
+  decision: HookDecision
+  duration_ms: number
+  error?: string
+  created_at: string
+}
+
+/** The made-up event of a dry run. */
+export interface HookSampleEvent {
+  toolName: string
+  toolInput: unknown
+  rawInput?: string
+}
+
+export interface HookTestResult {
+  decision: HookDecision
+  durationMs: number
+  statusCode?: number
+  reason?: string
+  stdout?: string
+  stderr?: string
+  error?: string
+  /** The tool's input after the hook changed it. */
+  updatedInput?: Record<string, unknown>
+}
+
+export interface HookFilter {
+  agentId?: string
+  scope?: HookScope
+}
+
+export function useHooks(filter: HookFilter = {}) {
+  const ws = useWs()
+  const connected = useAuthStore((state) => state.connected)
+  return useQuery({
+    queryKey: [...queryKeys.hooks.all, filter],
+    queryFn: async () => (await ws.call<{ hooks?: Hook[] }>('hooks.list', { ...filter }))?.hooks ?? [],
+    enabled: connected,
+    staleTime: 30_000,
+  })
+}
+
+export function useHookHistory(hookId: string) {
+  const ws = useWs()
+  const connected = useAuthStore((state) => state.connected)
+  return useQuery({
+    queryKey: queryKeys.hooks.history(hookId),
+    queryFn: async () =>
+      (await ws.call<{ executions?: HookExecution[] }>('hooks.history', { hookId }))?.executions ?? [],
+    enabled: connected && hookId !== '',
+    staleTime: 60_000,
+  })
+}
+
+/** `mutateAsync` of this and the following also rejects after the toast, so that a waiting dialog stays open. */
+export function useCreateHook() {
+  return useHookChange<HookBody>('hooks.create', (body) => body, 'created', 'failedCreate')
+}
+
+export function useUpdateHook() {
+  return useHookChange<{ hookId: string; updates: HookBody }>(
+    'hooks.update',
+    (update) => update,
+    'updated',
+    'failedUpdate',
+  )
+}
+
+export function useDeleteHook() {
+  return useHookChange<string>('hooks.delete', (hookId) => ({ hookId }), 'deleted', 'failedDelete')
+}
+
+export function useToggleHook() {
+  return useHookChange<{ hookId: string; enabled: boolean }>('hooks.toggle', (toggle) => toggle, 'toggled')
+}
+
+/** Runs a hook against a made-up event; nothing real is touched. */
+export function useTestHook() {
+  const ws = useWs()
+  return useMutation({
+    mutationFn: (run: { config: Hook; sampleEvent: HookSampleEvent }) =>
+      ws.call<{ result: HookTestResult }>('hooks.test', { ...run }),
+    onError: (error) => toast.error(translator.t('hooks:toast.failedTest'), error),
+  })
+}
+
+function useHookChange<Change>(
+  method: string,
+  paramsOf: (change: Change) => object,
+  success: 'created' | 'updated' | 'deleted' | 'toggled',
+  failure?: 'failedCreate' | 'failedUpdate' | 'failedDelete',
+) {
+  const ws = useWs()
+  const cache = useQueryClient()
+  return useMutation({
+    mutationFn: async (change: Change) => {
+      await ws.call(method, { ...paramsOf(change) })
+    },
+    onSuccess: async () => {
+      await cache.invalidateQueries({ queryKey: queryKeys.hooks.all })
+      toast.success(translator.t(`hooks:toast.${success}`))
+    },
+    onError: (error) => {
+      if (failure) toast.error(translator.t(`hooks:toast.${failure}`), error)
+      else toast.error(error.message)
+    },
+  })
+}

@@ -1,0 +1,104 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+
+/** One configured connection of the workspace to an AI service. Configurations name it by `name`. */
+export interface Provider {
+  id: string
+  name: string
+  display_name: string
+  /** `chatgpt_oauth` marks a subscription account, which may lead a pool of accounts. */
+  provider_type: string
+  enabled: boolean
+  settings?: Record<string, unknown>
+}
+
+export interface ProviderModel {
+  id: string
+  name?: string
+}
+
+export interface VerificationResult {
+  valid: boolean
+  error?: string
+}
+
+const FRESH_FOR = 60_000
+const VERIFICATION_LIMIT = 45_000
+const NO_PROVIDERS: Provider[] = []
+const NO_MODELS: ProviderModel[] = []
+
+export function useProviders() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { data, isLoading } = useQuery({
+    queryKey: queryKeys.providers.all,
+    queryFn: async () => (await http.get<{ providers?: Provider[] }>('/v1/providers'))?.providers ?? [],
+    staleTime: FRESH_FOR,
+  })
+  return {
+    providers: data ?? NO_PROVIDERS,
+    loading: isLoading,
+    /** Fetches what is shown of providers and their models again. */
+    refresh: () => cache.invalidateQueries({ queryKey: queryKeys.providers.all }),
+  }
+}
+
+export function useProviderModels(providerId: string | undefined) {
+  const http = useHttp()
+  const { data, isLoading } = useQuery({
+    queryKey: queryKeys.providers.models(providerId ?? ''),
+    queryFn: async () => {
+      const path = `/v1/providers/${pathSegment(providerId ?? '')}/models`
+      return (await http.get<{ models?: ProviderModel[] }>(path))?.models ?? []
+    },
+    enabled: !!providerId,
+    staleTime: FRESH_FOR,
+  })
+  return { models: data ?? NO_MODELS, loading: isLoading }
+}
+
+/** Asks the backend whether a provider can serve a model. Only the outcome of the latest question is shown. */
+export function useProviderVerification() {
+  const http = useHttp()
+  const latest = useRef(0)
+  const [verifying, setVerifying] = useState(false)
+  const [result, setResult] = useState<VerificationResult>()
+
+  async function ask(providerId: string, model: string): Promise<VerificationResult> {
+    try {
+      const signal = AbortSignal.timeout(VERIFICATION_LIMIT)
+      return await http.post<VerificationResult>(
+        `/v1/providers/${pathSegment(providerId)}/verify`,
+        { model },
+        { signal },
+      )
+    } catch (error) {
+      return { valid: false, error: (error instanceof Error && error.message) || 'Verification failed' }
+    }
+  }
+
+  return {
+    verifying,
+    result,
+    /** Never rejects: a failure is an outcome that isn't valid. */
+    async verify(providerId: string, model: string): Promise<VerificationResult> {
+      const ticket = ++latest.current
+      setVerifying(true)
+      setResult(undefined)
+      const outcome = await ask(providerId, model)
+      if (ticket === latest.current) {
+        setResult(outcome)
+        setVerifying(false)
+      }
+      return outcome
+    },
+    reset() {
+      latest.current += 1
+      setVerifying(false)
+      setResult(undefined)
+    },
+  }
+}

@@ -1,0 +1,28 @@
+import { toast } from '@/foundation/session/toast-store'
+import { type HookFormValues, hookBodyFromForm } from './hook-form-values'
+import { type Hook, type HookBody, useCreateHook, useToggleHook, useUpdateHook } from './use-hooks'
+
+/**
+ * Sends what the hook form hands over: a new hook, the changes of a stored one, or the switch of a built-in one.
+ * Rejects when nothing was saved; the user has been told why by then.
+ */
+export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}) {
+  const create = useCreateHook()
+  const update = useUpdateHook()
+  const toggle = useToggleHook()
+
+  function bodyOf(values: HookFormValues): HookBody {
+    try {
+      return hookBodyFromForm(values)
+    } catch (error) {
+      toast.error(invalidHeaders ?? (error as Error).message)
+      throw error
+    }
+  }
+
+  return async (values: HookFormValues, stored?: Hook): Promise<void> => {
+    if (stored?.source === 'builtin') await toggle.mutateAsync({ hookId: stored.id, enabled: values.enabled })
+    else if (stored) await update.mutateAsync({ hookId: stored.id, updates: bodyOf(values) })
+    else await create.mutateAsync(bodyOf(values))
+  }
+}

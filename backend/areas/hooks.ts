@@ -1,0 +1,93 @@
+import { randomUUID } from 'node:crypto'
+import type { Hook, HookBody, HookExecution, HookSampleEvent, HookTestResult } from '@/resources/use-hooks'
+import { defineArea, notFound, Refusal, type Role } from '../area'
+import { sampleHistory, sampleHooks } from '../samples/hooks'
+
+interface Hooks {
+  hooks: Hook[]
+  /** By hook id, newest first. */
+  history: Record<string, HookExecution[]>
+}
+
+export const hooks = defineArea<Hooks>({
+  name: 'hooks',
+  seed: ({ slug }) =>
+    slug === 'lotus-coffee' ? { hooks: sampleHooks(), history: sampleHistory() } : { hooks: [], history: {} },
+  reads: {
+    'hooks.list': ({ state, params }) => ({
+      hooks: state.hooks.filter(
+        (hook) =>
+          (!params.scope || hook.scope === params.scope) &&
+          (!params.agentId || hook.agent_ids?.includes(params.agentId)),
+      ),
+    }),
+    'hooks.history': ({ state, params }) => ({ executions: state.history[params.hookId] ?? [] }),
+  },
+  writes: {
+    'hooks.create': ({ state, params, role }) => {
+      const body = params as HookBody
+      checkScope(body, role)
+      const now = new Date().toISOString()
+      state.hooks.push({ ...body, id: randomUUID(), source: 'ui', version: 1, created_at: now, updated_at: now })
+    },
+    'hooks.update': ({ state, params, role }) => {
+      const stored = find(state, params.hookId)
+      const body = params.updates as HookBody
+      if (stored.source === 'builtin') throw builtinRefusal()
+      if (stored.scope !== 'global') checkScope(body, role)
+      const { id, source, version, created_at } = stored
+      // The whole record is replaced: a matcher or condition that isn't sent is gone.
+      const next = { ...body, id, source, version: version + 1, created_at, updated_at: new Date().toISOString() }
+      state.hooks[state.hooks.indexOf(stored)] = next
+    },
+    'hooks.toggle': ({ state, params }) => {
+      const stored = find(state, params.hookId)
+      stored.enabled = params.enabled === true
+      stored.updated_at = new Date().toISOString()
+    },
+    'hooks.delete': ({ state, params }) => {
+      const stored = find(state, params.hookId)
+      if (stored.source === 'builtin') throw builtinRefusal()
+      state.hooks.splice(state.hooks.indexOf(stored), 1)
+    },
+    'hooks.test': ({ params }) => ({ result: dryRun(params.config, params.sampleEvent) }),
+  },
+})
+
+function find(state: Hooks, id: string): Hook {
+  const hook = state.hooks.find((one) => one.id === id)
+  if (!hook) throw notFound('Hook')
+  return hook
+}
+
+function checkScope(body: HookBody, role: Role) {
+  if (body.scope === 'global' && role !== 'owner')
+    throw new Refusal('FORBIDDEN', 'Only the workspace owner may choose the global scope')
+}
+
+function builtinRefusal() {
+  return new Refusal('INVALID_REQUEST', 'Of a built-in hook only the switch may be changed')
+}
+
+/** Made-up answers by handler type. A hook's script is never run. */
+function dryRun(hook: Hook, event: HookSampleEvent): HookTestResult {
+  const input = JSON.stringify(event.toolInput ?? {})
+  if (hook.matcher && !new RegExp(hook.matcher).test(event.toolName))
+    return { decision: 'allow', durationMs: 0, reason: `The matcher ${hook.matcher} doesn't match ${event.toolName}` }
+  if (hook.handler_type === 'http' && !hook.config?.url)
+    return { decision: 'error', durationMs: 2, error: 'The hook has no address to call' }
+  if (hook.handler_type === 'http')
+    return { decision: 'allow', durationMs: 184, statusCode: 200, stdout: '{"decision":"allow"}' }
+  if (input.includes('rm -rf'))
+    return {
+      decision: 'block',
+      durationMs: 12,
+      reason: 'destructive command',
+      stderr: 'blocked: the input holds "rm -rf"',
+    }
+  if (hook.config?.source?.includes('updatedInput')) {
+    const masked = input.replace(/[\w.%+-]+@[\w.-]+\.[a-z]{2,}/gi, '[REDACTED]')
+    return { decision: 'allow', durationMs: 9, updatedInput: JSON.parse(masked) }
+  }
+  return { decision: 'allow', durationMs: hook.handler_type === 'prompt' ? 1240 : 6 }
+}

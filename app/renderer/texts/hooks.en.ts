@@ -3,7 +3,6 @@ const texts = {
   subtitle: 'Lifecycle hooks: intercept, observe, and inject context during AI assistant events.',
   empty: 'No hooks configured yet',
   notFound: 'Hook not found.',
-  loadFailed: 'Hooks could not be loaded',
   actions: {
     create: 'Create hook',
     edit: 'Edit',
@@ -16,8 +15,6 @@ const texts = {
     event: 'Event',
     scope: 'Scope',
     all: 'All',
-    noMatch: 'No hook matches the filters',
-    clear: 'Clear filters',
   },
   table: {
     matcher: 'Matcher',
@@ -26,7 +23,7 @@ const texts = {
     agents_other: '{{count}} agents',
   },
   tabs: { overview: 'Overview', test: 'Test', history: 'History', config: 'Config' },
-  overview: { source: 'Source', created: 'Created', updated: 'Updated' },
+  overview: { source: 'Source', version: 'Version', created: 'Created', updated: 'Updated' },
   deleteConfirm: 'Delete hook for "{{event}}"? This cannot be undone.',
   form: {
     title_create: 'Create Hook',

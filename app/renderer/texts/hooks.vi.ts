@@ -6,7 +6,6 @@ const texts: SameTexts<typeof english> = {
   subtitle: 'Hook vòng đời: can thiệp, theo dõi và bổ sung ngữ cảnh trong các sự kiện của trợ lý AI.',
   empty: 'Chưa có hook nào',
   notFound: 'Không tìm thấy hook.',
-  loadFailed: 'Không tải được danh sách hook',
   actions: {
     create: 'Tạo hook',
     edit: 'Sửa',
@@ -19,8 +18,6 @@ const texts: SameTexts<typeof english> = {
     event: 'Sự kiện',
     scope: 'Phạm vi',
     all: 'Tất cả',
-    noMatch: 'Không có hook nào khớp bộ lọc',
-    clear: 'Xóa bộ lọc',
   },
   table: {
     matcher: 'Mẫu khớp',
@@ -29,7 +26,7 @@ const texts: SameTexts<typeof english> = {
     agents_other: '{{count}} agents',
   },
   tabs: { overview: 'Tổng quan', test: 'Chạy thử', history: 'Lịch sử', config: 'Cấu hình' },
-  overview: { source: 'Nguồn', created: 'Ngày tạo', updated: 'Cập nhật' },
+  overview: { source: 'Nguồn', version: 'Phiên bản', created: 'Ngày tạo', updated: 'Cập nhật' },
   deleteConfirm: 'Xóa hook của sự kiện "{{event}}"? Thao tác này không thể hoàn tác.',
   form: {
     title_create: 'Tạo hook',

@@ -1,0 +1,83 @@
+import { ArrowLeft, Pencil, Trash2, Webhook } from 'lucide-react'
+import { Link } from 'react-router'
+import { ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button, buttonClasses } from '@/foundation/ui/button'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { HookTestPanel } from '../hook-test-panel'
+import type { Hook } from '../use-hooks'
+import { HookHistoryTable } from './hook-history-table'
+import { HookOverview } from './hook-overview'
+import type { HookTask } from './hook-task-dialogs'
+
+export function HookDetail({ hook, onStart }: { hook: Hook; onStart: (task: HookTask) => void }) {
+  const { t } = useTexts('hooks')
+  const builtin = hook.source === 'builtin'
+  return (
+    <div className="flex flex-col gap-5">
+      <header className="flex flex-wrap items-center gap-x-3 gap-y-2">
+        <BackLink />
+        <div className="min-w-0 flex-1">
+          <h1 className="truncate font-semibold text-xl tracking-[-0.01em]">{hook.event}</h1>
+          {hook.name && <p className="truncate text-muted-foreground text-sm">{hook.name}</p>}
+        </div>
+        <div className="flex gap-2">
+          <Button type="button" variant="outline" onClick={() => onStart({ kind: 'edit', hook })}>
+            <Pencil />
+            {t('actions.edit')}
+          </Button>
+          <span title={builtin ? t('form.builtinReadonly') : undefined}>
+            <Button
+              type="button"
+              variant="outline"
+              disabled={builtin}
+              onClick={() => onStart({ kind: 'delete', hook })}
+              className="text-danger"
+            >
+              <Trash2 />
+              {t('actions.delete')}
+            </Button>
+          </span>
+        </div>
+      </header>
+      <Tabs defaultValue="overview">
+        <TabsList>
+          <TabsTrigger value="overview">{t('tabs.overview')}</TabsTrigger>
+          <TabsTrigger value="test">{t('tabs.test')}</TabsTrigger>
+          <TabsTrigger value="history">{t('tabs.history')}</TabsTrigger>
+        </TabsList>
+        <TabsContent value="overview">
+          <HookOverview hook={hook} />
+        </TabsContent>
+        <TabsContent value="test">
+          <HookTestPanel hook={hook} />
+        </TabsContent>
+        <TabsContent value="history">
+          <HookHistoryTable hookId={hook.id} />
+        </TabsContent>
+      </Tabs>
+    </div>
+  )
+}
+
+/** For an address whose hook isn't in the list. */
+export function MissingHook() {
+  const { t } = useTexts('hooks')
+  return (
+    <div className="flex flex-col items-start">
+      <BackLink />
+      <EmptyState icon={Webhook} title={t('notFound')} className="w-full" />
+    </div>
+  )
+}
+
+function BackLink() {
+  const { t } = useTexts('common')
+  return (
+    <Link to={ROUTES.HOOKS} className={buttonClasses({ variant: 'ghost' })}>
+      <ArrowLeft />
+      {t('back')}
+    </Link>
+  )
+}

@@ -1,0 +1,36 @@
+import { useNavigate, useParams } from 'react-router'
+import { hookPath, ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { useDeleteHook, useHooks } from '../use-hooks'
+import { HookDetail, MissingHook } from './hook-detail'
+import { HookList } from './hook-list'
+import { HookTaskDialogs, useHookTask } from './hook-task-dialogs'
+
+/** The workspace's lifecycle hooks: their list, or one of them when the address names it. */
+export function HooksPage() {
+  useTexts('hooks', 'common', 'agents')
+  const { id } = useParams()
+  const navigate = useNavigate()
+  const query = useHooks()
+  const remove = useDeleteHook()
+  const task = useHookTask()
+  const hook = id ? query.data?.find((one) => one.id === id) : undefined
+
+  async function removeHook(hookId: string) {
+    await remove.mutateAsync(hookId)
+    task.close()
+    if (id) navigate(ROUTES.HOOKS)
+  }
+
+  return (
+    <>
+      {hook && <HookDetail hook={hook} onStart={task.start} />}
+      {/* A hook deleted here is gone from the list a moment before the screen leaves it. */}
+      {id && query.data && !hook && !remove.isPending && <MissingHook />}
+      {!(id && query.data) && (
+        <HookList query={query} onStart={task.start} onOpen={(one) => navigate(hookPath(one.id))} />
+      )}
+      <HookTaskDialogs {...task} deleting={remove.isPending} onDelete={removeHook} />
+    </>
+  )
+}

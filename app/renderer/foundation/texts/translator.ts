@@ -81,6 +81,11 @@ export const translator = {
   /** The text of a key made at run time, else `defaultValue`. */
   tOr: (key: string, defaultValue: string, values?: TextValues): string =>
     created.instance.t(key, { defaultValue, ...values }) as string,
+  /**
+   * Loads texts for code whose caller may be a screen of another area, before it speaks. Screens get theirs by
+   * `useTexts`.
+   */
+  load: (namespace: Namespace): Promise<void> => created.instance.loadNamespaces(namespace),
   exists: (key: string): boolean => created.instance.exists(key),
   /** Also the locale of numbers and dates. */
   get language(): Language {

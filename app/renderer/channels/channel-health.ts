@@ -1,0 +1,263 @@
+import { type FullTextKey, type TextValues, translator } from '@/foundation/texts/translator'
+import type { BadgeVariant } from '@/foundation/ui/badge'
+import type { ChannelInstance, ChannelRuntimeStatus } from './channel-instance'
+
+/** The `t` of any screen that has the `channels` texts loaded. */
+type Translate = (key: FullTextKey, values?: TextValues) => string
+
+type Status = ChannelRuntimeStatus | null | undefined
+
+/** How a channel's health is shown, and how urgent it is. */
+export interface ChannelStatusPresentation {
+  label: string
+  badgeVariant: BadgeVariant
+  dotClass: string
+  /** Tints a card whose channel needs attention. */
+  surfaceClass: string
+  /** 0 (fine) to 5 (failed); lists put the highest first. */
+  priority: number
+  /** The channel needs the user. */
+  attention: boolean
+}
+
+export interface ChannelRemediationAction {
+  /** Where the button leads: `reauth`, `credentials`, `advanced`, `details`, or what else the backend names. */
+  target: string
+  label: string
+  headline?: string
+  hint?: string
+}
+
+/** The backend's status; for an enabled channel that it can't report on, one that says which credentials are missing. */
+export function resolveChannelStatus(status: Status, instance: ChannelInstance | null | undefined): Status {
+  return status ?? (instance ? buildFallbackChannelStatus(instance) : undefined)
+}
+
+export function buildFallbackChannelStatus(instance: ChannelInstance): ChannelRuntimeStatus | undefined {
+  if (!instance.enabled || instance.has_credentials) return undefined
+  const { t } = translator
+  const failed = { enabled: true, running: false, state: 'failed', retryable: false }
+  if (instance.channel_type === 'zalo_personal') {
+    return {
+      ...failed,
+      summary: t('channels:fallback.authRequiredSummary'),
+      detail: t('channels:fallback.authRequiredDetail'),
+      failure_kind: 'auth',
+      remediation: {
+        code: 'reauth',
+        headline: t('channels:fallback.authRequiredHeadline'),
+        hint: t('channels:fallback.authRequiredHint'),
+        target: 'reauth',
+      },
+    }
+  }
+  return {
+    ...failed,
+    summary: t('channels:fallback.missingCredentialsSummary'),
+    detail: t('channels:fallback.missingCredentialsDetail'),
+    failure_kind: 'config',
+    remediation: {
+      code: 'open_credentials',
+      headline: t('channels:fallback.missingCredentialsHeadline'),
+      hint: t('channels:fallback.missingCredentialsHint'),
+      target: 'credentials',
+    },
+  }
+}
+
+interface Look extends Omit<ChannelStatusPresentation, 'label'> {
+  label: FullTextKey
+}
+
+const QUIET = { surfaceClass: '', priority: 0, attention: false }
+
+const DISABLED: Look = {
+  ...QUIET,
+  label: 'channels:disabled',
+  badgeVariant: 'secondary',
+  dotClass: 'bg-neutral-solid/40',
+}
+const CHECKING: Look = {
+  ...QUIET,
+  label: 'channels:status.checking',
+  badgeVariant: 'secondary',
+  dotClass: 'bg-neutral-solid/60',
+}
+const RUNNING: Look = {
+  label: 'channels:status.running',
+  badgeVariant: 'success',
+  dotClass: 'bg-success-solid',
+  surfaceClass: 'border-success-border bg-success-muted/40',
+  priority: 0,
+  attention: false,
+}
+const STOPPED: Look = {
+  label: 'channels:status.stopped',
+  badgeVariant: 'secondary',
+  dotClass: 'bg-neutral-solid',
+  surfaceClass: 'border-neutral-border bg-neutral-muted/50',
+  priority: 1,
+  attention: true,
+}
+
+const LOOKS = new Map<string | undefined, Look>([
+  ['healthy', RUNNING],
+  [
+    'degraded',
+    {
+      label: 'channels:status.degraded',
+      badgeVariant: 'warning',
+      dotClass: 'bg-warning-solid',
+      surfaceClass: 'border-warning-border bg-warning-muted/50',
+      priority: 4,
+      attention: true,
+    },
+  ],
+  [
+    'starting',
+    {
+      label: 'channels:status.starting',
+      badgeVariant: 'info',
+      dotClass: 'bg-info-solid',
+      surfaceClass: 'border-info-border bg-info-muted/50',
+      priority: 3,
+      attention: true,
+    },
+  ],
+  [
+    'registered',
+    {
+      label: 'channels:status.registered',
+      badgeVariant: 'secondary',
+      dotClass: 'bg-neutral-solid',
+      surfaceClass: 'border-neutral-border bg-neutral-muted/70',
+      priority: 2,
+      attention: true,
+    },
+  ],
+  [
+    'failed',
+    {
+      label: 'channels:status.failed',
+      badgeVariant: 'destructive',
+      dotClass: 'bg-danger-solid',
+      surfaceClass: 'border-danger-border bg-danger-muted/40',
+      priority: 5,
+      attention: true,
+    },
+  ],
+  ['stopped', STOPPED],
+])
+
+/** A channel that isn't enabled is just that, whatever was last heard of it. */
+function lookOf(status: Status, enabled: boolean): Look {
+  if (!enabled) return DISABLED
+  if (!status) return CHECKING
+  return LOOKS.get(status.state) ?? (status.running ? RUNNING : STOPPED)
+}
+
+export function getChannelStatusPresentation(
+  status: Status,
+  enabled: boolean,
+  t: Translate,
+): ChannelStatusPresentation {
+  const look = lookOf(status, enabled)
+  return { ...look, label: t(look.label) }
+}
+
+export function getChannelStatusPriority(status: Status, enabled = true): number {
+  return lookOf(status, enabled).priority
+}
+
+/** The backend's summary in friendlier words, where it is one of the known ones. */
+export function localizeChannelSummary(
+  summary: string | null | undefined,
+  state: string | undefined,
+  t: Translate,
+): string {
+  if (!summary) return state === 'healthy' ? t('channels:summary.readyToReceive') : ''
+  const text = summary.trim()
+  if (/^connected$/i.test(text)) return t('channels:summary.connected')
+  const page = pageOfSummary(text)
+  if (page) return t('channels:summary.connectedToPage', { id: page })
+  const [, bot] = /^connected as\s+(.+)$/is.exec(text) ?? []
+  if (bot) return t('channels:summary.connectedAs', { bot })
+  if (text === 'Authentication required' || /^authentication failed$/i.test(text))
+    return t('channels:summary.authRequired')
+  return text === 'Missing credentials' ? t('channels:summary.missingCredentials') : summary
+}
+
+/** The page that a summary says the channel is connected to. */
+export function pageOfSummary(summary: string | null | undefined): string | undefined {
+  return /^connected to page\s+(.+)$/is.exec(summary?.trim() ?? '')?.[1]
+}
+
+export function getFailureKindLabel(kind: string | null | undefined, t: Translate): string | undefined {
+  return kind === 'auth' || kind === 'config' || kind === 'network' || kind === 'unknown'
+    ? t(`channels:failureKind.${kind}`)
+    : undefined
+}
+
+/** The button that leads to where a problem is fixed. Types without a dialog to sign in again use the credentials. */
+export function getRemediationAction(
+  status: Status,
+  hasReauthDialog: boolean,
+  t: Translate,
+): ChannelRemediationAction | undefined {
+  const remediation = status?.remediation
+  if (!remediation) return undefined
+  const wanted = remediation.target || 'details'
+  const target = wanted === 'reauth' && !hasReauthDialog ? 'credentials' : wanted
+  const { headline, hint } = remediation
+  return { target, label: t(ACTION_LABELS.get(target) ?? 'channels:actions.inspect'), headline, hint }
+}
+
+const ACTION_LABELS = new Map<string, FullTextKey>([
+  ['reauth', 'channels:actions.reauthShort'],
+  ['credentials', 'channels:actions.openCredentials'],
+  ['advanced', 'channels:actions.openAdvanced'],
+])
+
+export function needsReauth(status: Status, instance: ChannelInstance | null | undefined): boolean {
+  if (instance && !instance.enabled) return false
+  if (status?.failure_kind === 'auth' || status?.remediation?.code === 'reauth') return true
+  return !!instance && !instance.has_credentials
+}
+
+/** Whether connecting anew may help: not against wrong credentials. */
+export function canRestart(status: Status, enabled: boolean): boolean {
+  if (!status || !enabled || status.failure_kind === 'auth' || status.failure_kind === 'config') return false
+  return status.retryable === true || ['failed', 'degraded', 'stopped'].includes(status.state ?? '')
+}
+
+const MINUTE = 60
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+const WEEK = 7 * DAY
+
+/** "5 minutes ago", "yesterday", in the current language; nothing for a missing or zero timestamp. */
+export function formatStatusTime(timestamp: string | null | undefined): string | undefined {
+  const time = new Date(timestamp ?? '')
+  if (Number.isNaN(time.getTime()) || time.getUTCFullYear() <= 1) return undefined
+  const seconds = (time.getTime() - Date.now()) / 1000
+  const size = Math.abs(seconds)
+  const [unit, length]: [Intl.RelativeTimeFormatUnit, number] =
+    size < MINUTE
+      ? ['second', 1]
+      : size < HOUR
+        ? ['minute', MINUTE]
+        : size < DAY
+          ? ['hour', HOUR]
+          : size < WEEK
+            ? ['day', DAY]
+            : ['week', WEEK]
+  return new Intl.RelativeTimeFormat(translator.language, { numeric: 'auto' }).format(
+    Math.round(seconds / length),
+    unit,
+  )
+}
+
+export function getCheckedLabel(status: Status, t: Translate): string | undefined {
+  const value = formatStatusTime(status?.checked_at)
+  return value && t('channels:detail.checkedRelative', { value })
+}

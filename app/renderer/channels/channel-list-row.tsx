@@ -1,0 +1,227 @@
+import {
+  Bot,
+  ChevronRight,
+  CircleCheck,
+  CirclePause,
+  CircleX,
+  type LucideIcon,
+  QrCode,
+  RefreshCw,
+  Trash2,
+  TriangleAlert,
+} from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { Agent } from '@/agents/agent'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { Select, SelectContent, SelectItem, SelectTrigger } from '@/foundation/ui/select'
+import { TONE_TEXT_CLASSES, type Tone } from '@/foundation/ui/tone'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
+import {
+  type ChannelStatusPresentation,
+  canRestart,
+  getChannelStatusPresentation,
+  getCheckedLabel,
+  getFailureKindLabel,
+  getRemediationAction,
+  localizeChannelSummary,
+} from './channel-health'
+import type { ChannelInstance, ChannelRuntimeStatus } from './channel-instance'
+import { getChannelName } from './channel-name'
+import { ChannelTypeIcon } from './channel-type-icon'
+import { getChannelTypeName, REAUTH_CHANNEL_TYPES } from './channel-types'
+
+interface ChannelListRowProps {
+  instance: ChannelInstance
+  /** As `resolveChannelStatus` gives it. */
+  status: ChannelRuntimeStatus | null | undefined
+  /** The name of the managing agent, also when `agents` doesn't hold it. */
+  agentName: string
+  agents: Agent[]
+  onClick: () => void
+  onUpdateAgent: (agentId: string) => void
+  /** Each of these actions is offered only when it is given and makes sense for the channel. */
+  onAuth?: () => void
+  onRestart?: () => void
+  onDelete?: () => void
+  restartLoading?: boolean
+}
+
+/** One channel of a list: what it is, how it is doing, who manages it, and what can be done about it. */
+export function ChannelListRow({
+  instance,
+  status,
+  agentName,
+  agents,
+  onClick,
+  onUpdateAgent,
+  onAuth,
+  onRestart,
+  onDelete,
+  restartLoading = false,
+}: ChannelListRowProps) {
+  const { t } = useTexts('channels')
+  const look = getChannelStatusPresentation(status, instance.enabled, t)
+  const typeName = getChannelTypeName(instance.channel_type, t)
+  const canSignIn = onAuth && look.attention && REAUTH_CHANNEL_TYPES.has(instance.channel_type)
+
+  return (
+    <div
+      className={cn(
+        'grid grid-cols-[auto_minmax(0,1fr)] items-center gap-x-3 gap-y-3 rounded-lg border border-border bg-surface px-3 py-2.5',
+        'lg:grid-cols-[auto_minmax(0,1fr)_12rem_auto] lg:gap-x-4',
+        look.attention && look.surfaceClass,
+      )}
+    >
+      <span className="relative">
+        <ChannelTypeIcon channelType={instance.channel_type} decorative={false} title={typeName} className="size-9" />
+        <span
+          aria-hidden
+          className={cn('absolute -right-1 -bottom-1 size-3 rounded-full border-2 border-surface', look.dotClass)}
+        />
+      </span>
+
+      <div className="flex min-w-0 flex-col gap-0.5">
+        <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1">
+          <button
+            type="button"
+            onClick={onClick}
+            className="min-w-0 truncate rounded-sm text-left font-medium hover:underline"
+          >
+            {getChannelName(instance, status)}
+          </button>
+          <Badge variant="outline">{typeName}</Badge>
+          {instance.purpose === 'customer' ? (
+            <Badge variant="info">{t('purpose.customer')}</Badge>
+          ) : (
+            <Badge variant="secondary">{t('purpose.internal')}</Badge>
+          )}
+        </div>
+        <StatusLine status={status} enabled={instance.enabled} look={look} />
+      </div>
+
+      <div className="col-span-full flex min-w-0 items-center gap-2 lg:col-span-1 lg:flex-col lg:items-stretch lg:gap-0.5">
+        <span className="text-muted-foreground text-xs">{t('columns.manager')}</span>
+        <Select value={instance.agent_id} onValueChange={onUpdateAgent}>
+          <SelectTrigger size="sm" aria-label={`${t('columns.manager')}: ${agentName || t('list.unassigned')}`}>
+            <AgentLabel>{agentName || t('list.unassigned')}</AgentLabel>
+          </SelectTrigger>
+          <SelectContent>
+            {agents.map((agent) => (
+              <SelectItem key={agent.id} value={agent.id}>
+                <AgentLabel>{agent.display_name || agent.agent_key}</AgentLabel>
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+      </div>
+
+      <div className="col-span-full flex flex-wrap items-center justify-end gap-1.5 lg:col-span-1">
+        {canSignIn && (
+          <Button
+            type="button"
+            variant="outline"
+            size="sm"
+            onClick={onAuth}
+            className="border-warning-border text-warning"
+          >
+            <QrCode />
+            {getRemediationAction(status, true, t)?.label ?? t('actions.reauthQr')}
+          </Button>
+        )}
+        <Button type="button" variant="outline" size="sm" onClick={onClick}>
+          {t('actions.details')}
+          <ChevronRight />
+        </Button>
+        {onRestart && canRestart(status, instance.enabled) && (
+          <IconAction label={t('actions.reconnect')} disabled={restartLoading} onClick={onRestart}>
+            <RefreshCw className={cn(restartLoading && 'animate-spin')} />
+          </IconAction>
+        )}
+        {onDelete && !instance.is_default && (
+          <IconAction label={t('delete.confirmLabel')} onClick={onDelete}>
+            <Trash2 />
+          </IconAction>
+        )}
+      </div>
+    </div>
+  )
+}
+
+interface StatusLineProps {
+  status: ChannelRuntimeStatus | null | undefined
+  enabled: boolean
+  look: ChannelStatusPresentation
+}
+
+function StatusLine({ status, enabled, look }: StatusLineProps) {
+  const { t } = useTexts('channels')
+  if (!enabled) return <StatusText icon={CirclePause}>{look.label}</StatusText>
+
+  const summary = localizeChannelSummary(status?.summary, status?.state, t)
+  const failures = status?.consecutive_failures ?? 0
+  const failureKind = look.attention && getFailureKindLabel(status?.failure_kind, t)
+  const checked = getCheckedLabel(status, t)
+  return (
+    <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-0.5 text-muted-foreground text-sm">
+      {status?.state === 'healthy' || (status?.running && !look.attention) ? (
+        <StatusText icon={CircleCheck} tone="success">
+          {summary || t('summary.connected')}
+        </StatusText>
+      ) : (
+        <StatusText {...PROBLEMS.get(status?.state)}>{summary || look.label}</StatusText>
+      )}
+      {failureKind && <Badge variant="destructive">{failureKind}</Badge>}
+      {failures > 1 && <span className="text-danger">• {t('list.failureStreak', { count: failures })}</span>}
+      {checked && <span>• {checked}</span>}
+    </div>
+  )
+}
+
+const PROBLEMS = new Map<string | undefined, { icon: LucideIcon; tone: Tone }>([
+  ['failed', { icon: CircleX, tone: 'danger' }],
+  ['degraded', { icon: TriangleAlert, tone: 'warning' }],
+])
+
+function StatusText({ icon: Icon, tone, children }: { icon?: LucideIcon; tone?: Tone; children: ReactNode }) {
+  return (
+    <span className="flex min-w-0 items-center gap-1.5 text-muted-foreground text-sm">
+      {Icon && <Icon aria-hidden className={cn('size-3.5 shrink-0', tone && TONE_TEXT_CLASSES[tone])} />}
+      <span className="truncate">{children}</span>
+    </span>
+  )
+}
+
+function AgentLabel({ children }: { children: ReactNode }) {
+  return (
+    <span className="flex min-w-0 items-center gap-1.5">
+      <Bot aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+      <span className="truncate">{children}</span>
+    </span>
+  )
+}
+
+interface IconActionProps {
+  label: string
+  disabled?: boolean
+  onClick: () => void
+  children: ReactNode
+}
+
+function IconAction({ label, disabled, onClick, children }: IconActionProps) {
+  return (
+    <Tooltip>
+      <TooltipTrigger
+        render={<Button type="button" variant="ghost" size="icon" className="size-control-sm" />}
+        aria-label={label}
+        disabled={disabled}
+        onClick={onClick}
+      >
+        {children}
+      </TooltipTrigger>
+      <TooltipContent>{label}</TooltipContent>
+    </Tooltip>
+  )
+}

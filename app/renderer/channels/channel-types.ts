@@ -1,0 +1,57 @@
+import type { FullTextKey } from '@/foundation/texts/translator'
+
+export interface ChannelTypeInfo {
+  value: string
+  label: string
+  /** The name by which `IntegrationBrandIcon` finds the logo. */
+  brandSlug: string
+}
+
+/** In the order in which they are offered. */
+export const CHANNEL_TYPES = [
+  { value: 'webchat', label: 'Website Chat', brandSlug: 'generic' },
+  { value: 'api_chat', label: 'Chat qua API', brandSlug: 'generic' },
+  { value: 'discord', label: 'Discord', brandSlug: 'discord' },
+  { value: 'facebook', label: 'Facebook', brandSlug: 'facebook' },
+  { value: 'feishu', label: 'Feishu / Lark', brandSlug: 'feishu' },
+  { value: 'instagram', label: 'Instagram', brandSlug: 'instagram' },
+  { value: 'pancake', label: 'Pancake (pancake.app)', brandSlug: 'pancake' },
+  { value: 'slack', label: 'Slack', brandSlug: 'slack' },
+  { value: 'telegram', label: 'Telegram', brandSlug: 'telegram' },
+  { value: 'zalo_bot', label: 'Zalo Bot', brandSlug: 'zalo' },
+  { value: 'zalo_oa', label: 'Zalo OA', brandSlug: 'zalo_oa' },
+  { value: 'zalo_personal', label: 'Zalo Personal', brandSlug: 'zalo_personal' },
+] as const satisfies ChannelTypeInfo[]
+
+export type ChannelType = (typeof CHANNEL_TYPES)[number]['value']
+
+/** The messaging platforms by name; web chat and API chat are the workspace's own and have none. */
+export const CHANNEL_TYPE_NAMES: Record<string, string | undefined> = Object.fromEntries(
+  CHANNEL_TYPES.filter(({ brandSlug }) => brandSlug !== 'generic').map(({ value, label }) => [value, label]),
+)
+
+/** Types whose session is renewed by signing in again, in a dialog. */
+export const REAUTH_CHANNEL_TYPES: ReadonlySet<string> = new Set(['zalo_personal'])
+
+/** A type that the table lacks keeps its own name, by which it may still have a logo. */
+export function getChannelTypeInfo(type: string | null | undefined): ChannelTypeInfo {
+  const given = type?.trim() ?? ''
+  const value = given.toLowerCase()
+  return (
+    CHANNEL_TYPES.find((info) => info.value === value) ?? {
+      value: value || 'unknown',
+      label: given || 'Channel',
+      brandSlug: value || 'generic',
+    }
+  )
+}
+
+export function getChannelTypeLabel(type: string | null | undefined): string {
+  return getChannelTypeInfo(type).label
+}
+
+/** How screens name a channel's type. */
+export function getChannelTypeName(type: string, t: (key: FullTextKey) => string): string {
+  if (type === 'api_chat') return t('channels:platformPicker.names.api_chat')
+  return CHANNEL_TYPE_NAMES[type] ?? getChannelTypeLabel(type)
+}

@@ -1,0 +1,52 @@
+import { useQuery } from '@tanstack/react-query'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import type { ChannelRuntimeStatus } from './channel-instance'
+
+/**
+ * How the channels are doing, by instance id, and the names that deliveries can go to. Loaded when a screen opens,
+ * when the connection or the workspace changes, and by `refresh`; never by a timer.
+ */
+export function useChannels(tenantId?: string | null) {
+  const ws = useWs()
+  const connected = useAuthStore((state) => state.connected)
+  const params = buildTenantParams(tenantId)
+  const query = useQuery({
+    // Outside the family of the instances: changing one of them doesn't ask every platform how it is.
+    queryKey: ['channel-status', params?.tenant_id ?? ''],
+    queryFn: async () => {
+      const [status, list] = await Promise.all([
+        ws.call<{ channels?: Record<string, ChannelRuntimeStatus> }>(GATEWAY_METHODS.CHANNELS_STATUS, params),
+        ws.call<{ channels?: string[] }>(GATEWAY_METHODS.CHANNELS_LIST, params),
+      ])
+      return { channels: status.channels ?? NO_STATUSES, channelNames: list.channels ?? NO_NAMES }
+    },
+    enabled: connected,
+    staleTime: 0,
+    retry: false,
+    refetchOnWindowFocus: false,
+  })
+
+  return {
+    channels: query.data?.channels ?? NO_STATUSES,
+    channelNames: query.data?.channelNames ?? NO_NAMES,
+    /** Also before the first load, while there is no connection. */
+    loading: query.isPending || query.isFetching,
+    error: query.error ? getErrorMessage(query.error) : undefined,
+    /** Settles when the answer is there or has failed; does nothing without a connection. */
+    async refresh(): Promise<void> {
+      if (connected) await query.refetch()
+    },
+  }
+}
+
+const NO_STATUSES: Record<string, ChannelRuntimeStatus> = {}
+const NO_NAMES: string[] = []
+
+/** What the gateway is asked with: the workspace, or nothing for the connection's own. */
+export function buildTenantParams(tenantId: string | null | undefined): { tenant_id: string } | undefined {
+  const id = tenantId?.trim()
+  return id ? { tenant_id: id } : undefined
+}

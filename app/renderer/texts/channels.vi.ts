@@ -1,0 +1,67 @@
+import type { SameTexts } from '@/foundation/texts/translator'
+import type english from './channels.en'
+
+const texts: SameTexts<typeof english> = {
+  enabled: 'Đã bật',
+  disabled: 'Đã tắt',
+  purpose: { internal: 'Nội bộ', customer: 'Khách hàng' },
+  summary: {
+    connected: 'Đã kết nối & ổn định',
+    connectedToPage: 'Đã liên kết với Trang {{id}}',
+    connectedAs: 'Đang hoạt động với bot {{bot}}',
+    readyToReceive: 'Sẵn sàng nhận & xử lý tin nhắn',
+    authRequired: 'Cần xác thực tài khoản',
+    missingCredentials: 'Thiếu thông tin xác thực',
+  },
+  columns: { manager: 'Phụ trách' },
+  status: {
+    running: 'Đang chạy',
+    stopped: 'Đã dừng',
+    checking: 'Đang kiểm tra',
+    degraded: 'Không ổn định',
+    starting: 'Đang khởi động',
+    registered: 'Đã cấu hình',
+    failed: 'Lỗi',
+  },
+  actions: {
+    reauthShort: 'Xác thực lại',
+    reauthQr: 'Quét mã QR',
+    openCredentials: 'Mở thông tin xác thực',
+    openAdvanced: 'Mở cài đặt nâng cao',
+    inspect: 'Xem sự cố',
+    reconnect: 'Kết nối lại',
+    details: 'Chi tiết',
+  },
+  list: { failureStreak: 'Lỗi {{count}} lần liên tiếp', unassigned: 'Chưa có người phụ trách' },
+  failureKind: { auth: 'Xác thực', config: 'Cấu hình', network: 'Mạng', unknown: 'Cần chú ý' },
+  fallback: {
+    authRequiredSummary: 'Cần đăng nhập',
+    authRequiredDetail: 'Kênh đã bật nhưng cần đăng nhập thì mới kết nối được.',
+    authRequiredHeadline: 'Kết nối lại phiên của kênh',
+    authRequiredHint: 'Xác thực lại kênh này để khôi phục phiên hiện tại.',
+    missingCredentialsSummary: 'Thiếu thông tin xác thực',
+    missingCredentialsDetail: 'Kênh đã bật nhưng chưa có đủ thông tin xác thực bắt buộc.',
+    missingCredentialsHeadline: 'Bổ sung thông tin xác thực bắt buộc',
+    missingCredentialsHint: 'Mở thông tin xác thực rồi điền các giá trị còn thiếu hoặc chưa đúng của kênh này.',
+  },
+  delete: { confirmLabel: 'Xóa' },
+  detail: { checkedRelative: 'Kiểm tra {{value}}' },
+  toast: {
+    created: 'Đã tạo kênh',
+    createdDesc: 'Đã thêm {{name}}',
+    updated: 'Đã cập nhật kênh',
+    deleted: 'Đã xóa kênh',
+    failedCreate: 'Không tạo được kênh',
+    failedCreateDesc: 'Vui lòng kiểm tra cài đặt kết nối rồi thử lại.',
+    failedUpdate: 'Không cập nhật được kênh',
+    failedUpdateDesc: 'Vui lòng kiểm tra thông tin kênh rồi thử lại.',
+    failedDelete: 'Không xóa được kênh',
+    failedDeleteDesc: 'Hiện chưa thể xóa kênh. Vui lòng thử lại sau.',
+    restartRequested: 'Đã yêu cầu kết nối lại',
+    failedRestart: 'Không kết nối lại được kênh',
+    failedRestartDesc: 'Chưa thể kết nối lại kênh. Vui lòng kiểm tra mạng rồi thử lại.',
+  },
+  platformPicker: { names: { api_chat: 'Chat qua API' } },
+}
+
+export default texts

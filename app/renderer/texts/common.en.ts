@@ -135,6 +135,14 @@ const texts = {
   replyingTo: 'Replying to',
   diagramFailed: "The Mermaid diagram can't be shown.",
   diagramSource: 'Show the Mermaid source',
+  markdown: {
+    image: 'image',
+    file: 'file',
+    showImageFrom: 'Show the image from {{host}}',
+    footnotes: 'Footnotes',
+    footnote: 'Footnote {{number}}',
+    backToText: 'Back to the text',
+  },
   composer: {
     placeholder: 'Send a message... (Shift+Enter for new line)',
     attachFile: 'Attach file',

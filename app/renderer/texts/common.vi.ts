@@ -138,6 +138,14 @@ const texts: SameTexts<typeof english> = {
   replyingTo: 'Trả lời',
   diagramFailed: 'Không thể hiển thị sơ đồ Mermaid.',
   diagramSource: 'Xem mã nguồn Mermaid',
+  markdown: {
+    image: 'hình ảnh',
+    file: 'tệp',
+    showImageFrom: 'Hiện hình ảnh từ {{host}}',
+    footnotes: 'Chú thích',
+    footnote: 'Chú thích {{number}}',
+    backToText: 'Quay lại nội dung',
+  },
   composer: {
     placeholder: 'Nhập tin nhắn... (Shift+Enter để xuống dòng)',
     attachFile: 'Đính kèm tệp',

@@ -1,20 +1,22 @@
-import { Suspense } from 'react'
+import { StrictMode, Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
 import { translatorReady } from '@/foundation/texts/translator'
-import { useTexts } from '@/foundation/texts/use-texts'
+import { AppProviders } from './shell/app-providers'
+import { openLinksOutside } from './shell/open-links-outside'
+import { AppRoutes } from './shell/router'
+import { removeSplash } from './shell/splash'
+import '@/foundation/ui/theme.css'
+import './shell/shell.css'
 
-function App() {
-  const { t } = useTexts('common')
-  return (
-    <p>
-      {t('rows', { count: 2 })} {t('common:errors.serverError')}
-    </p>
-  )
-}
-translatorReady.then(() =>
-  createRoot(document.getElementById('root') as HTMLElement).render(
-    <Suspense>
-      <App />
-    </Suspense>,
-  ),
+await translatorReady
+openLinksOutside()
+createRoot(document.getElementById('root') as HTMLElement).render(
+  <StrictMode>
+    <AppProviders>
+      <Suspense>
+        <AppRoutes />
+      </Suspense>
+    </AppProviders>
+  </StrictMode>,
 )
+removeSplash()

@@ -1,5 +1,5 @@
-import type { BillingPlan } from '../../app/renderer/admin/use-billing-plans'
-import type { Subscription } from '../../app/renderer/admin/use-subscription'
+import type { BillingPlan } from '@/admin/use-billing-plans'
+import type { Subscription } from '@/admin/use-subscription'
 import { defineArea, type Workspace } from '../area'
 
 const MICRO = 1_000_000

@@ -1,6 +1,6 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
 
-export interface LazyPage extends LazyExoticComponent<ComponentType> {
+export type LazyPage<Props = object> = LazyExoticComponent<ComponentType<Props>> & {
   /** Fetches the code ahead of use, for a link under the pointer. A failure is left to the real use. */
   preload: () => void
 }
@@ -10,10 +10,10 @@ export interface LazyPage extends LazyExoticComponent<ComponentType> {
  * After a new release the old files are gone and loading fails. So a failed load is tried once more, then the window
  * is loaded afresh, once per address; only after that does the error show.
  */
-export function lazyWithReload<Name extends string>(
-  load: () => Promise<Record<Name, ComponentType>>,
+export function lazyWithReload<Name extends string, Props = object>(
+  load: () => Promise<Record<Name, ComponentType<Props>>>,
   name: Name,
-): LazyPage {
+): LazyPage<Props> {
   const page = lazy(async () => {
     const module = await load()
       .catch(load)
@@ -24,7 +24,7 @@ export function lazyWithReload<Name extends string>(
         location.reload()
         return new Promise<never>(() => {})
       })
-    return { default: module[name] as ComponentType }
+    return { default: module[name] as ComponentType<Props> }
   })
   return Object.assign(page, { preload: () => void load().catch(() => {}) })
 }

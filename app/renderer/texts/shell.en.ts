@@ -50,6 +50,7 @@ const texts = {
   frame: {
     skip: 'Skip to content',
     mainNavigation: 'Main navigation',
+    quickNavigation: 'Quick navigation',
     collapseSidebar: 'Collapse sidebar',
     expandSidebar: 'Expand sidebar',
     openMenu: 'Open menu',

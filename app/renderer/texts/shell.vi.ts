@@ -52,6 +52,7 @@ const texts: SameTexts<typeof english> = {
   frame: {
     skip: 'Chuyển đến nội dung',
     mainNavigation: 'Điều hướng chính',
+    quickNavigation: 'Điều hướng nhanh',
     collapseSidebar: 'Thu gọn thanh bên',
     expandSidebar: 'Mở rộng thanh bên',
     openMenu: 'Mở menu',

@@ -1,0 +1,226 @@
+import { Menu } from '@base-ui/react/menu'
+import { Building2, ChevronsUpDown, KeyRound, LogOut, Monitor, Moon, Sun, Wallet } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { Link } from 'react-router'
+import { useCreditBalance } from '@/admin/use-credit-balance'
+import { useDesktopPayment } from '@/admin/use-desktop-payment'
+import { formatMicroVnd } from '@/foundation/format/money'
+import { ROUTES } from '@/foundation/routes'
+import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { signOut } from '@/foundation/session/sign-out'
+import { type Theme, useUiStore } from '@/foundation/session/ui-store'
+import { useTenants } from '@/foundation/session/use-tenants'
+import type { Language } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuGroup,
+  DropdownMenuItem,
+  DropdownMenuLabel,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@/foundation/ui/dropdown-menu'
+import { hasScreen } from '../built-screens'
+import { useLeaveFor } from '../router-context'
+import { PlanName } from './plan-name'
+import { WorkspaceBadge } from './workspace-badge'
+import { WorkspaceDialog } from './workspace-dialog'
+
+const ROLE_TEXTS = {
+  owner: 'roleOwner',
+  admin: 'roleAdmin',
+  operator: 'roleOperator',
+  viewer: 'roleViewer',
+} as const
+
+export function AccountMenu() {
+  const { t } = useTexts('tenants', 'shell', 'billing')
+  const { currentTenantName: name } = useTenants()
+  const role = useAuthStore((state) => state.role)
+  const [showsWorkspace, setShowsWorkspace] = useState(false)
+  const leaveFor = useLeaveFor()
+
+  const leaveAndSignOut = async () => {
+    // The next person to sign in here starts at the beginning, and unsaved edits get their say.
+    if (await leaveFor(ROUTES.OVERVIEW)) await signOut()
+  }
+
+  return (
+    <>
+      <DropdownMenu>
+        <DropdownMenuTrigger
+          aria-label={`${t('shell:menu.open')}: ${name}`}
+          className="flex h-9 min-w-0 max-w-64 items-center gap-2.5 rounded-md px-1.5 text-left transition-colors hover:bg-muted data-popup-open:bg-muted"
+        >
+          <WorkspaceBadge name={name} />
+          <span className="flex min-w-0 flex-col max-md:hidden">
+            <span className="truncate font-medium text-sm leading-4">{name}</span>
+            <span className="truncate text-muted-foreground text-xs leading-4">
+              <PlanName />
+            </span>
+          </span>
+          <ChevronsUpDown aria-hidden className="size-3.5 shrink-0 text-muted-foreground max-md:hidden" />
+        </DropdownMenuTrigger>
+        <DropdownMenuContent align="end" className="w-72">
+          <div className="flex items-center gap-2.5 px-2 py-2">
+            <WorkspaceBadge name={name} />
+            <div className="min-w-0 flex-1">
+              <p className="truncate font-medium text-sm">{name}</p>
+              <p className="truncate text-muted-foreground text-xs">
+                <PlanName />
+                {role && ` · ${t(ROLE_TEXTS[role])}`}
+              </p>
+            </div>
+          </div>
+          <BalanceItem />
+          <DropdownMenuSeparator />
+          <WorkspaceSwitch />
+          <DropdownMenuItem onClick={() => setShowsWorkspace(true)}>
+            <Building2 />
+            {t('workspaceInfo.title')}
+          </DropdownMenuItem>
+          {hasScreen(ROUTES.API_KEYS) && (
+            <DropdownMenuItem render={<Link to={ROUTES.API_KEYS} />}>
+              <KeyRound />
+              {t('shell:menu.apiKeys')}
+            </DropdownMenuItem>
+          )}
+          <DropdownMenuSeparator />
+          <Preferences />
+          <DropdownMenuSeparator />
+          <DropdownMenuItem onClick={leaveAndSignOut}>
+            <LogOut />
+            {t('shell:signOut')}
+          </DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <WorkspaceDialog open={showsWorkspace} onOpenChange={setShowsWorkspace} />
+    </>
+  )
+}
+
+function BalanceItem() {
+  const { t } = useTexts('shell')
+  const { data: balance } = useCreditBalance()
+  const mayTopUp = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
+  const { desktop, openOnWeb } = useDesktopPayment()
+  const path = mayTopUp ? `${ROUTES.WALLET}?topup=1` : ROUTES.WALLET
+  const paysOnWeb = desktop && mayTopUp
+  if (!paysOnWeb && !hasScreen(ROUTES.WALLET)) return null
+  return (
+    <DropdownMenuItem
+      {...(paysOnWeb ? { onClick: () => openOnWeb(path) } : { render: <Link to={path} /> })}
+      className="justify-between"
+    >
+      <Wallet />
+      <span className="flex-1 font-medium tabular-nums">{balance === undefined ? '—' : formatMicroVnd(balance)}</span>
+      {mayTopUp && <span className="font-medium text-brand text-xs">{t('menu.topUp')}</span>}
+    </DropdownMenuItem>
+  )
+}
+
+function WorkspaceSwitch() {
+  const { t } = useTexts('shell')
+  const { tenants, currentTenantSlug } = useTenants()
+  const leaveFor = useLeaveFor()
+  if (tenants.length < 2) return null
+
+  const change = async (slug: string) => {
+    // A record of one workspace doesn't exist in the next one.
+    if (slug !== currentTenantSlug && (await leaveFor(ROUTES.OVERVIEW))) useAuthStore.getState().chooseTenant(slug)
+  }
+  return (
+    <>
+      <DropdownMenuRadioGroup value={currentTenantSlug} onValueChange={change} className="max-h-64 overflow-y-auto">
+        <DropdownMenuLabel>{t('menu.workspaces')}</DropdownMenuLabel>
+        {tenants.map(({ slug, name }) => (
+          <DropdownMenuRadioItem key={slug} value={slug} closeOnClick>
+            <WorkspaceBadge name={name || slug} small />
+            <span className="truncate">{name || slug}</span>
+          </DropdownMenuRadioItem>
+        ))}
+      </DropdownMenuRadioGroup>
+      <DropdownMenuSeparator />
+    </>
+  )
+}
+
+const THEMES = [
+  ['light', <Sun key="icon" />],
+  ['dark', <Moon key="icon" />],
+  ['system', <Monitor key="icon" />],
+] as const
+
+const LANGUAGES = [
+  ['en', 'English'],
+  ['vi', 'Tiếng Việt'],
+] as const
+
+function Preferences() {
+  const { t } = useTexts('shell')
+  const { theme, setTheme, setLanguage } = useUiStore()
+  const { language } = useTexts('common')
+  return (
+    <>
+      <Choice label={t('menu.theme')} value={theme} onChange={(value) => setTheme(value as Theme)}>
+        {THEMES.map(([value, icon]) => (
+          <Option key={value} value={value} label={t(`menu.${value}`)}>
+            {icon}
+          </Option>
+        ))}
+      </Choice>
+      <Choice label={t('menu.language')} value={language} onChange={(value) => setLanguage(value as Language)}>
+        {LANGUAGES.map(([value, name]) => (
+          <Option key={value} value={value} label={name}>
+            {name}
+          </Option>
+        ))}
+      </Choice>
+    </>
+  )
+}
+
+interface ChoiceProps {
+  label: string
+  value: string
+  onChange: (value: string) => void
+  children: ReactNode
+}
+
+/** A few values side by side in one line of the menu. */
+function Choice({ label, value, onChange, children }: ChoiceProps) {
+  return (
+    <DropdownMenuGroup className="flex min-h-8 items-center justify-between gap-3 px-2 py-0.5 text-sm">
+      <span aria-hidden>{label}</span>
+      <Menu.RadioGroup
+        aria-label={label}
+        value={value}
+        onValueChange={onChange}
+        className="flex gap-px rounded-md bg-muted p-0.5"
+      >
+        {children}
+      </Menu.RadioGroup>
+    </DropdownMenuGroup>
+  )
+}
+
+function Option({ value, label, children }: { value: string; label: string; children: ReactNode }) {
+  return (
+    <Menu.RadioItem
+      value={value}
+      aria-label={label}
+      title={label}
+      className={cn(
+        'flex h-6 min-w-8 cursor-default items-center justify-center rounded-sm px-2 text-muted-foreground text-xs outline-none [&_svg]:size-3.5 pointer-coarse:h-9',
+        'data-highlighted:text-foreground data-highlighted:outline-2 data-highlighted:outline-ring',
+        'data-checked:bg-surface data-checked:font-medium data-checked:text-foreground data-checked:shadow-sm',
+      )}
+    >
+      {children}
+    </Menu.RadioItem>
+  )
+}

@@ -1,0 +1,53 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { firstBarrier } from './admission'
+import { Connecting } from './connection/connecting'
+import { lazyWithReload } from './lazy-with-reload'
+
+const SignInScreen = lazyWithReload(() => import('./sign-in/sign-in-screen'), 'SignInScreen')
+const PairingNotice = lazyWithReload(() => import('./sign-in/pairing-notice'), 'PairingNotice')
+const WorkspaceSelection = lazyWithReload(() => import('./sign-in/workspace-selection'), 'WorkspaceSelection')
+const AccountNotice = lazyWithReload(() => import('./sign-in/account-notice'), 'AccountNotice')
+
+/** Shows its children to those who may enter, and everybody else what is still to do. */
+export function AdmissionGate({ children }: { children: ReactNode }) {
+  const session = useAuthStore()
+  const { complete, ask } = useAccountStatus()
+  switch (firstBarrier(session, complete)) {
+    case 'sign-in':
+      return <SignInScreen />
+    case 'pairing':
+      return <PairingNotice />
+    case 'workspace':
+      return <WorkspaceSelection />
+    case 'connection':
+      return <Connecting className="h-dvh" />
+    case 'account':
+      return <AccountNotice checkAgain={ask} />
+    default:
+      return children
+  }
+}
+
+/**
+ * Whether the account has all it needs; whatever the backend doesn't call incomplete counts as complete. Kept here and
+ * not in the query cache, which is emptied when the workspace changes: the answer belongs to the user.
+ */
+function useAccountStatus() {
+  const ws = useWs()
+  const userId = useAuthStore((state) => state.userId)
+  const connected = useAuthStore((state) => state.connected)
+  const [answer, setAnswer] = useState<{ userId: string; complete: boolean }>()
+
+  const ask = async () => {
+    const status = await ws.call<{ complete?: boolean } | null>('account.status').catch(() => null)
+    setAnswer({ userId, complete: status?.complete !== false })
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once for each connection
+  useEffect(() => {
+    if (connected) void ask()
+  }, [connected, userId])
+
+  return { complete: answer?.userId === userId ? answer.complete : undefined, ask }
+}

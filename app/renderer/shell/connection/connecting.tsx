@@ -1,0 +1,57 @@
+import { CloudOff } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useConnection } from '@/foundation/connection/use-connection'
+import { useMinLoading } from '@/foundation/hooks/use-min-loading'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { Spinner } from '@/foundation/ui/spinner'
+
+const PATIENCE = 3000
+
+/** In place of what needs the connection: a spinner, and after a while the way to try again. */
+export function Connecting({ className }: { className?: string }) {
+  const { t } = useTexts('shell')
+  const { status } = useConnection()
+  const [isLate, setLate] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), PATIENCE)
+    return () => clearTimeout(timer)
+  }, [])
+
+  return (
+    <div className={cn('flex flex-col items-center justify-center', className)}>
+      {isLate && status !== 'connected' ? (
+        <Unreachable />
+      ) : (
+        // A connection that stands within a moment shows nothing at all.
+        <div role="status" className="flex appear-late items-center gap-2.5 text-muted-foreground text-sm">
+          <Spinner className="size-5" />
+          {t('connection.connecting')}
+        </div>
+      )}
+    </div>
+  )
+}
+
+function Unreachable() {
+  const { t } = useTexts('shell')
+  const { status, retry } = useConnection()
+  const isTrying = useMinLoading(status === 'connecting')
+  return (
+    <div role="alert">
+      <EmptyState
+        icon={CloudOff}
+        title={t('connection.unreachable')}
+        description={t('connection.unreachableDescription')}
+        action={
+          <Button onClick={retry} disabled={isTrying} className="min-w-24">
+            {isTrying && <Spinner className="text-current" />}
+            {t('common:retry')}
+          </Button>
+        }
+      />
+    </div>
+  )
+}

@@ -1,0 +1,40 @@
+import { Activity, type ReactNode, useEffect, useRef, useState } from 'react'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { Connecting } from './connecting'
+
+/**
+ * Shows the screen while the connection stands. Without it the screen is hidden, not removed: its effects stop and
+ * start again afterwards, and what was typed stays, in open dialogs too.
+ */
+export function ConnectionGate({ children }: { children: ReactNode }) {
+  const connected = useAuthStore((state) => state.connected)
+  const [wasConnected, setWasConnected] = useState(connected)
+  if (connected && !wasConnected) setWasConnected(true)
+  useFocusKept()
+
+  return (
+    <>
+      {wasConnected && <Activity mode={connected ? 'visible' : 'hidden'}>{children}</Activity>}
+      {!connected && <Connecting className="h-full" />}
+    </>
+  )
+}
+
+/** Hiding takes the focus from a field; the person typing gets it back with the screen. */
+function useFocusKept() {
+  const focused = useRef<Element | null>(null)
+  useEffect(
+    () =>
+      useAuthStore.subscribe((now, before) => {
+        if (before.connected && !now.connected) focused.current = document.activeElement
+        if (before.connected || !now.connected) return
+        const element = focused.current
+        focused.current = null
+        // Later than a dialog that comes back and takes the focus for its first field.
+        setTimeout(() => {
+          if (element instanceof HTMLElement && element.isConnected) element.focus({ preventScroll: true })
+        }, 100)
+      }),
+    [],
+  )
+}

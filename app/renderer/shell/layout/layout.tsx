@@ -1,0 +1,88 @@
+import { type RefObject, Suspense, useLayoutEffect, useRef } from 'react'
+import { Outlet, useLocation, useNavigationType } from 'react-router'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import { PageSkeleton } from '@/foundation/ui/skeleton'
+import { ConnectionGate } from '../connection/connection-gate'
+import { useScreenPending } from '../router-context'
+import { Sidebar } from '../sidebar/sidebar'
+import { useActiveEntry } from '../sidebar/use-sidebar-groups'
+import { BottomBar } from './bottom-bar'
+import { MobileSidebar } from './mobile-sidebar'
+import { SCREEN_MARGINS } from './screen-frame'
+import { TopBar } from './top-bar'
+
+/** What stands around every screen. The screen gets exactly the room that is left and scrolls within it. */
+export function Layout() {
+  const { t } = useTexts('sidebar', 'shell', 'tenants')
+  const collapsed = useUiStore((state) => state.sidebarCollapsed)
+  // Another member or workspace gets a screen of its own, without a word that was typed for the former one.
+  const owner = useAuthStore((state) => `${state.userId} ${state.tenantSlug}`)
+  const active = useActiveEntry()
+  const main = useRef<HTMLElement>(null)
+  useScrollMemory(main)
+
+  return (
+    <div className="flex h-dvh overflow-hidden">
+      <title>{active ? `${t(active.label)} · Tavelmir` : 'Tavelmir'}</title>
+      <button
+        type="button"
+        className="fixed top-2 left-2 z-60 -translate-y-16 rounded-md bg-primary px-3 py-2 font-medium text-primary-foreground text-sm focus:translate-y-0"
+        onClick={() => main.current?.focus()}
+      >
+        {t('shell:frame.skip')}
+      </button>
+      <aside
+        className={cn(
+          'shrink-0 border-border border-r bg-surface transition-[width] max-md:hidden',
+          collapsed ? 'w-14' : 'w-60',
+        )}
+      >
+        <Sidebar collapsed={collapsed} />
+      </aside>
+      <MobileSidebar />
+      <div className="flex min-w-0 flex-1 flex-col">
+        <TopBar />
+        <PendingLine />
+        <main ref={main} id="content" tabIndex={-1} className="min-h-0 flex-1 overflow-y-auto outline-none">
+          <ConnectionGate key={owner}>
+            <Suspense fallback={<PageSkeleton className={cn(SCREEN_MARGINS, 'appear-late')} />}>
+              <Outlet />
+            </Suspense>
+          </ConnectionGate>
+        </main>
+        <BottomBar />
+      </div>
+    </div>
+  )
+}
+
+/** Shows that a screen still loads, when that takes longer than a moment. */
+function PendingLine() {
+  if (!useScreenPending()) return null
+  return (
+    <div aria-hidden className="relative z-10 -mb-0.5 h-0.5 appear-late overflow-hidden">
+      <div className="h-full w-1/3 screen-pending bg-ring" />
+    </div>
+  )
+}
+
+/** A new page starts at its top; going back returns to where the page was left. */
+function useScrollMemory(container: RefObject<HTMLElement | null>) {
+  const { key, pathname } = useLocation()
+  const isReturn = useNavigationType() === 'POP'
+  const places = useRef(new Map<string, number>())
+  const shownPath = useRef(pathname)
+  useLayoutEffect(() => {
+    const element = container.current
+    if (!element) return
+    if (isReturn) element.scrollTop = places.current.get(key) ?? 0
+    else if (shownPath.current !== pathname) element.scrollTop = 0
+    shownPath.current = pathname
+    const remember = () => places.current.set(key, element.scrollTop)
+    element.addEventListener('scroll', remember, { passive: true })
+    return () => element.removeEventListener('scroll', remember)
+  }, [container, key, pathname, isReturn])
+}

@@ -1,0 +1,67 @@
+import { PanelLeft } from 'lucide-react'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
+import { AccountMenu } from '../account/account-menu'
+import { BrandMark } from '../brand'
+import { SIDEBAR_GROUPS } from '../sidebar/sidebar-groups'
+import { useActiveEntry } from '../sidebar/use-sidebar-groups'
+
+export function TopBar() {
+  return (
+    <header className="flex h-12 shrink-0 items-center gap-2 border-border border-b bg-surface pr-2 pl-3 md:pl-2">
+      <SidebarToggle />
+      <BrandMark className="size-6 md:hidden" />
+      <Trail />
+      <AccountMenu />
+    </header>
+  )
+}
+
+function SidebarToggle() {
+  const { t } = useTexts('shell')
+  const collapsed = useUiStore((state) => state.sidebarCollapsed)
+  const setCollapsed = useUiStore((state) => state.setSidebarCollapsed)
+  const label = t(collapsed ? 'frame.expandSidebar' : 'frame.collapseSidebar')
+  return (
+    <Tooltip>
+      <TooltipTrigger
+        render={
+          <Button
+            variant="ghost"
+            size="icon"
+            className="text-muted-foreground max-md:hidden"
+            aria-label={label}
+            aria-expanded={!collapsed}
+            onClick={() => setCollapsed(!collapsed)}
+          />
+        }
+      >
+        <PanelLeft />
+      </TooltipTrigger>
+      <TooltipContent side="bottom">{label}</TooltipContent>
+    </Tooltip>
+  )
+}
+
+/** Where the shown screen stands in the sidebar. */
+function Trail() {
+  const { t } = useTexts('sidebar')
+  const active = useActiveEntry()
+  const group = SIDEBAR_GROUPS.find((one) => one.entries.some((entry) => entry.path === active?.path))
+  if (!active) return <div className="flex-1" />
+  return (
+    <p className="flex min-w-0 flex-1 items-center gap-1.5 text-sm">
+      {group?.label && (
+        <>
+          <span className="truncate text-muted-foreground max-md:hidden">{t(group.label)}</span>
+          <span aria-hidden className="text-muted-foreground/60 max-md:hidden">
+            /
+          </span>
+        </>
+      )}
+      <span className="truncate font-medium">{t(active.label)}</span>
+    </p>
+  )
+}

@@ -1,0 +1,37 @@
+import { createContext, use, useSyncExternalStore } from 'react'
+import { type createBrowserRouter, useLocation } from 'react-router'
+
+export type AppRouter = ReturnType<typeof createBrowserRouter>
+
+export const RouterContext = createContext<AppRouter | null>(null)
+
+function useAppRouter(): AppRouter {
+  return use(RouterContext) as AppRouter
+}
+
+/** Whether the address has changed but its screen still loads: the former one stays in view meanwhile. */
+export function useScreenPending(): boolean {
+  const router = useAppRouter()
+  const wanted = useSyncExternalStore(router.subscribe, () => router.state.location.key)
+  return wanted !== useLocation().key
+}
+
+/** Goes to a page and tells whether it got there: a screen with unsaved edits may hold the person back. */
+export function useLeaveFor(): (path: string) => Promise<boolean> {
+  const router = useAppRouter()
+  return async (path) => {
+    const start = router.state.location.key
+    const isHeld = () => [...router.state.blockers.values()].some((blocker) => blocker.state !== 'unblocked')
+    await router.navigate(path)
+    if (isHeld()) {
+      await new Promise<void>((resolve) => {
+        const stop = router.subscribe(() => {
+          if (isHeld()) return
+          stop()
+          resolve()
+        })
+      })
+    }
+    return router.state.location.key !== start
+  }
+}

@@ -1,0 +1,57 @@
+import { useState } from 'react'
+import { createBrowserRouter, createHashRouter, Navigate, type RouteObject } from 'react-router'
+import { RouterProvider } from 'react-router/dom'
+import { isDesktop } from '@/foundation/connection/addresses'
+import { ROUTES } from '@/foundation/routes'
+import { AdmissionGate } from './admission-gate'
+import { SCREENS } from './app-routes'
+import { CrashNotice } from './crash-notice'
+import { Layout } from './layout/layout'
+import { ScreenFrame } from './layout/screen-frame'
+import { lazyWithReload } from './lazy-with-reload'
+import { RouterContext } from './router-context'
+
+const AcceptInvitePage = lazyWithReload(() => import('./sign-in/accept-invite-page'), 'AcceptInvitePage')
+
+/** Addresses that moved, or never had a screen of their own. */
+const REDIRECTS: Record<string, string> = {
+  '/mcp': ROUTES.INTEGRATIONS,
+  '/settings/integrations': ROUTES.INTEGRATIONS,
+  '/admin/integrations': ROUTES.INTEGRATIONS,
+  '/brain': ROUTES.KNOWLEDGE,
+  [ROUTES.AGENT_CODEX_POOL]: ROUTES.OVERVIEW,
+  '*': ROUTES.OVERVIEW,
+}
+
+export function AppRoutes() {
+  // The desktop serves the dashboard as files, where only the part after "#" is free.
+  const [router] = useState(() => (isDesktop() ? createHashRouter : createBrowserRouter)(routes()))
+  return (
+    <RouterContext value={router}>
+      <RouterProvider router={router} />
+    </RouterContext>
+  )
+}
+
+function routes(): RouteObject[] {
+  const frame = (
+    <AdmissionGate>
+      <Layout />
+    </AdmissionGate>
+  )
+  return [
+    { path: ROUTES.ACCEPT_INVITE, element: <AcceptInvitePage />, errorElement: <CrashNotice /> },
+    { element: frame, errorElement: <CrashNotice />, children: [...screens(), ...redirects()] },
+  ]
+}
+
+function screens(): RouteObject[] {
+  return SCREENS.flatMap((screen) =>
+    // The key makes one instance serve all paths of a line, and a new one each other line.
+    [screen.path].flat().map((path) => ({ path, element: <ScreenFrame key={String(screen.path)} screen={screen} /> })),
+  )
+}
+
+function redirects(): RouteObject[] {
+  return Object.entries(REDIRECTS).map(([path, to]) => ({ path, element: <Navigate to={to} replace /> }))
+}

@@ -1,0 +1,55 @@
+import { Wallet } from 'lucide-react'
+import { Link } from 'react-router'
+import { useCreditBalance } from '@/admin/use-credit-balance'
+import { formatMicroVnd } from '@/foundation/format/money'
+import { ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
+import { hasScreen } from '../built-screens'
+
+/** What is left to spend, at the sidebar's foot. */
+export function CreditBalance({ collapsed, onNavigate }: { collapsed?: boolean; onNavigate?: () => void }) {
+  const { t } = useTexts('shell')
+  const { data: balance } = useCreditBalance()
+  if (balance === undefined) return null
+  const amount = formatMicroVnd(balance)
+  const isSpent = balance <= 0
+
+  const className = cn(
+    'flex items-center gap-2.5 rounded-md text-sm transition-colors',
+    collapsed ? 'h-8 justify-center' : 'px-2 py-1.5',
+  )
+  const content = (
+    <>
+      <Wallet
+        aria-hidden
+        strokeWidth={1.75}
+        className={cn('size-4 shrink-0', isSpent ? 'text-danger' : 'text-muted-foreground')}
+      />
+      <span className={cn('flex min-w-0 flex-1 items-baseline justify-between gap-2', collapsed && 'sr-only')}>
+        <span className="truncate text-muted-foreground">{t('frame.balance')}</span>
+        <span className={cn('whitespace-nowrap font-medium tabular-nums', isSpent && 'text-danger')}>{amount}</span>
+      </span>
+    </>
+  )
+  const line = hasScreen(ROUTES.WALLET) ? (
+    <Link to={ROUTES.WALLET} onClick={onNavigate} className={cn(className, 'hover:bg-muted')}>
+      {content}
+    </Link>
+  ) : (
+    <div className={className}>{content}</div>
+  )
+  return (
+    <div className={cn('shrink-0 border-border border-t py-2', collapsed ? 'px-2' : 'px-2.5')}>
+      {collapsed ? (
+        <Tooltip>
+          <TooltipTrigger render={line} />
+          <TooltipContent side="right">{amount}</TooltipContent>
+        </Tooltip>
+      ) : (
+        line
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,139 @@
+import { NavLink } from 'react-router'
+import { ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
+import { useInboxUnreadCount } from '@/inbox/use-inbox-unread-count'
+import { usePendingPairingCount } from '@/operations/use-pending-pairing-count'
+import { Brand } from '../brand'
+import { preloadScreen } from '../built-screens'
+import { CreditBalance } from './credit-balance'
+import type { SidebarEntry } from './sidebar-groups'
+import { useActiveEntry, useSidebarGroups } from './use-sidebar-groups'
+
+interface SidebarProps {
+  /** Icons only, their names in tooltips. */
+  collapsed?: boolean
+  onNavigate?: () => void
+}
+
+export function Sidebar({ collapsed = false, onNavigate }: SidebarProps) {
+  const { t } = useTexts('sidebar', 'shell')
+  const groups = useSidebarGroups()
+  const active = useActiveEntry()
+
+  return (
+    <div className="flex h-full flex-col">
+      <NavLink
+        to={ROUTES.OVERVIEW}
+        onClick={onNavigate}
+        aria-label="Tavelmir"
+        className={cn('flex h-12 shrink-0 items-center', collapsed ? 'justify-center' : 'px-4')}
+      >
+        <Brand compact={collapsed} />
+      </NavLink>
+      <nav
+        aria-label={t('shell:frame.mainNavigation')}
+        className={cn(
+          'sidebar-scroll flex flex-1 flex-col gap-4 overflow-y-auto pt-2 pb-4',
+          collapsed ? 'px-2' : 'px-2.5',
+        )}
+      >
+        {groups.map(({ label, entries }) => (
+          <div key={label ?? 'top'} className={cn(collapsed && label && 'border-border border-t pt-3')}>
+            {label && !collapsed && <h2 className="px-2 pb-1 font-medium text-muted-foreground text-xs">{t(label)}</h2>}
+            <ul className="flex flex-col gap-px">
+              {entries.map((entry) => (
+                <li key={entry.path}>
+                  <EntryLink
+                    entry={entry}
+                    collapsed={collapsed}
+                    active={entry.path === active?.path}
+                    onNavigate={onNavigate}
+                  />
+                </li>
+              ))}
+            </ul>
+          </div>
+        ))}
+      </nav>
+      <CreditBalance collapsed={collapsed} onNavigate={onNavigate} />
+    </div>
+  )
+}
+
+interface EntryLinkProps extends SidebarProps {
+  entry: SidebarEntry
+  active: boolean
+}
+
+function EntryLink({ entry, collapsed, active, onNavigate }: EntryLinkProps) {
+  const { t } = useTexts('sidebar')
+  const label = t(entry.label)
+  const Icon = entry.icon
+  const link = (
+    <NavLink
+      to={entry.path}
+      onClick={onNavigate}
+      onPointerEnter={() => preloadScreen(entry.path)}
+      onFocus={() => preloadScreen(entry.path)}
+      aria-current={active ? 'page' : undefined}
+      aria-label={collapsed ? label : undefined}
+      className={cn(
+        'relative flex h-8 items-center gap-2.5 rounded-md text-sm transition-colors pointer-coarse:h-11',
+        collapsed ? 'justify-center' : 'px-2',
+        entry.nested && !collapsed && 'pl-8',
+        active ? 'bg-hover font-medium text-foreground' : 'text-muted-foreground hover:bg-muted hover:text-foreground',
+      )}
+    >
+      {!(entry.nested && !collapsed) && (
+        <Icon aria-hidden className={cn('size-4 shrink-0', active && 'text-brand')} strokeWidth={1.75} />
+      )}
+      {!collapsed && <span className="min-w-0 flex-1 truncate">{label}</span>}
+      {entry.badge && <Counter kind={entry.badge} dot={collapsed} />}
+    </NavLink>
+  )
+  if (!collapsed) return link
+  return (
+    <Tooltip>
+      <TooltipTrigger render={link} />
+      <TooltipContent side="right">{label}</TooltipContent>
+    </Tooltip>
+  )
+}
+
+const COUNTERS = { inbox: InboxCounter, pairing: PairingCounter }
+
+function Counter({ kind, dot }: { kind: keyof typeof COUNTERS; dot?: boolean }) {
+  const Kind = COUNTERS[kind]
+  return <Kind dot={dot} />
+}
+
+function InboxCounter({ dot }: { dot?: boolean }) {
+  const { t } = useTexts('shell')
+  const count = useInboxUnreadCount()
+  return <CountBadge count={count} dot={dot} label={t('frame.unread', { count })} />
+}
+
+function PairingCounter({ dot }: { dot?: boolean }) {
+  const { t } = useTexts('shell')
+  const count = usePendingPairingCount()
+  return <CountBadge count={count} dot={dot} label={t('frame.pairing', { count })} />
+}
+
+function CountBadge({ count, dot, label }: { count: number; dot?: boolean; label: string }) {
+  if (count <= 0) return null
+  if (dot) {
+    return (
+      <span className="absolute top-1.5 right-1.5 size-2 rounded-full bg-brand-solid ring-2 ring-surface">
+        <span className="sr-only">{label}</span>
+      </span>
+    )
+  }
+  return (
+    <span className="rounded-full bg-brand-muted px-1.5 font-medium text-brand text-xs tabular-nums leading-5">
+      <span aria-hidden>{count > 999 ? '999+' : count}</span>
+      <span className="sr-only">{label}</span>
+    </span>
+  )
+}

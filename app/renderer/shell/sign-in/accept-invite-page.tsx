@@ -1,0 +1,72 @@
+import { CircleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { acceptInvitation } from '@/foundation/connection/session-endpoints'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { describeError } from '@/foundation/errors/describe-error'
+import { ROUTES } from '@/foundation/routes'
+import { isStorable, useAuthStore } from '@/foundation/session/auth-store'
+import { signOut } from '@/foundation/session/sign-out'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Button } from '@/foundation/ui/button'
+import { Spinner } from '@/foundation/ui/spinner'
+import { Entrance } from './entrance'
+import { SignInScreen } from './sign-in-screen'
+
+/** Where the link of an invitation leads. Whoever isn't signed in does that first, at the same address. */
+export function AcceptInvitePage() {
+  const signedIn = useAuthStore(isStorable)
+  return signedIn ? <Invitation /> : <SignInScreen />
+}
+
+function Invitation() {
+  const { t } = useTexts('shell')
+  const http = useHttp()
+  const navigate = useNavigate()
+  const token = useSearchParams()[0].get('token') ?? ''
+  const [accepting, setAccepting] = useState(false)
+  const [failure, setFailure] = useState(token ? '' : t('invite.noToken'))
+
+  const accept = async () => {
+    setAccepting(true)
+    setFailure('')
+    try {
+      const { tenant_slug: slug } = await acceptInvitation(http, token)
+      useAuthStore.getState().chooseTenant(slug)
+      navigate(ROUTES.OVERVIEW, { replace: true })
+    } catch (error) {
+      setFailure(describeError(error))
+      setAccepting(false)
+    }
+  }
+
+  return (
+    <Entrance title={t('invite.title')} description={t('invite.description')}>
+      {failure && (
+        <Alert variant="destructive" icon={<CircleAlert />}>
+          <AlertTitle>{t('invite.failed')}</AlertTitle>
+          <AlertDescription>{failure}</AlertDescription>
+        </Alert>
+      )}
+      <div className="flex flex-col gap-1.5">
+        {token && (
+          <Button size="lg" className="w-full" disabled={accepting} onClick={accept}>
+            {accepting && <Spinner className="text-current" />}
+            {t(accepting ? 'invite.accepting' : 'invite.accept')}
+          </Button>
+        )}
+        <Button variant="ghost" className="w-full text-muted-foreground" onClick={() => signOut()}>
+          {t('invite.otherAccount')}
+        </Button>
+        <Button
+          variant="ghost"
+          className="w-full text-muted-foreground"
+          onClick={() => navigate(ROUTES.OVERVIEW, { replace: true })}
+        >
+          {t('invite.skip')}
+        </Button>
+      </div>
+    </Entrance>
+  )
+}

@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Brand } from '../brand'
+
+interface EntranceProps {
+  title: ReactNode
+  description?: ReactNode
+  children?: ReactNode
+}
+
+/** The frame of everything that comes before the screens: sign-in, choices and notices. */
+export function Entrance({ title, description, children }: EntranceProps) {
+  return (
+    <div className="flex min-h-dvh flex-col">
+      <main className="flex flex-1 flex-col items-center justify-center px-4 py-10">
+        <div className="w-full max-w-sm">
+          <Brand className="mb-6 justify-center" />
+          <div className="rounded-xl border border-border bg-surface p-6 shadow-sm">
+            <h1 className="text-center font-semibold text-xl tracking-[-0.01em]">{title}</h1>
+            {description && (
+              <p className="mt-1.5 text-balance text-center text-muted-foreground text-sm">{description}</p>
+            )}
+            <div className="mt-5 flex flex-col gap-4">{children}</div>
+          </div>
+        </div>
+      </main>
+      <LanguageSwitch />
+    </div>
+  )
+}
+
+function LanguageSwitch() {
+  const { language } = useTexts('common')
+  const setLanguage = useUiStore((state) => state.setLanguage)
+  return (
+    <footer className="flex justify-center gap-1 pb-6">
+      {(['en', 'vi'] as const).map((value) => (
+        <Button
+          key={value}
+          type="button"
+          variant="ghost"
+          size="sm"
+          lang={value}
+          aria-pressed={value === language}
+          className="font-normal text-muted-foreground aria-pressed:font-medium aria-pressed:text-foreground"
+          onClick={() => setLanguage(value)}
+        >
+          {value === 'en' ? 'English' : 'Tiếng Việt'}
+        </Button>
+      ))}
+    </footer>
+  )
+}

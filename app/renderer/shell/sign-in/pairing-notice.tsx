@@ -1,0 +1,19 @@
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Entrance } from './entrance'
+import { SignOutButton } from './sign-out-button'
+
+/** The connection asks again by itself and goes on once somebody has approved this device. */
+export function PairingNotice() {
+  const { t } = useTexts('shell')
+  const pairing = useAuthStore((state) => state.pairing)
+  return (
+    <Entrance title={t('pairing.title')} description={t('pairing.description')}>
+      <p className="select-all rounded-lg border border-border bg-muted py-3 text-center font-mono font-semibold text-2xl tracking-[0.2em]">
+        {pairing?.code}
+      </p>
+      <p className="text-center text-muted-foreground text-sm">{t('pairing.hint')}</p>
+      <SignOutButton />
+    </Entrance>
+  )
+}

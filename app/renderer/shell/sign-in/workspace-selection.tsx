@@ -1,0 +1,53 @@
+import { ChevronRight } from 'lucide-react'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { type TenantSummary, useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { WorkspaceBadge } from '../account/workspace-badge'
+import { CheckAgainButton } from './check-again-button'
+import { Entrance } from './entrance'
+import { SignOutButton } from './sign-out-button'
+
+/** The choice among several workspaces, or a notice for somebody who has none. */
+export function WorkspaceSelection() {
+  const { t } = useTexts('shell')
+  const { availableTenants: tenants, chooseTenant } = useAuthStore()
+  if (tenants.length === 0) return <NoWorkspace />
+  return (
+    <Entrance title={t('workspaces.title')} description={t('workspaces.description')}>
+      <ul className="-mx-2 flex max-h-[50dvh] flex-col gap-1 overflow-y-auto px-2">
+        {tenants.map(({ id, slug, name }) => (
+          <li key={id}>
+            <button
+              type="button"
+              onClick={() => chooseTenant(slug)}
+              className="flex w-full items-center gap-3 rounded-lg border border-border px-3 py-2.5 text-left transition-colors hover:border-input hover:bg-muted"
+            >
+              <WorkspaceBadge name={name || slug} />
+              <span className="min-w-0 flex-1 truncate font-medium">{name || slug}</span>
+              <ChevronRight aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+            </button>
+          </li>
+        ))}
+      </ul>
+      <SignOutButton />
+    </Entrance>
+  )
+}
+
+function NoWorkspace() {
+  const { t } = useTexts('shell')
+  const ws = useWs()
+  const check = async () => {
+    const { tenants } = await ws.call<{ tenants?: TenantSummary[] }>(GATEWAY_METHODS.TENANTS_MINE)
+    useAuthStore.getState().setTenants(tenants ?? [])
+  }
+  return (
+    <Entrance title={t('workspaces.none')} description={t('workspaces.noneDescription')}>
+      <div className="flex flex-col gap-1.5">
+        <CheckAgainButton check={check} />
+        <SignOutButton />
+      </div>
+    </Entrance>
+  )
+}

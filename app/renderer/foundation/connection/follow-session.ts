@@ -1,9 +1,11 @@
-import { type AuthState, type AuthStore, isStorable } from '@/foundation/session/auth-store'
+import { type AuthState, type AuthStore, isStorable, type TenantSummary } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
 import type { GatewayClient } from './gateway-client'
 import { GATEWAY_METHODS } from './gateway-methods'
 import { reloadForNewVersion } from './reload-for-new-version'
+
+const TENANTS_RETRY = 3_000
 
 /**
  * Keeps the connection where the session is: it connects while somebody is signed in, anew for another user or
@@ -11,28 +13,26 @@ import { reloadForNewVersion } from './reload-for-new-version'
  */
 export function followSession(session: AuthStore, ws: GatewayClient): () => void {
   const follow = (now: AuthState, before: AuthState) => {
-    if (!isStorable(now)) return isStorable(before) && ws.disconnect()
-    if (!isStorable(before) || now.userId !== before.userId || isBoundElsewhere(now, before)) ws.connect()
-    else if (now.connected && !before.connected) void welcome()
+    if (isStorable(now) && (!isStorable(before) || isElsewhere(now, before))) ws.connect()
+    else if (!isStorable(now) && isStorable(before)) ws.disconnect()
+    else if (now.connected && !before.connected) {
+      reloadForNewVersion(now.serverInfo?.version)
+      void listTenants(session, ws)
+    }
   }
-  const welcome = async () => {
-    reloadForNewVersion(session.getState().serverInfo?.version)
-    const { userId } = session.getState()
-    const { tenants } = await ws.call<{ tenants?: AuthState['availableTenants'] }>(GATEWAY_METHODS.TENANTS_MINE)
-    if (session.getState().userId === userId) session.getState().setTenants(tenants ?? [])
+  const wake = () => {
+    // A tab that was frozen has missed what the others did.
+    session.getState().readStored()
+    ws.wake()
   }
-
   const endings = [
     session.subscribe(follow),
     ws.on('tenant.access.revoked', () => void signOut(session)),
-    listen(window, 'online', () => ws.wake()),
-    listen(window, 'storage', ({ key }) => {
+    listen(window, 'online', wake),
+    listen(document, 'visibilitychange', () => document.hidden || wake()),
+    listen(window, 'storage', (event) => {
+      const { key } = event as StorageEvent
       if (key === null || key === STORAGE_KEYS.AUTH) session.getState().readStored()
-    }),
-    listen(document, 'visibilitychange', () => {
-      if (document.hidden) return
-      session.getState().readStored()
-      ws.wake()
     }),
     () => ws.disconnect(),
   ]
@@ -42,15 +42,24 @@ export function followSession(session: AuthStore, ws: GatewayClient): () => void
   }
 }
 
-function isBoundElsewhere(now: AuthState, before: AuthState): boolean {
-  return now.tenantSlug !== before.tenantSlug && now.boundTenant?.slug !== now.tenantSlug
+/** Another user, or another workspace than the connection speaks for. */
+function isElsewhere(now: AuthState, before: AuthState): boolean {
+  const hasMoved = now.tenantSlug !== before.tenantSlug && now.tenantSlug !== now.boundTenant?.slug
+  return now.userId !== before.userId || hasMoved
 }
 
-function listen<Name extends keyof WindowEventMap & string>(
-  target: Window | Document,
-  name: Name | 'visibilitychange',
-  handler: (event: WindowEventMap[Name]) => void,
-) {
-  target.addEventListener(name, handler as EventListener)
-  return () => target.removeEventListener(name, handler as EventListener)
+/** Without this list nobody without a chosen workspace gets any further, so it is asked for until it comes. */
+async function listTenants(session: AuthStore, ws: GatewayClient) {
+  const { boundTenant } = session.getState()
+  while (boundTenant && session.getState().boundTenant === boundTenant) {
+    const answer = await ws.call<{ tenants?: TenantSummary[] }>(GATEWAY_METHODS.TENANTS_MINE).catch(() => undefined)
+    if (session.getState().boundTenant !== boundTenant) return
+    if (answer) return session.getState().setTenants(answer.tenants ?? [])
+    await new Promise((resolve) => setTimeout(resolve, TENANTS_RETRY))
+  }
+}
+
+function listen(target: EventTarget, name: string, handler: (event: Event) => void): () => void {
+  target.addEventListener(name, handler)
+  return () => target.removeEventListener(name, handler)
 }

@@ -1,7 +1,6 @@
 import type { AuthState, AuthStore, Credentials, Membership } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
-import { translator } from '@/foundation/texts/translator'
 import { gatewayAddress } from './addresses'
 import { ApiError, ERROR_CODES } from './api-error'
 import { GATEWAY_METHODS } from './gateway-methods'
@@ -36,6 +35,7 @@ const PROBE_TIMEOUT = 5_000
 export class GatewayClient {
   #session: AuthStore
   #tokens: TokenRefresh
+  #language: () => string
   #status: ConnectionStatus = 'idle'
   #listeners = new Set<() => void>()
   #handlers = new Map<string, Set<EventHandler>>()
@@ -55,9 +55,10 @@ export class GatewayClient {
   #refusals = 0
   #hasRenewed = false
 
-  constructor(session: AuthStore, tokens: TokenRefresh) {
+  constructor(session: AuthStore, tokens: TokenRefresh, language: () => string) {
     this.#session = session
     this.#tokens = tokens
+    this.#language = language
   }
 
   get status(): ConnectionStatus {
@@ -138,7 +139,7 @@ export class GatewayClient {
       const result = await this.#request<ConnectResult | PendingPairing>(
         socket,
         'connect',
-        connectParams(sent),
+        connectParams(sent, this.#language()),
         HANDSHAKE_TIMEOUT,
       )
       if (socket !== this.#socket) return
@@ -285,12 +286,12 @@ interface PendingCall {
   timer: ReturnType<typeof setTimeout>
 }
 
-function connectParams({ token, userId, senderID, pairing, tenantSlug }: AuthState): ConnectParams {
+function connectParams({ token, userId, senderID, pairing, tenantSlug }: AuthState, locale: string): ConnectParams {
   return {
     token,
     user_id: userId,
     sender_id: senderID || (pairing?.senderId ?? ''),
-    locale: translator.language,
+    locale,
     tenant_hint: globalThis.localStorage?.getItem(STORAGE_KEYS.TENANT_HINT) ?? '',
     tenant_id: tenantSlug,
     protocolVersion: PROTOCOL_VERSION,

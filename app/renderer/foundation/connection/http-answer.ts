@@ -2,7 +2,7 @@ import { ApiError, ERROR_CODES } from './api-error'
 
 /** The JSON of an answer, nothing for an empty one, or the failure that it tells as an `ApiError`. */
 export async function readJson<T>(response: Response): Promise<T> {
-  const text = await response.text()
+  const text = await response.text().catch(lost)
   if (!response.ok) throw failureOf(response, text)
   if (text.trim() === '') return undefined as T
   try {
@@ -13,14 +13,19 @@ export async function readJson<T>(response: Response): Promise<T> {
   }
 }
 
+export function readBlob(response: Response): Promise<Blob> {
+  return requireSuccess(response).blob().catch(lost)
+}
+
 /** For answers that aren't JSON: the failure is told by the status alone. */
 export function requireSuccess(response: Response): Response {
   if (!response.ok) throw new ApiError('HTTP_ERROR', response.statusText)
   return response
 }
 
-export function unreachable(): ApiError {
-  return new ApiError('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
+/** Stands in for whatever the browser says when an answer doesn't come, or not to its end. */
+export function lost(): never {
+  throw new ApiError('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
 }
 
 interface ErrorBody {

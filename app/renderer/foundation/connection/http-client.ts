@@ -1,9 +1,8 @@
 import { type AuthStore, hasLeft } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
-import { translator } from '@/foundation/texts/translator'
 import { apiAddress, isBackendAddress } from './addresses'
 import { ApiError, ERROR_CODES } from './api-error'
-import { readJson, requireSuccess, unreachable } from './http-answer'
+import { lost, readBlob, readJson, requireSuccess } from './http-answer'
 import type { TokenRefresh } from './token-refresh'
 
 /** Values that are empty, zero or false are left out: a zero that counts travels as the text "0". */
@@ -18,11 +17,14 @@ const JSON_TYPE = { 'Content-Type': 'application/json' }
 export class HttpClient {
   #session: AuthStore
   #tokens: TokenRefresh
+  #language: () => string
   #portal: string | undefined
 
-  constructor(session: AuthStore, tokens: TokenRefresh, portal?: string) {
+  /** `language` is the one that the server should answer in, `portal` the customer portal served, if any. */
+  constructor(session: AuthStore, tokens: TokenRefresh, language: () => string, portal?: string) {
     this.#session = session
     this.#tokens = tokens
+    this.#language = language
     this.#portal = portal
   }
 
@@ -53,12 +55,12 @@ export class HttpClient {
   }
 
   fetchBlob(path: string, query?: Query): Promise<Blob> {
-    return this.#exchange(this.rawUrl(path, query), {}, (response) => requireSuccess(response).blob())
+    return this.#exchange(this.rawUrl(path, query), {}, readBlob)
   }
 
   /** Like `fetchBlob`, for an address as the backend gave it. On another host it is fetched without the session. */
   downloadBlob(address: string): Promise<Blob> {
-    return this.#exchange(this.rawUrl(address), { headers: JSON_TYPE }, (response) => requireSuccess(response).blob())
+    return this.#exchange(this.rawUrl(address), { headers: JSON_TYPE }, readBlob)
   }
 
   /** The raw answer, to be read while it arrives. */
@@ -81,7 +83,7 @@ export class HttpClient {
       'X-Tavelmir-User-Id': userId,
       'X-Tavelmir-Sender-Id': senderID,
       'X-Tavelmir-Tenant-Id': tenantSlug,
-      'Accept-Language': translator.language,
+      'Accept-Language': this.#language(),
       'X-Tavelmir-Portal': this.#portal ?? '',
     }
     return Object.fromEntries(Object.entries(headers).filter(([, value]) => value))
@@ -89,9 +91,9 @@ export class HttpClient {
 
   /** Fetches with the session's headers, and once more with new ones when the access token had expired. */
   async fetchAsMember(address: string, init: RequestInit): Promise<Response> {
-    if (!isBackendAddress(address)) return fetch(address, init)
+    if (!isBackendAddress(address)) return fetch(address, init).catch(lost)
     const sender = this.#session.getState()
-    const send = () => fetch(address, { ...init, headers: { ...init.headers, ...this.getAuthHeaders() } })
+    const send = () => fetch(address, { ...init, headers: { ...init.headers, ...this.getAuthHeaders() } }).catch(lost)
     const response = await send()
     if (response.status !== 401 || !(await isExpired(response)) || !(await this.#tokens.renew(sender))) return response
     // A change meant for one workspace must not be repeated in the next.
@@ -112,8 +114,8 @@ export class HttpClient {
       if (isLate()) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'The session changed before the answer came')
       return answer
     } catch (failure) {
-      if (!(failure instanceof ApiError)) throw unreachable()
-      if (failure.code === 'TENANT_ACCESS_REVOKED' && !isLate()) void signOut(this.#session)
+      const isRevoked = failure instanceof ApiError && failure.code === 'TENANT_ACCESS_REVOKED'
+      if (isRevoked && !isLate()) void signOut(this.#session)
       throw failure
     }
   }

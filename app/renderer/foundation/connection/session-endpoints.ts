@@ -1,6 +1,6 @@
 import type { Credentials } from '@/foundation/session/auth-store'
 import { apiAddress } from './addresses'
-import { readJson, unreachable } from './http-answer'
+import { lost, readJson } from './http-answer'
 import type { HttpClient } from './http-client'
 
 export type TokenPair = Pick<Credentials, 'token' | 'refreshToken'>
@@ -51,7 +51,5 @@ async function post(name: string, body: object): Promise<Response> {
     // The last request of a tab that is being closed still arrives.
     keepalive: true,
     signal: AbortSignal.timeout(20_000),
-  }).catch(() => {
-    throw unreachable()
-  })
+  }).catch(lost)
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { type AuthStore, useAuthStore } from '@/foundation/session/auth-store'
+import { translator } from '@/foundation/texts/translator'
 import { followSession } from './follow-session'
 import { GatewayClient } from './gateway-client'
 import { HttpClient } from './http-client'
@@ -15,5 +16,6 @@ export function WsProvider({ children }: { children: ReactNode }) {
 
 function createClients(session: AuthStore) {
   const tokens = new TokenRefresh(session)
-  return { ws: new GatewayClient(session, tokens), http: new HttpClient(session, tokens) }
+  const language = () => translator.language
+  return { ws: new GatewayClient(session, tokens, language), http: new HttpClient(session, tokens, language) }
 }

@@ -89,9 +89,9 @@ export function createAuthStore(storage: Storage | undefined) {
     }
     const takeAndStore = (credentials: Credentials) => {
       if (credentials.userId !== get().userId) storage?.removeItem(STORAGE_KEYS.TENANT_ID)
-      lastStored = isStorable(credentials) ? JSON.stringify({ state: credentials, version: 0 }) : null
-      if (lastStored) write(storage, STORAGE_KEYS.AUTH, lastStored)
+      if (isStorable(credentials)) write(storage, STORAGE_KEYS.AUTH, JSON.stringify({ state: credentials, version: 0 }))
       else storage?.removeItem(STORAGE_KEYS.AUTH)
+      lastStored = storage?.getItem(STORAGE_KEYS.AUTH) ?? null
       take(credentials)
     }
     return {

@@ -1,0 +1,235 @@
+// @vitest-environment node
+import { setImmediate as turn } from 'node:timers/promises'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { WebSocketServer } from 'ws'
+import { type Backend, credentialsOf, openTab, startBackend } from './open-tab'
+
+type Tab = ReturnType<typeof openTab>
+
+const END = Symbol('end')
+let backend: Backend
+let endings: (() => void)[] = []
+
+beforeAll(async () => {
+  backend = await startBackend()
+})
+beforeEach(() => {
+  // The sockets are real; only the waiting between them is skipped.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
+  backend.steering.clear()
+  backend.steering.seen.length = 0
+})
+afterEach(() => {
+  for (const end of endings) end()
+  endings = []
+  vi.useRealTimers()
+})
+afterAll(() => backend.stop())
+
+/** Lets real input and output go on until this holds. */
+async function until(holds: () => boolean) {
+  for (let turns = 0; turns < 20_000; turns += 1) {
+    if (holds()) return
+    await turn()
+  }
+  throw new Error(`Never came true: ${holds}`)
+}
+
+async function openConnectedTab(account = 'admin'): Promise<Tab> {
+  const tab = openTab()
+  tab.session.getState().signIn(credentialsOf(backend, account))
+  endings.push(tab.follow())
+  await until(() => tab.session.getState().tenantId !== '')
+  return tab
+}
+
+const connects = () => backend.steering.calls('connect').length
+
+test('connects a signed-in user, chooses an only workspace and reports who they are in it', async () => {
+  const { session, ws } = await openConnectedTab()
+  expect(ws.isConnected).toBe(true)
+  expect(session.getState()).toMatchObject({
+    connected: true,
+    role: 'admin',
+    isOwner: false,
+    tenantSlug: 'lotus-coffee',
+    tenantName: 'Lotus Coffee',
+    tenantSelected: true,
+  })
+  expect(connects()).toBe(1)
+})
+
+test('a call gets its answer, its refusal or its time-out', async () => {
+  const { ws } = await openConnectedTab()
+  expect(await ws.call('account.status')).toEqual({ complete: true })
+  backend.steering.fail('account.status', { code: 'NOT_FOUND', message: 'Gone' })
+  await expect(ws.call('account.status')).rejects.toMatchObject({ code: 'NOT_FOUND', message: 'Gone' })
+
+  backend.steering.answer('account.status', () => new Promise(() => {}))
+  const late = expect(ws.call('account.status')).rejects.toMatchObject({
+    code: 'AGENT_TIMEOUT',
+    message: 'account.status timed out after 30000ms',
+  })
+  await vi.advanceTimersByTimeAsync(30_000)
+  await late
+})
+
+test('events reach handlers by name and by "*", also past a handler that fails', async () => {
+  const { ws } = await openConnectedTab()
+  const heard: unknown[] = []
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  ws.on('chat', () => {
+    throw new Error('broken handler')
+  })
+  const stop = ws.on('chat', (payload) => heard.push(payload))
+  ws.on('*', (event, payload) => heard.push([event, payload]))
+  backend.send('chat', { text: 'hi' })
+  backend.send('agent.summoning', END.description)
+  await until(() => heard.length === 3)
+  expect(heard).toEqual([{ text: 'hi' }, ['chat', { text: 'hi' }], ['agent.summoning', 'end']])
+
+  stop()
+  backend.send('chat', {})
+  await until(() => heard.length === 4)
+  expect(heard[3]).toEqual(['chat', {}])
+})
+
+test('a dropped socket ends open calls and comes back, with the screen still knowing its role', async () => {
+  const { session, ws } = await openConnectedTab()
+  backend.steering.answer('account.status', () => new Promise(() => {}))
+  const open = expect(ws.call('account.status')).rejects.toMatchObject({ code: 'UNAVAILABLE' })
+  await until(() => backend.steering.calls('account.status').length === 1)
+  backend.dropSockets()
+  await open
+  await expect(ws.call('account.status')).rejects.toMatchObject({ message: 'WebSocket not connected' })
+  expect(session.getState()).toMatchObject({ connected: false, tenantId: '', role: 'admin', tenantSelected: true })
+
+  await vi.advanceTimersByTimeAsync(1000)
+  await until(() => session.getState().connected)
+  expect(session.getState().tenantId).not.toBe('')
+})
+
+test('waits longer for a backend that is down, at most 30 s, and never tries twice at once', async () => {
+  const { ws } = await openConnectedTab()
+  const sockets = vi.fn()
+  const RealSocket = globalThis.WebSocket
+  vi.stubGlobal(
+    'WebSocket',
+    class extends RealSocket {
+      constructor(address: string) {
+        super(address)
+        sockets(Date.now())
+      }
+    },
+  )
+  await backend.stop()
+  const started = Date.now()
+  for (const seconds of [1, 2, 4, 8, 16, 30, 30]) {
+    await until(() => ws.status === 'waiting')
+    await vi.advanceTimersByTimeAsync(seconds * 1000)
+  }
+  expect(sockets.mock.calls.map(([at]) => (at - started) / 1000)).toEqual([1, 3, 7, 15, 31, 61, 91])
+
+  await backend.listen()
+  await until(() => ws.status === 'waiting')
+  ws.wake()
+  await until(() => ws.isConnected)
+  vi.stubGlobal('WebSocket', RealSocket)
+})
+
+test('gives up after three connections that close before the handshake, until the user tries again', async () => {
+  const { session, ws } = await openConnectedTab()
+  backend.steering.fail('connect', { code: 'UNAVAILABLE' })
+  backend.dropSockets()
+  for (const seconds of [1, 2, 4]) {
+    await until(() => ws.status === 'waiting')
+    await vi.advanceTimersByTimeAsync(seconds * 1000)
+  }
+  await until(() => ws.status === 'unreachable')
+  const tries = connects()
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(connects()).toBe(tries)
+
+  backend.steering.clear()
+  ws.retry()
+  await until(() => session.getState().connected)
+})
+
+test('an expired token is renewed on the way back; a refused one signs out', async () => {
+  const { session, ws } = await openConnectedTab()
+  const { token } = session.getState()
+  backend.accounts.expireTokens()
+  backend.dropSockets()
+  await until(() => ws.status === 'waiting')
+  await vi.advanceTimersByTimeAsync(1000)
+  await until(() => ws.isConnected)
+  expect(session.getState().token).not.toBe(token)
+  expect(backend.steering.calls('POST /v1/user-auth/refresh')).toHaveLength(1)
+
+  backend.accounts.expireTokens()
+  backend.accounts.logout(session.getState().refreshToken)
+  vi.stubGlobal('navigator', { locks: { request: (_name: string, work: () => unknown) => work() } })
+  backend.dropSockets()
+  await until(() => ws.status === 'waiting')
+  await vi.advanceTimersByTimeAsync(1000)
+  await until(() => session.getState().userId === '')
+  expect(ws.status).toBe('idle')
+  vi.stubGlobal('navigator', {})
+})
+
+test('a handshake that comes back after sign-out or for a former user is dropped', async () => {
+  const { session, ws } = await openConnectedTab()
+  backend.steering.answer('connect', () => new Promise((resolve) => setImmediate(resolve, { role: 'owner' })), {
+    times: 1,
+  })
+  ws.connect()
+  await until(() => connects() === 2)
+  session.getState().clear()
+  for (let turns = 0; turns < 50; turns += 1) await turn()
+  expect(session.getState()).toMatchObject({ connected: false, role: '', userId: '' })
+  expect(ws.status).toBe('idle')
+
+  session.getState().signIn(credentialsOf(backend, 'viewer'))
+  await until(() => session.getState().connected)
+  expect(session.getState().role).toBe('viewer')
+})
+
+test('another workspace means another connection', async () => {
+  const tab = openTab()
+  tab.session.getState().signIn(credentialsOf(backend, 'owner'))
+  endings.push(tab.follow())
+  await until(() => tab.session.getState().tenantsLoaded)
+  expect(tab.session.getState()).toMatchObject({ tenantSelected: false, tenantId: '' })
+
+  tab.session.getState().chooseTenant('river-books')
+  expect(tab.session.getState().connected).toBe(false)
+  await until(() => tab.session.getState().connected)
+  expect(tab.session.getState()).toMatchObject({ tenantName: 'River Books', tenantSlug: 'river-books' })
+})
+
+test('a connection that died in its sleep is replaced as soon as the computer wakes', async () => {
+  // A server that answers the handshake and never again, like a socket whose other end is gone.
+  const silent = new WebSocketServer({ port: 0, host: '127.0.0.1' })
+  await new Promise((resolve) => silent.once('listening', resolve))
+  let clients = 0
+  silent.on('connection', (socket) => {
+    clients += 1
+    socket.once('message', (data) => {
+      const payload = { role: 'admin', tenant_id: '1', tenant_name: 'A', tenant_slug: 'a' }
+      socket.send(JSON.stringify({ type: 'res', id: JSON.parse(String(data)).id, ok: true, payload }))
+    })
+  })
+  const { port } = silent.address() as { port: number }
+  vi.stubGlobal('location', new URL(`http://127.0.0.1:${port}`))
+  const tab = openTab()
+  tab.session.getState().signIn(credentialsOf(backend))
+  endings.push(tab.follow())
+  await until(() => tab.ws.isConnected)
+
+  vi.setSystemTime(Date.now() + 3_600_000)
+  await vi.advanceTimersByTimeAsync(10_000)
+  await until(() => clients === 2)
+  vi.stubGlobal('location', new URL(backend.url))
+  tab.ws.disconnect()
+  silent.close()
+})

@@ -1,0 +1,141 @@
+// @vitest-environment node
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Backend, credentialsOf, openTab, startBackend } from './open-tab'
+import { pathSegment } from './path-segment'
+
+const ASK = 'GET /v1/contacts/resolve'
+const PATH = '/v1/contacts/resolve'
+
+let backend: Backend
+beforeAll(async () => {
+  backend = await startBackend()
+})
+beforeEach(() => {
+  backend.steering.clear()
+  backend.steering.seen.length = 0
+})
+afterAll(() => backend.stop())
+
+function openSignedInTab() {
+  const tab = openTab()
+  tab.session.getState().signIn(credentialsOf(backend))
+  tab.session.getState().chooseTenant('river-books')
+  return tab
+}
+
+function answerWith(body: string, status = 200, statusText = '') {
+  return vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(body, { status, statusText }))
+}
+
+const NESTED = { error: { code: 'ALREADY_EXISTS', message: 'Taken', retryable: true } }
+const FLAT = { code: 'BUSY', message: 'Later', retryable: false }
+
+test.each([
+  [
+    'an error record',
+    JSON.stringify(NESTED),
+    { code: 'ALREADY_EXISTS', message: 'Taken', retryable: true, details: NESTED },
+  ],
+  ['a flat body', JSON.stringify(FLAT), { code: 'BUSY', message: 'Later', retryable: false, details: FLAT }],
+  ['a text', '{"error":"No such file"}', { code: 'HTTP_ERROR', message: 'No such file', retryable: undefined }],
+  ['no JSON', '<html>', { code: 'HTTP_ERROR', message: 'Conflict', details: { error: 'Conflict' } }],
+  ['nothing', '', { code: 'HTTP_ERROR', message: 'Conflict' }],
+  ['JSON that is no record', 'null', { code: 'HTTP_ERROR', message: 'Conflict' }],
+])('a refusal told by %s becomes an ApiError', async (_name, body, expected) => {
+  answerWith(body, 409, 'Conflict')
+  await expect(openSignedInTab().http.post('/v1/x')).rejects.toMatchObject(expected)
+})
+
+test.each([
+  ['', undefined],
+  ['  \n', undefined],
+  ['{"a":1}', { a: 1 }],
+])('a successful answer %j is read as %j', async (body, expected) => {
+  answerWith(body)
+  expect(await openSignedInTab().http.get('/v1/x')).toEqual(expected)
+})
+
+test('a page where JSON was expected is a failure, not a result', async () => {
+  answerWith('<html>Log in to the hotel network</html>')
+  await expect(openSignedInTab().http.get('/v1/x')).rejects.toMatchObject({ code: 'INTERNAL' })
+})
+
+test('a server out of reach and an aborted request are network errors', async () => {
+  const { http } = openSignedInTab()
+  const aborted = new AbortController()
+  backend.steering.delay('*', 100)
+  const request = http.post('/v1/user-auth/login', {}, { signal: aborted.signal })
+  aborted.abort()
+  await expect(request).rejects.toMatchObject({ code: 'NETWORK_ERROR' })
+  vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('fetch failed'))
+  await expect(http.get('/v1/x')).rejects.toMatchObject({
+    code: 'NETWORK_ERROR',
+    message: 'Cannot connect to server. Check if the gateway is running.',
+  })
+})
+
+test('the session travels to the backend only, wherever an address came from', async () => {
+  const fetched = answerWith('file')
+  const { http, session } = openSignedInTab()
+  await http.downloadBlob('/v1/files/report.pdf')
+  await http.downloadBlob(`${backend.url}/v1/files/report.pdf`)
+  await http.downloadBlob('https://storage.example.com/report.pdf?signature=1')
+  await http.downloadBlob('//storage.example.com/report.pdf')
+  const sent = fetched.mock.calls.map(([, init]) => new Headers(init?.headers))
+  expect(sent.map((headers) => headers.get('authorization'))).toEqual([
+    `Bearer ${session.getState().token}`,
+    `Bearer ${session.getState().token}`,
+    null,
+    null,
+  ])
+  expect(sent[0]?.get('x-tavelmir-tenant-id')).toBe('river-books')
+  expect(sent[0]?.get('x-tavelmir-user-id')).toBe('user-owner')
+  expect([...(sent[2]?.keys() ?? [])]).toEqual(['content-type'])
+})
+
+test('query values that say nothing are left out, and a query in the path stays', () => {
+  const { http } = openSignedInTab()
+  const query = { q: 'cà phê', empty: '', zero: 0, off: false, none: undefined, offset: '0' }
+  const address = new URL(http.rawUrl('/v1/x?tab=a', query))
+  expect(address.origin).toBe(backend.url)
+  expect(Object.fromEntries(address.searchParams)).toEqual({ tab: 'a', q: 'cà phê', offset: '0' })
+})
+
+test('an answer for a workspace that was left meanwhile is not handed out', async () => {
+  const { http, session } = openSignedInTab()
+  backend.steering.delay(ASK, 30)
+  const request = http.get(PATH)
+  session.getState().chooseTenant('lotus-coffee')
+  await expect(request).rejects.toMatchObject({ code: 'UNAVAILABLE' })
+})
+
+test('a change is never repeated in a workspace that was chosen while the tokens were renewed', async () => {
+  const { http, session } = openSignedInTab()
+  backend.accounts.expireTokens()
+  backend.steering.delay('POST /v1/user-auth/refresh', 150)
+  const name = 'POST /v1/user-auth/invitations/accept'
+  const request = http.post('/v1/user-auth/invitations/accept', { token: 'x' })
+  await vi.waitFor(() => expect(backend.steering.calls('POST /v1/user-auth/refresh')).toHaveLength(1))
+  session.getState().chooseTenant('lotus-coffee')
+  await expect(request).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+  expect(backend.steering.calls(name)).toHaveLength(1)
+})
+
+test('a revoked membership signs out', async () => {
+  const { http, session } = openSignedInTab()
+  backend.steering.fail(ASK, { code: 'TENANT_ACCESS_REVOKED' })
+  await expect(http.get(PATH)).rejects.toMatchObject({ code: 'TENANT_ACCESS_REVOKED' })
+  expect(session.getState().userId).toBe('')
+})
+
+test('an id is always exactly one segment of a path', () => {
+  expect(['a/b', 'a?b#c', 'agent:x:ws', '%2e%2e', 'đơn 1', '...'].map(pathSegment)).toEqual([
+    'a%2Fb',
+    'a%3Fb%23c',
+    'agent%3Ax%3Aws',
+    '%252e%252e',
+    '%C4%91%C6%A1n%201',
+    '...',
+  ])
+  for (const id of ['', '.', '..']) expect(() => pathSegment(id)).toThrow(`"${id}"`)
+})

@@ -1,0 +1,123 @@
+// @vitest-environment node
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Backend, credentialsOf, openTab, SharedStorage, startBackend } from './open-tab'
+
+const REFRESH = 'POST /v1/user-auth/refresh'
+const LOGOUT = 'POST /v1/user-auth/logout'
+const ASK = '/v1/contacts/resolve'
+
+let backend: Backend
+beforeAll(async () => {
+  backend = await startBackend()
+})
+beforeEach(() => {
+  backend.steering.clear()
+  backend.steering.seen.length = 0
+})
+afterAll(() => backend.stop())
+
+/** A tab whose access token the server has just let expire. */
+function openExpiredTab(storage = new SharedStorage()) {
+  const tab = openTab(storage)
+  tab.session.getState().signIn(credentialsOf(backend))
+  backend.accounts.expireTokens()
+  return tab
+}
+
+test('many requests with an expired token share one refresh and all succeed', async () => {
+  const { http } = openExpiredTab()
+  await Promise.all(Array.from({ length: 8 }, () => http.get(ASK)))
+  expect(backend.steering.calls(REFRESH)).toHaveLength(1)
+  expect(backend.steering.calls('GET /v1/contacts/resolve')).toHaveLength(16)
+})
+
+test('files and uploads survive an expired token too', async () => {
+  const { http } = openExpiredTab()
+  expect(await (await http.fetchBlob(ASK)).text()).toContain('contacts')
+  backend.accounts.expireTokens()
+  backend.steering.answer('POST /v1/user-auth/invitations/accept', { stored: true })
+  // The answer is steered before tokens are checked, so the refusal is steered as well.
+  backend.steering.fail('POST /v1/user-auth/invitations/accept', { code: 'UNAUTHORIZED' }, { times: 1 })
+  const form = new FormData()
+  form.set('file', new Blob(['hello']))
+  expect(await http.upload('/v1/user-auth/invitations/accept', form)).toEqual({ stored: true })
+})
+
+test('a request that is refused again after the refresh fails, without a third try', async () => {
+  const { http } = openExpiredTab()
+  backend.steering.fail('GET /v1/contacts/resolve', { code: 'UNAUTHORIZED', message: 'No' })
+  await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED', message: 'No' })
+  expect(backend.steering.calls('GET /v1/contacts/resolve')).toHaveLength(2)
+})
+
+test.each([
+  ['with locks', { locks: oneAtATime() }],
+  ['without locks', {}],
+])('two tabs that find the token expired together both stay signed in, %s', async (_name, navigator) => {
+  vi.stubGlobal('navigator', navigator)
+  const storage = new SharedStorage()
+  const first = openExpiredTab(storage)
+  const second = openTab(storage)
+  await Promise.all([first.http.get(ASK), second.http.get(ASK)])
+  first.session.getState().readStored()
+  expect(second.session.getState().userId).toBe('user-owner')
+  expect(first.session.getState().token).toBe(second.session.getState().token)
+})
+
+test('a tab takes the tokens that another one has renewed, without a refresh of its own', async () => {
+  const storage = new SharedStorage()
+  const first = openExpiredTab(storage)
+  const second = openTab(storage)
+  await first.http.get(ASK)
+  await second.http.get(ASK)
+  expect(backend.steering.calls(REFRESH)).toHaveLength(1)
+})
+
+test('a refused refresh ends the session; one without an answer keeps it', async () => {
+  const { http, session } = openExpiredTab()
+  backend.steering.fail(REFRESH, { code: 'INTERNAL' }, { times: 1 })
+  await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+  expect(session.getState().userId).toBe('user-owner')
+
+  backend.steering.fail(REFRESH, { code: 'UNAUTHORIZED' })
+  await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+  expect(session.getState()).toMatchObject({ userId: '', token: '', tenantSlug: '' })
+})
+
+test.each([
+  ['signed out', (tab: ReturnType<typeof openTab>) => tab.session.getState().clear(), ''],
+  [
+    'signed out in another tab',
+    (_: ReturnType<typeof openTab>, other: ReturnType<typeof openTab>) => other.session.getState().clear(),
+    '',
+  ],
+  [
+    'signed in as somebody else',
+    (tab: ReturnType<typeof openTab>) => tab.session.getState().signIn(credentialsOf(backend, 'viewer')),
+    'user-viewer',
+  ],
+])('a refresh that comes back after the user has %s changes nothing', async (_name, leave, expected) => {
+  const storage = new SharedStorage()
+  const tab = openExpiredTab(storage)
+  const other = openTab(storage)
+  backend.steering.delay(REFRESH, 150)
+  const request = tab.http.get(ASK)
+  await vi.waitFor(() => expect(backend.steering.calls(REFRESH)).toHaveLength(1))
+  leave(tab, other)
+  const { token } = tab.session.getState()
+  await expect(request).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+  expect(tab.session.getState()).toMatchObject({ userId: expected, ...(expected && { token }) })
+  // The tokens that nobody took are made worthless.
+  await vi.waitFor(() => expect(backend.steering.calls(LOGOUT)).toHaveLength(1))
+})
+
+/** What a browser's locks do for the one name that is used. */
+function oneAtATime() {
+  let last: Promise<unknown> = Promise.resolve()
+  return {
+    request: (_name: string, work: () => Promise<unknown>) => {
+      last = last.then(work, work)
+      return last
+    },
+  }
+}

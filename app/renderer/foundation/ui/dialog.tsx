@@ -72,7 +72,7 @@ export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {
     <div
       data-dialog-header
       className={cn(
-        'line-when-scrolled-down sticky top-0 z-10 -mx-5 flex flex-col gap-1 border-transparent border-b bg-raised py-4 pr-12 pl-5',
+        'line-when-scrolled-down sticky top-0 z-10 -mx-5 -mb-2 flex flex-col gap-0.5 border-transparent border-b bg-raised pt-4 pr-12 pb-3 pl-5',
         className,
       )}
       {...props}
@@ -93,7 +93,7 @@ export function DialogFooter({ className, ...props }: ComponentProps<'div'>) {
     <div
       data-dialog-footer
       className={cn(
-        'line-until-scrolled-down sticky bottom-0 z-10 -mx-5 mt-auto flex flex-wrap items-center justify-end gap-2 border-transparent border-t bg-raised px-5 py-4',
+        'line-until-scrolled-down sticky bottom-0 z-10 -mx-5 mt-auto flex flex-wrap items-center justify-end gap-2 border-transparent border-t bg-raised px-5 pt-2.5 pb-4',
         className,
       )}
       {...props}

@@ -9,7 +9,7 @@ export function Skeleton({ className, ...props }: ComponentProps<'div'>) {
 export function TableSkeleton({ rows = 5, className }: { rows?: number; className?: string }) {
   return (
     <div aria-hidden className={cn('overflow-hidden rounded-lg border border-border bg-surface', className)}>
-      <div className="flex h-8 items-center border-border border-b bg-muted/60 px-3">
+      <div className="flex h-8 items-center border-border border-b bg-background px-3">
         <Skeleton className="h-2.5 w-32" />
       </div>
       {places(rows).map((place) => (

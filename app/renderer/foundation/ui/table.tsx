@@ -11,7 +11,7 @@ export function Table({ className, ...props }: ComponentProps<'table'>) {
 }
 
 export function TableHeader({ className, ...props }: ComponentProps<'thead'>) {
-  return <thead className={cn('border-border border-b bg-muted/60', className)} {...props} />
+  return <thead className={cn('border-border border-b bg-background', className)} {...props} />
 }
 
 export function TableBody({ className, ...props }: ComponentProps<'tbody'>) {
@@ -24,7 +24,7 @@ export function TableRow({ selected, className, ...props }: ComponentProps<'tr'>
     <tr
       data-selected={selected || undefined}
       className={cn(
-        'transition-colors data-selected:bg-brand-muted/60 [tbody_&]:hover:bg-muted/60 [tbody_&]:data-selected:hover:bg-brand-muted',
+        'transition-colors [tbody_&]:hover:bg-muted [tbody_&]:data-selected:bg-brand-muted',
         props.onClick && 'cursor-pointer',
         className,
       )}

@@ -13,12 +13,12 @@ export const TONE_BADGE_CLASSES: Record<Tone, string> = {
 
 /** Solid dots and bars. */
 export const TONE_DOT_CLASSES: Record<Tone, string> = {
-  brand: 'bg-brand-solid',
-  info: 'bg-info-solid',
-  success: 'bg-success-solid',
-  warning: 'bg-warning-solid',
-  danger: 'bg-danger-solid',
-  neutral: 'bg-neutral-solid',
+  brand: 'bg-brand-solid dark:bg-brand',
+  info: 'bg-info-solid dark:bg-info',
+  success: 'bg-success-solid dark:bg-success',
+  warning: 'bg-warning-solid dark:bg-warning',
+  danger: 'bg-danger-solid dark:bg-danger',
+  neutral: 'bg-neutral-solid dark:bg-neutral',
 }
 
 export const TONE_TEXT_CLASSES: Record<Tone, string> = {

@@ -2,13 +2,46 @@ import { resolve } from 'node:path'
 import babel from '@rolldown/plugin-babel'
 import tailwindcss from '@tailwindcss/vite'
 import react, { reactCompilerPreset } from '@vitejs/plugin-react'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 import manifest from './package.json' with { type: 'json' }
 
 export default defineConfig({
   root: 'app/renderer',
-  plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss()],
+  plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss(), contentSecurityPolicy()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: { outDir: resolve(process.env.BUILD_DIR ?? 'build', 'dashboard'), emptyOutDir: true },
 })
+
+/**
+ * What a built page may load and run. Scripts come from the dashboard's own files only: none within the page, none
+ * made from text. The development server needs both, so it goes without.
+ */
+function contentSecurityPolicy(): Plugin {
+  const policy = {
+    'default-src': "'self'",
+    'script-src': "'self'",
+    // Formulas and diagrams carry their styles with them.
+    'style-src': "'self' 'unsafe-inline'",
+    'font-src': "'self' data:",
+    'img-src': "'self' data: blob: https:",
+    'media-src': "'self' data: blob: https:",
+    // The desktop's backend is elsewhere, and some downloads are for everybody.
+    'connect-src': "'self' data: blob: https: wss:",
+    'worker-src': "'self' blob:",
+    'frame-src': "'self' blob:",
+    'object-src': "'none'",
+    'base-uri': "'none'",
+    'form-action': "'self'",
+  }
+  const content = Object.entries(policy)
+    .map((rule) => rule.join(' '))
+    .join('; ')
+  return {
+    name: 'content-security-policy',
+    apply: 'build',
+    transformIndexHtml: () => [
+      { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' },
+    ],
+  }
+}

@@ -1,7 +1,10 @@
-import { randomUUID } from 'node:crypto'
+import { createHmac, randomUUID, timingSafeEqual } from 'node:crypto'
 import { Refusal, type Role, type User, type Workspace } from './area'
 
 const PASSWORD = 'demo'
+
+/** Stands for the workspace of somebody who belongs to none. */
+const NO_WORKSPACE: Workspace = { id: '', name: '', slug: '' }
 
 /** Who may sign in, which workspaces they belong to, and the tokens given out. */
 export class Accounts {
@@ -19,11 +22,15 @@ export class Accounts {
     ...this.users.map((user) => ({ userId: user.id, workspaceId: this.first.id, role: user.id.slice(5) as Role })),
     { userId: 'user-owner', workspaceId: this.workspaces[1]?.id ?? '', role: 'owner' },
   ]
+  /** Open invitations by the token in their link: `/accept-invite?token=join-river-books`. */
+  readonly invitations = new Map<string, { workspaceId: string; role: Role }>([
+    ['join-river-books', { workspaceId: this.workspaces[1]?.id ?? '', role: 'operator' }],
+  ])
   /** How long an access token is good, in milliseconds. Tests shorten it. */
   tokenLife = 15 * 60_000
 
-  #access = new Map<string, { userId: string; expires: number }>()
-  #refresh = new Map<string, string>()
+  #expiredUntil = 0
+  #spent = new Set<string>()
 
   get first(): Workspace {
     return this.workspaces[0] as Workspace
@@ -37,27 +44,41 @@ export class Accounts {
 
   /** Each refresh token works once. */
   refresh(token: string) {
-    const userId = this.#refresh.get(token)
-    if (!userId) throw new Refusal('UNAUTHORIZED', 'Refresh token is not valid')
-    this.#refresh.delete(token)
-    return this.#issue(userId)
+    const content = read(token)
+    if (content?.kind !== 'refresh' || this.#spent.has(token))
+      throw new Refusal('UNAUTHORIZED', 'Refresh token is not valid')
+    this.#spent.add(token)
+    return this.#issue(content.userId)
   }
 
   logout(token: string) {
-    this.#refresh.delete(token)
+    this.#spent.add(token)
   }
 
   /** The user behind an access token, or a refusal. */
   userOf(token: string | undefined): User {
-    const access = token ? this.#access.get(token) : undefined
-    if (!access) throw new Refusal('UNAUTHORIZED', 'Sign in first')
-    if (access.expires < Date.now()) throw new Refusal('UNAUTHORIZED', 'Token expired')
-    return this.users.find((user) => user.id === access.userId) as User
+    const content = token ? read(token) : undefined
+    const user = this.users.find((one) => one.id === content?.userId)
+    if (content?.kind !== 'access' || !user) throw new Refusal('UNAUTHORIZED', 'Sign in first')
+    const isExpired = content.issued <= this.#expiredUntil || content.issued + this.tokenLife < Date.now()
+    if (isExpired) throw new Refusal('UNAUTHORIZED', 'Token expired')
+    return user
   }
 
   /** Makes every access token given out so far count as expired; refresh tokens stay good. */
   expireTokens() {
-    for (const access of this.#access.values()) access.expires = 0
+    this.#expiredUntil = Date.now()
+  }
+
+  /** Makes the user a member of the workspace that an invitation is for. */
+  accept(token: string, user: User): Workspace {
+    const invitation = this.invitations.get(token)
+    const workspace = this.workspaces.find((one) => one.id === invitation?.workspaceId)
+    if (!invitation || !workspace) throw new Refusal('NOT_FOUND', 'The invitation has expired or was used already')
+    this.invitations.delete(token)
+    if (!this.roleIn(workspace, user))
+      this.members.push({ userId: user.id, workspaceId: workspace.id, role: invitation.role })
+    return workspace
   }
 
   workspacesOf(user: User): Workspace[] {
@@ -71,16 +92,39 @@ export class Accounts {
   /** The workspace that a request names by slug or id; without one, the user's first. */
   workspaceFor(user: User, name: string | undefined): Workspace {
     const mine = this.workspacesOf(user)
-    const workspace = name ? mine.find((one) => one.slug === name || one.id === name) : mine[0]
+    const workspace = name ? mine.find((one) => one.slug === name || one.id === name) : (mine[0] ?? NO_WORKSPACE)
     if (!workspace) throw new Refusal('TENANT_ACCESS_REVOKED', 'You are not a member of this workspace')
     return workspace
   }
 
   #issue(userId: string) {
-    const access_token = randomUUID()
-    const refresh_token = randomUUID()
-    this.#access.set(access_token, { userId, expires: Date.now() + this.tokenLife })
-    this.#refresh.set(refresh_token, userId)
-    return { access_token, refresh_token }
+    const issued = Math.max(Date.now(), this.#expiredUntil + 1)
+    return {
+      access_token: write({ kind: 'access', userId, issued }),
+      refresh_token: write({ kind: 'refresh', userId, issued }),
+    }
   }
+}
+
+interface TokenContent {
+  kind: 'access' | 'refresh'
+  userId: string
+  issued: number
+}
+
+// Tokens carry what they stand for, so that people stay signed in when the backend starts again.
+function write(content: TokenContent): string {
+  const text = Buffer.from(JSON.stringify({ ...content, id: randomUUID() })).toString('base64url')
+  return `${text}.${sign(text)}`
+}
+
+function read(token: string): TokenContent | undefined {
+  const [text = '', signature = ''] = token.split('.')
+  const expected = sign(text)
+  if (signature.length !== expected.length || !timingSafeEqual(Buffer.from(signature), Buffer.from(expected))) return
+  return JSON.parse(Buffer.from(text, 'base64url').toString())
+}
+
+function sign(text: string): string {
+  return createHmac('sha256', 'local stand-in').update(text).digest('base64url')
 }

@@ -37,6 +37,7 @@ export class LocalBackend {
   #options: BackendOptions
   #files: DashboardFiles | undefined
   #server: Server | undefined
+  #gateway: WebSocketServer | undefined
   #sockets = new Map<WebSocket, { user: User; workspace: Workspace }>()
   #states = new Map<string, unknown>()
   #methods = new Map<string, Entry>()
@@ -63,6 +64,7 @@ export class LocalBackend {
   async listen(): Promise<void> {
     const server = createServer((request, response) => this.#answer(request, response))
     const gateway = new WebSocketServer({ server, path: '/ws' })
+    this.#gateway = gateway
     gateway.on('connection', (socket) => this.#serve(socket))
     gateway.on('error', () => {})
     await new Promise<void>((resolve, reject) => {
@@ -83,7 +85,7 @@ export class LocalBackend {
 
   /** Cuts every gateway connection, as a lost network would. */
   dropSockets() {
-    for (const socket of this.#sockets.keys()) socket.terminate()
+    for (const socket of this.#gateway?.clients ?? []) socket.terminate()
     this.#sockets.clear()
   }
 
@@ -125,7 +127,7 @@ export class LocalBackend {
       name: 'sign-in',
       seed: () => null,
       reads: {
-        'tenants.mine': ({ user }) => ({ tenants: this.accounts.workspacesOf(user) }),
+        'tenants.mine': allow('anyone', ({ user }) => ({ tenants: this.accounts.workspacesOf(user) })),
       },
       routes: {
         'POST /v1/user-auth/login': allow('anyone', ({ params }) =>
@@ -138,8 +140,22 @@ export class LocalBackend {
           this.accounts.logout(String(params.refresh_token))
           return new Response(null, { status: 204 })
         }),
+        'POST /v1/user-auth/invitations/accept': allow('anyone', ({ params, request }) => {
+          const { id, slug } = this.accounts.accept(String(params.token ?? ''), this.#sender(request))
+          return { tenant_id: id, tenant_slug: slug }
+        }),
+        'PATCH /v1/tenants/:id': allow('admin', ({ params, path, workspace }) => {
+          const name = String(params.name ?? '').trim()
+          if (path.id !== workspace.id) throw new Refusal('FORBIDDEN', 'This is not the current workspace')
+          if (!name) throw new Refusal('INVALID_REQUEST', 'A workspace needs a name')
+          return Object.assign(workspace, { name })
+        }),
       },
     })
+  }
+
+  #sender(request: Request): User {
+    return this.accounts.userOf(request.headers.get('authorization')?.replace(/^Bearer /, ''))
   }
 
   async #answer(incoming: IncomingMessage, outgoing: ServerResponse) {
@@ -172,7 +188,7 @@ export class LocalBackend {
     const seen = { name: route.name, params, address: url.pathname + url.search, userId: '', at: Date.now() }
     const value = await this.steering.run(seen, () => {
       const isOpen = route.handler.role === 'anyone'
-      const user = isOpen ? NOBODY : this.accounts.userOf(request.headers.get('authorization')?.replace(/^Bearer /, ''))
+      const user = isOpen ? NOBODY : this.#sender(request)
       seen.userId = user.id
       const tenant = request.headers.get('x-tavelmir-tenant-id') ?? undefined
       const workspace = isOpen ? this.accounts.first : this.accounts.workspaceFor(user, tenant)
@@ -191,13 +207,13 @@ export class LocalBackend {
   }
 
   #run(entry: Entry, call: Omit<Call<unknown>, 'state' | 'role' | 'of' | 'send'>): unknown {
-    const role = this.accounts.roleIn(call.workspace, call.user) ?? 'viewer'
+    const role = this.accounts.roleIn(call.workspace, call.user)
     const least = entry.handler.role ?? entry.role
-    if (least !== 'anyone' && RANKS[role] < RANKS[least])
-      throw new Refusal('FORBIDDEN', `Your role in this workspace (${role}) doesn't allow this`)
+    if (least !== 'anyone' && (!role || RANKS[role] < RANKS[least]))
+      throw new Refusal('FORBIDDEN', `Your role in this workspace (${role ?? 'none'}) doesn't allow this`)
     return entry.handler({
       ...call,
-      role,
+      role: role ?? 'viewer',
       state: this.stateOf(entry.area, call.workspace),
       of: (other) => this.stateOf(other, call.workspace),
       send: (event, payload) => this.send(event, payload, call.workspace),
@@ -241,7 +257,7 @@ export class LocalBackend {
     const role = this.accounts.roleIn(workspace, user)
     this.#sockets.set(socket, { user, workspace })
     return {
-      role,
+      role: role ?? '',
       tenant_id: workspace.id,
       tenant_name: workspace.name,
       tenant_slug: workspace.slug,

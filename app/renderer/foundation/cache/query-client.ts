@@ -5,7 +5,16 @@ const SECONDS = 1000
 
 export const queryClient = new QueryClient({
   defaultOptions: {
-    queries: { staleTime: 30 * SECONDS, gcTime: 300 * SECONDS, retry: 1, refetchOnWindowFocus: true },
+    // `always`: a browser that thinks it is offline, often wrongly, would let loads and changes wait without a word.
+    queries: {
+      staleTime: 30 * SECONDS,
+      gcTime: 300 * SECONDS,
+      retry: 1,
+      refetchOnWindowFocus: true,
+      refetchOnReconnect: true,
+      networkMode: 'always',
+    },
+    mutations: { networkMode: 'always' },
   },
 })
 

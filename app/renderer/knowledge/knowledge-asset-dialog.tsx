@@ -1,0 +1,385 @@
+import {
+  CircleAlert,
+  FileText,
+  Film,
+  Image as ImageIcon,
+  type LucideIcon,
+  Music,
+  ShieldCheck,
+  TriangleAlert,
+} from 'lucide-react'
+import { type FormEvent, type ReactNode, useEffect, useId, useState } from 'react'
+import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { formatFileSize } from '@/foundation/format/numbers'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/foundation/ui/dialog'
+import { Input } from '@/foundation/ui/input'
+import { Label } from '@/foundation/ui/label'
+import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
+import { Textarea } from '@/foundation/ui/textarea'
+import type { DeliveryPolicy } from './knowledge-source'
+
+/** A stored file on its way into the knowledge base. */
+export interface KnowledgeAsset {
+  mediaRefId: string
+  /** These three are suggestions, until the user writes something else. */
+  title?: string
+  annotation?: string
+  deliveryPolicy?: DeliveryPolicy
+  fileName?: string
+  mimeType?: string
+  /** A kind of chat media, such as `image` or `document`. */
+  kind?: string
+  size?: number
+  viewUrl?: string
+  /** The file itself, when it was just chosen on this device. */
+  localFile?: File
+  /** `update`: the file is in the knowledge base already and `target` gets a new version. */
+  mode?: 'create' | 'update'
+  target?: KnowledgeAssetTarget | null
+}
+
+export interface KnowledgeAssetTarget {
+  sourceId: string
+  title: string
+  canonicalRef?: string
+  expectedCurrentVersionId?: string
+}
+
+export interface KnowledgeAssetValues {
+  mediaRefId: string
+  title: string
+  annotation?: string
+  deliveryPolicy: DeliveryPolicy
+}
+
+export type KnowledgeSubmitState = 'idle' | 'adding' | 'processing' | 'already' | 'error'
+
+interface KnowledgeAssetDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  asset: KnowledgeAsset | null
+  /** How registering this very file goes. Callers keep it by `mediaRefId`, so that the next file starts afresh. */
+  submitState: KnowledgeSubmitState
+  errorMessage?: string | null
+  /** Sends the values. What becomes of them comes back through `submitState` and `errorMessage`. */
+  onSubmit: (values: KnowledgeAssetValues) => Promise<void> | void
+}
+
+/** Confirms under which title, with which note and for whose eyes a file joins the knowledge base. */
+export function KnowledgeAssetDialog({ open, onOpenChange, asset, ...submission }: KnowledgeAssetDialogProps) {
+  if (!asset) return null
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="max-w-2xl">
+        <AssetForm key={asset.mediaRefId} asset={asset} onClose={() => onOpenChange(false)} {...submission} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface AssetFormProps extends Pick<KnowledgeAssetDialogProps, 'submitState' | 'errorMessage' | 'onSubmit'> {
+  asset: KnowledgeAsset
+  onClose: () => void
+}
+
+const LONGEST_ANNOTATION = 16_384
+
+function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: AssetFormProps) {
+  const { t } = useTexts('knowledge', 'chat')
+  const id = useId()
+  // Only what the user entered is kept here. The rest follows the asset, about which the caller may learn more.
+  const [entered, setEntered] = useState<Partial<Record<'title' | 'annotation', string>>>({})
+  const [chosenPolicy, setChosenPolicy] = useState<DeliveryPolicy>()
+
+  const title = entered.title ?? (asset.title?.trim() || asset.fileName?.trim() || '')
+  const annotation = entered.annotation ?? asset.annotation?.trim() ?? ''
+  const deliveryPolicy = chosenPolicy ?? asset.deliveryPolicy ?? 'internal_only'
+
+  const updates = asset.mode === 'update'
+  const busy = submitState === 'adding' || submitState === 'processing'
+  // A file that is there already must not be added a second time; its source can be updated.
+  const done = submitState === 'already' && !updates
+  const canSubmit = title.trim() !== '' && asset.mediaRefId.trim() !== '' && !busy && !done
+
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    event.stopPropagation()
+    if (!canSubmit) return
+    try {
+      await onSubmit({
+        mediaRefId: asset.mediaRefId.trim(),
+        title: title.trim(),
+        ...(annotation.trim() && { annotation: annotation.trim() }),
+        deliveryPolicy,
+      })
+    } catch {
+      // The caller tells of it through `submitState`.
+    }
+  }
+
+  return (
+    <form onSubmit={submit} className="contents">
+      <DialogHeader>
+        <DialogTitle>{updates ? t('chat:knowledgeAction.dialog.updateTitle') : t('assetDialog.title')}</DialogTitle>
+        <DialogDescription>
+          {updates ? t('chat:knowledgeAction.dialog.updateDescription') : t('assetDialog.description')}
+        </DialogDescription>
+      </DialogHeader>
+
+      <FileCard asset={asset} title={title} />
+      {updates && asset.target && <TargetCard target={asset.target} />}
+
+      <Field id={`${id}-title`} label={t('assetDialog.titleLabel')} hint={t('assetDialog.titleHint')}>
+        <Input
+          id={`${id}-title`}
+          value={title}
+          onChange={(event) => setEntered({ ...entered, title: event.target.value })}
+          placeholder={t('assetDialog.titlePlaceholder')}
+          aria-invalid={title.trim() === ''}
+          aria-describedby={`${id}-title-hint`}
+          required
+        />
+      </Field>
+
+      <Field id={`${id}-note`} label={t('assetDialog.annotationLabel')} hint={t('assetDialog.annotationHint')}>
+        <Textarea
+          id={`${id}-note`}
+          value={annotation}
+          onChange={(event) => setEntered({ ...entered, annotation: event.target.value })}
+          placeholder={t('assetDialog.annotationPlaceholder')}
+          maxLength={LONGEST_ANNOTATION}
+          rows={3}
+          aria-describedby={`${id}-note-hint`}
+        />
+      </Field>
+
+      <div className="flex flex-col gap-2">
+        <div>
+          <p id={`${id}-policy`} className="font-medium text-sm">
+            {t('assetDialog.policyLabel')}
+          </p>
+          <p id={`${id}-policy-hint`} className="text-muted-foreground text-xs">
+            {t('assetDialog.policyHint')}
+          </p>
+        </div>
+        <PolicyChoice
+          value={deliveryPolicy}
+          onChange={setChosenPolicy}
+          labelledBy={`${id}-policy`}
+          describedBy={`${id}-policy-hint`}
+        />
+      </div>
+
+      <SubmitNotice state={submitState} errorMessage={errorMessage} />
+
+      <DialogFooter>
+        <Button type="button" variant="outline" onClick={onClose}>
+          {t('common:close')}
+        </Button>
+        <Button type="submit" disabled={!canSubmit}>
+          {submitState === 'error'
+            ? t('chat:knowledgeAction.actions.retryCreate')
+            : updates
+              ? t('chat:knowledgeAction.actions.update')
+              : t('assetDialog.actions.submit')}
+        </Button>
+      </DialogFooter>
+    </form>
+  )
+}
+
+function Field({ id, label, hint, children }: { id: string; label: string; hint: string; children: ReactNode }) {
+  return (
+    <div className="flex flex-col gap-1.5">
+      <Label htmlFor={id}>{label}</Label>
+      {children}
+      <p id={`${id}-hint`} className="text-muted-foreground text-xs">
+        {hint}
+      </p>
+    </div>
+  )
+}
+
+function FileCard({ asset, title }: { asset: KnowledgeAsset; title: string }) {
+  const { tOr } = useTexts('chat')
+  const { fileName, mediaRefId, kind, mimeType, size = 0 } = asset
+  return (
+    <div className="flex items-center gap-4 rounded-lg border border-border bg-surface p-3 max-sm:flex-col max-sm:items-stretch">
+      <KnowledgeAssetPreview asset={asset} />
+      <div className="flex min-w-0 flex-1 flex-col gap-1">
+        <p className="wrap-anywhere font-medium">{fileName || title || mediaRefId}</p>
+        <p className="truncate font-mono text-muted-foreground text-xs" title={mediaRefId}>
+          {mediaRefId}
+        </p>
+        <div className="mt-1 flex flex-wrap gap-1.5">
+          {kind && <Badge variant="secondary">{tOr(`media.${kind}`, kind)}</Badge>}
+          {mimeType && <Badge variant="outline">{mimeType}</Badge>}
+          {size > 0 && <Badge variant="outline">{formatFileSize(size)}</Badge>}
+        </div>
+      </div>
+    </div>
+  )
+}
+
+const PREVIEW = 'h-28 w-full shrink-0 overflow-hidden rounded-md sm:w-44'
+
+function KnowledgeAssetPreview({ asset }: { asset: KnowledgeAsset }) {
+  const { t } = useTexts('knowledge')
+  const localAddress = useFileAddress(asset.viewUrl ? undefined : asset.localFile)
+  const address = asset.viewUrl ? resolveApiUrl(asset.viewUrl) : localAddress
+
+  if (address && asset.kind === 'image')
+    return (
+      <img
+        src={address}
+        alt={asset.fileName || asset.mediaRefId}
+        className={cn(PREVIEW, 'border border-border bg-muted object-contain')}
+      />
+    )
+  if (address && asset.kind === 'video')
+    return (
+      // Half a second in, where most videos have begun to show something.
+      <video
+        src={`${address}#t=0.5`}
+        muted
+        playsInline
+        preload="metadata"
+        className={cn(PREVIEW, 'bg-black object-contain')}
+      />
+    )
+  if (address && asset.kind === 'audio')
+    // biome-ignore lint/a11y/useMediaCaption: there are no captions to a file that was just received
+    return <audio src={address} controls className="w-full shrink-0 sm:w-60" />
+  const Icon = KIND_ICONS.get(asset.kind) ?? FileText
+  return (
+    <div
+      className={cn(
+        PREVIEW,
+        'flex flex-col items-center justify-center gap-1.5 border border-border border-dashed text-muted-foreground text-xs',
+      )}
+    >
+      <Icon aria-hidden className="size-6" />
+      {t('assetDialog.previewFallback')}
+    </div>
+  )
+}
+
+const KIND_ICONS = new Map<string | undefined, LucideIcon>([
+  ['image', ImageIcon],
+  ['video', Film],
+  ['audio', Music],
+])
+
+/** An address under which the page can show a file that is only on this device. */
+function useFileAddress(file: File | undefined): string | undefined {
+  const [address, setAddress] = useState<string>()
+
+  useEffect(() => {
+    if (!file) return
+    const made = URL.createObjectURL(file)
+    setAddress(made)
+    return () => {
+      URL.revokeObjectURL(made)
+      setAddress(undefined)
+    }
+  }, [file])
+
+  return address
+}
+
+function TargetCard({ target }: { target: KnowledgeAssetTarget }) {
+  const { t } = useTexts('chat')
+  return (
+    <div className="flex flex-col gap-0.5 rounded-lg border border-info-border bg-info-muted/50 px-3 py-2.5 text-sm">
+      <div className="flex items-center justify-between gap-2">
+        <span className="text-muted-foreground text-xs">{t('knowledgeAction.dialog.updateTarget')}</span>
+        <Badge variant="info">{t('knowledgeAction.dialog.updateMode')}</Badge>
+      </div>
+      <span className="wrap-anywhere font-medium">{target.title}</span>
+      {target.canonicalRef && (
+        <span className="truncate font-mono text-muted-foreground text-xs">{target.canonicalRef}</span>
+      )}
+    </div>
+  )
+}
+
+interface PolicyChoiceProps {
+  value: DeliveryPolicy
+  onChange: (policy: DeliveryPolicy) => void
+  labelledBy: string
+  describedBy: string
+}
+
+function PolicyChoice({ value, onChange, labelledBy, describedBy }: PolicyChoiceProps) {
+  const { t } = useTexts('knowledge')
+  const id = useId()
+  return (
+    <RadioGroup value={value} onValueChange={onChange} aria-labelledby={labelledBy} aria-describedby={describedBy}>
+      {POLICIES.map(([policy, Icon]) => (
+        <label
+          key={policy}
+          htmlFor={`${id}-${policy}`}
+          className={cn(
+            'flex cursor-pointer items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2.5 transition-colors hover:bg-muted/60',
+            'has-data-checked:border-primary has-data-checked:bg-brand-muted/50',
+          )}
+        >
+          <Icon aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+          <span className="flex min-w-0 flex-1 flex-col">
+            <span id={`${id}-${policy}-label`} className="font-medium text-sm">
+              {t(`deliveryPolicy.${policy}.label`)}
+            </span>
+            <span id={`${id}-${policy}-description`} className="text-muted-foreground text-xs">
+              {t(`deliveryPolicy.${policy}.description`)}
+            </span>
+          </span>
+          <RadioGroupItem
+            id={`${id}-${policy}`}
+            value={policy}
+            aria-labelledby={`${id}-${policy}-label`}
+            aria-describedby={`${id}-${policy}-description`}
+          />
+        </label>
+      ))}
+    </RadioGroup>
+  )
+}
+
+const POLICIES: [DeliveryPolicy, LucideIcon][] = [
+  ['never', CircleAlert],
+  ['internal_only', ShieldCheck],
+  ['external_allowed', ShieldCheck],
+]
+
+function SubmitNotice({ state, errorMessage }: { state: KnowledgeSubmitState; errorMessage?: string | null }) {
+  const { t } = useTexts('knowledge')
+  if (state === 'idle') return null
+  if (state === 'error') {
+    return (
+      <Alert variant="destructive" icon={<TriangleAlert />}>
+        <AlertTitle>{t('assetDialog.state.error')}</AlertTitle>
+        <AlertDescription>{errorMessage || t('assetDialog.state.errorDescription')}</AlertDescription>
+      </Alert>
+    )
+  }
+  return (
+    <Alert tone="brand" icon={<ShieldCheck />}>
+      <AlertTitle>{t(`assetDialog.state.${state}`)}</AlertTitle>
+      <AlertDescription>
+        {state === 'already' ? t('assetDialog.state.alreadyDescription') : t('assetDialog.state.processingDescription')}
+      </AlertDescription>
+    </Alert>
+  )
+}

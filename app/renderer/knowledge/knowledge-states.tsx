@@ -1,0 +1,53 @@
+import { CircleAlert, Inbox, RotateCw } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { Spinner } from '@/foundation/ui/spinner'
+import { TONE_BADGE_CLASSES } from '@/foundation/ui/tone'
+import { getKnowledgeErrorText } from './knowledge-errors'
+
+const BOX =
+  'flex min-h-40 flex-col items-center justify-center gap-2 rounded-lg border border-dashed border-border p-6 text-center'
+
+export function KnowledgeLoadingState({ label }: { label: string }) {
+  return (
+    <div role="status" className={cn(BOX, 'text-muted-foreground text-sm')}>
+      <Spinner />
+      {label}
+    </div>
+  )
+}
+
+export function KnowledgeEmptyState({ title, description }: { title: string; description: string }) {
+  return (
+    <div className={BOX}>
+      <span className={cn('flex size-10 items-center justify-center rounded-lg border', TONE_BADGE_CLASSES.neutral)}>
+        <Inbox aria-hidden className="size-5" />
+      </span>
+      <h3 className="font-medium">{title}</h3>
+      <p className="max-w-md text-balance text-muted-foreground text-sm">{description}</p>
+    </div>
+  )
+}
+
+interface KnowledgeErrorAlertProps {
+  title: string
+  error: unknown
+  onRetry: () => void
+  retryLabel?: string
+}
+
+export function KnowledgeErrorAlert({ title, error, onRetry, retryLabel }: KnowledgeErrorAlertProps) {
+  const { t } = useTexts('knowledge')
+  return (
+    <Alert tone="danger" icon={<CircleAlert />}>
+      <AlertTitle>{title}</AlertTitle>
+      <AlertDescription>{getKnowledgeErrorText(error)}</AlertDescription>
+      <Button type="button" variant="outline" size="sm" className="mt-1.5 w-fit" onClick={onRetry}>
+        <RotateCw />
+        {retryLabel ?? t('actions.retry')}
+      </Button>
+    </Alert>
+  )
+}

@@ -1,0 +1,182 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import type {
+  KnowledgeFacts,
+  KnowledgeReadResult,
+  KnowledgeReviewItem,
+  KnowledgeSearchResult,
+  KnowledgeSource,
+  KnowledgeSourceKind,
+  KnowledgeSourceList,
+  KnowledgeSourceStatus,
+  KnowledgeStatus,
+  KnowledgeTrashList,
+  KnowledgeVersionList,
+} from './knowledge-source'
+
+/*
+ * What the knowledge base holds. Each hook takes the id of the team, which is the workspace's, and gives the query of
+ * the cache; without a team nothing is asked.
+ */
+
+type Id = string | null | undefined
+
+const SECONDS = 1000
+
+interface SourcesOptions {
+  limit?: number
+  offset?: number
+  statuses?: KnowledgeSourceStatus[]
+  sourceKinds?: KnowledgeSourceKind[]
+}
+
+export function useKnowledgeSources(teamId: Id, options: SourcesOptions = {}) {
+  const http = useHttp()
+  const limit = String(options.limit ?? 100)
+  const offset = String(options.offset ?? 0)
+  const statuses = [...(options.statuses ?? [])].sort()
+  const kinds = [...(options.sourceKinds ?? [])].sort()
+  return useQuery({
+    queryKey: queryKeys.knowledge.sources({
+      team_id: teamId,
+      limit,
+      offset,
+      ...(statuses.length > 0 && { status: statuses.join(',') }),
+      ...(kinds.length > 0 && { source_kind: kinds.join(',') }),
+    }),
+    queryFn: () =>
+      http.get<KnowledgeSourceList>(
+        withQuery('/v1/knowledge/sources', [
+          ['team_id', teamId],
+          ['limit', limit],
+          ['offset', offset],
+          ...statuses.map((status): Parameter => ['status', status]),
+          ...kinds.map((kind): Parameter => ['source_kind', kind]),
+        ]),
+      ),
+    enabled: !!teamId,
+    staleTime: 30 * SECONDS,
+  })
+}
+
+export function useKnowledgeSource(teamId: Id, sourceId: Id) {
+  return useSourceQuery<KnowledgeSource>(
+    'source',
+    teamId,
+    sourceId,
+    (id) => `/v1/knowledge/sources/${id}`,
+    15 * SECONDS,
+  )
+}
+
+/** Entities and relations that were found in a source. */
+export function useKnowledgeFacts(teamId: Id, sourceId: Id) {
+  const path = (id: string) => `/v1/knowledge/sources/${id}/facts`
+  return useSourceQuery<KnowledgeFacts>('facts', teamId, sourceId, path, 30 * SECONDS)
+}
+
+export function useKnowledgeVersions(teamId: Id, sourceId: Id) {
+  const path = (id: string) => `/v1/knowledge/sources/${id}/versions`
+  return useSourceQuery<KnowledgeVersionList>('versions', teamId, sourceId, path, 10 * SECONDS)
+}
+
+/** A source with its passages. */
+export function useKnowledgeRead(teamId: Id, sourceId: Id) {
+  return useSourceQuery<KnowledgeReadResult>('read', teamId, sourceId, (id) => `/v1/knowledge/read/${id}`)
+}
+
+function useSourceQuery<Answer>(
+  key: 'source' | 'facts' | 'versions' | 'read',
+  teamId: Id,
+  sourceId: Id,
+  path: (segment: string) => string,
+  staleTime?: number,
+) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.knowledge[key](teamId ?? '', sourceId ?? ''),
+    queryFn: () => http.get<Answer>(path(pathSegment(sourceId ?? '')), { team_id: teamId }),
+    enabled: !!teamId && !!sourceId,
+    staleTime,
+  })
+}
+
+/** How far the processing of a source is, asked again while it goes on. */
+export function useKnowledgeStatus(teamId: Id, sourceId: Id) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.knowledge.status(teamId ?? '', sourceId ?? ''),
+    queryFn: () =>
+      http.get<KnowledgeStatus>(`/v1/knowledge/status/${pathSegment(sourceId ?? '')}`, { team_id: teamId }),
+    enabled: !!teamId && !!sourceId,
+    refetchInterval: ({ state }) => knowledgeStatusPollInterval(state.data),
+  })
+}
+
+export function knowledgeStatusPollInterval(status: KnowledgeStatus | undefined): number | false {
+  const goesOn = [status?.job_summary, ...(status?.stages ?? [])].some(
+    (part) => part?.status === 'pending' || part?.status === 'running',
+  )
+  return goesOn && 2500
+}
+
+export function useKnowledgeSearch(teamId: Id, query: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.knowledge.search(teamId ?? '', query),
+    queryFn: () => http.post<KnowledgeSearchResult>('/v1/knowledge/search', { query: query.trim(), limit: 50 }),
+    enabled: !!teamId && query.trim() !== '',
+    staleTime: 15 * SECONDS,
+  })
+}
+
+/** Pairs of entities that may be the same. */
+export function useKnowledgeReview(teamId: Id, enabled: boolean) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.knowledge.review(teamId ?? ''),
+    queryFn: () =>
+      http.get<{ reviews?: KnowledgeReviewItem[] }>('/v1/knowledge/review', { team_id: teamId, limit: '100' }),
+    enabled: !!teamId && enabled,
+    staleTime: 30 * SECONDS,
+  })
+}
+
+interface TrashOptions {
+  query?: string
+  sourceKinds?: KnowledgeSourceKind[]
+  limit?: number
+  offset?: number
+}
+
+export function useKnowledgeTrash(teamId: Id, options: TrashOptions = {}, enabled = true) {
+  const http = useHttp()
+  const query = options.query?.trim() ?? ''
+  const kinds = [...(options.sourceKinds ?? [])].sort()
+  const { limit = 20, offset = 0 } = options
+  return useQuery({
+    queryKey: queryKeys.knowledge.trash(teamId ?? '', { query, kinds, limit, offset }),
+    queryFn: () =>
+      http.get<KnowledgeTrashList>(
+        withQuery('/v1/knowledge/trash', [
+          ['team_id', teamId],
+          ['limit', String(limit)],
+          ['offset', String(offset)],
+          ['q', query],
+          ...kinds.map((kind): Parameter => ['source_kind', kind]),
+        ]),
+      ),
+    enabled: !!teamId && enabled,
+    staleTime: 15 * SECONDS,
+  })
+}
+
+type Parameter = [name: string, value: Id]
+
+/** The client's own query record can't hold a name twice. */
+function withQuery(path: string, parameters: Parameter[]): string {
+  const given = parameters.filter((parameter): parameter is [string, string] => !!parameter[1])
+  return `${path}?${new URLSearchParams(given)}`
+}

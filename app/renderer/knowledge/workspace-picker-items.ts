@@ -1,0 +1,89 @@
+import { getFileExtension } from '@/foundation/files/file-types'
+
+/** A file or folder as a listing of a workspace gives it. */
+export interface WorkspaceEntry {
+  name: string
+  /** With either kind of slash. */
+  path: string
+  is_dir: boolean
+  size: number
+}
+
+/** The same as a choice in a list. */
+export interface WorkspacePickerItem {
+  id: string
+  label: string
+  path: string
+  source: 'workspace'
+  kind: 'file' | 'folder'
+  /** Whose workspace it is, in capitals. */
+  sourceLabel: string
+  size: number
+  isDirectory: boolean
+  disabled: boolean
+  disabledReason?: 'oversize' | 'unsupported_type'
+}
+
+interface PickerOptions {
+  query?: string
+  sourceLabel?: string
+  /** Files that the knowledge base can't take stay in the list, but can't be chosen. */
+  disableUnsupportedFiles?: boolean
+}
+
+/** The entries whose name or path holds the query: folders first, each once. */
+export function toWorkspacePickerItems(
+  entries: WorkspaceEntry[],
+  { query = '', sourceLabel = 'TEAM', disableUnsupportedFiles = false }: PickerOptions = {},
+): WorkspacePickerItem[] {
+  const wanted = query.trim().toLowerCase()
+  const items = new Map<string, WorkspacePickerItem>()
+  for (const entry of entries) {
+    if (!`${entry.name} ${entry.path}`.toLowerCase().includes(wanted)) continue
+    const path = normalizeWorkspacePath(entry.path || entry.name)
+    if (items.has(path)) continue
+    const disabledReason = disableUnsupportedFiles ? refusalOf(entry, path) : undefined
+    items.set(path, {
+      id: path,
+      label: entry.name,
+      path,
+      source: 'workspace',
+      kind: entry.is_dir ? 'folder' : 'file',
+      sourceLabel,
+      size: entry.size,
+      isDirectory: entry.is_dir,
+      disabled: disabledReason !== undefined,
+      ...(disabledReason && { disabledReason }),
+    })
+  }
+  return [...items.values()].sort(
+    (a, b) =>
+      Number(b.isDirectory) - Number(a.isDirectory) ||
+      compare.compare(a.label, b.label) ||
+      compare.compare(a.path, b.path),
+  )
+}
+
+/** By the user's alphabet, without regard to case and accents. */
+const compare = new Intl.Collator(undefined, { sensitivity: 'base' })
+
+export function normalizeWorkspacePath(path: string): string {
+  return path.replaceAll('\\', '/').trim().replace(/^\/+/, '')
+}
+
+export const KNOWLEDGE_MAX_FILE_BYTES = 50 * 1024 * 1024
+
+/** Why the knowledge base can't take a file. */
+function refusalOf(entry: WorkspaceEntry, path: string): WorkspacePickerItem['disabledReason'] {
+  if (entry.is_dir) return undefined
+  if (entry.size > KNOWLEDGE_MAX_FILE_BYTES) return 'oversize'
+  return ACCEPTED_EXTENSIONS.has(getFileExtension(path.split('/').at(-1) ?? '')) ? undefined : 'unsupported_type'
+}
+
+const ACCEPTED_EXTENSIONS = new Set(
+  [
+    'txt md mdx json yaml yml toml xml csv ts tsx js jsx mjs cjs go py rs java c cc cpp cs sh ps1 sql html css scss env ini',
+    'pdf docx xlsx pptx',
+    'png jpg jpeg gif webp svg bmp avif',
+  ].flatMap((extensions) => extensions.split(' ')),
+)

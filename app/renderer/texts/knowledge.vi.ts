@@ -1,0 +1,83 @@
+import type { SameTexts } from '@/foundation/texts/translator'
+import type english from './knowledge.en'
+
+const texts: SameTexts<typeof english> = {
+  actions: { retry: 'Thử lại' },
+  states: { fallbackError: 'Dịch vụ tri thức không thể hoàn tất yêu cầu này.' },
+  errors: {
+    knowledge_source_managed: 'Nguồn này do Danh mục sản phẩm quản lý nên không thể thay đổi tại đây.',
+    knowledge_source_job_in_progress: 'Nguồn này đang được xử lý nên chưa thể chuyển vào Thùng rác.',
+    knowledge_source_deleted: 'Nguồn này đã nằm trong Thùng rác.',
+    knowledge_source_not_deleted: 'Nguồn này không nằm trong Thùng rác.',
+    knowledge_source_restore_invalid: 'Trạng thái khôi phục của nguồn này không hợp lệ.',
+    provider_unavailable: 'Không thể xử lý tài liệu. Vui lòng liên hệ quản trị viên để kết nối dịch vụ AI.',
+    provider_billing: 'Số dư ví không đủ để xử lý tài liệu này. Vui lòng nạp thêm tiền.',
+    provider_auth: 'Dịch vụ AI đã từ chối thông tin xác thực hiện tại. Vui lòng kiểm tra cài đặt kết nối.',
+    provider_model_missing: 'Mô hình AI đã cấu hình không khả dụng hoặc không còn tồn tại.',
+    provider_rate_limited: 'Dịch vụ AI đang giới hạn số yêu cầu. Vui lòng thử lại sau vài phút.',
+    capability_unavailable: 'Chưa có khả năng AI cần thiết cho nguồn này.',
+    stage_failed: 'Việc xử lý tài liệu bị lỗi trước khi hoàn tất bước này.',
+    attempts_exhausted: 'Đã hết số lần thử lại khi xử lý tài liệu này.',
+    partial_ineligible: 'Nguồn này không thể tiếp tục từ trạng thái xử lý trước đó.',
+  },
+  toast: {
+    createFailed: 'Không lưu được nguồn',
+    retryRequested: 'Đã yêu cầu xử lý lại',
+    retryFailed: 'Không thể thử lại',
+    previewFailed: 'Không xem trước được các tệp',
+    filesConfirmed: 'Đã xác nhận các tệp',
+    confirmFailed: 'Không xác nhận được các tệp',
+    updateQueued: 'Đã xếp lịch cập nhật',
+    updateFailed: 'Không xếp lịch cập nhật được',
+    restoreQueued: 'Đã xếp lịch khôi phục',
+    restoreFailed: 'Không khôi phục được',
+    conflict: 'Nguồn đã thay đổi',
+    conflictDesc: 'Hãy xem lại phiên bản mới nhất rồi thử lại.',
+    entitiesMerged: 'Đã gộp các thực thể',
+    reviewDismissed: 'Đã bỏ qua mục cần xem xét',
+    reviewFailed: 'Không thực hiện được thao tác xem xét',
+    sourceDeleted: 'Đã chuyển nguồn vào Thùng rác',
+    deleteFailed: 'Không chuyển được nguồn vào Thùng rác',
+    sourceRestored: 'Đã khôi phục nguồn',
+    sourceRestoreFailed: 'Không khôi phục được nguồn',
+  },
+  assetDialog: {
+    title: 'Thêm tệp vào kho tri thức',
+    description: 'Xác nhận tiêu đề, ghi chú cho trợ lý AI (nếu có) và quyền chia sẻ tệp.',
+    previewFallback: 'Không có bản xem trước',
+    titleLabel: 'Tiêu đề',
+    titlePlaceholder: 'Một tiêu đề rõ ràng',
+    titleHint: 'Bắt buộc và có thể tìm kiếm được.',
+    annotationLabel: 'Ghi chú cho trợ lý AI',
+    annotationPlaceholder: 'Trợ lý AI nên nhớ điều gì về tệp này?',
+    annotationHint: 'Được lưu riêng để tìm kiếm và trả lời chính xác hơn.',
+    policyLabel: 'Quyền chia sẻ tệp',
+    policyHint: 'Chọn xem có được gửi tệp gốc qua các kênh chat hay không.',
+    state: {
+      adding: 'Đang thêm...',
+      processing: 'Đang xử lý',
+      processingDescription: 'Tệp đã được ghi nhận và đang tiếp tục xử lý.',
+      already: 'Đã có trong kho tri thức',
+      alreadyDescription: 'Nhóm này đã thêm tệp này trước đó.',
+      error: 'Không thêm được tệp',
+      errorDescription: 'Hãy kiểm tra các trường rồi thử lại.',
+    },
+    actions: { submit: 'Thêm vào kho tri thức' },
+  },
+  deliveryPolicy: {
+    never: {
+      label: 'Không gửi tệp gốc',
+      description: 'Vẫn tìm kiếm được nhưng không bao giờ gửi tệp gốc.',
+    },
+    internal_only: {
+      label: 'Chỉ trên web nội bộ',
+      description: 'Cho phép gửi trên web nội bộ, chặn các kênh bên ngoài.',
+    },
+    external_allowed: {
+      label: 'Cho phép gửi qua kênh chat',
+      description: 'Cho phép gửi tệp qua các kênh chat khi hợp lệ.',
+    },
+  },
+}
+
+export default texts

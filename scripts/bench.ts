@@ -1,0 +1,50 @@
+/**
+ * Measures what must stay small or fast, one file in `bench/` a measurement: `npm run bench [-- first-load]`.
+ * Each file exports `measure`, whose result is printed; a value above its limit fails the run.
+ */
+import { readdir } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { pathToFileURL } from 'node:url'
+import { type Browser, chromium } from '@playwright/test'
+import { dashboardFolder } from '../backend/dashboard-files'
+import { LocalBackend } from '../backend/server'
+import { findChromium } from './chromium.mjs'
+
+export interface Bench {
+  browser: Browser
+  /** Serves the built dashboard. */
+  backend: LocalBackend
+}
+
+export interface Measurement {
+  name: string
+  value: number
+  unit: string
+  limit?: number
+  /** What the value is made of, printed below it. */
+  details?: string[]
+}
+
+const folder = join(import.meta.dirname, 'bench')
+const wanted = process.argv.slice(2)
+const files = (await readdir(folder)).filter((file) => wanted.length === 0 || wanted.includes(basename(file, '.ts')))
+
+const browser = await chromium.launch({ executablePath: findChromium() })
+try {
+  for (const file of files) {
+    const backend = await LocalBackend.start({ dashboard: dashboardFolder })
+    const { measure } = await import(pathToFileURL(join(folder, file)).href)
+    for (const one of (await measure({ browser, backend })) as Measurement[]) report(one)
+    await backend.stop()
+  }
+} finally {
+  await browser.close()
+}
+
+function report({ name, value, unit, limit, details = [] }: Measurement) {
+  const isOver = limit !== undefined && value > limit
+  const verdict = limit === undefined ? '' : ` (limit ${limit} ${unit}${isOver ? ', EXCEEDED' : ''})`
+  console.log(`${name}: ${value.toLocaleString('en-US', { maximumFractionDigits: 1 })} ${unit}${verdict}`)
+  for (const line of details) console.log(`  ${line}`)
+  if (isOver) process.exitCode = 1
+}

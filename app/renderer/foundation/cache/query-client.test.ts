@@ -1,0 +1,39 @@
+import { QueryObserver } from '@tanstack/react-query'
+import { afterEach, expect, test } from 'vitest'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { queryClient } from './query-client'
+import { queryKeys } from './query-keys'
+
+const owner = { token: 'a', refreshToken: 'b', userId: 'owner', senderID: '', isPlatformAdmin: false }
+
+afterEach(() => useAuthStore.getState().clear())
+
+test.each([
+  ['sign-out', () => useAuthStore.getState().clear()],
+  ['another user', () => useAuthStore.getState().signIn({ ...owner, userId: 'viewer' })],
+  ['another workspace', () => useAuthStore.getState().chooseTenant('river-books')],
+])('%s leaves nothing of what was loaded, on screen or off', async (_name, leave) => {
+  useAuthStore.getState().signIn(owner)
+  useAuthStore.getState().chooseTenant('lotus-coffee')
+  queryClient.setQueryData(queryKeys.orders.all, ['order'])
+  const shown = new QueryObserver(queryClient, { queryKey: queryKeys.agents.all, queryFn: () => ['agent'] })
+  const stop = shown.subscribe(() => {})
+  await shown.refetch()
+  expect(shown.getCurrentResult().data).toEqual(['agent'])
+
+  leave()
+  expect(shown.getCurrentResult().data).toBeUndefined()
+  expect(queryClient.getQueryData(queryKeys.orders.all)).toBeUndefined()
+  // What is on screen comes back with the new connection, which makes everything old.
+  await queryClient.invalidateQueries()
+  expect(shown.getCurrentResult().data).toEqual(['agent'])
+  stop()
+})
+
+test('renewed tokens and a first choice of workspace keep the cache', () => {
+  useAuthStore.getState().signIn(owner)
+  queryClient.setQueryData(queryKeys.orders.all, ['order'])
+  useAuthStore.getState().replaceTokens({ token: 'c', refreshToken: 'd' })
+  useAuthStore.getState().chooseTenant('lotus-coffee')
+  expect(queryClient.getQueryData(queryKeys.orders.all)).toEqual(['order'])
+})

@@ -1,0 +1,187 @@
+import { act, type ReactNode } from 'react'
+import { createRoot } from 'react-dom/client'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { ApiError } from './api-error'
+import { GatewayClient } from './gateway-client'
+import { HttpClient } from './http-client'
+import { TokenRefresh } from './token-refresh'
+import { useSseProgress } from './use-sse-progress'
+import { ClientsContext, useHttp, useWs } from './use-ws'
+import { useWsCall } from './use-ws-call'
+import { useWsEvent } from './use-ws-event'
+
+const tokens = new TokenRefresh(useAuthStore)
+const ws = new GatewayClient(useAuthStore, tokens, () => 'en')
+const http = new HttpClient(useAuthStore, tokens, () => 'en')
+
+beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true))
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+/** Runs a hook in a component; `now` is what it last gave. */
+function run<Result>(useHook: () => Result) {
+  const root = createRoot(document.createElement('div'))
+  const running = { now: undefined as Result, stop: () => act(() => root.unmount()), draw: () => {} }
+  const give = (result: Result) => {
+    running.now = result
+  }
+  running.draw = () =>
+    act(() =>
+      root.render(
+        <ClientsContext value={{ ws, http }}>
+          <Probe useHook={useHook} give={give} />
+        </ClientsContext>,
+      ),
+    )
+  running.draw()
+  return running
+}
+
+function Probe<Result>({ useHook, give }: { useHook: () => Result; give: (result: Result) => void }): ReactNode {
+  give(useHook())
+  return null
+}
+
+test('the clients exist only within their provider', () => {
+  const draw = (useHook: () => unknown) => () =>
+    act(() => createRoot(document.createElement('div')).render(<Probe useHook={useHook} give={() => {}} />))
+  expect(draw(useWs)).toThrow('useWs must be used within <WsProvider>')
+  expect(draw(useHttp)).toThrow('useHttp must be used within <WsProvider>')
+})
+
+test('useWsEvent subscribes once and calls the latest handler', () => {
+  const on = vi.spyOn(ws, 'on')
+  const heard: string[] = []
+  let name = 'first'
+  const hook = run(() => {
+    const current = name
+    useWsEvent('chat', () => heard.push(current))
+  })
+  const send = on.mock.calls[0]?.[1] as () => void
+  send()
+  name = 'second'
+  hook.draw()
+  send()
+  expect(heard).toEqual(['first', 'second'])
+  expect(on).toHaveBeenCalledTimes(1)
+})
+
+describe('useWsCall', () => {
+  test('keeps the last payload through a failure, and its identity throughout', async () => {
+    const call = vi.spyOn(ws, 'call').mockResolvedValueOnce({ jobs: 2 })
+    const hook = run(() => useWsCall('cron.list'))
+    const first = hook.now.call
+    await act(() => hook.now.call({ all: true }))
+    expect(call).toHaveBeenCalledWith('cron.list', { all: true })
+    expect(hook.now).toMatchObject({ data: { jobs: 2 }, loading: false, error: null })
+
+    const failure = new ApiError('INTERNAL', 'No')
+    call.mockRejectedValueOnce(failure)
+    await act(() => expect(hook.now.call()).rejects.toBe(failure))
+    expect(hook.now).toMatchObject({ data: { jobs: 2 }, loading: false, error: failure })
+    expect(hook.now.call).toBe(first)
+    act(() => hook.now.reset())
+    expect(hook.now).toMatchObject({ data: null, loading: false, error: null })
+  })
+
+  test('shows the latest call, whichever answer comes last', async () => {
+    const answers: ((value: unknown) => void)[] = []
+    vi.spyOn(ws, 'call').mockImplementation(() => new Promise((resolve) => answers.push(resolve as () => void)))
+    const hook = run(() => useWsCall('logs.tail'))
+    act(() => void hook.now.call())
+    act(() => void hook.now.call())
+    await act(async () => answers[1]?.('new'))
+    await act(async () => answers[0]?.('old'))
+    expect(hook.now).toMatchObject({ data: 'new', loading: false })
+  })
+})
+
+describe('useSseProgress', () => {
+  /** A request whose answer the test writes. */
+  function openStream() {
+    let writer: ReadableStreamDefaultController<Uint8Array>
+    const body = new ReadableStream<Uint8Array>({
+      start: (controller) => {
+        writer = controller
+      },
+    })
+    const fetched = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response(body))
+    const write = (text: string) => act(async () => writer.enqueue(new TextEncoder().encode(text)))
+    return { fetched, write, end: () => act(async () => writer.close()) }
+  }
+
+  test('follows an operation from its steps to its result', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+    const { fetched, write } = openStream()
+    const hook = run(() => useSseProgress(() => ({ Authorization: 'Bearer x' })))
+    await act(async () => void hook.now.startJsonPost('/v1/backup', { full: true }))
+    expect(fetched.mock.calls[0]?.[1]).toMatchObject({ method: 'POST', body: '{"full":true}' })
+    await write('event: progress\ndata: {"phase":"copy_data","status":"started","current":1,"total":2}\n\neve')
+    await write(
+      'nt: progress\ndata: {"phase":"pack"}\n\nevent: progress\ndata: {"phase":"copy_data","status":"done"}\n\n',
+    )
+    act(() => vi.advanceTimersByTime(2500))
+    expect(hook.now).toMatchObject({ status: 'running', elapsed: 2 })
+    expect(hook.now.steps).toMatchObject([
+      { id: 'copy_data', label: 'Copy Data', status: 'done' },
+      { id: 'pack', label: 'Pack', status: 'running' },
+    ])
+    await write('event: other\ndata: {}\n\nevent: progress\ndata: {oops\n\nevent: complete\ndata: {"size":3}\n\n')
+    act(() => vi.advanceTimersByTime(5000))
+    expect(hook.now).toMatchObject({ status: 'complete', result: { size: 3 }, elapsed: 2 })
+  })
+
+  test.each([
+    [
+      '{"phase":"restore","detail":"Disk full","rolled_back":true,"status":507,"created":[1],"warnings":"x"}',
+      {
+        phase: 'restore',
+        detail: 'Disk full',
+        rolled_back: true,
+        status: 507,
+        created: [1],
+      },
+    ],
+    ['{"error":"Broken archive"}', { phase: 'error', detail: 'Broken archive', rolled_back: false }],
+    ['{}', { phase: 'error', detail: 'Operation failed', rolled_back: false }],
+  ])('tells the reported error %s', async (data, error) => {
+    const { write } = openStream()
+    const hook = run(() => useSseProgress(() => ({})))
+    await act(async () => void hook.now.startGet('/v1/backup'))
+    await write(`event: error\ndata: ${data}\n\n`)
+    expect(hook.now.status).toBe('error')
+    expect(hook.now.error).toEqual(error)
+  })
+
+  test('tells a refusal, a server out of reach and a cancelled operation apart', async () => {
+    const hook = run(() => useSseProgress(() => ({})))
+    const fetched = vi.spyOn(globalThis, 'fetch')
+    fetched.mockResolvedValueOnce(Response.json({ error: { message: 'Not you' } }, { status: 403 }))
+    await act(() => hook.now.startGet('/v1/backup'))
+    expect(hook.now.error).toEqual({ phase: 'request', detail: 'Not you', rolled_back: false })
+
+    fetched.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    await act(() => hook.now.startGet('/v1/backup'))
+    expect(hook.now.error).toMatchObject({ phase: 'network' })
+
+    const { write } = openStream()
+    await act(async () => void hook.now.startGet('/v1/backup'))
+    act(() => hook.now.cancel())
+    expect(hook.now.error).toEqual({ phase: 'cancelled', detail: 'Operation cancelled by user', rolled_back: false })
+    await write('event: complete\ndata: {}\n\n')
+    expect(hook.now.status).toBe('error')
+    act(() => hook.now.reset())
+    expect(hook.now).toMatchObject({ status: 'idle', error: null, steps: [] })
+  })
+
+  test('a stream that ends without a word about the result leaves the operation open', async () => {
+    const { end } = openStream()
+    const hook = run(() => useSseProgress(() => ({})))
+    await act(async () => void hook.now.startGet('/v1/backup'))
+    await end()
+    expect(hook.now.status).toBe('running')
+  })
+})

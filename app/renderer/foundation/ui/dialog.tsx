@@ -9,12 +9,16 @@ interface DialogProps {
   open: boolean
   /** Told false by Escape, by a click outside and by the close control; the caller decides. */
   onOpenChange: (open: boolean) => void
+  /** Told once the window has finished opening or closing. */
+  onOpenChangeComplete?: (open: boolean) => void
+  /** A click outside does nothing; Escape and the close control still close. */
+  disablePointerDismissal?: boolean
   children: ReactNode
 }
 
-export function Dialog({ open, onOpenChange, children }: DialogProps) {
+export function Dialog({ onOpenChange, children, ...props }: DialogProps) {
   return (
-    <Headless.Root open={open} onOpenChange={(next) => onOpenChange(next)}>
+    <Headless.Root onOpenChange={(next) => onOpenChange(next)} {...props}>
       {children}
     </Headless.Root>
   )

@@ -22,4 +22,11 @@ export interface Screen {
  */
 export const SCREENS: Screen[] = [
   { path: ROUTES.OVERVIEW, page: lazyWithReload(() => import('./overview/welcome-page'), 'WelcomePage') },
+  { path: ROUTES.AGENTS, page: lazyWithReload(() => import('@/agents/list/agents-page'), 'AgentsPage') },
+  { path: ROUTES.HOOKS, page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'), admin: true },
+  {
+    path: ROUTES.HOOK_DETAIL,
+    page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'),
+    admin: true,
+  },
 ]

@@ -1,0 +1,70 @@
+import { useId } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Label } from '@/foundation/ui/label'
+import { Textarea } from '@/foundation/ui/textarea'
+import { Tooltip, TooltipContent, TooltipProvider, TooltipTrigger } from '@/foundation/ui/tooltip'
+import { type RolePreset, useRolePresetGroups } from './role-presets'
+
+interface RolePresetPickerProps {
+  selected?: string
+  onSelect: (preset: RolePreset) => void
+  description: string
+  onDescriptionChange: (description: string) => void
+}
+
+/** The roles to start from, and the text from which the instruction files are written. */
+export function RolePresetPicker({ selected, onSelect, description, onDescriptionChange }: RolePresetPickerProps) {
+  const { t } = useTexts('agents')
+  const groups = useRolePresetGroups()
+  const id = useId()
+  return (
+    <div className="flex flex-col gap-2">
+      <div>
+        <h4 id={`${id}-label`} className="font-medium text-sm">
+          {t('create.rolePreset')}
+        </h4>
+        <p className="text-muted-foreground text-sm">{t('create.rolePresetHint')}</p>
+      </div>
+      <TooltipProvider delayDuration={150}>
+        {/* biome-ignore lint/a11y/useSemanticElements: buttons that belong together, no fields of a form */}
+        <div role="group" aria-labelledby={`${id}-label`} className="flex flex-wrap gap-1.5">
+          {groups.flatMap((group) =>
+            group.roles.map((preset) => (
+              <Tooltip key={preset.id}>
+                <TooltipTrigger
+                  type="button"
+                  aria-pressed={preset.id === selected}
+                  onClick={() => onSelect(preset)}
+                  className="flex h-control-sm max-w-44 items-center gap-1.5 rounded-full border border-border bg-surface px-2.5 text-sm transition-colors hover:border-input hover:bg-muted aria-pressed:border-primary aria-pressed:bg-brand-muted aria-pressed:text-brand"
+                >
+                  <span aria-hidden>{preset.emoji}</span>
+                  <span className="truncate">{preset.label}</span>
+                </TooltipTrigger>
+                <TooltipContent>
+                  <span className="block font-medium">{preset.label}</span>
+                  <span className="block">{preset.summary}</span>
+                  <span className="block opacity-70">{group.label}</span>
+                </TooltipContent>
+              </Tooltip>
+            )),
+          )}
+        </div>
+      </TooltipProvider>
+      <div className="mt-1 flex flex-col gap-1">
+        <Label htmlFor={`${id}-description`}>{t('create.description')}</Label>
+        <Textarea
+          id={`${id}-description`}
+          rows={4}
+          value={description}
+          placeholder={t('create.descriptionPlaceholder')}
+          aria-describedby={`${id}-hint`}
+          className="resize-y"
+          onChange={(event) => onDescriptionChange(event.target.value)}
+        />
+        <p id={`${id}-hint`} className="text-muted-foreground text-xs">
+          {t('create.descriptionHint')}
+        </p>
+      </div>
+    </div>
+  )
+}

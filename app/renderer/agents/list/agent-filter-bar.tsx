@@ -1,0 +1,139 @@
+import { LayoutGrid, List } from 'lucide-react'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
+import type { Agent } from '../agent'
+import { useAgentStatusLabel } from '../agent-status-badge'
+import { AGENT_SORT_KEYS, type AgentFilter, type AgentSortKey, statusesOf } from './agent-list-order'
+
+interface AgentFilterBarProps {
+  agents: Agent[]
+  /** Names of the users who created agents, by their ids. */
+  creatorNames: Map<string, string>
+  /** How many agents pass the filter. */
+  shown: number
+  filter: AgentFilter
+  onFilter: (changes: Partial<AgentFilter>) => void
+  sort: AgentSortKey
+  onSort: (sort: AgentSortKey) => void
+}
+
+export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, sort, onSort }: AgentFilterBarProps) {
+  const { t } = useTexts('agents')
+  const statusLabel = useAgentStatusLabel()
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      <SearchInput
+        value={filter.search}
+        onChange={(search) => search !== filter.search && onFilter({ search })}
+        placeholder={t('list.searchPlaceholder')}
+      />
+      <FilterSelect
+        label={t('list.typeFilter')}
+        all={t('list.allTypes')}
+        options={[
+          ['open', t('type.open')],
+          ['predefined', t('type.predefined')],
+        ]}
+        value={filter.type}
+        onChange={(type) => onFilter({ type })}
+      />
+      <FilterSelect
+        label={t('list.statusFilter')}
+        all={t('list.allStatuses')}
+        options={statusesOf(agents).map((status) => [status, statusLabel(status)])}
+        value={filter.status}
+        onChange={(status) => onFilter({ status })}
+      />
+      {creatorNames.size > 0 && (
+        <FilterSelect
+          label={t('list.creatorFilter')}
+          all={t('list.allCreators')}
+          options={[...creatorNames]}
+          value={filter.creator}
+          onChange={(creator) => onFilter({ creator })}
+        />
+      )}
+      <Select value={sort} onValueChange={onSort}>
+        <SelectTrigger className="w-auto max-w-48" aria-label={t('list.sortBy')}>
+          <SelectValue placeholder={t('list.sortBy')} />
+        </SelectTrigger>
+        <SelectContent>
+          {AGENT_SORT_KEYS.map((key) => (
+            <SelectItem key={key} value={key}>
+              {t(`list.sort.${key}`)}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+      <div className="ml-auto flex items-center gap-3">
+        <p role="status" className="text-muted-foreground text-sm tabular-nums">
+          {t('list.count', { filtered: shown, total: agents.length })}
+        </p>
+        <ViewSwitch />
+      </div>
+    </div>
+  )
+}
+
+/** Base UI knows no empty value, so "all" stands for no filter. */
+const ALL = '*'
+
+interface FilterSelectProps<Value extends string> {
+  label: string
+  all: string
+  options: [Value, string][]
+  value: Value | ''
+  onChange: (value: Value | '') => void
+}
+
+function FilterSelect<Value extends string>({ label, all, options, value, onChange }: FilterSelectProps<Value>) {
+  return (
+    <Select<Value | typeof ALL> value={value || ALL} onValueChange={(chosen) => onChange(chosen === ALL ? '' : chosen)}>
+      <SelectTrigger className="w-auto max-w-48" aria-label={label}>
+        <SelectValue />
+      </SelectTrigger>
+      <SelectContent>
+        <SelectItem value={ALL}>{all}</SelectItem>
+        {options.map(([option, text]) => (
+          <SelectItem key={option} value={option}>
+            {text}
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
+  )
+}
+
+function ViewSwitch() {
+  const { t } = useTexts('agents')
+  const view = useUiStore((state) => state.agentsViewMode)
+  const setView = useUiStore((state) => state.setAgentsViewMode)
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form
+    <div role="group" aria-label={t('list.view')} className="flex rounded-md border border-input bg-surface">
+      {VIEWS.map(({ mode, icon: Icon, label }) => (
+        <Tooltip key={mode}>
+          <TooltipTrigger
+            render={<Button type="button" variant="ghost" size="icon" />}
+            aria-label={t(label)}
+            aria-pressed={view === mode}
+            onClick={() => setView(mode)}
+            className="text-muted-foreground aria-pressed:bg-muted aria-pressed:text-foreground"
+          >
+            <Icon />
+          </TooltipTrigger>
+          <TooltipContent>{t(label)}</TooltipContent>
+        </Tooltip>
+      ))}
+    </div>
+  )
+}
+
+const VIEWS = [
+  { mode: 'card', icon: LayoutGrid, label: 'list.cardView' },
+  { mode: 'list', icon: List, label: 'list.listView' },
+] as const

@@ -1,0 +1,81 @@
+import type { Agent, AgentType } from '../agent'
+
+export type AgentSortKey = 'name_asc' | 'updated_desc' | 'created_desc' | 'status'
+
+/** In the order of the sort menu. */
+export const AGENT_SORT_KEYS: AgentSortKey[] = ['name_asc', 'updated_desc', 'created_desc', 'status']
+
+/** Case and accents don't count, and Agent 2 comes before Agent 10. */
+const names = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true })
+
+/** A sorted copy. Agents that are equal in every respect keep the server's order. */
+export function sortAgents(agents: Agent[], key: AgentSortKey): Agent[] {
+  return agents.toSorted((a, b) => COMPARISONS[key](a, b) || compareAgentNames(a, b))
+}
+
+const COMPARISONS: Record<AgentSortKey, (a: Agent, b: Agent) => number> = {
+  name_asc: () => 0,
+  updated_desc: (a, b) => timeOf(b.updated_at) - timeOf(a.updated_at),
+  created_desc: (a, b) => timeOf(b.created_at) - timeOf(a.created_at),
+  status: (a, b) => rankOf(a.status) - rankOf(b.status),
+}
+
+export function compareAgentNames(a: Agent, b: Agent): number {
+  return names.compare(sortName(a), sortName(b)) || names.compare(a.agent_key, b.agent_key)
+}
+
+function sortName(agent: Agent): string {
+  return agent.display_name?.trim() || agent.agent_key.trim()
+}
+
+function timeOf(date: string | undefined): number {
+  return (date && Date.parse(date)) || 0
+}
+
+const AGENT_STATUS_ORDER = ['active', 'summoning', 'summon_failed', 'inactive']
+
+/** Statuses that this dashboard doesn't know come after all others. */
+function rankOf(status: string): number {
+  const rank = AGENT_STATUS_ORDER.indexOf(status)
+  return rank === -1 ? AGENT_STATUS_ORDER.length : rank
+}
+
+/** The statuses that occur, for the filter. */
+export function statusesOf(agents: Agent[]): string[] {
+  const statuses = new Set(agents.map((agent) => agent.status.trim()).filter(Boolean))
+  return [...statuses].sort((a, b) => rankOf(a) - rankOf(b) || names.compare(a, b))
+}
+
+/** What narrows the list. An empty text lets everything pass. */
+export interface AgentFilter {
+  search: string
+  creator: string
+  type: AgentType | ''
+  status: string
+}
+
+export const NO_FILTER: AgentFilter = { search: '', creator: '', type: '', status: '' }
+
+/** The matching agents in their order. The search also finds an agent by its creator's name. */
+export function filterAgents(agents: Agent[], filter: AgentFilter, creatorNames: Map<string, string>): Agent[] {
+  const search = searchable(filter.search)
+  return agents.filter(
+    (agent) =>
+      (!filter.creator || agent.owner_id === filter.creator) &&
+      (!filter.type || agent.agent_type === filter.type) &&
+      (!filter.status || agent.status === filter.status) &&
+      (!search || searchTextOf(agent, creatorNames).includes(search)),
+  )
+}
+
+function searchTextOf(agent: Agent, creatorNames: Map<string, string>): string {
+  const { agent_key, display_name, status, agent_description, frontmatter, owner_id = '' } = agent
+  return [agent_key, display_name, status, agent_description, frontmatter, creatorNames.get(owner_id)]
+    .map((text) => searchable(text ?? ''))
+    .filter(Boolean)
+    .join(' ')
+}
+
+function searchable(text: string): string {
+  return text.trim().toLowerCase()
+}

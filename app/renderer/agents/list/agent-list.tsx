@@ -1,0 +1,132 @@
+import { Bot } from 'lucide-react'
+import { useState } from 'react'
+import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
+import { usePagination } from '@/foundation/hooks/use-pagination'
+import type { ContactMap } from '@/foundation/people/contact'
+import { useContactResolver } from '@/foundation/people/use-contact-resolver'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { Pagination } from '@/foundation/ui/pagination'
+import { CardSkeleton } from '@/foundation/ui/skeleton'
+import type { Agent } from '../agent'
+import type { AgentActions } from './agent-actions'
+import { AgentCard } from './agent-card'
+import { AgentFilterBar } from './agent-filter-bar'
+import { type AgentFilter, type AgentSortKey, filterAgents, NO_FILTER, sortAgents } from './agent-list-order'
+import { AgentRow } from './agent-row'
+
+interface AgentListProps {
+  agents: Agent[]
+  loading: boolean
+  failed: boolean
+  actionsOf: (agent: Agent) => AgentActions
+}
+
+/** Filters, order, the current page of agents as cards or lines, and the pages. */
+export function AgentList({ agents, loading, failed, actionsOf }: AgentListProps) {
+  const [filter, setFilter] = useState(NO_FILTER)
+  const [sort, setSort] = useState<AgentSortKey>('name_asc')
+  const view = useUiStore((state) => state.agentsViewMode)
+  const { contactMap } = useContactResolver(agents.map((agent) => agent.owner_id))
+  const creatorNames = creatorNamesOf(agents, contactMap)
+  const matching = sortAgents(filterAgents(agents, filter, creatorNames), sort)
+  const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(matching)
+  const showsLoading = useDeferredLoading(loading)
+
+  function changeFilter(changes: Partial<AgentFilter>) {
+    setFilter((current) => ({ ...current, ...changes }))
+    resetPage()
+  }
+
+  function changeSort(next: AgentSortKey) {
+    setSort(next)
+    resetPage()
+  }
+
+  function clear() {
+    changeFilter(NO_FILTER)
+    setSort('name_asc')
+  }
+
+  function renderAgents() {
+    if (showsLoading) {
+      return (
+        <div className={GRID}>
+          {PLACES.map((place) => (
+            <CardSkeleton key={place} />
+          ))}
+        </div>
+      )
+    }
+    if (matching.length === 0) {
+      // Nobody knows yet, or ever will, whether there are agents.
+      if (loading || (failed && agents.length === 0)) return null
+      return <NoAgents filtered={Object.values(filter).some(Boolean)} onClear={clear} />
+    }
+    if (view === 'list') {
+      return (
+        <ul className="divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface">
+          {pageItems.map((agent) => (
+            <AgentRow
+              key={agent.id}
+              agent={agent}
+              creator={creatorNames.get(agent.owner_id ?? '')}
+              {...actionsOf(agent)}
+            />
+          ))}
+        </ul>
+      )
+    }
+    return (
+      <ul className={GRID}>
+        {pageItems.map((agent) => (
+          <AgentCard key={agent.id} agent={agent} {...actionsOf(agent)} />
+        ))}
+      </ul>
+    )
+  }
+
+  return (
+    <>
+      <AgentFilterBar
+        agents={agents}
+        creatorNames={creatorNames}
+        shown={matching.length}
+        filter={filter}
+        onFilter={changeFilter}
+        sort={sort}
+        onSort={changeSort}
+      />
+      {renderAgents()}
+      <Pagination {...pagination} onPageChange={setPage} onPageSizeChange={setPageSize} />
+    </>
+  )
+}
+
+const GRID = 'grid gap-3 sm:grid-cols-2 xl:grid-cols-3'
+const PLACES = [1, 2, 3, 4, 5, 6]
+
+/** Who created agents, in the order of their first agent. Their id stands in for a name nobody knows. */
+function creatorNamesOf(agents: Agent[], contacts: ContactMap): Map<string, string> {
+  const ids = new Set(agents.map((agent) => agent.owner_id).filter((id): id is string => !!id))
+  return new Map([...ids].map((id) => [id, contacts[id]?.display_name || contacts[id]?.username || id]))
+}
+
+function NoAgents({ filtered, onClear }: { filtered: boolean; onClear: () => void }) {
+  const { t } = useTexts('agents')
+  if (!filtered) return <EmptyState icon={Bot} title={t('list.emptyTitle')} description={t('list.emptyDescription')} />
+  return (
+    <EmptyState
+      icon={Bot}
+      title={t('list.noMatchTitle')}
+      description={t('list.noMatchDescription')}
+      action={
+        <Button type="button" variant="outline" onClick={onClear}>
+          {t('list.clearFilters')}
+        </Button>
+      }
+    />
+  )
+}

@@ -1,0 +1,69 @@
+import { useId } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { cn } from '@/foundation/ui/cn'
+import { Label } from '@/foundation/ui/label'
+import { Textarea } from '@/foundation/ui/textarea'
+import { CUSTOM_INSTRUCTIONS_MAX, countCustomInstructionChars } from './custom-instructions'
+
+interface CustomInstructionsFieldProps {
+  value: string
+  onChange: (value: string) => void
+  error?: string
+  readOnly?: boolean
+  id?: string
+  className?: string
+}
+
+/** What the agent always remembers. A change that would pass the limit is refused, the text before it stays. */
+export function CustomInstructionsField({
+  value,
+  onChange,
+  error,
+  readOnly = false,
+  id,
+  className,
+}: CustomInstructionsFieldProps) {
+  const { t, language } = useTexts('agents')
+  const ownId = useId()
+  const field = id ?? `agent-custom-instructions-${ownId}`
+  const count = countCustomInstructionChars(value)
+  const max = CUSTOM_INSTRUCTIONS_MAX.toLocaleString(language)
+  const isOver = count > CUSTOM_INSTRUCTIONS_MAX
+  const message = error ?? (isOver ? t('customInstructions.tooLong', { max }) : undefined)
+  return (
+    <div className={cn('flex flex-col gap-1', className)}>
+      <div className="flex items-center gap-2">
+        <Label htmlFor={field}>{t('customInstructions.label')}</Label>
+        <Badge variant="secondary">{t('customInstructions.optional')}</Badge>
+      </div>
+      <p id={`${field}-description`} className="text-muted-foreground text-sm">
+        {t('customInstructions.description')}
+      </p>
+      <Textarea
+        id={field}
+        value={value}
+        readOnly={readOnly}
+        placeholder={readOnly ? undefined : t('customInstructions.placeholder')}
+        aria-describedby={`${field}-description ${field}-count`}
+        aria-invalid={message ? true : undefined}
+        className={cn('min-h-28 resize-y', readOnly && 'text-muted-foreground')}
+        onChange={(event) => {
+          const text = event.target.value
+          if (countCustomInstructionChars(text) <= CUSTOM_INSTRUCTIONS_MAX) onChange(text)
+        }}
+      />
+      <div className="flex justify-between gap-4 text-xs">
+        <p role="alert" className="text-danger">
+          {message}
+        </p>
+        <p
+          id={`${field}-count`}
+          className={cn('shrink-0 tabular-nums', isOver ? 'text-danger' : 'text-muted-foreground')}
+        >
+          {t('customInstructions.count', { used: count.toLocaleString(language), max })}
+        </p>
+      </div>
+    </div>
+  )
+}

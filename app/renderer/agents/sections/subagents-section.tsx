@@ -1,0 +1,93 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Combobox } from '@/foundation/ui/combobox'
+import { useProviderModels, useProviders } from '@/resources/use-providers'
+import type { SubagentsConfig } from '../agent'
+import { useConfigDefaults } from '../use-config-defaults'
+import { ChoiceField, fieldsOf, LabelledField, NumberField } from './config-fields'
+import { ConfigSection, FieldGrid } from './config-section'
+
+interface SubagentsSectionProps {
+  enabled: boolean
+  value: SubagentsConfig
+  onToggle: (enabled: boolean) => void
+  onChange: (value: SubagentsConfig) => void
+}
+
+/** How many helpers an agent may start, how deep, and with which model. */
+export function SubagentsSection({ enabled, value, onToggle, onChange }: SubagentsSectionProps) {
+  const { t } = useTexts('agents')
+  const defaults = useConfigDefaults().agents.subagents
+  const field = fieldsOf(value, onChange)
+  const depth = field('maxSpawnDepth')
+  return (
+    <ConfigSection
+      title={t('configSections.subagents.title')}
+      description={t('configSections.subagents.description')}
+      enabled={enabled}
+      onToggle={onToggle}
+    >
+      <FieldGrid>
+        <NumberField
+          {...field('maxConcurrent')}
+          label={t('configSections.subagents.maxConcurrent')}
+          tip="Maximum number of sub-agents that can run simultaneously for this agent."
+          placeholder={defaults.maxConcurrent}
+        />
+        <ChoiceField
+          value={depth.value?.toString()}
+          onChange={(chosen) => depth.onChange(Number(chosen))}
+          label={t('configSections.subagents.maxSpawnDepth')}
+          tip="How many levels deep sub-agents can spawn other sub-agents. Depth 1 means only the parent can spawn."
+          placeholder={String(defaults.maxSpawnDepth)}
+          choices={['1', '2', '3', '4', '5']}
+        />
+        <NumberField
+          {...field('maxChildrenPerAgent')}
+          label={t('configSections.subagents.maxChildrenPerAgent')}
+          tip="Maximum number of sub-agents a single parent agent can spawn in one session."
+          placeholder={defaults.maxChildrenPerAgent}
+        />
+        <NumberField
+          {...field('archiveAfterMinutes')}
+          label={t('configSections.subagents.archiveAfterMinutes')}
+          tip="Idle time in minutes before a sub-agent session is automatically archived and cleaned up."
+          placeholder={defaults.archiveAfterMinutes}
+        />
+        <NumberField
+          {...field('maxRetries')}
+          label={t('configSections.subagents.maxRetries')}
+          tip="Maximum number of retry attempts when a sub-agent LLM call fails. Applies to transient errors."
+          placeholder={defaults.maxRetries}
+          min={0}
+          max={10}
+        />
+        <ModelField {...field('model')} />
+      </FieldGrid>
+    </ConfigSection>
+  )
+}
+
+/** Offers the models of the first enabled provider; any other id may be typed. */
+function ModelField({ value, onChange }: { value?: string; onChange: (model: string | undefined) => void }) {
+  const { t } = useTexts('agents')
+  const { providers } = useProviders()
+  const { models, loading } = useProviderModels(providers.find((provider) => provider.enabled)?.id)
+  return (
+    <LabelledField
+      label={t('configSections.subagents.model')}
+      tip="LLM model for sub-agents. Leave empty to inherit the parent agent's model."
+    >
+      {(id) => (
+        <Combobox
+          id={id}
+          value={value ?? ''}
+          onChange={(model) => onChange(model || undefined)}
+          options={models.map((model) => ({ value: model.id, label: model.name || model.id }))}
+          placeholder={
+            loading ? t('configSections.subagents.loadingModels') : t('configSections.subagents.inheritModel')
+          }
+        />
+      )}
+    </LabelledField>
+  )
+}

@@ -1,0 +1,90 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { ToolNameSelect } from '@/resources/tool-name-select'
+import type { ToolsConfig } from '../agent'
+import { Disclosure } from '../disclosure'
+import { ToolPermissionPanel } from '../tool-permission-panel'
+import { ChoiceField, fieldsOf, LabelledField, TextField } from './config-fields'
+import { ConfigSection, FieldGrid } from './config-section'
+
+interface ToolPolicySectionProps {
+  enabled: boolean
+  value: ToolsConfig
+  onToggle: (enabled: boolean) => void
+  onChange: (value: ToolsConfig) => void
+}
+
+/** Which tools an agent may use, by presets and switches and, for experts, as the lists behind them. */
+export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPolicySectionProps) {
+  const { t } = useTexts('agents')
+  const field = fieldsOf(value, onChange)
+  return (
+    <ConfigSection
+      title={t('configSections.toolPolicy.title')}
+      description={t('configSections.toolPolicy.description')}
+      enabled={enabled}
+      onToggle={onToggle}
+    >
+      <ToolPermissionPanel value={value} onChange={onChange} heading={t('configSections.toolPolicy.quickPresets')} />
+      <Disclosure label={t('configSections.toolPolicy.advanced')}>
+        <div className="flex flex-col gap-3.5">
+          <FieldGrid>
+            <ChoiceField
+              {...field('profile')}
+              label={t('configSections.toolPolicy.baseProfile')}
+              tip="Base tool profile. 'full' allows all tools, 'coding' includes filesystem/runtime/sessions/memory, 'messaging' includes messaging/sessions, 'minimal' allows only session_status."
+              placeholder="full"
+              choices={['full', 'coding', 'messaging', 'minimal']}
+            />
+            <TextField
+              {...field('toolCallPrefix')}
+              label={t('configSections.toolPolicy.toolCallPrefix')}
+              tip="Prefix to strip from model tool call names (e.g. 'custom_'). Leave empty for none."
+              placeholder={t('configSections.toolPolicy.toolCallPrefixPlaceholder')}
+            />
+          </FieldGrid>
+          <ToolListField
+            {...field('allow')}
+            label={t('configSections.toolPolicy.allow')}
+            tip="Tools explicitly allowed. When specified, only these tools can be used."
+            placeholder={t('configSections.toolPolicy.allowPlaceholder')}
+          />
+          <ToolListField
+            {...field('deny')}
+            label={t('configSections.toolPolicy.deny')}
+            tip="Tools explicitly denied. These tools are never available regardless of profile."
+            placeholder={t('configSections.toolPolicy.denyPlaceholder')}
+          />
+          <ToolListField
+            {...field('alsoAllow')}
+            label={t('configSections.toolPolicy.alsoAllow')}
+            tip="Additional tools on top of profile defaults. Useful for enabling optional tools without overriding the whole profile."
+            placeholder={t('configSections.toolPolicy.alsoAllowPlaceholder')}
+          />
+        </div>
+      </Disclosure>
+    </ConfigSection>
+  )
+}
+
+interface ToolListFieldProps {
+  label: string
+  tip: string
+  placeholder: string
+  value?: string[]
+  onChange: (names: string[] | undefined) => void
+}
+
+function ToolListField({ label, tip, placeholder, value, onChange }: ToolListFieldProps) {
+  return (
+    <LabelledField label={label} tip={tip}>
+      {(id) => (
+        <ToolNameSelect
+          id={id}
+          value={value ?? []}
+          onChange={(names) => onChange(names.length > 0 ? names : undefined)}
+          placeholder={placeholder}
+        />
+      )}
+    </LabelledField>
+  )
+}

@@ -1,0 +1,220 @@
+import { Check } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button, type ButtonLook } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import './agent-summoning-dialog.css'
+
+interface AgentSummoningEvent {
+  agent_id: string
+  /** Other values may come and mean nothing here. */
+  type: 'file_generated' | 'completed' | 'failed'
+  file?: string
+  error?: string
+}
+
+interface AgentSummoningDialogProps {
+  agentId: string
+  agentName: string
+  /** The dialog opens as it is mounted; this is told once it has closed. */
+  onClosed: () => void
+  /** Told when the summoning ended, well or not. */
+  onCompleted: () => void
+  onResummon: (agentId: string) => Promise<void>
+  /** Without it no cancel is offered. */
+  onCancel?: (agentId: string) => Promise<void>
+}
+
+/** Follows the server as it writes the instruction files of one agent. */
+export function AgentSummoningDialog({
+  agentId,
+  agentName,
+  onClosed,
+  onCompleted,
+  onResummon,
+  onCancel,
+}: AgentSummoningDialogProps) {
+  const { t } = useTexts('agents', 'common')
+  const [open, setOpen] = useState(true)
+  const [phase, setPhase] = useState<'summoning' | 'completed' | 'failed'>('summoning')
+  const [written, setWritten] = useState<string[]>([])
+  const [failure, setFailure] = useState('')
+  const seconds = useSecondsWhile(open && phase === 'summoning')
+
+  useWsEvent<AgentSummoningEvent>('agent.summoning', (event) => {
+    if (event.agent_id !== agentId) return
+    const { type, file } = event
+    if (type === 'file_generated' && file) setWritten((names) => [...names, file])
+    if (type === 'completed' || type === 'failed') {
+      setPhase(type)
+      setFailure(event.error || t('summoning.titleFailed'))
+      onCompleted()
+    }
+  })
+
+  async function summonAgain() {
+    await onResummon(agentId)
+    setWritten([])
+    setPhase('summoning')
+  }
+
+  return (
+    <Dialog
+      open={open}
+      onOpenChange={setOpen}
+      onOpenChangeComplete={(isOpen) => !isOpen && onClosed()}
+      disablePointerDismissal={phase === 'summoning'}
+    >
+      <DialogContent className="max-w-md">
+        <DialogHeader>
+          <DialogTitle>{t(TITLES[phase])}</DialogTitle>
+        </DialogHeader>
+        <Emblem phase={phase} />
+        <p role="status" className="wrap-anywhere text-center text-sm">
+          {phase === 'summoning' && (
+            <>
+              {t('summoning.preparing')} <strong className="font-semibold">{agentName}</strong>...
+            </>
+          )}
+          {phase === 'completed' && t('summoning.ready', { name: agentName })}
+          {phase === 'failed' && <span className="text-danger">{failure}</span>}
+        </p>
+        <ol className="flex flex-col gap-1.5">
+          {SUMMONING_FILES.map(({ name, label }, place) => (
+            <SummoningFile
+              key={name}
+              place={place + 1}
+              name={name}
+              label={t(label)}
+              done={phase === 'completed' || written.includes(name)}
+            />
+          ))}
+        </ol>
+        {phase === 'summoning' && (
+          <p className="text-center text-muted-foreground text-xs tabular-nums">
+            {t('summoning.wait')} ({minutesAndSeconds(seconds)})
+          </p>
+        )}
+        {phase === 'summoning' && onCancel && seconds >= SUMMON_SLOW_NOTICE_SECONDS && (
+          <DialogFooter className="justify-between pt-0">
+            <span className="text-muted-foreground text-sm">{t('summoning.slow')}</span>
+            <AskButton
+              variant="outline"
+              label={t('common:cancel')}
+              busyLabel={t('summoning.cancelling')}
+              ask={() => onCancel(agentId)}
+            />
+          </DialogFooter>
+        )}
+        {phase === 'failed' && (
+          <DialogFooter className="pt-0">
+            <AskButton label={t('common:retry')} busyLabel={t('summoning.retrying')} ask={summonAgain} />
+          </DialogFooter>
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+/** The documents that every agent gets. Others may be written too and aren't listed. */
+const SUMMONING_FILES = [
+  { name: 'SOUL.md', label: 'summoning.fileLabelSOUL' },
+  { name: 'IDENTITY.md', label: 'summoning.fileLabelIDENTITY' },
+] as const
+
+const SUMMON_SLOW_NOTICE_SECONDS = 60
+
+const TITLES = {
+  summoning: 'summoning.titleSummoning',
+  completed: 'summoning.titleCompleted',
+  failed: 'summoning.titleFailed',
+} as const
+
+const EMBLEMS = { summoning: '🪄', completed: '✨', failed: '💨' }
+
+function Emblem({ phase }: { phase: keyof typeof EMBLEMS }) {
+  return (
+    <div aria-hidden className="relative mx-auto flex size-24 items-center justify-center text-4xl">
+      {phase === 'summoning' && (
+        <>
+          <span className="summoning-ring absolute inset-2 rounded-full bg-brand-muted" />
+          <span className="summoning-ring absolute inset-5 rounded-full bg-brand-border [animation-delay:-1.2s]" />
+        </>
+      )}
+      <span
+        key={phase}
+        className={cn(
+          'relative',
+          phase === 'summoning' && 'summoning-sway',
+          phase === 'completed' && 'summoning-growth',
+        )}
+      >
+        {EMBLEMS[phase]}
+      </span>
+    </div>
+  )
+}
+
+function SummoningFile({ place, name, label, done }: { place: number; name: string; label: string; done: boolean }) {
+  const { t } = useTexts('agents')
+  return (
+    <li className="flex items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2">
+      <span
+        className={cn(
+          'flex size-6 shrink-0 items-center justify-center rounded-full text-xs tabular-nums',
+          done ? 'bg-success-muted text-success' : 'bg-muted text-muted-foreground',
+        )}
+      >
+        {done ? <Check aria-hidden className="size-3.5" /> : place}
+      </span>
+      <span className="min-w-0 flex-1">
+        <span className="block font-mono text-sm">{name}</span>
+        <span className="block text-muted-foreground text-xs">{label}</span>
+      </span>
+      {done && <span className="text-success text-xs">{t('summoning.done')}</span>}
+    </li>
+  )
+}
+
+interface AskButtonProps extends ButtonLook {
+  label: string
+  busyLabel: string
+  ask: () => Promise<void>
+}
+
+/** A refusal leaves everything as it is: the next event tells what became of the agent. */
+function AskButton({ label, busyLabel, ask, ...look }: AskButtonProps) {
+  const [busy, setBusy] = useState(false)
+  return (
+    <Button
+      type="button"
+      disabled={busy}
+      onClick={() => {
+        setBusy(true)
+        ask()
+          .catch(() => {})
+          .finally(() => setBusy(false))
+      }}
+      {...look}
+    >
+      {busy ? busyLabel : label}
+    </Button>
+  )
+}
+
+/** Whole seconds, counted while `running` and kept while not. */
+function useSecondsWhile(running: boolean): number {
+  const [seconds, setSeconds] = useState(0)
+  useEffect(() => {
+    if (!running) return
+    const timer = setInterval(() => setSeconds((current) => current + 1), 1000)
+    return () => clearInterval(timer)
+  }, [running])
+  return seconds
+}
+
+function minutesAndSeconds(seconds: number): string {
+  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
+}

@@ -40,13 +40,20 @@ export function mediaRef(id: string): MediaRef {
 
 /** One of the pictures and clips that lie in `samples/media`. */
 export function sampleMedia(name: string, details: Partial<MediaRef> = {}): MediaRef {
+  return keepMedia(sampleFile(name), details)
+}
+
+export function sampleFile(name: string): KeptFile {
   const bytes = new Uint8Array(readFileSync(join(SAMPLES, name)))
-  return keepMedia({ name, type: TYPES[extname(name)] ?? 'application/octet-stream', bytes }, details)
+  return { name, type: TYPES[extname(name)] ?? 'application/octet-stream', bytes }
 }
 
 export function textMedia(name: string, text: string, details: Partial<MediaRef> = {}): MediaRef {
-  const type = TYPES[extname(name)] ?? 'text/plain'
-  return keepMedia({ name, type, bytes: new TextEncoder().encode(text) }, details)
+  return keepMedia(textFile(name, text), details)
+}
+
+export function textFile(name: string, text: string): KeptFile {
+  return { name, type: TYPES[extname(name)] ?? 'text/plain; charset=utf-8', bytes: new TextEncoder().encode(text) }
 }
 
 /** Answers a request for a kept file, which needs no sign-in but the signature in its address. */

@@ -1,0 +1,289 @@
+import { basename } from 'node:path'
+import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
+import { parseSessionKey } from '@/foundation/format/session-key'
+import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { type Conversation, Run, storeMessage } from '../chat-run'
+import { cancelTask, change, newTask, type Task, tell, workOn } from '../chat-task'
+import { fileResponse, keepMedia, mediaRef, sampleFile, serveMedia, textFile } from '../media'
+import { scriptFor, TASK_WORDS } from '../samples/chat-scripts'
+import { OPERATIONS_KEY, sampleConversations, workspaceFiles } from '../samples/conversations'
+import { movingTask, openingPlan } from '../samples/tasks'
+import { agents } from './agents'
+
+export interface ChatState {
+  conversations: Map<string, Conversation>
+  tasks: Map<string, Task>
+  /** How fast agents work: 1 as in life, 0 without waiting. Tests change it. */
+  pace: number
+}
+
+type ChatCall = Call<ChatState>
+
+/** Conversations of all channels, the agents' scripted runs and tasks, and the media in them. */
+export const chat = defineArea<ChatState>({
+  name: 'chat',
+  seed: (workspace) => {
+    const conversations = new Map(sampleConversations(workspace).map((one) => [one.key, one]))
+    const operations = conversations.get(OPERATIONS_KEY)
+    const tasks = operations ? [movingTask(operations)] : []
+    return { conversations, tasks: new Map(tasks.map((task) => [task.detail.task.taskId, task])), pace: 1 }
+  },
+  reads: {
+    'chat.history': ({ state, params }) => {
+      const all = state.conversations.get(params.sessionKey)?.messages ?? []
+      const before = params.beforeCreatedAt
+        ? all.filter((message) => (message.created_at ?? '') < params.beforeCreatedAt)
+        : all
+      const limit = Number(params.limit) || 50
+      return { messages: before.slice(-limit), hasMore: before.length > limit }
+    },
+    'chat.session.status': ({ state, params }) => {
+      const conversation = state.conversations.get(params.sessionKey)
+      if (!conversation) return { isRunning: false }
+      const { run } = conversation
+      return {
+        isRunning: run !== null,
+        ...(run && { runId: run.id, activity: run.activity }),
+        contextWindow: conversation.contextWindow,
+        estimatedTokens: tokensOf(conversation),
+      }
+    },
+    'sessions.list': ({ state, params }) => {
+      const sessions = [...state.conversations.values()]
+        .filter(({ agentKey }) => !params.agentId || params.agentId === agentKey)
+        .filter(({ channel }) => !params.channel || params.channel === channel)
+        .sort((a, b) => b.updated.localeCompare(a.updated))
+      const offset = Number(params.offset) || 0
+      const limit = Number(params.limit) || sessions.length
+      return { sessions: sessions.slice(offset, offset + limit).map(sessionOf), total: sessions.length }
+    },
+    'sessions.preview': ({ state, params }) => {
+      const { key, messages, compactionCount } = conversationOf(state, params.key)
+      return { key, messages, ...(compactionCount && { summary: SUMMARY }) }
+    },
+    'execution.tasks.list': ({ state, params }) => ({
+      tasks: [...state.tasks.values()]
+        .map(({ detail }) => detail.task)
+        .filter((task) => task.sessionKey === params.sessionKey),
+    }),
+    'execution.tasks.get-batch': ({ state, params }) => ({
+      tasks: [params.taskIds].flat().flatMap((id) => state.tasks.get(id)?.detail ?? []),
+    }),
+    'execution.tasks.get': ({ state, params }) => taskOf(state, params.taskId).detail,
+    'execution.tasks.events': ({ state, params }) => ({ events: taskOf(state, params.taskId).events }),
+    'agents.workspace.list': () => ({
+      files: workspaceFiles.map(({ path, is_dir = false, text = '' }) => ({
+        name: basename(path),
+        path,
+        size: Buffer.byteLength(text),
+        is_dir,
+      })),
+    }),
+  },
+  writes: {
+    'chat.send': allow('viewer', send),
+    'chat.abort': allow('viewer', ({ state, params }) => {
+      const run = state.conversations.get(params.sessionKey)?.run
+      if (!run || (params.runId && params.runId !== run.id)) return { aborted: false }
+      run.stop()
+      return { aborted: true }
+    }),
+    'sessions.patch': allow('viewer', ({ state, params, send }) => {
+      const conversation = conversationOf(state, params.key)
+      conversation.label = params.label || undefined
+      send('session.updated', { sessionKey: conversation.key, label: conversation.label ?? '' })
+    }),
+    'sessions.delete': allow('viewer', ({ state, params }) => {
+      conversationOf(state, params.key).run?.stop()
+      state.conversations.delete(params.key)
+    }),
+    'sessions.reset': ({ state, params }) => {
+      const conversation = conversationOf(state, params.key)
+      conversation.run?.stop()
+      Object.assign(conversation, { messages: [], compactionCount: 0, updated: new Date().toISOString() })
+    },
+    'execution.tasks.cancel': allow('viewer', (call) => {
+      const task = taskOf(call.state, call.params.taskId)
+      cancelTask(stageOf(call, task), task)
+    }),
+    'execution.tasks.resume': allow('viewer', (call) => {
+      const task = taskOf(call.state, call.params.taskId)
+      const { status } = task.detail.task
+      if (!['blocked', 'stale'].includes(status) || task.detail.approvals.some(isPending))
+        throw new Refusal('FAILED_PRECONDITION', 'The task is not waiting to be resumed')
+      goOn(call, task, 'resumed')
+    }),
+    'execution.tasks.approve': allow('viewer', (call) => {
+      const task = decide(call, 'approved')
+      goOn(call, task, 'updated')
+    }),
+    'execution.tasks.deny': allow('viewer', (call) => {
+      const task = decide(call, 'denied')
+      cancelTask(stageOf(call, task), task, 'The approval was denied')
+    }),
+  },
+  routes: {
+    'POST /v1/media/upload': allow('viewer', async ({ request }) => {
+      const file = (await request.formData()).get('file')
+      if (!(file instanceof File)) throw new Refusal('INVALID_REQUEST', 'A file is required')
+      if (file.size > LARGEST_UPLOAD) throw new Refusal('INVALID_REQUEST', 'The file is larger than 50 MB', 413)
+      const type = file.type || 'application/octet-stream'
+      const { id } = keepMedia({ name: file.name, type, bytes: new Uint8Array(await file.arrayBuffer()) })
+      return { uuid: id, filename: file.name, mime_type: type }
+    }),
+    'GET /v1/media/proxy/:id': allow('anyone', ({ path, request }) => serveMedia(path.id ?? '', request)),
+    'GET /v1/files/*path': allow('anyone', ({ path, query }) => {
+      const file = workspaceFiles.find((one) => one.path === path.path && !one.is_dir)
+      if (!file) throw notFound('File')
+      const kept = file.sample ? sampleFile(file.sample) : textFile(basename(file.path), file.text ?? '')
+      return fileResponse(kept, query.has('download'))
+    }),
+    'GET /v1/ui-artifacts/:name': ({ path }) => {
+      if (path.name !== 'draft-post.png') throw notFound('Screenshot')
+      return fileResponse(sampleFile(path.name))
+    },
+  },
+})
+
+/** Stores the message and plays the answer; done when the run is. A message during a run is answered after it. */
+async function send(call: ChatCall) {
+  const { state, params, user } = call
+  const message = String(params.message ?? '')
+  const conversation = state.conversations.get(params.sessionKey) ?? newConversation(call)
+  storeMessage(conversation, {
+    role: 'user',
+    content: message,
+    ...(params.media?.length && { media_refs: params.media.map(({ id }: MediaRef) => mediaRef(id)) }),
+    ...(params.mentions?.length && { mentions: params.mentions }),
+  })
+  conversation.metadata.username ??= user.name
+  announce(call, conversation)
+
+  await inTurn(conversation, async () => {
+    if (!state.conversations.has(conversation.key)) return
+    const run = new Run({ conversation, send: call.send, pace: state.pace })
+    const isTask = TASK_WORDS.test(message)
+    await run.play((run) => (isTask ? beginTask(call, conversation, run, message) : scriptFor(message)(run, message)))
+    announce(call, conversation)
+  })
+}
+
+function newConversation({ state, params, of, send }: ChatCall): Conversation {
+  const { agentId: agentKey } = parseSessionKey(params.sessionKey)
+  const agent = of(agents).agents.find((one) => one.agent_key === (agentKey || params.agentId))
+  if (!agent) throw notFound('Agent')
+  const title = String(params.message ?? '')
+    .replace(/\s+/g, ' ')
+    .slice(0, 48)
+    .trim()
+  const conversation: Conversation = {
+    key: params.sessionKey,
+    agentKey: agent.agent_key,
+    agentName: agent.display_name,
+    channel: 'ws',
+    metadata: { chat_title: title },
+    messages: [],
+    updated: new Date().toISOString(),
+    contextWindow: 128_000,
+    compactionCount: 0,
+    run: null,
+    idle: Promise.resolve(),
+  }
+  state.conversations.set(conversation.key, conversation)
+  if (title) send('session.updated', { sessionKey: conversation.key, label: title })
+  return conversation
+}
+
+/** Tells everybody who has the conversation open that its history has grown. */
+function announce({ send }: ChatCall, { key }: Conversation) {
+  send('chat', { type: 'message', sessionKey: key })
+}
+
+/** Runs of one conversation never overlap. */
+function inTurn(conversation: Conversation, work: () => Promise<void>): Promise<void> {
+  const done = conversation.idle.then(work)
+  conversation.idle = done.catch(() => {})
+  return done
+}
+
+async function beginTask(call: ChatCall, conversation: Conversation, run: Run, goal: string) {
+  await run.think('This takes several steps and costs money, so it should be a task with an approval.')
+  const task = newTask(conversation, goal, openingPlan)
+  const { taskId } = task.detail.task
+  call.state.tasks.set(taskId, task)
+  tell(call, task, 'created', 'The task was admitted')
+  run.mark({ execution_task_refs: [{ task_id: taskId }] })
+  await run.say("I made a task of it and begin right away. I'll ask you before anything is paid.")
+  void inTurn(conversation, () => workOn(stageOf(call, task), task))
+}
+
+function goOn(call: ChatCall, task: Task, event: string) {
+  const stage = stageOf(call, task)
+  task.detail.blocker = null
+  change(task, { status: 'in_progress' })
+  tell(stage, task, event)
+  void inTurn(stage.conversation, () => workOn(stage, task))
+}
+
+function decide({ state, params }: ChatCall, decision: 'approved' | 'denied'): Task {
+  const task = taskOf(state, params.taskId)
+  const approval = task.detail.approvals.find((one) => one.approvalId === params.approvalId && isPending(one))
+  if (!approval) throw new Refusal('FAILED_PRECONDITION', 'This approval is no longer open')
+  if (approval.actionDigest !== params.expectedActionDigest)
+    throw new Refusal('FAILED_PRECONDITION', 'The action has changed since it was shown')
+  approval.status = decision
+  return task
+}
+
+function isPending({ status }: { status: string }): boolean {
+  return status === 'pending'
+}
+
+function stageOf({ state, send }: ChatCall, { detail }: Task) {
+  return { conversation: conversationOf(state, detail.task.sessionKey), send, pace: state.pace }
+}
+
+function conversationOf(state: ChatState, key: string | undefined): Conversation {
+  const conversation = state.conversations.get(key ?? '')
+  if (!conversation) throw notFound('Conversation')
+  return conversation
+}
+
+function taskOf(state: ChatState, id: string): Task {
+  const task = state.tasks.get(id)
+  if (!task) throw notFound('Execution task')
+  return task
+}
+
+function sessionOf(conversation: Conversation) {
+  const { key, label, agentName, teamName, channel, messages, updated, contextWindow, compactionCount, metadata } =
+    conversation
+  const tokens = tokensOf(conversation)
+  return {
+    key,
+    label,
+    agentName,
+    teamName,
+    channel,
+    messageCount: messages.length,
+    updated,
+    contextWindow,
+    estimatedTokens: tokens,
+    compactionCount,
+    inputTokens: tokens * 9,
+    outputTokens: Math.round(tokens * 0.6),
+    metadata,
+  }
+}
+
+/** Instructions and tools, and about four letters a token. */
+function tokensOf({ messages }: Conversation): number {
+  return messages.reduce((sum, message) => sum + sizeOf(message) / 4, 6_200) | 0
+}
+
+function sizeOf({ content, thinking = '', tool_calls }: ChatHistoryMessage): number {
+  return content.length + thinking.length + (tool_calls ? JSON.stringify(tool_calls).length : 0)
+}
+
+const LARGEST_UPLOAD = 50 * 1024 * 1024
+const SUMMARY = 'The owner and the agent settled deliveries, waste and staffing of the twelve shops.'

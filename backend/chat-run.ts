@@ -1,0 +1,238 @@
+import { randomUUID } from 'node:crypto'
+import { setTimeout as wait } from 'node:timers/promises'
+import type { ChatHistoryMessage, HistoryToolCall, MediaRef, UiArtifact } from '@/chat/chat-message'
+import type { AgentEventPayload } from '@/chat/run/agent-event'
+import type { ChatActivity } from '@/chat/run/chat-store'
+
+export interface Conversation {
+  key: string
+  /** KEY of the agent. */
+  agentKey: string
+  agentName?: string
+  teamName?: string
+  channel: string
+  /** A name given by a user. */
+  label?: string
+  metadata: {
+    chat_title?: string
+    display_name?: string
+    username?: string
+    peer_kind?: string
+    last_compaction_at?: string
+  }
+  messages: ChatHistoryMessage[]
+  updated: string
+  contextWindow: number
+  compactionCount: number
+  run: Run | null
+  /** Settled when no run is going on or waiting. */
+  idle: Promise<unknown>
+}
+
+/** A failure that belongs to the play, told to the user as an agent's failure. */
+export class RunFailure extends Error {}
+
+interface RunOptions {
+  conversation: Conversation
+  send: (event: string, payload: unknown) => void
+  /** 1 is the speed of a real agent, 0 no waiting at all. */
+  pace: number
+  kind?: 'announce' | 'execution_task'
+  step?: { key: string; title: string }
+}
+
+/** One run of an agent: sends the events that a real one sends, and stores what it says and does. */
+export class Run {
+  readonly id = randomUUID()
+  activity: ChatActivity = { phase: 'thinking', iteration: 1 }
+
+  #options: RunOptions
+  #stopped = new AbortController()
+  #text = ''
+  #thinking = ''
+  #media: MediaRef[] = []
+  #details: Partial<ChatHistoryMessage> = {}
+
+  constructor(options: RunOptions) {
+    this.#options = options
+  }
+
+  stop() {
+    this.#stopped.abort()
+  }
+
+  /** Plays a script to its end. Resolves with how it ended, after everybody was told. */
+  async play(script: (run: Run) => Promise<void>): Promise<'completed' | 'failed' | 'cancelled'> {
+    const { conversation, step } = this.#options
+    conversation.run = this
+    this.#emit('run.started', {
+      context_window: conversation.contextWindow,
+      ...(step && { execution_step_key: step.key, execution_step_title: step.title }),
+    })
+    try {
+      await script(this)
+      this.#storeTurn()
+      return this.#end('completed', { media: this.#media })
+    } catch (failure) {
+      if (this.#stopped.signal.aborted) {
+        this.#storeTurn()
+        return this.#end('cancelled')
+      }
+      if (!(failure instanceof RunFailure)) console.error(failure)
+      return this.#end('failed', { error: failure instanceof Error ? failure.message : String(failure) })
+    }
+  }
+
+  async think(text: string) {
+    this.act({ phase: 'thinking' })
+    await this.#stream(text, (content) => {
+      this.#thinking += content
+      this.#emit('thinking', { content })
+    })
+  }
+
+  async say(text: string) {
+    this.act({ phase: 'streaming' })
+    await this.#stream(this.#text ? `\n\n${text}` : text, (content) => {
+      this.#text += content
+      this.#emit('chunk', { content })
+    })
+  }
+
+  /** Calls a tool and waits for its result. Text said before belongs to the call. */
+  async call(name: string, args: Record<string, unknown>, result: string, outcome: ToolOutcome = {}) {
+    const call: HistoryToolCall = { id: `call-${randomUUID()}`, name, arguments: args }
+    this.act({ phase: 'tool_exec', tool: name, tools: [name] })
+    this.#emit('tool.stream', {})
+    await this.wait(500)
+    this.#emit('tool.call', { id: call.id, name, arguments: args })
+    this.#storeTurn({ tool_calls: [call] })
+    await this.wait(outcome.takes ?? 1400)
+    const { isError = false, artifacts } = outcome
+    this.#store({
+      role: 'tool',
+      name,
+      tool_call_id: call.id,
+      content: result,
+      is_error: isError || undefined,
+      ui_artifacts: artifacts,
+    })
+    this.#emit('tool.result', {
+      id: call.id,
+      is_error: isError,
+      ...(isError ? { content: result } : { result }),
+      ui_artifacts: artifacts,
+    })
+    this.act({ phase: 'thinking', iteration: (this.activity.iteration ?? 1) + 1 })
+    await this.wait(500)
+  }
+
+  attach(media: MediaRef) {
+    this.#media.push(media)
+    this.#emit('tool.media.attached', { media: [media] })
+  }
+
+  /** An interim reply, which is a message of its own. */
+  block(content: string) {
+    this.#store({ role: 'assistant', content })
+    this.#emit('block.reply', { content })
+  }
+
+  act(activity: ChatActivity) {
+    this.activity = { iteration: this.activity.iteration, ...activity }
+    this.#emit('activity', { ...this.activity })
+  }
+
+  /** Fields that the run's last message is stored with, beside its text. */
+  mark(details: Partial<ChatHistoryMessage>) {
+    this.#details = details
+  }
+
+  retry(attempt: number, maxAttempts: number) {
+    this.activity = { phase: 'retrying', retryAttempt: attempt, retryMax: maxAttempts }
+    this.#emit('run.retrying', { attempt, maxAttempts })
+  }
+
+  warn() {
+    this.#emit('run.idle_warning', {})
+  }
+
+  /** Milliseconds at normal speed. Ends at once, by a throw, when the run is stopped. */
+  async wait(milliseconds: number) {
+    const options = { signal: this.#stopped.signal, ref: false }
+    await wait(milliseconds * this.#options.pace, undefined, options)
+  }
+
+  async #stream(text: string, write: (piece: string) => void) {
+    for (const piece of text.match(/\s*\S{1,12}/g) ?? []) {
+      await this.wait(28)
+      write(piece)
+    }
+  }
+
+  /** Stores what was said and thought since the last message. */
+  #storeTurn(details: Partial<ChatHistoryMessage> = {}) {
+    const isLast = !details.tool_calls
+    const media = isLast && this.#media.length ? { media_refs: this.#media } : {}
+    if (this.#text || details.tool_calls || (isLast && this.#media.length)) {
+      const thinking = this.#thinking || undefined
+      this.#store({
+        role: 'assistant',
+        content: this.#text,
+        thinking,
+        ...media,
+        ...details,
+        ...(isLast && this.#details),
+      })
+    }
+    this.#text = ''
+    this.#thinking = ''
+  }
+
+  #store(message: ChatHistoryMessage) {
+    const { conversation, kind, step } = this.#options
+    storeMessage(conversation, {
+      ...message,
+      ...(kind === 'execution_task' && {
+        visibility: 'execution_activity',
+        execution_step_key: step?.key,
+        execution_step_title: step?.title,
+      }),
+    })
+  }
+
+  #end<How extends 'completed' | 'failed' | 'cancelled'>(how: How, payload: AgentEventPayload = {}): How {
+    if (this.#options.conversation.run === this) this.#options.conversation.run = null
+    this.#emit(`run.${how}`, payload)
+    return how
+  }
+
+  #emit(type: string, payload: AgentEventPayload) {
+    const { conversation, kind } = this.#options
+    this.#options.send('agent', {
+      type,
+      runId: this.id,
+      ...(kind && { runKind: kind }),
+      agentId: conversation.agentKey,
+      sessionKey: conversation.key,
+      channel: conversation.channel,
+      payload,
+    })
+  }
+}
+
+interface ToolOutcome {
+  isError?: boolean
+  artifacts?: UiArtifact[]
+  takes?: number
+}
+
+/** Stores a message under a time of its own, since times are compared and page through the history. */
+export function storeMessage(conversation: Conversation, message: ChatHistoryMessage): ChatHistoryMessage {
+  const last = Date.parse(conversation.messages.at(-1)?.created_at ?? '') || 0
+  const created_at = new Date(Math.max(Date.now(), last + 1)).toISOString()
+  const stored = { ...message, created_at }
+  conversation.messages.push(stored)
+  conversation.updated = created_at
+  return stored
+}

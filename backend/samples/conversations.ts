@@ -1,0 +1,238 @@
+import type { ChatHistoryMessage, GeneratedMedia, MediaRef } from '@/chat/chat-message'
+import { parseSessionKey } from '@/foundation/format/session-key'
+import type { Workspace } from '../area'
+import type { Conversation } from '../chat-run'
+import { sampleMedia, textMedia } from '../media'
+import { operationsTalk } from './operations-talk'
+
+/** One question and its answer, as the samples write them down. */
+export interface Exchange {
+  ask: string
+  sends?: SampleFile[]
+  think?: string
+  /** Name, arguments and result of each call. "error": it failed; "screenshot": it left a picture for inspection. */
+  tools?: [name: string, args: Record<string, unknown>, result: string, outcome?: 'error' | 'screenshot'][]
+  say: string
+  gives?: SampleFile[]
+  generated?: GeneratedMedia
+  /** The task that the answer begins, and what was done in its steps so far. */
+  task?: string
+  steps?: {
+    key: string
+    title: string
+    call: [name: string, args: Record<string, unknown>, result: string]
+    said: string
+  }[]
+}
+
+type SampleFile = { sample: string; prompt?: string } | { text: string; content: string }
+
+/** Writes exchanges down as the server stores them, the last one at `end`, each `minutes` after the one before. */
+export function storedMessages(exchanges: Exchange[], end: Date, minutes = 95): ChatHistoryMessage[] {
+  return exchanges.flatMap((exchange, index) => {
+    const start = end.getTime() - (exchanges.length - 1 - index) * minutes * 60_000
+    return storedExchange(exchange, index).map((message, place) => ({
+      ...message,
+      created_at: new Date(start + place * 4_200 + index).toISOString(),
+    }))
+  })
+}
+
+function storedExchange(exchange: Exchange, index: number): ChatHistoryMessage[] {
+  const { ask, sends, think, tools = [], say, gives, generated, task, steps = [] } = exchange
+  const calls = tools.map(([name, args], place) => ({ id: `call-${index}-${place}`, name, arguments: args }))
+  const media = gives?.map(storedFile)
+  return [
+    { role: 'user', content: ask, ...(sends && { media_refs: sends.map(storedFile) }) },
+    ...(calls.length ? [{ role: 'assistant', content: '', thinking: think, tool_calls: calls }] : []),
+    ...tools.map(([name, , content, outcome], place) => ({
+      role: 'tool',
+      name,
+      content,
+      tool_call_id: `call-${index}-${place}`,
+      ...(outcome === 'error' && { is_error: true }),
+      ...(outcome === 'screenshot' && { ui_artifacts: [DRAFT_POST] }),
+    })),
+    {
+      role: 'assistant',
+      content: say,
+      ...(!calls.length && think && { thinking: think }),
+      ...(media && { media_refs: media }),
+      ...(generated && { generated_media: [{ ...generated, media_ref_ids: media?.map(({ id }) => id) }] }),
+      ...(task && { execution_task_refs: [{ task_id: task }] }),
+    },
+    ...steps.flatMap(({ key, title, call: [name, args, result], said }) => {
+      const id = `call-${index}-${key}`
+      const step = { visibility: 'execution_activity', execution_step_key: key, execution_step_title: title }
+      return [
+        { role: 'assistant', content: '', tool_calls: [{ id, name, arguments: args }], ...step },
+        { role: 'tool', name, content: result, tool_call_id: id, ...step },
+        { role: 'assistant', content: `${said}\nEXECUTION_STEP_RESULT: {"status":"completed"}`, ...step },
+      ]
+    }),
+  ]
+}
+
+function storedFile(file: SampleFile): MediaRef {
+  return 'sample' in file ? sampleMedia(file.sample, { prompt: file.prompt }) : textMedia(file.text, file.content)
+}
+
+/** A picture that a tool left of what it saw. It is read with the user's credentials. */
+export const DRAFT_POST = { kind: 'debug_screenshot', view_url: '/v1/ui-artifacts/draft-post.png' }
+
+/** Files in the agents' workspaces, which messages can mention. */
+export const workspaceFiles: { path: string; is_dir?: boolean; text?: string; sample?: string }[] = [
+  { path: 'operations', is_dir: true },
+  {
+    path: 'operations/delivery/plan.md',
+    text: '# Delivery plan\n\n- Tue: oat milk 6 boxes\n- Fri: oat milk 12 boxes\n',
+  },
+  { path: 'operations/hygiene/remarks.md', text: '- Đà Nẵng: thermometer of fridge 2 reads 1.5 °C too low\n' },
+  { path: 'operations/machines/offers.csv', text: 'model,price,groups\nAurora 2,148000000,2\nLinea S,176000000,2\n' },
+  { path: 'training', is_dir: true },
+  {
+    path: 'training/complaints.md',
+    text: '# Khi khách phàn nàn\n\n1. Lắng nghe, xin lỗi.\n2. Đổi ly mới hoặc hoàn tiền.\n',
+  },
+  { path: 'training/new-barista.md', text: '# Your first week\n\nDay 1: the machine. Day 2: milk.\n' },
+  { path: 'menu/prices.csv', text: 'drink,price\nPeach tea,49000\nCoconut coffee,55000\n' },
+  { path: 'menu/tet-menu.jpg', sample: 'tet-menu.jpg' },
+]
+
+/** The long conversation with everything in it. */
+export const OPERATIONS_KEY = 'agent:store-operations:ws:direct:k3v9xq2m'
+
+export function sampleConversations(workspace: Workspace): Conversation[] {
+  if (workspace.slug !== 'lotus-coffee')
+    return [conversation('agent:bookseller:ws:direct:b7t2wq9c', 'Minh Anh – Bookseller', 3, booksTalk)]
+  return [
+    {
+      ...conversation(OPERATIONS_KEY, 'Store Operations', 0.2, operationsTalk),
+      label: 'Running the twelve shops',
+      compactionCount: 2,
+      metadata: { last_compaction_at: hoursAgo(30).toISOString() },
+    },
+    conversation('agent:lotus-care:ws:direct:p8d4nz6t', 'Linh – Customer Care', 2, careTalk),
+    conversation('agent:mai-zalo:ws:direct:h5r1yk8w', 'Mai – Tư vấn Zalo', 26, menuTalk),
+    conversation('agent:barista-guide:ws:direct:c9m3uf7e', 'Barista Guide', 51, baristaTalk),
+    {
+      ...conversation('agent:weekly-report:ws:direct:j2x6sb4a', 'Weekly Report', 170, reportTalk),
+      teamName: 'Managers',
+    },
+    // Written by another member, so the owner may only read it.
+    conversation('agent:lotus-care:ws-user-admin-q7n5', 'Linh – Customer Care', 75, careTalk),
+    ...customers('mai-zalo', 'Mai – Tư vấn Zalo', 'lotus-zalo-oa', 430),
+    ...customers('lotus-care', 'Linh – Customer Care', 'lotus-facebook', 34),
+  ]
+}
+
+function conversation(key: string, agentName: string, hours: number, talk: Exchange[], channel = 'ws'): Conversation {
+  const messages = storedMessages(talk, hoursAgo(hours))
+  const title = talk[0]?.ask ?? ''
+  return {
+    key,
+    agentKey: parseSessionKey(key).agentId,
+    agentName,
+    channel,
+    metadata: { chat_title: title.length > 48 ? `${title.slice(0, 47)}…` : title },
+    messages,
+    updated: messages.at(-1)?.created_at ?? '',
+    contextWindow: 128_000,
+    compactionCount: 0,
+    run: null,
+    idle: Promise.resolve(),
+  }
+}
+
+/** Short talks with customers on a channel. */
+function customers(agentKey: string, agentName: string, channel: string, count: number): Conversation[] {
+  return Array.from({ length: count }, (_, index) => {
+    const name = `${SURNAMES[index % SURNAMES.length]} ${GIVEN_NAMES[(index * 7) % GIVEN_NAMES.length]}`
+    const talk = CUSTOMER_TALKS[index % CUSTOMER_TALKS.length] ?? []
+    const key = `agent:${agentKey}:${channel}:direct:${8_400_000 + index * 137}`
+    return {
+      ...conversation(key, agentName, 1 + index * 3.1, talk, channel),
+      metadata: { display_name: name, peer_kind: 'direct' },
+    }
+  })
+}
+
+function hoursAgo(hours: number): Date {
+  return new Date(Date.now() - hours * 3_600_000)
+}
+
+const SURNAMES = ['Nguyễn', 'Trần', 'Lê', 'Phạm', 'Hoàng', 'Vũ', 'Đặng', 'Bùi', 'Đỗ']
+const GIVEN_NAMES = ['Thị Lan', 'Minh Tuấn', 'Thu Hà', 'Quốc Bảo', 'Ngọc Anh', 'Văn Hùng', 'Thanh Mai', 'Gia Huy']
+
+const CUSTOMER_TALKS: Exchange[][] = [
+  [{ ask: 'Quán mình mấy giờ mở cửa ạ?', say: 'Dạ quán mở cửa từ 6:30 đến 22:30 mỗi ngày ạ.' }],
+  [
+    { ask: 'Cho mình hỏi còn trà đào không?', say: 'Dạ còn ạ, size M 49.000đ, size L 55.000đ.' },
+    { ask: 'Giao 2 ly size L đến 12 Lê Lợi nhé', say: 'Dạ đơn của anh/chị là 110.000đ, giao trong khoảng 30 phút ạ.' },
+  ],
+  [
+    {
+      ask: '[System Message] The customer came from an advertisement.',
+      say: 'Chào anh/chị, Lotus Coffee có thể giúp gì ạ?',
+    },
+    { ask: 'Có bán hạt cà phê không?', say: 'Dạ có ạ: Cầu Đất 250 g, rang vừa, 145.000đ.' },
+  ],
+]
+
+const careTalk: Exchange[] = [
+  {
+    ask: 'A customer writes that her coconut coffee was sour. What would you answer?',
+    think:
+      'Sour coconut milk has most likely stood too long. Apologise, offer a new drink, and tell the shop to check the batch.',
+    say: `I'd write:
+
+> Dear Ms Lan, I'm sorry about your coffee. Coconut milk must never taste sour. Please show this message in any of our shops: your next drink is on us. Thank you for telling us, we are checking the batch right now.
+
+Shall I send it, and ask the Phú Nhuận shop to throw the open carton away?`,
+  },
+  {
+    ask: 'Yes, both.',
+    tools: [
+      ['send_message', { to: 'Nguyễn Thị Lan', channel: 'zalo' }, 'Delivered'],
+      ['send_message', { to: 'Phú Nhuận team' }, 'Delivered to 7 people'],
+    ],
+    say: 'Both are sent.',
+  },
+]
+
+const menuTalk: Exchange[] = [
+  {
+    ask: 'Viết giúp mình một dòng giới thiệu trà đào sen cho bảng menu.',
+    say: '**Trà đào sen**: đào chín, hạt sen bùi, trà ướp hương, mát lành cả buổi chiều.',
+  },
+  { ask: 'Ngắn hơn chút nữa được không?', say: 'Được ạ: **Đào chín, sen bùi, mát cả chiều.**' },
+]
+
+const baristaTalk: Exchange[] = [
+  {
+    ask: 'Recipe for a litre of cold brew?',
+    say: `**Cold brew, 1 litre**
+
+1. Grind 85 g of coffee as coarse as sea salt.
+2. Pour 1 litre of cold water over it and stir once.
+3. Leave it in the fridge for 16 hours.
+4. Filter it twice. It keeps for 5 days.`,
+  },
+]
+
+const reportTalk: Exchange[] = [
+  {
+    ask: 'Best sellers of the week?',
+    tools: [
+      ['query_sales', { group_by: 'drink', top: 3 }, 'Coconut coffee 2140, Peach tea 1985, Iced milk coffee 1920'],
+    ],
+    say: '1. Coconut coffee, 2.140 cups\n2. Peach tea, 1.985 cups\n3. Iced milk coffee, 1.920 cups',
+  },
+]
+
+const booksTalk: Exchange[] = [
+  {
+    ask: 'Which novels should stand in the window in March?',
+    say: 'I would show the three translated novels of the month, and the poems of our reading on the 14th.',
+  },
+]

@@ -133,8 +133,12 @@ export function createAuthStore(storage: Storage | undefined) {
       },
       setTenants: (availableTenants) => {
         set({ availableTenants, tenantsLoaded: true })
-        const [only] = availableTenants
-        if (!get().tenantSelected && only && availableTenants.length === 1) get().chooseTenant(only.slug)
+        if (get().tenantSelected) return
+        // Whoever signs in again goes on where they were; an only workspace leaves no choice.
+        const last = storage?.getItem(STORAGE_KEYS.TENANT_HINT)
+        const obvious =
+          availableTenants.length === 1 ? availableTenants[0] : availableTenants.find(({ slug }) => slug === last)
+        if (obvious) get().chooseTenant(obvious.slug)
       },
       setPairing: (pairing) => set({ pairing }),
     }

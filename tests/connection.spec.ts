@@ -1,0 +1,55 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+
+const REFRESH = 'POST /v1/user-auth/refresh'
+
+const title = (page: Page) => page.getByRole('heading', { level: 1, name: 'Welcome to Lotus Coffee' })
+const signInForm = (page: Page) => page.getByLabel('E-mail address')
+
+test.beforeEach(({ page }) => page.goto('/overview'))
+
+test('two tabs whose token expires together both stay signed in', async ({ page, context, backend }) => {
+  const other = await context.newPage()
+  await other.goto('/overview')
+  for (const tab of [page, other]) await expect(title(tab)).toBeVisible()
+
+  backend.accounts.expireTokens()
+  backend.dropSockets()
+  await expect.poll(() => backend.steering.calls('connect').length).toBeGreaterThanOrEqual(4)
+  for (const tab of [page, other]) {
+    await expect(title(tab)).toBeVisible()
+    await tab.reload()
+    await expect(title(tab)).toBeVisible()
+  }
+  expect(backend.steering.calls(REFRESH)).toHaveLength(1)
+})
+
+test('signing out ends the session in every tab', async ({ page, context, backend }) => {
+  const other = await context.newPage()
+  await other.goto('/overview')
+  await expect(title(other)).toBeVisible()
+  await page.getByRole('button', { name: /^Account menu/ }).click()
+  await page.getByRole('menuitem', { name: 'Sign out' }).click()
+  for (const tab of [page, other]) await expect(signInForm(tab)).toBeVisible()
+  await expect.poll(() => backend.steering.calls('POST /v1/user-auth/logout').length).toBe(1)
+  await page.reload()
+  await expect(signInForm(page)).toBeVisible()
+})
+
+test('the screen comes back by itself after a restart, and on "Retry" after giving up', async ({ page, backend }) => {
+  await expect(title(page)).toBeVisible()
+  await page.evaluate(() => Object.assign(window, { isSamePage: true }))
+  await backend.stop()
+  await expect(title(page)).toBeHidden()
+  await backend.listen()
+  await expect(title(page)).toBeVisible()
+
+  backend.steering.fail('connect', { code: 'UNAVAILABLE' })
+  backend.dropSockets()
+  await expect(page.getByText('Server Unreachable')).toBeVisible()
+  await expect.poll(() => backend.steering.calls('connect').length, { timeout: 10_000 }).toBeGreaterThanOrEqual(5)
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(title(page)).toBeVisible()
+  expect(await page.evaluate(() => 'isSamePage' in window)).toBe(true)
+})

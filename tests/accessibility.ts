@@ -13,6 +13,12 @@ interface Finding {
 export async function expectAccessible(page: Page) {
   for (const colorScheme of ['light', 'dark'] as const) {
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
+    // The page changes its theme a moment later, and its colours a frame after that.
+    await page.waitForFunction(
+      (dark) => document.documentElement.classList.contains('dark') === dark,
+      colorScheme === 'dark',
+    )
+    await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 50))))
     // Evaluated from outside the page, where its content security policy doesn't apply.
     await page.evaluate((await import('node:fs')).readFileSync(AXE, 'utf8'))
     const findings = await page.evaluate(async () => {

@@ -1,0 +1,180 @@
+import { resolve } from 'node:path'
+import { test as base, expect, type Locator, type Page } from '@playwright/test'
+import { build, preview } from 'vite'
+import { expectAccessible } from './accessibility'
+
+/** The page that shows all controls is no part of the dashboard's build, so it is built here. */
+const test = base.extend<object, { gallery: string }>({
+  gallery: [
+    // biome-ignore lint/correctness/noEmptyPattern: the runner reads the needed fixtures from this pattern
+    async ({}, use) => {
+      const root = 'app/renderer'
+      const outDir = resolve(process.env.BUILD_DIR ?? 'build', 'controls')
+      await build({
+        root,
+        configFile: 'vite.config.ts',
+        logLevel: 'error',
+        build: { outDir, emptyOutDir: true, rolldownOptions: { input: resolve(root, 'kit.html') } },
+      })
+      const server = await preview({ root, configFile: false, build: { outDir }, preview: { port: 0 } })
+      await use(`${server.resolvedUrls?.local[0]}kit.html`)
+      await server.close()
+    },
+    { scope: 'worker' },
+  ],
+  page: async ({ page, gallery }, use) => {
+    await page.goto(gallery)
+    await use(page)
+  },
+})
+
+// One build serves all of them.
+test.describe.configure({ mode: 'default' })
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const field = (page: Page, name: string) => page.getByRole('combobox', { name, exact: true })
+
+test('all controls pass the accessibility scan, also while something is open', async ({ page }) => {
+  await expectAccessible(page)
+  await button(page, 'Form dialog').click()
+  await field(page, 'Agent model').click()
+  await expect(page.getByRole('listbox')).toBeVisible()
+  await expectAccessible(page)
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  await button(page, 'More actions').click()
+  await expect(page.getByRole('menu')).toBeVisible()
+  await expectAccessible(page)
+})
+
+test('a combobox takes an option or typed text as its value', async ({ page }) => {
+  const model = field(page, 'Model')
+  await expect(model).toHaveValue('Lotus Large')
+  await model.focus()
+  await expect(page.getByRole('option', { name: 'Lotus Large (200k tokens)' })).toHaveAttribute('aria-selected', 'true')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(model).toHaveValue('Lotus Small')
+  await expect(page.getByRole('listbox')).toBeHidden()
+
+  await model.fill('RIVER')
+  await expect(page.getByRole('option')).toHaveText(['River 3', 'Use custom: RIVER'])
+  await model.fill(' river-9 ')
+  await page.getByRole('option', { name: 'Use custom: river-9' }).click()
+  await expect(model).toHaveValue('river-9')
+
+  // Typed text is the value without any choice, and an option typed by its value shows its name.
+  await model.fill('lotus-large')
+  await page.keyboard.press('Tab')
+  await expect(model).toHaveValue('Lotus Large')
+})
+
+test('a combobox without free text gives back the chosen option', async ({ page }) => {
+  const model = field(page, 'Only known models')
+  await model.fill('nothing like it')
+  await expect(page.getByRole('listbox')).toHaveText('No such model')
+  await page.keyboard.press('Tab')
+  await expect(model).toHaveValue('River 3')
+  await model.fill('small')
+  await page.keyboard.press('Enter')
+  await expect(model).toHaveValue('Lotus Small')
+})
+
+test('a dialog keeps the focus, hands it back, and closes one layer at a time', async ({ page }) => {
+  await button(page, 'Form dialog').click()
+  const dialog = page.getByRole('dialog', { name: 'Create agent' })
+  await expect(dialog.getByLabel('Agent name')).toBeFocused()
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('Shift+Tab')
+  await expect(focusIn(dialog)).toHaveCount(1)
+
+  await field(page, 'Agent model').click()
+  await page.getByRole('option', { name: 'River 3' }).click()
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('listbox')).toBeHidden()
+  await field(page, 'Agent language').click()
+  await page.getByRole('option', { name: 'Tiếng Việt' }).click()
+  await expect(field(page, 'Agent language')).toHaveText('Tiếng Việt')
+
+  await button(page, 'Create').click()
+  await button(page, 'Create anyway').click()
+  await expect(button(page, 'Create')).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(dialog).toBeHidden()
+  await expect(button(page, 'Form dialog')).toBeFocused()
+})
+
+test('a dialog hidden with its screen comes back with what was typed', async ({ page }) => {
+  await button(page, 'Form dialog').click()
+  await page.getByLabel('Agent name').fill('Lan')
+  await button(page, 'Lose connection').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await button(page, 'Other theme').click()
+  await expect(page.getByLabel('Agent name')).toHaveValue('Lan')
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog')).toBeHidden()
+})
+
+test('a long dialog scrolls between its heading and its buttons', async ({ page }) => {
+  await button(page, 'Long dialog').click()
+  await page.getByText(/^30\./).scrollIntoViewIfNeeded()
+  await expect(page.getByRole('heading', { name: 'Long text' })).toBeInViewport({ ratio: 1 })
+  await expect(button(page, 'Understood')).toBeInViewport({ ratio: 1 })
+  await page.setViewportSize({ width: 390, height: 700 })
+  expect(await page.getByRole('dialog').boundingBox()).toEqual({ x: 0, y: 0, width: 390, height: 700 })
+})
+
+test('a deletion needs the name typed, whatever its case and form of accents', async ({ page }) => {
+  await button(page, 'Confirm delete').click()
+  const name = page.getByPlaceholder('Trợ lý Lotus')
+  await name.fill('Trợ lý')
+  await expect(button(page, 'Delete').last()).toBeDisabled()
+  await name.press('Enter')
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.keyboard.press('Escape')
+
+  await button(page, 'Confirm delete').click()
+  await expect(name).toHaveValue('')
+  await name.fill(' trợ lý LOTUS '.normalize('NFD'))
+  await name.press('Enter')
+  await expect(page.getByText('deleted 1')).toBeVisible()
+})
+
+test('a search box reports its text at the start and when typing pauses', async ({ page }) => {
+  const search = page.getByRole('searchbox')
+  const reports = page.getByLabel('Reports')
+  await expect(reports).toHaveText('[""]')
+  await search.pressSequentially('bàn ', { delay: 20 })
+  await expect(reports).toHaveText('["","bàn "]')
+  // The screen gave the text back trimmed; the next letters still follow the blank.
+  await search.pressSequentially('hàng')
+  await expect(reports).toHaveText('["","bàn ","bàn hàng"]')
+  await button(page, 'Set search').click()
+  await expect(search).toHaveValue('from outside')
+  await page.waitForTimeout(400)
+  await expect(reports).toHaveText('["","bàn ","bàn hàng"]')
+})
+
+test('pages turn between the first and the last', async ({ page }) => {
+  await button(page, 'Previous page').click()
+  await expect(page.getByText('Page 1 of 5')).toBeVisible()
+  await expect(button(page, 'Previous page')).toBeDisabled()
+  await field(page, 'Rows').click()
+  await page.getByRole('option', { name: '100', exact: true }).click()
+  await expect(page.getByText('Page 1 of 1')).toBeVisible()
+  await expect(button(page, 'Next page')).toBeDisabled()
+})
+
+test('tabs are chosen by arrow keys and render only the chosen content', async ({ page }) => {
+  await page.getByRole('tab', { name: 'Agents' }).click()
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('tabpanel')).toHaveText('Three channels')
+  await expect(page.getByRole('searchbox')).toHaveCount(0)
+})
+
+function focusIn(container: Locator) {
+  return container.locator(':focus')
+}

@@ -3,7 +3,10 @@ import type { ComponentProps, ReactNode } from 'react'
 import { cn, type Styled } from './cn'
 import { LAYER_MOTION } from './layer'
 
-/** One at the root of the page; a further one around a part gives it another delay, in milliseconds. */
+/**
+ * For a part with many tooltips: the next one shows at once, and the first after a delay of its own, in milliseconds.
+ * Tooltips work without it; the first load goes without their code, so there is none at the root.
+ */
 export function TooltipProvider({ delayDuration = 400, children }: { delayDuration?: number; children: ReactNode }) {
   return <Headless.Provider delay={delayDuration}>{children}</Headless.Provider>
 }

@@ -4,7 +4,6 @@ import { queryClient } from '@/foundation/cache/query-client'
 import { QueryInvalidationBridge } from '@/foundation/connection/query-invalidation-bridge'
 import { WsProvider } from '@/foundation/connection/ws-provider'
 import { Toaster } from '@/foundation/ui/toaster'
-import { TooltipProvider } from '@/foundation/ui/tooltip'
 
 /** What every screen stands in. */
 export function AppProviders({ children }: { children: ReactNode }) {
@@ -12,7 +11,7 @@ export function AppProviders({ children }: { children: ReactNode }) {
     <QueryClientProvider client={queryClient}>
       <WsProvider>
         <QueryInvalidationBridge />
-        <TooltipProvider>{children}</TooltipProvider>
+        {children}
         <Toaster />
       </WsProvider>
     </QueryClientProvider>

@@ -60,7 +60,7 @@ const texts = {
     unread_other: '{{count}} unread conversations',
     pairing_one: '{{count}} device waiting',
     pairing_other: '{{count}} devices waiting',
-    balance: 'Credit balance',
+    balance: 'Balance',
   },
   menu: {
     open: 'Account menu',

@@ -1,6 +1,6 @@
 const texts = {
   groups: {
-    assistants: 'AI Assistants',
+    assistants: 'AI',
     sales: 'Sales & Support',
     channels: 'Channels & Connections',
     reports: 'Reports',

@@ -3,7 +3,7 @@ import type english from './sidebar.en'
 
 const texts: SameTexts<typeof english> = {
   groups: {
-    assistants: 'Trợ lý AI',
+    assistants: 'AI',
     sales: 'Bán hàng & Hỗ trợ',
     channels: 'Kênh & Kết nối',
     reports: 'Báo cáo',

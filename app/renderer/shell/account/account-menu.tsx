@@ -1,5 +1,5 @@
 import { Menu } from '@base-ui/react/menu'
-import { Building2, ChevronsUpDown, KeyRound, LogOut, Monitor, Moon, Sun, Wallet } from 'lucide-react'
+import { Building2, KeyRound, LogOut, Monitor, Moon, Sun, Wallet } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { useCreditBalance } from '@/admin/use-credit-balance'
@@ -26,6 +26,7 @@ import {
 } from '@/foundation/ui/dropdown-menu'
 import { hasScreen } from '../built-screens'
 import { useLeaveFor } from '../router-context'
+import { AccountButton } from './account-button'
 import { PlanName } from './plan-name'
 import { WorkspaceBadge } from './workspace-badge'
 import { WorkspaceDialog } from './workspace-dialog'
@@ -37,6 +38,7 @@ const ROLE_TEXTS = {
   viewer: 'roleViewer',
 } as const
 
+/** Open from the start: it is loaded when somebody asks for it. */
 export function AccountMenu() {
   const { t } = useTexts('tenants', 'shell', 'billing')
   const { currentTenantName: name } = useTenants()
@@ -51,20 +53,8 @@ export function AccountMenu() {
 
   return (
     <>
-      <DropdownMenu>
-        <DropdownMenuTrigger
-          aria-label={`${t('shell:menu.open')}: ${name}`}
-          className="flex h-9 min-w-0 max-w-64 items-center gap-2.5 rounded-md px-1.5 text-left transition-colors hover:bg-muted data-popup-open:bg-muted"
-        >
-          <WorkspaceBadge name={name} />
-          <span className="flex min-w-0 flex-col max-md:hidden">
-            <span className="truncate font-medium text-sm leading-4">{name}</span>
-            <span className="truncate text-muted-foreground text-xs leading-4">
-              <PlanName />
-            </span>
-          </span>
-          <ChevronsUpDown aria-hidden className="size-3.5 shrink-0 text-muted-foreground max-md:hidden" />
-        </DropdownMenuTrigger>
+      <DropdownMenu defaultOpen>
+        <DropdownMenuTrigger render={<AccountButton />} />
         <DropdownMenuContent align="end" className="w-72">
           <div className="flex items-center gap-2.5 px-2 py-2">
             <WorkspaceBadge name={name} />

@@ -1,4 +1,4 @@
-import { type RefObject, Suspense, useLayoutEffect, useRef } from 'react'
+import { type RefObject, Suspense, useLayoutEffect, useRef, useState } from 'react'
 import { Outlet, useLocation, useNavigationType } from 'react-router'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useUiStore } from '@/foundation/session/ui-store'
@@ -6,13 +6,15 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { PageSkeleton } from '@/foundation/ui/skeleton'
 import { ConnectionGate } from '../connection/connection-gate'
+import { lazyWithReload } from '../lazy-with-reload'
 import { useScreenPending } from '../router-context'
 import { Sidebar } from '../sidebar/sidebar'
 import { useActiveEntry } from '../sidebar/use-sidebar-groups'
 import { BottomBar } from './bottom-bar'
-import { MobileSidebar } from './mobile-sidebar'
 import { SCREEN_MARGINS } from './screen-frame'
 import { TopBar } from './top-bar'
+
+const MobileSidebar = lazyWithReload(() => import('./mobile-sidebar'), 'MobileSidebar')
 
 /** What stands around every screen. The screen gets exactly the room that is left and scrolls within it. */
 export function Layout() {
@@ -42,7 +44,7 @@ export function Layout() {
       >
         <Sidebar collapsed={collapsed} />
       </aside>
-      <MobileSidebar />
+      <NarrowSidebar />
       <div className="flex min-w-0 flex-1 flex-col">
         <TopBar />
         <PendingLine />
@@ -56,6 +58,20 @@ export function Layout() {
         <BottomBar />
       </div>
     </div>
+  )
+}
+
+/** Loaded when first opened, then kept, so that it can also slide away. */
+function NarrowSidebar() {
+  const open = useUiStore((state) => state.mobileSidebarOpen)
+  const [wanted, setWanted] = useState(open)
+  if (open && !wanted) setWanted(true)
+  return (
+    wanted && (
+      <Suspense>
+        <MobileSidebar />
+      </Suspense>
+    )
   )
 }
 

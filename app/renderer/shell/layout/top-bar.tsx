@@ -2,8 +2,7 @@ import { PanelLeft } from 'lucide-react'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
-import { AccountMenu } from '../account/account-menu'
+import { AccountControl } from '../account/account-control'
 import { BrandMark } from '../brand'
 import { SIDEBAR_GROUPS } from '../sidebar/sidebar-groups'
 import { useActiveEntry } from '../sidebar/use-sidebar-groups'
@@ -14,7 +13,7 @@ export function TopBar() {
       <SidebarToggle />
       <BrandMark className="size-6 md:hidden" />
       <Trail />
-      <AccountMenu />
+      <AccountControl />
     </header>
   )
 }
@@ -25,23 +24,18 @@ function SidebarToggle() {
   const setCollapsed = useUiStore((state) => state.setSidebarCollapsed)
   const label = t(collapsed ? 'frame.expandSidebar' : 'frame.collapseSidebar')
   return (
-    <Tooltip>
-      <TooltipTrigger
-        render={
-          <Button
-            variant="ghost"
-            size="icon"
-            className="text-muted-foreground max-md:hidden"
-            aria-label={label}
-            aria-expanded={!collapsed}
-            onClick={() => setCollapsed(!collapsed)}
-          />
-        }
-      >
-        <PanelLeft />
-      </TooltipTrigger>
-      <TooltipContent side="bottom">{label}</TooltipContent>
-    </Tooltip>
+    <Button
+      type="button"
+      variant="ghost"
+      size="icon"
+      className="text-muted-foreground max-md:hidden"
+      aria-label={label}
+      title={label}
+      aria-expanded={!collapsed}
+      onClick={() => setCollapsed(!collapsed)}
+    >
+      <PanelLeft />
+    </Button>
   )
 }
 

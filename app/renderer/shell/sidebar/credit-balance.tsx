@@ -5,8 +5,8 @@ import { formatMicroVnd } from '@/foundation/format/money'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import { hasScreen } from '../built-screens'
+import { Hinted } from './hinted'
 
 /** What is left to spend, at the sidebar's foot. */
 export function CreditBalance({ collapsed, onNavigate }: { collapsed?: boolean; onNavigate?: () => void }) {
@@ -42,14 +42,7 @@ export function CreditBalance({ collapsed, onNavigate }: { collapsed?: boolean; 
   )
   return (
     <div className={cn('shrink-0 border-border border-t py-2', collapsed ? 'px-2' : 'px-2.5')}>
-      {collapsed ? (
-        <Tooltip>
-          <TooltipTrigger render={line} />
-          <TooltipContent side="right">{amount}</TooltipContent>
-        </Tooltip>
-      ) : (
-        line
-      )}
+      {collapsed ? <Hinted text={amount}>{line}</Hinted> : line}
     </div>
   )
 }

@@ -2,12 +2,12 @@ import { NavLink } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import { useInboxUnreadCount } from '@/inbox/use-inbox-unread-count'
 import { usePendingPairingCount } from '@/operations/use-pending-pairing-count'
 import { Brand } from '../brand'
 import { preloadScreen } from '../built-screens'
 import { CreditBalance } from './credit-balance'
+import { Hinted } from './hinted'
 import type { SidebarEntry } from './sidebar-groups'
 import { useActiveEntry, useSidebarGroups } from './use-sidebar-groups'
 
@@ -93,13 +93,7 @@ function EntryLink({ entry, collapsed, active, onNavigate }: EntryLinkProps) {
       {entry.badge && <Counter kind={entry.badge} dot={collapsed} />}
     </NavLink>
   )
-  if (!collapsed) return link
-  return (
-    <Tooltip>
-      <TooltipTrigger render={link} />
-      <TooltipContent side="right">{label}</TooltipContent>
-    </Tooltip>
-  )
+  return collapsed ? <Hinted text={label}>{link}</Hinted> : link
 }
 
 const COUNTERS = { inbox: InboxCounter, pairing: PairingCounter }

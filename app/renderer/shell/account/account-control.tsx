@@ -1,0 +1,19 @@
+import { Suspense, useState } from 'react'
+import { lazyWithReload } from '../lazy-with-reload'
+import { AccountButton } from './account-button'
+
+const AccountMenu = lazyWithReload(() => import('./account-menu'), 'AccountMenu')
+
+/** The account menu. Menus are too heavy for the first load: theirs comes when somebody reaches for it. */
+export function AccountControl() {
+  const [wanted, setWanted] = useState(false)
+  const button = (
+    <AccountButton onPointerEnter={AccountMenu.preload} onFocus={AccountMenu.preload} onClick={() => setWanted(true)} />
+  )
+  if (!wanted) return button
+  return (
+    <Suspense fallback={button}>
+      <AccountMenu />
+    </Suspense>
+  )
+}

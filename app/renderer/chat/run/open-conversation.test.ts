@@ -1,0 +1,392 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
+import type { AgentEvent, AgentEventPayload } from './agent-event'
+import { type ChatSessionState, readSession, useChatStore } from './chat-store'
+import { OpenConversation } from './open-conversation'
+import { joinExecutionThinking } from './run-follower'
+
+const KEY = 'agent:care:ws:direct:1'
+
+beforeEach(() => {
+  useChatStore.setState({ sessions: new Map() })
+  vi.useFakeTimers({ now: Date.UTC(2026, 2, 1) })
+  return () => vi.useRealTimers()
+})
+
+/** A gateway whose answers a test sets, and may hold back until it wants them to arrive. */
+function gateway() {
+  const server = {
+    isConnected: true,
+    history: [] as ChatHistoryMessage[],
+    hasMore: false,
+    status: { isRunning: false } as Record<string, unknown>,
+    calls: [] as string[],
+    held: [] as (() => void)[],
+    holds: false,
+    async call(method: string, params: { beforeCreatedAt?: string }) {
+      server.calls.push(method)
+      const answer =
+        method === GATEWAY_METHODS.CHAT_HISTORY
+          ? {
+              messages: server.history.filter(
+                (one) => !params.beforeCreatedAt || (one.created_at ?? '') < params.beforeCreatedAt,
+              ),
+              hasMore: server.hasMore,
+            }
+          : server.status
+      const copy = structuredClone(answer)
+      if (server.holds) await new Promise<void>((resolve) => server.held.push(resolve))
+      return copy
+    },
+  }
+  return server
+}
+
+async function openConversation(server = gateway(), key = KEY) {
+  const conversation = new OpenConversation(server as unknown as GatewayClient)
+  conversation.open(key, 'care')
+  conversation.connect()
+  await vi.advanceTimersByTimeAsync(0)
+  server.calls.length = 0
+  return { conversation, server }
+}
+
+type Step = [type: string, payload?: AgentEventPayload, more?: Partial<AgentEvent>]
+
+const started: Step = ['run.started']
+const say = (content: string): Step => ['chunk', { content }]
+const think = (content: string): Step => ['thinking', { content }]
+
+function play(conversation: OpenConversation, steps: Step[]) {
+  for (const [type, payload, more] of steps)
+    conversation.run.handle({ type, runId: 'run', agentId: 'care', sessionKey: KEY, channel: 'ws', payload, ...more })
+}
+
+const frame = () => vi.advanceTimersByTimeAsync(20)
+const shown = () => readSession(KEY).messages.map((message) => message.content)
+const stored = (content: string, role = 'assistant', minute = 0): ChatHistoryMessage => ({
+  role,
+  content,
+  created_at: new Date(Date.UTC(2026, 1, 1, 0, minute)).toISOString(),
+})
+
+describe('which events count', () => {
+  it.each<[string, boolean, Step[], string | null]>([
+    ['an expected run', true, [started, say('a')], 'a'],
+    ['a run nobody here asked for', false, [started, say('a')], null],
+    ['an announcement', false, [['run.started', {}, { runKind: 'announce' }], say('a')], 'a'],
+    ['a run of another agent', true, [['run.started', {}, { agentId: 'other' }], say('a')], null],
+    ['a run of another conversation', true, [['run.started', {}, { sessionKey: 'x' }], say('a')], null],
+    ['a piece of another run', true, [started, ['chunk', { content: 'b' }, { runId: 'other' }]], null],
+    ['a piece without a key', true, [started, ['chunk', { content: 'a' }, { sessionKey: undefined }]], 'a'],
+    ['a run on another channel', true, [['run.started', {}, { channel: 'zalo_oa' }], say('a')], null],
+    ['a piece after the end', true, [started, ['run.failed', {}], say('a')], null],
+  ])('%s', async (_case, isExpected, steps, streamText) => {
+    const { conversation } = await openConversation()
+    if (isExpected) conversation.expectRun(KEY)
+    play(conversation, steps)
+    await frame()
+    expect(readSession(KEY).streamText).toBe(streamText)
+  })
+})
+
+describe('what a run shows while it lasts', () => {
+  const call: Step = ['tool.call', { id: '1', name: 'read_file', arguments: { path: 'a' } }]
+  it.each<[string, Step[], Partial<ChatSessionState>]>([
+    [
+      'text and thinking',
+      [think('Hm'), think('…'), say('An'), say('swer')],
+      { thinkingText: 'Hm…', streamText: 'Answer' },
+    ],
+    ['thinking alone', [think('Hm')], { thinkingText: 'Hm', streamText: '' }],
+    ['arguments being written', [['tool.stream']], { isToolStreaming: true }],
+    [
+      'a call',
+      [['tool.stream'], call],
+      { isToolStreaming: false, toolStream: [expect.objectContaining({ phase: 'calling' })] },
+    ],
+    [
+      'a result',
+      [call, ['tool.result', { id: '1', result: 'text' }]],
+      { toolStream: [expect.objectContaining({ name: 'read_file', phase: 'completed', result: 'text' })] },
+    ],
+    [
+      'a failed call',
+      [call, ['tool.result', { id: '1', is_error: true, content: 'no file' }]],
+      { toolStream: [expect.objectContaining({ phase: 'error', errorContent: 'no file' })] },
+    ],
+    [
+      'media',
+      [['tool.media.attached', { media: [{ id: 'm', content_type: 'image/png' }] }]],
+      { streamMedia: [expect.objectContaining({ id: 'm', kind: 'image', mimeType: 'image/png' })] },
+    ],
+    [
+      'replies in between',
+      [
+        ['block.reply', { content: 'One moment' }],
+        ['block.reply', {}],
+      ],
+      { blockReplies: [expect.objectContaining({ content: 'One moment', isBlockReply: true })] },
+    ],
+    [
+      'retries',
+      [
+        ['activity', { phase: 'tool_exec', tool: 'shell' }],
+        ['run.retrying', { attempt: 2, maxAttempts: 3 }],
+      ],
+      { activity: { phase: 'retrying', retryAttempt: 2, retryMax: 3 } },
+    ],
+  ])('%s', async (_case, steps, expected) => {
+    const { conversation } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, [started, ...steps])
+    await frame()
+    expect(readSession(KEY)).toMatchObject({ isRunning: true, ...expected })
+  })
+
+  it('writes texts at most once a frame, however many pieces arrive', async () => {
+    const { conversation } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, [started])
+    const write = vi.fn()
+    const stop = useChatStore.subscribe(write)
+    play(
+      conversation,
+      Array.from({ length: 500 }, () => say('x')),
+    )
+    expect(write).not.toHaveBeenCalled()
+    await frame()
+    stop()
+    expect(write.mock.calls.length).toBeLessThanOrEqual(2)
+    expect(readSession(KEY).streamText).toHaveLength(500)
+  })
+
+  it('warns once of a long silence', async () => {
+    const { conversation } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, [started, ['run.idle_warning'], ['run.idle_warning']])
+    expect(readSession(KEY).messages).toMatchObject([
+      { isNotification: true, notificationType: 'run.idle_warning:run' },
+    ])
+  })
+})
+
+describe('how a run ends', () => {
+  const call: Step = ['tool.call', { id: '1', name: 'read_file' }]
+  it.each<[string, Step[], boolean, Partial<ChatMessage>[]]>([
+    ['its answer stays', [think('Hm'), say('Hi'), ['run.completed']], false, [{ content: 'Hi', thinking: 'Hm' }]],
+    ['with tools, the history tells', [call, say('Hi'), ['run.completed']], true, []],
+    ['without a text, the history tells', [['run.completed']], true, []],
+    ['stopped, what was said stays', [say('H'), ['run.cancelled']], false, [{ content: 'H' }]],
+    ['stopped before it spoke, the history tells', [['run.cancelled']], true, []],
+    [
+      'failed, the reason shows',
+      [say('H'), ['run.failed', { error: '429 slow down' }]],
+      false,
+      [{ errorDetails: '429 slow down' }],
+    ],
+    ['failed without a reason', [['run.failed']], false, [{ errorDetails: 'Unknown error' }]],
+  ])('%s', async (_case, steps, reloads, messages) => {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, [started, ...steps])
+    expect(readSession(KEY)).toMatchObject({ isRunning: false, streamText: null, thinkingText: null, toolStream: [] })
+    expect(readSession(KEY).messages).toMatchObject(messages)
+    expect(server.calls.includes(GATEWAY_METHODS.CHAT_HISTORY)).toBe(reloads)
+    await frame()
+    expect(readSession(KEY).streamText).toBeNull()
+  })
+
+  it('loads the history after a run that the status had reported', async () => {
+    const { conversation, server } = await openConversation()
+    server.status = { isRunning: true, runId: 'run' }
+    await conversation.checkStatus()
+    play(conversation, [say('…end of it')])
+    server.history = [stored('The whole of it')]
+    play(conversation, [['run.completed']])
+    await frame()
+    expect(shown()).toEqual(['The whole of it'])
+  })
+
+  it.each([
+    [
+      'is written into the history',
+      [stored('Q', 'user'), stored('Sorry, that failed', 'assistant', 1)],
+      ['Q', 'Sorry, that failed'],
+    ],
+    ['is not', [stored('Q', 'user')], ['Q', expect.stringContaining('busy')]],
+  ])('tells of a reported run’s failure once, whether it %s', async (_case, history, expected) => {
+    const { conversation, server } = await openConversation()
+    server.status = { isRunning: true, runId: 'run' }
+    await conversation.checkStatus()
+    server.history = history
+    play(conversation, [['run.failed', { error: 'overloaded' }]])
+    await frame()
+    expect(shown()).toEqual(expected)
+  })
+
+  it('shows the answer once when the history arrives before the end is told', async () => {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, [started, say('Hi')])
+    server.history = [stored('Hi')]
+    await conversation.loadHistory()
+    play(conversation, [['run.completed']])
+    expect(shown()).toEqual(['Hi'])
+  })
+
+  it('does not lose the answer to a history that was asked for before the end', async () => {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, [started, say('Hi')])
+    server.holds = true
+    const load = conversation.loadHistory()
+    play(conversation, [['run.completed']])
+    server.holds = false
+    server.history = [stored('Hi')]
+    for (const answer of server.held) answer()
+    await load
+    expect(shown()).toEqual(['Hi'])
+  })
+})
+
+describe('the steps of an execution task', () => {
+  const step = (key: string): Step => [
+    'run.started',
+    { execution_step_key: key, execution_step_title: key },
+    { runKind: 'execution_task' },
+  ]
+
+  it('gather their thinking and calls until another run begins', async () => {
+    const { conversation } = await openConversation()
+    play(conversation, [
+      step('one'),
+      think('A'),
+      ['tool.call', { id: '1' }],
+      say('B EXECUTION_STEP_RESULT: {}'),
+      ['run.completed'],
+    ])
+    expect(readSession(KEY)).toMatchObject({ isRunning: false, thinkingText: 'A\nB', streamText: null })
+    play(conversation, [step('two'), think('C'), ['run.retrying', { attempt: 1, maxAttempts: 2 }]])
+    await frame()
+    const session = readSession(KEY)
+    expect(session.thinkingText).toContain('C')
+    expect(session.toolStream).toHaveLength(1)
+    expect(session.activity).toMatchObject({ executionStepKey: 'two', executionStepTitle: 'two' })
+    conversation.expectRun(KEY)
+    play(conversation, [['run.completed'], started])
+    expect(readSession(KEY)).toMatchObject({ thinkingText: null, toolStream: [] })
+  })
+
+  it.each([
+    ['A', 'B EXECUTION_STEP_RESULT: {}', 'A\nB'],
+    ['A', 'B EXEC', 'A\nB'],
+    ['', ' B ', 'B'],
+    ['A', 'THE', 'A\nTH'],
+    ['A', 'EXECUTION_STEP_RESULT', 'A'],
+    ['A', '', 'A'],
+  ])('never show the marker of their result: %j, %j', (thinking, execution, joined) => {
+    expect(joinExecutionThinking(thinking, execution)).toBe(joined)
+  })
+})
+
+describe('answers that come late', () => {
+  it('do not take over the run of another conversation', async () => {
+    const { conversation, server } = await openConversation()
+    server.holds = true
+    server.status = { isRunning: true, runId: 'run', contextWindow: 5 }
+    const check = conversation.checkStatus()
+    conversation.open('other', 'care')
+    for (const answer of server.held) answer()
+    await check
+    expect(conversation.view.getState()).toMatchObject({ activeRunId: null, contextWindow: null })
+    expect(readSession('other').isRunning).toBe(false)
+  })
+
+  it.each<[string, Record<string, unknown>, Step[], Step[], boolean]>([
+    ['end a run that has begun since', { isRunning: false }, [], [started], true],
+    ['revive a run that has ended since', { isRunning: true, runId: 'run' }, [started], [['run.completed']], false],
+  ])('do not %s', async (_case, status, before, after, isRunning) => {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, before)
+    server.status = status
+    server.holds = true
+    const check = conversation.checkStatus()
+    play(conversation, after)
+    for (const answer of server.held) answer()
+    await check
+    expect(readSession(KEY).isRunning).toBe(isRunning)
+  })
+})
+
+it('finds the end of a run that nobody told of, and marks what was missed of one that goes on', async () => {
+  const { conversation, server } = await openConversation()
+  conversation.expectRun(KEY)
+  play(conversation, [started, say('One')])
+  await frame()
+
+  server.status = { isRunning: true, runId: 'run' }
+  server.isConnected = false
+  conversation.connect()()
+  server.isConnected = true
+  conversation.connect()
+  play(conversation, [say('three')])
+  await frame()
+  expect(readSession(KEY).streamText).toMatch(/^One\s+…\s+three$/)
+
+  server.status = { isRunning: false }
+  server.history = [stored('One two three')]
+  const stop = conversation.poll()
+  await vi.advanceTimersByTimeAsync(2500)
+  stop()
+  expect(readSession(KEY)).toMatchObject({ isRunning: false, streamText: null })
+  expect(shown()).toEqual(['One two three'])
+})
+
+it('begins a conversation with its first message, and loads no history that is not there yet', async () => {
+  const { conversation, server } = await openConversation(gateway(), '')
+  server.status = { isRunning: true, runId: 'run' }
+  conversation.expectRun(KEY)
+  conversation.addLocalMessage({ role: 'user', content: 'Hi', clientMessageId: '1', isOptimistic: true }, KEY)
+  play(conversation, [started, say('Hello')])
+  conversation.open(KEY, 'care')
+  conversation.connect()
+  await frame()
+  expect(server.calls).not.toContain(GATEWAY_METHODS.CHAT_HISTORY)
+  expect(shown()).toEqual(['Hi'])
+  expect(readSession(KEY).streamText).toBe('Hello')
+})
+
+describe('older pages', () => {
+  it('come before the others and keep what only this screen has', async () => {
+    const server = gateway()
+    server.history = [stored('3', 'user', 3), stored('4', 'assistant', 4)]
+    server.hasMore = true
+    const { conversation } = await openConversation(server)
+    conversation.addLocalMessage({ role: 'user', content: '5', clientMessageId: '5', isOptimistic: true })
+    server.history = [stored('1', 'user', 1), stored('2', 'assistant', 2)]
+    server.hasMore = false
+    await conversation.loadOlderMessages()
+    expect(shown()).toEqual(['1', '2', '3', '4', '5'])
+    await conversation.loadOlderMessages()
+    expect(server.calls).toHaveLength(1)
+
+    server.history = [stored('3', 'user', 3), stored('4', 'assistant', 4)].slice(1)
+    server.hasMore = true
+    await conversation.loadHistory()
+    expect(shown()).toEqual(['1', '2', '3', '4', '5'])
+    expect(readSession(KEY).hasMore).toBe(false)
+  })
+
+  it('go when the conversation was emptied elsewhere', async () => {
+    const server = gateway()
+    server.history = [stored('1'), stored('2', 'user', 1)]
+    const { conversation } = await openConversation(server)
+    server.history = [stored('new', 'user', 9)]
+    await conversation.loadHistory()
+    expect(shown()).toEqual(['new'])
+  })
+})

@@ -53,3 +53,33 @@ test('the screen comes back by itself after a restart, and on "Retry" after givi
   await expect(title(page)).toBeVisible()
   expect(await page.evaluate(() => 'isSamePage' in window)).toBe(true)
 })
+
+test('a newer server brings its own dashboard, once, and never over a text being written', async ({
+  page,
+  backend,
+}) => {
+  await expect(title(page)).toBeVisible()
+  let loads = 0
+  page.on('load', () => {
+    loads += 1
+  })
+  await page.evaluate(() => {
+    const note = document.createElement('textarea')
+    note.value = 'half a sentence'
+    document.body.append(note)
+  })
+  backend.version = '99.0.0'
+  backend.dropSockets()
+  await expect(title(page)).toBeHidden()
+  await expect(title(page)).toBeVisible()
+  expect(loads).toBe(0)
+
+  await page.evaluate(() => document.querySelector('textarea')?.remove())
+  backend.dropSockets()
+  await expect.poll(() => loads).toBe(1)
+  await expect(title(page)).toBeVisible()
+  backend.dropSockets()
+  await expect(title(page)).toBeHidden()
+  await expect(title(page)).toBeVisible()
+  expect(loads).toBe(1)
+})

@@ -194,6 +194,23 @@ test('a handshake that comes back after sign-out or for a former user is dropped
   expect(session.getState().role).toBe('viewer')
 })
 
+test('a device that must be approved shows its code, goes on by itself and is remembered', async () => {
+  const tab = openTab()
+  const pending = { status: 'pending_pairing', pairing_code: 'K7QX', sender_id: 'device-1' }
+  backend.steering.answer('connect', pending, { times: 2 })
+  tab.session.getState().signIn(credentialsOf(backend, 'admin'))
+  endings.push(tab.follow())
+  await until(() => tab.session.getState().pairing !== null)
+  expect(tab.session.getState()).toMatchObject({ connected: false, pairing: { code: 'K7QX', senderId: 'device-1' } })
+  for (const tries of [2, 3]) {
+    await vi.advanceTimersByTimeAsync(5000)
+    await until(() => connects() === tries)
+    await until(() => tab.ws.status !== 'connecting')
+  }
+  expect(backend.steering.calls('connect').at(-1)?.params).toMatchObject({ sender_id: 'device-1' })
+  expect(tab.session.getState()).toMatchObject({ connected: true, pairing: null, senderID: 'device-1' })
+})
+
 test('another workspace means another connection', async () => {
   const tab = openTab()
   tab.session.getState().signIn(credentialsOf(backend, 'owner'))

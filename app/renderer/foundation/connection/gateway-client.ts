@@ -264,7 +264,7 @@ export class GatewayClient {
     const now = Date.now()
     const hasSlept = now - this.#tickedAt > 3 * CLOCK_INTERVAL
     this.#tickedAt = now
-    if (hasSlept && this.#status === 'waiting') this.connect()
+    if (hasSlept && (this.#status === 'waiting' || this.#status === 'connecting')) this.connect()
     else if (this.isConnected && (hasSlept || now - this.#heardAt > LONGEST_SILENCE)) void this.#probe()
   }
 

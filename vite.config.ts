@@ -7,6 +7,8 @@ import manifest from './package.json' with { type: 'json' }
 
 export default defineConfig({
   root: 'app/renderer',
+  // Builds into different folders may run at the same time; one cache would let only one of them start.
+  cacheDir: resolve(process.env.BUILD_DIR ?? 'build', 'vite-cache'),
   plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss(), contentSecurityPolicy()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { onDemand, useOnDemand } from './markdown/on-demand'
 
 /** Colours source text. Its grammars load with the first text that needs them. */
 export interface CodeHighlighter {
@@ -10,20 +10,10 @@ export interface CodeHighlighter {
   knows: (language: string) => boolean
 }
 
-let loading: Promise<CodeHighlighter> | undefined
-let loaded: CodeHighlighter | undefined
+const codeHighlighter = onDemand(async () => (await import('./markdown/highlighter')).highlighter)
 
 export function loadCodeHighlighter(): Promise<CodeHighlighter> {
-  loading ??= import('./markdown/highlighter')
-    .then(({ highlighter }) => {
-      loaded = highlighter
-      return highlighter
-    })
-    .catch((error: unknown) => {
-      loading = undefined
-      throw error
-    })
-  return loading
+  return codeHighlighter.load()
 }
 
 /**
@@ -31,20 +21,7 @@ export function loadCodeHighlighter(): Promise<CodeHighlighter> {
  * Until the grammars are there, and when they can't be loaded, it shows the plain text.
  */
 export function HighlightedCode({ code, language }: { code: string; language: string }) {
-  const [highlighter, setHighlighter] = useState(loaded)
-  useEffect(() => {
-    let gone = false
-    if (!highlighter) {
-      loadCodeHighlighter().then(
-        (arrived) => gone || setHighlighter(arrived),
-        () => {},
-      )
-    }
-    return () => {
-      gone = true
-    }
-  }, [highlighter])
-
+  const highlighter = useOnDemand(codeHighlighter)
   if (!highlighter?.knows(language)) return <span>{code}</span>
   // biome-ignore lint/security/noDangerouslySetInnerHtml: the highlighter escapes every character of the text
   return <span dangerouslySetInnerHTML={{ __html: highlighter.highlight(code, language) }} />

@@ -1,0 +1,48 @@
+import { useState } from 'react'
+import { cn } from '@/foundation/ui/cn'
+import { useImageLightbox } from './lightbox'
+import { useFilePreview } from './markdown/file-preview'
+import { Footnotes } from './markdown/footnotes'
+import { readGrowingMarkdown } from './markdown/growing-markdown'
+import { MarkdownActionsContext } from './markdown/markdown-actions'
+import { MediaLightbox } from './markdown/media-lightbox'
+import { ReferencesContext } from './markdown/references'
+import './markdown/markdown.css'
+
+interface MarkdownRendererProps {
+  content: string
+  /** Further classes, such as a text size: everything inside is measured by it. */
+  className?: string
+  /** Makes links between notes (`[[target]]`) buttons that call this. */
+  onWikilinkClick?: (target: string) => void
+}
+
+/**
+ * A text that an agent, a skill or a job wrote. It may still be growing: a new piece costs the same whatever the length
+ * of the text. Whoever wrote it can't do anything to the page: HTML in it shows as text.
+ */
+export function MarkdownRenderer({ content, className, onWikilinkClick }: MarkdownRendererProps) {
+  const [read] = useState(readGrowingMarkdown)
+  const { blocks, references } = read(content)
+  const lightbox = useImageLightbox()
+  const [image, setImage] = useState<{ src: string; alt: string }>()
+  const { openFile, preview } = useFilePreview()
+
+  function openImage(src: string, alt: string) {
+    if (lightbox.allImages.length > 0) lightbox.openImage(src)
+    else setImage({ src, alt })
+  }
+
+  return (
+    <MarkdownActionsContext value={{ openImage, openFile, onWikilinkClick }}>
+      <ReferencesContext value={references}>
+        <div className={cn('markdown', className)}>
+          {blocks}
+          <Footnotes />
+        </div>
+      </ReferencesContext>
+      {image && <MediaLightbox images={[image]} onClose={() => setImage(undefined)} />}
+      {preview}
+    </MarkdownActionsContext>
+  )
+}

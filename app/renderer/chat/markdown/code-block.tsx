@@ -1,0 +1,51 @@
+import { Check, Copy } from 'lucide-react'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { HighlightedCode } from '../code-highlighter'
+import { useIsStill } from './use-is-still'
+
+interface CodeBlockProps {
+  code: string
+  language?: string
+  /** More lines may follow: the colours wait for the last one. */
+  isOpen?: boolean
+}
+
+export function CodeBlock({ code, language, isOpen = false }: CodeBlockProps) {
+  const { t } = useTexts('common')
+  const { copied, copy } = useClipboard()
+  const isComplete = useIsStill(code, isOpen)
+  return (
+    <div className="code-block">
+      <div>
+        <span>{language ? language.toUpperCase() : 'code'}</span>
+        <button type="button" title={t('copyCode')} aria-label={t('copyCode')} onClick={() => void copy(code)}>
+          {copied ? <Check /> : <Copy />}
+        </button>
+      </div>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
+      <pre tabIndex={0}>
+        <code>{isComplete && language ? <HighlightedCode code={code} language={language} /> : inPieces(code)}</code>
+      </pre>
+    </div>
+  )
+}
+
+/** Each piece is laid out by itself, so a new line costs the same below ten lines and below ten thousand. */
+function inPieces(code: string) {
+  const pieces = []
+  let start = 0
+  while (start < code.length) {
+    const end = endOfPiece(code, start)
+    pieces.push(<span key={start}>{code.slice(start, end)}</span>)
+    start = end
+  }
+  return pieces
+}
+
+function endOfPiece(code: string, start: number): number {
+  const newline = code.indexOf('\n', start + PIECE)
+  return newline < 0 ? code.length : newline + 1
+}
+
+const PIECE = 2_000

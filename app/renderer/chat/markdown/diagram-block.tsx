@@ -1,0 +1,62 @@
+import { useEffect, useId, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { onDemand } from './on-demand'
+import { useIsDark } from './use-is-dark'
+import { useIsStill } from './use-is-still'
+
+interface Drawing {
+  of: string
+  /** Missing when the diagram can't be drawn. */
+  svg?: string
+}
+
+/** A diagram drawn from its source, once that is complete. */
+export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: boolean }) {
+  const { t } = useTexts('common')
+  const id = `diagram-${useId().replaceAll(':', '')}`
+  const isDark = useIsDark()
+  const isComplete = useIsStill(code, isOpen)
+  const [drawing, setDrawing] = useState<Drawing>()
+  const wanted = `${isDark} ${code}`
+
+  useEffect(() => {
+    if (!isComplete) return
+    let gone = false
+    const show = (svg?: string) => gone || setDrawing({ of: wanted, svg })
+    diagrams
+      .load()
+      .then((render) => render(id, code, isDark))
+      .then(show, (error: unknown) => {
+        console.warn('The diagram could not be drawn.', error)
+        show()
+      })
+    return () => {
+      gone = true
+    }
+  }, [id, code, isDark, wanted, isComplete])
+
+  if (!isComplete || drawing?.of !== wanted) return <Skeleton className="diagram h-32" />
+  if (drawing.svg) {
+    return (
+      <div
+        className="diagram"
+        // biome-ignore lint/security/noDangerouslySetInnerHtml: the renderer draws texts as texts and refuses addresses
+        dangerouslySetInnerHTML={{ __html: drawing.svg }}
+      />
+    )
+  }
+  return (
+    <div className="diagram diagram-failed">
+      <p>{t('diagramFailed')}</p>
+      <details>
+        <summary>{t('diagramSource')}</summary>
+        <pre>
+          <code>{code}</code>
+        </pre>
+      </details>
+    </div>
+  )
+}
+
+const diagrams = onDemand(async () => (await import('./diagram-renderer')).renderDiagram)

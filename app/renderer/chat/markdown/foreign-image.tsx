@@ -1,0 +1,28 @@
+import { ImageDown } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { create } from 'zustand'
+import { apiAddress, isBackendAddress } from '@/foundation/connection/addresses'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+/** The hosts whose images the reader has asked for, until the page is left. */
+const useShownHosts = create<{ hosts: string[]; show: (host: string) => void }>()((set) => ({
+  hosts: [],
+  show: (host) => set(({ hosts }) => ({ hosts: [...hosts, host] })),
+}))
+
+/**
+ * Images of other hosts load when the reader asks for them. Whoever gets a text into an answer could otherwise have
+ * the conversation carried away in the address of a picture.
+ */
+export function ForeignImage({ address, children }: { address: string; children: ReactNode }) {
+  const { t } = useTexts('common')
+  const { hosts, show } = useShownHosts()
+  const { host } = apiAddress(address)
+  if (isBackendAddress(address) || hosts.includes(host)) return children
+  return (
+    <button type="button" className="foreign-image" title={address} onClick={() => show(host)}>
+      <ImageDown aria-hidden />
+      {t('markdown.showImageFrom', { host })}
+    </button>
+  )
+}

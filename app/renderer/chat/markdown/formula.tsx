@@ -1,0 +1,36 @@
+import { onDemand, useOnDemand } from './on-demand'
+
+interface FormulaProps {
+  tex: string
+  isBlock?: boolean
+  /** Its end is still to come: half a formula would only show an error. */
+  isOpen?: boolean
+}
+
+/** A TeX formula. It shows its source until it is complete and the typesetter has loaded. */
+export function Formula({ tex, isBlock = false, isOpen = false }: FormulaProps) {
+  const typeset = useOnDemand(typesetter, !isOpen)
+  const Element = isBlock ? 'div' : 'span'
+  const className = isBlock ? 'formula' : undefined
+  const markup = isOpen ? undefined : tryTo(() => typeset?.(tex, isBlock))
+  if (!markup) {
+    return (
+      <Element className={className}>
+        <code>{tex}</code>
+      </Element>
+    )
+  }
+  // biome-ignore lint/security/noDangerouslySetInnerHtml: the typesetter escapes the source and loads nothing
+  return <Element className={className} dangerouslySetInnerHTML={{ __html: markup }} />
+}
+
+const typesetter = onDemand(async () => (await import('./typesetter')).typeset)
+
+/** The typesetter reports wrong TeX in its markup, but still throws at some broken input. */
+function tryTo<Result>(action: () => Result): Result | undefined {
+  try {
+    return action()
+  } catch {
+    return undefined
+  }
+}

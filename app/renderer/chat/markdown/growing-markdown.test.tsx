@@ -1,0 +1,49 @@
+import { renderToStaticMarkup } from 'react-dom/server'
+import { expect, test } from 'vitest'
+import { blockElement } from './block-element'
+import { Footnotes } from './footnotes'
+import { type MarkdownView, readGrowingMarkdown } from './growing-markdown'
+import { parseMarkdown } from './parse-markdown'
+import { collectMarks, ReferencesContext, resolveMarks } from './references'
+import { isOpenIn } from './settled-blocks'
+
+const DOCUMENTS = {
+  prose: `# Title\n\nA *first* paragraph with **bold** words, \`code\` and [a link](https://example.com/a_b).\nSecond line www.example.com. And more.\n\nSetext\n===\n\nhello world\n---\n\n***\n\nLast one, 12. done! a@b.co or not.`,
+  lists: `Intro:\n- one\n- two\n  continued\n\n  paragraph\n- three\n   - nested\n     - deeper **x**\n\n- four\n* other list\n\n1. first\n2. second\n\n   \`\`\`js\n   let a = 1\n   \`\`\`\n3) third\n\n- [ ] open task\n- [x] done task\n\n- - -\n\n* a\n\n\n* b\n* * *\nend`,
+  table: `para\n| a | b |\n|---|:-:|\n| 1 | 2 |\n| *x* | \`|\` |\nlazy row\n\nafter\n\n| only |\n| --- |`,
+  fences: `before\n\`\`\`js\nconst a = '\`\`'\n\n\`\`\` not closed\n\`\`\`\nafter\n\n~~~\n\`\`\`\n~~~~\n\n\`\`\`\`md\n\`\`\`\n\`\`\`\`\n\n\`\`\`mermaid\nflowchart LR\n A --> B\n\`\`\`\n\n    indented\n\n    code\n\n\`\`\`ts\nopen end\n`,
+  references: `See [the guide], [this][guide two] and ![pic][p].\n\n- [the guide] again\n- last\n\n[the guide]: https://example.com/guide\n"A title"\n[guide two]: <https://example.com/2> 'multi\nline'\n\nMore [The Guide].\n\n> [p]: /v1/files/a.png\n\nend [p]`,
+  footnotes: `One[^1], two[^b] and one again[^1].\n\n[^b]: Second note\n    with[^c] more\n\n    and a paragraph\n\n[^1]: First *note*\n\nText after[^c].\n\n[^c]: Third`,
+  html: `<div>\n<script>alert(1)</script>\n\n</div>\n\ntext <b onclick="x()">bold</b> <!-- comment\nstill --> end\n\n<!-- open\n\ncomment -->\n\ndone`,
+  maths: `Costs $5 and $10, but $x + y$ is $\\frac{1}{2}$.\n\n$$\n\\sum_{i=1}^n i\n$$\n\n$$a^2$$\n\nand $$b$$ inline\n\n$$\nopen`,
+  extensions: `> [!WARNING] Careful\n> body **text**\n> more\n\n> [!tip]\n> words here\n\n> [!other] no\n\nA [[Note name]] and [[a|b]] there.\n\n> quote\nlazy\n> > nested\n\n[file](./report.pdf) ![image](./a.png)`,
+}
+
+test.each(Object.entries(DOCUMENTS))('shows %s at every length as if it had been read at once', (_, text) => {
+  for (const step of [1, 3, 7]) {
+    const read = readGrowingMarkdown()
+    for (let length = 1; length <= text.length; length += step) {
+      const part = text.slice(0, length)
+      expect(toHtml(read(part)), JSON.stringify(part.slice(-60))).toBe(toHtml(readAtOnce(part)))
+    }
+  }
+})
+
+/** The whole text in one parse, without any memory of what came before. */
+function readAtOnce(text: string): MarkdownView {
+  const nodes = parseMarkdown(text)
+  const isOpen = isOpenIn(text)
+  return {
+    blocks: nodes.map((node, index) => blockElement(node, index, isOpen)),
+    references: resolveMarks(collectMarks(nodes)),
+  }
+}
+
+function toHtml({ blocks, references }: MarkdownView): string {
+  return renderToStaticMarkup(
+    <ReferencesContext value={references}>
+      {blocks}
+      <Footnotes />
+    </ReferencesContext>,
+  )
+}

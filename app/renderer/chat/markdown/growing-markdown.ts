@@ -1,0 +1,182 @@
+import type { List, RootContent, Table } from 'mdast'
+import type { ReactNode } from 'react'
+import { blockElement, codeElement } from './block-element'
+import { ElementRun } from './element-run'
+import { isSameLabels, type Labels, labelsIn, NO_LABELS } from './labels'
+import { OpenFence } from './open-fence'
+import { OpenList } from './open-list'
+import { OpenTable } from './open-table'
+import { parseMarkdown, startOf } from './parse-markdown'
+import { findPlainEnd, type PlainEnd, typeOn } from './plain-end'
+import { collectMarks, labelsOf, type Mark, NO_REFERENCES, type References, resolveMarks } from './references'
+import { countSettled, isOpenIn, lineStart } from './settled-blocks'
+
+export interface MarkdownView {
+  blocks: ReactNode[]
+  references: References
+}
+
+/**
+ * Reads a text that grows at its end, as an answer does while it arrives. What can't change any more is parsed once
+ * and keeps its elements, so a new piece costs the same at the end of an answer as at its start. The result is always
+ * that of reading the whole text at once.
+ */
+export function readGrowingMarkdown(): (text: string) => MarkdownView {
+  let growing = new GrowingMarkdown()
+  return (rawText) => {
+    const text = /[\r\0]/.test(rawText) ? rawText.replace(/\r\n?/g, '\n').replaceAll('\0', '\uFFFD') : rawText
+    if (!text.startsWith(growing.text)) growing = new GrowingMarkdown()
+    return growing.read(text)
+  }
+}
+
+/** A block that no further text can change, except that labels in its brackets may be defined later. */
+interface SettledBlock {
+  /** The place of the block in the text, which is also its identity on screen. */
+  key: number
+  start: number
+  end: number
+  element: ReactNode
+  marks: Mark[]
+  labels: Labels
+}
+
+class GrowingMarkdown {
+  text = ''
+  #view: MarkdownView = { blocks: [], references: NO_REFERENCES }
+
+  #settled: SettledBlock[] = []
+  #run = new ElementRun()
+  /** Where the text begins that may still change its meaning. */
+  #from = 0
+
+  /** The block that begins there when it is a long one, which settles piece by piece. */
+  #open: OpenList | OpenTable | undefined
+  #openMarks: Mark[] = []
+  #fence: OpenFence | undefined
+
+  #tail: RootContent[] = []
+  #tailElements: ReactNode[] = []
+  #draw: (node: RootContent, index: number) => ReactNode = () => null
+  #end: PlainEnd | undefined
+
+  /** Everything in the text that refers or is referred to, and the labels among it. */
+  #marks: Mark[] = []
+  #labels = NO_LABELS
+  #references = NO_REFERENCES
+
+  read(text: string): MarkdownView {
+    if (text === this.text) return this.#view
+    const added = text.slice(this.text.length)
+    this.text = text
+    if (this.#end && typeOn(this.#end, added)) this.#redrawEnd()
+    else this.#parse()
+    this.#view = { blocks: this.#run.with(this.#tailElements), references: this.#references }
+    return this.#view
+  }
+
+  #redrawEnd() {
+    const index = this.#tail.length - 1
+    const last = this.#tail[index]
+    if (last) this.#tailElements = this.#tailElements.with(index, this.#draw(last, index))
+  }
+
+  #parse() {
+    this.#end = undefined
+    if (this.#fence && !this.#readFence(this.#fence)) return
+
+    // Joined to a text of its own: a mere part of the whole one would keep every version of it in memory.
+    const source = (this.#open?.head ?? '\n') + this.text.slice(this.#from)
+    const offset = this.text.length - source.length
+    const nodes = parseMarkdown(source, labelsIn(source, this.#labels))
+    if (this.#refer(collectMarks(nodes))) {
+      this.#parse()
+      return
+    }
+    const isOpen = isOpenIn(source)
+    this.#draw = (node, index) => {
+      if (index === 0 && this.#open) return this.#open.element(node as List & Table, isOpen)
+      return blockElement(node, offset + startOf(node), isOpen)
+    }
+
+    this.#tail = this.#settle(nodes, source, offset)
+    if (this.#tail.length === 1) this.#settlePieces(this.#tail[0] as RootContent, source, offset)
+    this.#tailElements = this.#tail.map(this.#draw)
+    this.#end = findPlainEnd(this.#tail.at(-1), source)
+  }
+
+  /** Keeps the blocks that are over for good, and returns the others. */
+  #settle(nodes: RootContent[], source: string, offset: number): RootContent[] {
+    const count = countSettled(nodes, source)
+    for (const [index, node] of nodes.slice(0, count).entries()) {
+      const end = offset + lineStart(source, startOf(nodes[index + 1] as RootContent))
+      const key = this.#open?.start ?? offset + startOf(node)
+      const element = this.#draw(node, index)
+      const marks = [...this.#openMarks, ...collectMarks([node])]
+      const start = this.#settled.at(-1)?.end ?? 0
+      this.#keep({ key, start, end, element, marks, labels: labelsIn(this.text.slice(start, end), this.#labels) })
+    }
+    return nodes.slice(count)
+  }
+
+  #keep(block: SettledBlock) {
+    this.#settled.push(block)
+    this.#run.add(block.element)
+    this.#from = block.end
+    this.#open = undefined
+    this.#openMarks = []
+  }
+
+  #settlePieces(block: RootContent, source: string, offset: number) {
+    if (block.type === 'code' && isOpenIn(source)(block)) this.#fence = OpenFence.of(block, source, offset)
+    if (block.type !== 'list' && block.type !== 'table') return
+    const start = offset + startOf(block)
+    const open =
+      this.#open ?? (block.type === 'list' ? new OpenList(block, start) : new OpenTable(block, start, source))
+    const settled = open.settle(block as List & Table, source)
+    if (!settled) return
+    this.#open = open
+    this.#openMarks.push(...collectMarks(settled.pieces))
+    this.#from = offset + settled.end
+  }
+
+  /** Tells whether the block is over, so that there is something left to parse. */
+  #readFence(fence: OpenFence): boolean {
+    const { value, isClosed, end } = fence.read(this.text)
+    const element = codeElement({ lang: fence.lang, value }, fence.start, !isClosed)
+    this.#tail = []
+    this.#tailElements = [element]
+    if (end === undefined) return false
+    this.#fence = undefined
+    this.#keep({ key: fence.start, start: fence.start, end, element, marks: [], labels: NO_LABELS })
+    return true
+  }
+
+  /** Notes what refers to what. Tells whether labels came or went: then brackets have another meaning than before. */
+  #refer(tailMarks: Mark[]): boolean {
+    const marks = [...this.#settled.flatMap((block) => block.marks), ...this.#openMarks, ...tailMarks]
+    if (marks.length === this.#marks.length && marks.every((mark, index) => mark === this.#marks[index])) return false
+    this.#marks = marks
+    this.#references = resolveMarks(marks)
+    const labels = labelsOf(marks)
+    if (isSameLabels(labels, this.#labels)) return false
+
+    this.#labels = labels
+    this.#settled = this.#settled.map((block) => this.#parseAgain(block))
+    this.#run = new ElementRun()
+    for (const { element } of this.#settled) this.#run.add(element)
+    this.#from = this.#settled.at(-1)?.end ?? 0
+    this.#open = undefined
+    this.#openMarks = []
+    return true
+  }
+
+  #parseAgain(block: SettledBlock): SettledBlock {
+    const source = `\n${this.text.slice(block.start, block.end)}`
+    const labels = labelsIn(source, this.#labels)
+    if (isSameLabels(labels, block.labels)) return block
+    const [node] = parseMarkdown(source, labels)
+    if (!node) return block
+    return { ...block, element: blockElement(node, block.key, () => false), marks: collectMarks([node]), labels }
+  }
+}

@@ -1,0 +1,48 @@
+import { Download } from 'lucide-react'
+import { type MouseEvent, use } from 'react'
+import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { withDownloadParam } from '@/foundation/files/file-addresses'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { imageAddress } from '../image-address'
+import { SignedMediaImage } from '../signed-media-image'
+import { fileNameOf } from './file-links'
+import { ForeignImage } from './foreign-image'
+import { MarkdownActionsContext } from './markdown-actions'
+import { safeAddress } from './safe-address'
+
+interface MarkdownImageProps {
+  source: string
+  alt?: string | null
+  title?: string | null
+}
+
+export function MarkdownImage({ source, alt, title }: MarkdownImageProps) {
+  const { t } = useTexts('common')
+  const { openImage } = use(MarkdownActionsContext)
+  const safe = safeAddress(source)
+  const text = alt || t('markdown.image')
+  if (!safe) return text
+
+  const address = imageAddress(safe)
+  function open(event: MouseEvent) {
+    event.preventDefault()
+    openImage(address, text)
+  }
+  return (
+    <ForeignImage address={address}>
+      <span className="image">
+        <button type="button" onClick={open} title={title ?? undefined}>
+          <SignedMediaImage src={address} alt={text} loading="lazy" />
+        </button>
+        <a
+          href={resolveApiUrl(withDownloadParam(address))}
+          download={alt || fileNameOf(source) || t('markdown.file')}
+          title={t('download')}
+          aria-label={t('download')}
+        >
+          <Download aria-hidden />
+        </a>
+      </span>
+    </ForeignImage>
+  )
+}

@@ -1,0 +1,34 @@
+import { math } from 'micromark-extension-math'
+import type { Construct, Extension, State, TokenizeContext } from 'micromark-util-types'
+
+/**
+ * The TeX syntax, except that prices stay prices: a formula between single dollars touches both of them, and no digit
+ * follows the second. So "$5 and $10" holds no formula, while "$x + y$" is one.
+ */
+export function mathWithPrices(): Extension {
+  const syntax = math()
+  const inline = syntax.text?.[DOLLAR] as Construct
+  return {
+    ...syntax,
+    text: {
+      [DOLLAR]: {
+        ...inline,
+        tokenize(this: TokenizeContext, effects, ok, nok) {
+          const start = this.now()
+          const end: State = (next) => {
+            const formula = this.sliceSerialize({ start, end: this.now() })
+            return (isPrice(formula, next) ? nok : ok)(next)
+          }
+          return inline.tokenize.call(this, effects, end, nok)
+        },
+      },
+    },
+  }
+}
+
+const DOLLAR = 36
+
+function isPrice(formula: string, next: number | null): boolean {
+  if (formula.startsWith('$$')) return false
+  return /^\$\s|\s\$$/.test(formula) || (next !== null && next >= 48 && next <= 57)
+}

@@ -1,0 +1,51 @@
+import type { Code, RootContent } from 'mdast'
+import { startOf } from './parse-markdown'
+
+/**
+ * A fenced code block whose end hasn't arrived. Its text is taken as it comes: only the closing fence matters, so
+ * nothing in it needs to be parsed.
+ */
+export class OpenFence {
+  readonly start: number
+  readonly lang: Code['lang']
+  #bodyStart: number
+  #closing: RegExp
+  /** The start of the last line looked at, which may still grow. */
+  #lastLine: number
+
+  private constructor(start: number, bodyStart: number, fence: string, lang: Code['lang']) {
+    this.start = start
+    this.lang = lang
+    this.#bodyStart = bodyStart
+    this.#lastLine = bodyStart
+    this.#closing = new RegExp(`^ {0,3}${fence.charAt(0)}{${fence.length},}[ \\t]*$`)
+  }
+
+  /** The fence of a block that stands open at the end of the text; none while its first line is incomplete. */
+  static of(node: RootContent, source: string, offset: number): OpenFence | undefined {
+    if (node.type !== 'code') return undefined
+    const start = startOf(node)
+    const fence = /^(`{3,}|~{3,})/.exec(source.slice(start, start + 100))?.[0]
+    const lineEnd = source.indexOf('\n', start)
+    if (!fence || lineEnd < 0 || source.charAt(start - 1) !== '\n') return undefined
+    return new OpenFence(offset + start, offset + lineEnd + 1, fence, node.lang)
+  }
+
+  /** The code so far. `end` is where the block ends, once no further text can change that. */
+  read(text: string): { value: string; isClosed: boolean; end?: number } {
+    for (;;) {
+      const lineEnd = text.indexOf('\n', this.#lastLine)
+      const line = text.slice(this.#lastLine, lineEnd < 0 ? undefined : lineEnd)
+      if (this.#closing.test(line)) {
+        const value = withoutLastNewline(text.slice(this.#bodyStart, this.#lastLine))
+        return { value, isClosed: true, end: lineEnd < 0 ? undefined : lineEnd + 1 }
+      }
+      if (lineEnd < 0) return { value: withoutLastNewline(text.slice(this.#bodyStart)), isClosed: false }
+      this.#lastLine = lineEnd + 1
+    }
+  }
+}
+
+function withoutLastNewline(text: string): string {
+  return text.endsWith('\n') ? text.slice(0, -1) : text
+}

@@ -1,0 +1,19 @@
+import { type ReactNode, use } from 'react'
+import { MarkdownImage } from './markdown-image'
+import { MarkdownLink } from './markdown-link'
+import { ReferencesContext } from './references'
+
+/** `[text][label]`: its address stands elsewhere in the text, perhaps in a part that is still arriving. */
+export function ReferencedLink(props: { identifier: string; name?: string; children: ReactNode }) {
+  const definition = use(ReferencesContext).definitions.get(props.identifier)
+  return (
+    <MarkdownLink address={definition?.url ?? ''} title={definition?.title} name={props.name}>
+      {props.children}
+    </MarkdownLink>
+  )
+}
+
+export function ReferencedImage({ identifier, alt }: { identifier: string; alt?: string | null }) {
+  const definition = use(ReferencesContext).definitions.get(identifier)
+  return <MarkdownImage source={definition?.url ?? ''} alt={alt} title={definition?.title} />
+}

@@ -1,0 +1,49 @@
+import type { Nodes, RootContent } from 'mdast'
+import type { IsOpen } from './block-element'
+import { endOf, startOf } from './parse-markdown'
+
+/**
+ * How many of these blocks, or list items, can't be changed by text that follows. A block is over for good once the
+ * next one has begun, and that is certain when the first line of the next one is complete, or says enough already.
+ */
+export function countSettled(nodes: readonly RootContent[], source: string): number {
+  for (let index = nodes.length - 1; index > 0; index -= 1) {
+    const before = nodes[index - 1]
+    const after = nodes[index]
+    if (before && after && hasBegun(after, before, source)) return index
+  }
+  return 0
+}
+
+function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
+  const start = lineStart(source, startOf(after))
+  const isApart = /\n[ \t]*\n$/.test(source.slice(Math.max(0, start - 200), start))
+  // A title may follow on the next lines.
+  if (before.type === 'definition' && !isApart) return false
+  if (source.indexOf('\n', startOf(after)) >= 0) return true
+  const line = source.slice(start)
+  if (after.type === 'listItem') return /[^\s*+_-]/.test(line.replace(LIST_MARKER, ''))
+  return isApart && after.type !== 'thematicBreak' && /^\S/.test(line) && !MAY_BE_ITEM.test(line)
+}
+
+const LIST_MARKER = /^\s*([-*+]|\d+[.)])\s/
+const MAY_BE_ITEM = /^([-*+]|\d{1,9}[.)]?)$/
+
+export function lineStart(source: string, offset: number): number {
+  return source.lastIndexOf('\n', offset - 1) + 1
+}
+
+/** Tells of the code blocks and formulas in a text whether their end may still be to come. */
+export function isOpenIn(source: string): IsOpen {
+  const end = source.trimEnd().length
+  return (node) => {
+    if (endOf(node) < end) return false
+    const lines = source.slice(startOf(node), endOf(node)).trimEnd()
+    const fence = /^(`{3,}|~{3,}|\${2,})/.exec(lines)?.[0]
+    if (!fence) return false
+    const [lastLine = ''] = /[^\s>]*$/.exec(lines.slice(lines.lastIndexOf('\n') + 1)) ?? []
+    const isClosed =
+      lines.includes('\n') && lastLine.startsWith(fence) && lastLine === fence.charAt(0).repeat(lastLine.length)
+    return !isClosed
+  }
+}

@@ -68,83 +68,87 @@ export function ChannelListRow({
   const canSignIn = onAuth && look.attention && REAUTH_CHANNEL_TYPES.has(instance.channel_type)
 
   return (
-    <div
-      className={cn(
-        'grid grid-cols-[auto_minmax(0,1fr)] items-center gap-x-3 gap-y-3 rounded-lg border border-border bg-surface px-3 py-2.5',
-        'lg:grid-cols-[auto_minmax(0,1fr)_12rem_auto] lg:gap-x-4',
-        look.attention && look.surfaceClass,
-      )}
-    >
-      <span className="relative">
-        <ChannelTypeIcon channelType={instance.channel_type} decorative={false} title={typeName} className="size-9" />
-        <span
-          aria-hidden
-          className={cn('absolute -right-1 -bottom-1 size-3 rounded-full border-2 border-surface', look.dotClass)}
-        />
-      </span>
+    <div className="@container">
+      <div
+        className={cn(
+          'grid grid-cols-[auto_minmax(0,1fr)] items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2.5',
+          '@4xl:grid-cols-[auto_minmax(0,1fr)_12rem_15.5rem]',
+          look.attention && look.surfaceClass,
+        )}
+      >
+        <span className="relative self-start @4xl:self-center">
+          <ChannelTypeIcon channelType={instance.channel_type} decorative={false} title={typeName} className="size-9" />
+          <span
+            aria-hidden
+            className={cn('absolute -right-1 -bottom-1 size-3 rounded-full border-2 border-surface', look.dotClass)}
+          />
+        </span>
 
-      <div className="flex min-w-0 flex-col gap-0.5">
-        <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1">
-          <button
-            type="button"
-            onClick={onClick}
-            className="min-w-0 truncate rounded-sm text-left font-medium hover:underline"
-          >
-            {getChannelName(instance, status)}
-          </button>
-          <Badge variant="outline">{typeName}</Badge>
-          {instance.purpose === 'customer' ? (
-            <Badge variant="info">{t('purpose.customer')}</Badge>
-          ) : (
-            <Badge variant="secondary">{t('purpose.internal')}</Badge>
-          )}
+        <div className="flex min-w-0 flex-col gap-0.5">
+          <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1">
+            <button
+              type="button"
+              onClick={onClick}
+              className="min-w-0 truncate rounded-sm text-left font-medium hover:underline"
+            >
+              {getChannelName(instance, status)}
+            </button>
+            <Badge variant="outline">{typeName}</Badge>
+            {instance.purpose === 'customer' ? (
+              <Badge variant="info">{t('purpose.customer')}</Badge>
+            ) : (
+              <Badge variant="secondary">{t('purpose.internal')}</Badge>
+            )}
+          </div>
+          <StatusLine status={status} enabled={instance.enabled} look={look} />
         </div>
-        <StatusLine status={status} enabled={instance.enabled} look={look} />
-      </div>
 
-      <div className="col-span-full flex min-w-0 items-center gap-2 lg:col-span-1 lg:flex-col lg:items-stretch lg:gap-0.5">
-        <span className="text-muted-foreground text-xs">{t('columns.manager')}</span>
-        <Select value={instance.agent_id} onValueChange={onUpdateAgent}>
-          <SelectTrigger size="sm" aria-label={`${t('columns.manager')}: ${agentName || t('list.unassigned')}`}>
-            <AgentLabel>{agentName || t('list.unassigned')}</AgentLabel>
-          </SelectTrigger>
-          <SelectContent>
-            {agents.map((agent) => (
-              <SelectItem key={agent.id} value={agent.id}>
-                <AgentLabel>{agent.display_name || agent.agent_key}</AgentLabel>
-              </SelectItem>
-            ))}
-          </SelectContent>
-        </Select>
-      </div>
+        <div className="col-span-full flex flex-wrap items-end justify-end gap-2 @4xl:contents">
+          <div className="flex min-w-36 flex-1 flex-col gap-0.5">
+            <span className="text-muted-foreground text-xs">{t('columns.manager')}</span>
+            <Select value={instance.agent_id} onValueChange={onUpdateAgent}>
+              <SelectTrigger size="sm" aria-label={`${t('columns.manager')}: ${agentName || t('list.unassigned')}`}>
+                <AgentLabel>{agentName || t('list.unassigned')}</AgentLabel>
+              </SelectTrigger>
+              <SelectContent>
+                {agents.map((agent) => (
+                  <SelectItem key={agent.id} value={agent.id}>
+                    <AgentLabel>{agent.display_name || agent.agent_key}</AgentLabel>
+                  </SelectItem>
+                ))}
+              </SelectContent>
+            </Select>
+          </div>
 
-      <div className="col-span-full flex flex-wrap items-center justify-end gap-1.5 lg:col-span-1">
-        {canSignIn && (
-          <Button
-            type="button"
-            variant="outline"
-            size="sm"
-            onClick={onAuth}
-            className="border-warning-border text-warning"
-          >
-            <QrCode />
-            {getRemediationAction(status, true, t)?.label ?? t('actions.reauthQr')}
-          </Button>
-        )}
-        <Button type="button" variant="outline" size="sm" onClick={onClick}>
-          {t('actions.details')}
-          <ChevronRight />
-        </Button>
-        {onRestart && canRestart(status, instance.enabled) && (
-          <IconAction label={t('actions.reconnect')} disabled={restartLoading} onClick={onRestart}>
-            <RefreshCw className={cn(restartLoading && 'animate-spin')} />
-          </IconAction>
-        )}
-        {onDelete && !instance.is_default && (
-          <IconAction label={t('delete.confirmLabel')} onClick={onDelete}>
-            <Trash2 />
-          </IconAction>
-        )}
+          <div className="flex items-center justify-end gap-1.5">
+            {canSignIn && (
+              <Button
+                type="button"
+                variant="outline"
+                size="sm"
+                onClick={onAuth}
+                className="border-warning-border text-warning"
+              >
+                <QrCode />
+                {getRemediationAction(status, true, t)?.label ?? t('actions.reauthQr')}
+              </Button>
+            )}
+            <Button type="button" variant="outline" size="sm" onClick={onClick}>
+              {t('actions.details')}
+              <ChevronRight />
+            </Button>
+            {onRestart && canRestart(status, instance.enabled) && (
+              <IconAction label={t('actions.reconnect')} disabled={restartLoading} onClick={onRestart}>
+                <RefreshCw className={cn(restartLoading && 'animate-spin')} />
+              </IconAction>
+            )}
+            {onDelete && !instance.is_default && (
+              <IconAction label={t('delete.confirmLabel')} onClick={onDelete}>
+                <Trash2 />
+              </IconAction>
+            )}
+          </div>
+        </div>
       </div>
     </div>
   )

@@ -182,9 +182,9 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
         />
       </div>
 
-      <SubmitNotice state={submitState} errorMessage={errorMessage} />
-
       <DialogFooter>
+        {/* Down here it is in sight, wherever the form is scrolled to. */}
+        <SubmitNotice state={submitState} errorMessage={errorMessage} />
         <Button type="button" variant="outline" onClick={onClose}>
           {t('common:close')}
         </Button>
@@ -368,14 +368,14 @@ function SubmitNotice({ state, errorMessage }: { state: KnowledgeSubmitState; er
   if (state === 'idle') return null
   if (state === 'error') {
     return (
-      <Alert variant="destructive" icon={<TriangleAlert />}>
+      <Alert variant="destructive" icon={<TriangleAlert />} className="mb-1 w-full">
         <AlertTitle>{t('assetDialog.state.error')}</AlertTitle>
         <AlertDescription>{errorMessage || t('assetDialog.state.errorDescription')}</AlertDescription>
       </Alert>
     )
   }
   return (
-    <Alert tone="brand" icon={<ShieldCheck />}>
+    <Alert tone="brand" icon={<ShieldCheck />} className="mb-1 w-full">
       <AlertTitle>{t(`assetDialog.state.${state}`)}</AlertTitle>
       <AlertDescription>
         {state === 'already' ? t('assetDialog.state.alreadyDescription') : t('assetDialog.state.processingDescription')}

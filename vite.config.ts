@@ -12,7 +12,12 @@ export default defineConfig({
   plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss(), contentSecurityPolicy()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
-  build: { outDir: resolve(process.env.BUILD_DIR ?? 'build', 'dashboard'), emptyOutDir: true },
+  build: {
+    outDir: resolve(process.env.BUILD_DIR ?? 'build', 'dashboard'),
+    emptyOutDir: true,
+    // One file for all that the start needs, instead of dozens of small ones.
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } },
+  },
 })
 
 /**

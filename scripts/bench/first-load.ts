@@ -33,7 +33,7 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
       value: scripts.reduce((sum, { size }) => sum + size, 0),
       unit: 'kB',
       limit: 200,
-      details: scripts.slice(0, 10).map(({ name, size }) => `${size.toFixed(1).padStart(6)} kB  ${name}`),
+      details: scripts.slice(0, 8).map(({ name, size }) => `${size.toFixed(1).padStart(6)} kB  ${name}`),
     },
   ]
 }

@@ -15,6 +15,7 @@ export function followSession(session: AuthStore, ws: GatewayClient): () => void
   const follow = (now: AuthState, before: AuthState) => {
     if (isStorable(now) && (!isStorable(before) || isElsewhere(now, before))) ws.connect()
     else if (!isStorable(now) && isStorable(before)) ws.disconnect()
+    else if (now.authGeneration !== before.authGeneration && ws.status === 'unreachable') ws.retry()
     else if (now.connected && !before.connected) {
       reloadForNewVersion(now.serverInfo?.version)
       void listTenants(session, ws)

@@ -117,7 +117,7 @@ export class GatewayClient {
   /** To be told when network or computer may have come back: doesn't wait for the planned try. */
   wake() {
     if (this.#status === 'waiting' || this.#status === 'unreachable') this.connect()
-    else if (this.isConnected) void this.#probe()
+    else if (this.isConnected && Date.now() - this.#heardAt > CLOCK_INTERVAL) void this.#probe()
   }
 
   #open() {

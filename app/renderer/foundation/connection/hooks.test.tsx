@@ -1,3 +1,4 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, type ReactNode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
@@ -5,6 +6,7 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { ApiError } from './api-error'
 import { GatewayClient } from './gateway-client'
 import { HttpClient } from './http-client'
+import { QueryInvalidationBridge } from './query-invalidation-bridge'
 import { TokenRefresh } from './token-refresh'
 import { useSseProgress } from './use-sse-progress'
 import { ClientsContext, useHttp, useWs } from './use-ws'
@@ -24,18 +26,22 @@ afterEach(() => {
 /** Runs a hook in a component; `now` is what it last gave. */
 function run<Result>(useHook: () => Result) {
   const root = createRoot(document.createElement('div'))
-  const running = { now: undefined as Result, stop: () => act(() => root.unmount()), draw: () => {} }
+  const running = {
+    now: undefined as Result,
+    stop: () => act(() => root.unmount()),
+    draw: (also?: ReactNode) =>
+      act(() =>
+        root.render(
+          <ClientsContext value={{ ws, http }}>
+            <Probe useHook={useHook} give={give} />
+            {also}
+          </ClientsContext>,
+        ),
+      ),
+  }
   const give = (result: Result) => {
     running.now = result
   }
-  running.draw = () =>
-    act(() =>
-      root.render(
-        <ClientsContext value={{ ws, http }}>
-          <Probe useHook={useHook} give={give} />
-        </ClientsContext>,
-      ),
-    )
   running.draw()
   return running
 }
@@ -67,6 +73,23 @@ test('useWsEvent subscribes once and calls the latest handler', () => {
   send()
   expect(heard).toEqual(['first', 'second'])
   expect(on).toHaveBeenCalledTimes(1)
+})
+
+test('a connection that comes back makes everything in the cache old; the first one nothing', () => {
+  const queries = new QueryClient()
+  const invalidate = vi.spyOn(queries, 'invalidateQueries')
+  const bridge = run(() => null)
+  bridge.draw(
+    <QueryClientProvider client={queries}>
+      <QueryInvalidationBridge />
+    </QueryClientProvider>,
+  )
+  act(() => useAuthStore.setState({ connected: true }))
+  expect(invalidate).not.toHaveBeenCalled()
+  act(() => useAuthStore.setState({ connected: false }))
+  act(() => useAuthStore.setState({ connected: true }))
+  expect(invalidate.mock.calls).toEqual([[]])
+  bridge.stop()
 })
 
 describe('useWsCall', () => {
@@ -114,7 +137,7 @@ describe('useSseProgress', () => {
   }
 
   test('follows an operation from its steps to its result', async () => {
-    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
     const { fetched, write } = openStream()
     const hook = run(() => useSseProgress(() => ({ Authorization: 'Bearer x' })))
     await act(async () => void hook.now.startJsonPost('/v1/backup', { full: true }))

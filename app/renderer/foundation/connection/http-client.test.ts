@@ -90,7 +90,7 @@ test('the session travels to the backend only, wherever an address came from', a
   ])
   expect(sent[0]?.get('x-tavelmir-tenant-id')).toBe('river-books')
   expect(sent[0]?.get('x-tavelmir-user-id')).toBe('user-owner')
-  expect([...(sent[2]?.keys() ?? [])]).toEqual(['content-type'])
+  expect([...(sent[2]?.keys() ?? [])]).toEqual([])
 })
 
 test('query values that say nothing are left out, and a query in the path stays', () => {

@@ -60,7 +60,9 @@ export class HttpClient {
 
   /** Like `fetchBlob`, for an address as the backend gave it. On another host it is fetched without the session. */
   downloadBlob(address: string): Promise<Blob> {
-    return this.#exchange(this.rawUrl(address), { headers: JSON_TYPE }, readBlob)
+    // A storage host would have to allow the content type first, which most don't.
+    const headers = isBackendAddress(address) ? JSON_TYPE : undefined
+    return this.#exchange(this.rawUrl(address), { headers }, readBlob)
   }
 
   /** The raw answer, to be read while it arrives. */

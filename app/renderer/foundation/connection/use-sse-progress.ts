@@ -13,14 +13,20 @@ import { useHttp } from './use-ws'
 export function useSseProgress<Result = unknown>(getHeaders: () => Record<string, string>) {
   const http = useHttp()
   const [progress, setProgress] = useState<OperationProgress<Result>>(NOT_STARTED)
+  /** When the operation started that is being followed now. */
+  const [since, setSince] = useState<number>()
   const operation = useRef<AbortController>(undefined)
-  const clock = useRef<ReturnType<typeof setInterval>>(undefined)
 
-  useEffect(() => () => clearInterval(clock.current), [])
+  useEffect(() => {
+    if (since === undefined) return
+    const tick = () => setProgress((now) => ({ ...now, elapsed: Math.floor((Date.now() - since) / 1000) }))
+    const clock = setInterval(tick, 1000)
+    return () => clearInterval(clock)
+  }, [since])
 
   const stop = () => {
     operation.current?.abort()
-    clearInterval(clock.current)
+    setSince(undefined)
   }
 
   const start = async (address: string, init: RequestInit) => {
@@ -28,14 +34,14 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
     const current = new AbortController()
     operation.current = current
     setProgress({ ...NOT_STARTED, status: 'running' })
-    clock.current = setInterval(() => setProgress((now) => ({ ...now, elapsed: now.elapsed + 1 })), 1000)
+    setSince(Date.now())
 
     const headers = { ...(isBackendAddress(address) ? getHeaders() : {}), ...init.headers }
     await follow<Result>(http, address, { ...init, headers, signal: current.signal }, (change) => {
       // Another start, `cancel` or `reset` has ended this operation: what still comes belongs to nobody.
       if (!current.signal.aborted) setProgress(change)
     })
-    if (!current.signal.aborted) clearInterval(clock.current)
+    if (!current.signal.aborted) setSince(undefined)
   }
 
   return {

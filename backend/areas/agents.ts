@@ -71,7 +71,12 @@ export const agents = defineArea<AgentsState>({
     }),
   },
   routes: {
-    'GET /v1/agents': ({ state }) => ({ agents: state.agents }),
+    'GET /v1/agents': (call) => {
+      // The sample agent that is just being summoned gets there a minute after somebody first looked.
+      for (const agent of call.state.agents)
+        if (agent.status === 'summoning' && !call.state.running.has(agent.id)) summon(call, agent, 20_000)
+      return { agents: call.state.agents }
+    },
     'POST /v1/agents': (call) => {
       const { state, params, user, workspace } = call
       const key = String(params.agent_key ?? '').trim()
@@ -164,9 +169,13 @@ export function newAgent(fields: Partial<Agent>, { owner, workspace }: { owner: 
 }
 
 /** Has an agent's instruction files written: an event for each file, then one for the end. */
-export function summon({ state, send }: Pick<Call<AgentsState>, 'state' | 'send'>, agent: Agent) {
+export function summon(
+  { state, send }: Pick<Call<AgentsState>, 'state' | 'send'>,
+  agent: Agent,
+  stepMs = state.summoning.stepMs,
+) {
   const run = Symbol(agent.id)
-  const { stepMs, error } = state.summoning
+  const { error } = state.summoning
   state.running.set(agent.id, run)
   agent.status = 'summoning'
   const steps = [
@@ -183,6 +192,7 @@ export function summon({ state, send }: Pick<Call<AgentsState>, 'state' | 'send'
         agent.updated_at = laterThan(agent.updated_at)
       }
       send('agent.summoning', { agent_id: agent.id, ...step })
+      if (index === steps.length - 1) send('health', {})
     }
     setTimeout(play, stepMs * (index + 1)).unref()
   }

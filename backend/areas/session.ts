@@ -11,7 +11,4 @@ export const session = defineArea<SessionState>({
   reads: {
     'account.status': allow('anyone', ({ state }) => ({ complete: state.accountComplete })),
   },
-  routes: {
-    'GET /v1/contacts/resolve': () => ({ contacts: {} }),
-  },
 })

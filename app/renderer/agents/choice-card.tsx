@@ -27,7 +27,7 @@ export function ChoiceCard({ icon: Icon, title, description, warning, chosen, on
           <Icon aria-hidden className={cn('size-4 shrink-0', chosen ? 'text-brand' : 'text-muted-foreground')} />
         )}
         <span className="min-w-0 flex-1">{title}</span>
-        {chosen && <Check aria-hidden className="size-4 shrink-0 text-brand" />}
+        {chosen && !Icon && <Check aria-hidden className="size-4 shrink-0 text-brand" />}
       </span>
       <span className="text-muted-foreground text-xs">{description}</span>
       {warning && (

@@ -1,4 +1,4 @@
-import { useId, useState } from 'react'
+import { type Ref, useId, useState } from 'react'
 import { slugify } from '@/foundation/format/slugs'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
@@ -10,6 +10,7 @@ import { type CreateAgentForm, type FormErrors, firstTwoCharacters } from './cre
 import { type AgentPurposeAvailability, ALL_AVAILABLE } from './use-agent-purposes'
 
 interface AgentBasicsFieldsProps {
+  nameField?: Ref<HTMLInputElement>
   form: CreateAgentForm
   errors: FormErrors
   onChange: (values: Partial<CreateAgentForm>) => void
@@ -17,7 +18,13 @@ interface AgentBasicsFieldsProps {
 }
 
 /** Icon, name, key and purpose of a new agent. The key follows the name until somebody types one. */
-export function AgentBasicsFields({ form, errors, onChange, purposes = ALL_AVAILABLE }: AgentBasicsFieldsProps) {
+export function AgentBasicsFields({
+  nameField,
+  form,
+  errors,
+  onChange,
+  purposes = ALL_AVAILABLE,
+}: AgentBasicsFieldsProps) {
   const { t } = useTexts('agents')
   const [keyTyped, setKeyTyped] = useState(false)
   const id = useId()
@@ -36,6 +43,7 @@ export function AgentBasicsFields({ form, errors, onChange, purposes = ALL_AVAIL
               onChange={(event) => onChange({ emoji: firstTwoCharacters(event.target.value) })}
             />
             <Input
+              ref={nameField}
               id={`${id}-name`}
               value={form.displayName}
               placeholder={t('create.displayNamePlaceholder')}

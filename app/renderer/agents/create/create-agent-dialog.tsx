@@ -1,4 +1,4 @@
-import { type FormEvent, useEffect, useRef, useState } from 'react'
+import { type FormEvent, type RefObject, useEffect, useRef, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -22,22 +22,28 @@ interface CreateAgentDialogProps {
 /** Creates one agent. Every opening starts with an empty form. */
 export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentDialogProps) {
   const { purposes } = useAgentPurposes()
+  const nameField = useRef<HTMLInputElement>(null)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-2xl sm:max-h-[90dvh]">
-        <CreateForm purposes={purposes} onCreate={onCreate} onClose={() => onOpenChange(false)} />
+      <DialogContent
+        className="max-w-2xl sm:max-h-[90dvh]"
+        // On a phone the keyboard would cover the form at once.
+        initialFocus={(opened) => (opened === 'touch' ? true : nameField.current)}
+      >
+        <CreateForm nameField={nameField} purposes={purposes} onCreate={onCreate} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )
 }
 
 interface CreateFormProps {
+  nameField: RefObject<HTMLInputElement | null>
   purposes: AgentPurposeAvailability[]
   onCreate: CreateAgentDialogProps['onCreate']
   onClose: () => void
 }
 
-function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
+function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps) {
   const { t } = useTexts('agents', 'common')
   const [form, setForm] = useState(EMPTY_FORM)
   const [changed, setChanged] = useState<Partial<Record<keyof CreateAgentForm, true>>>({})
@@ -73,6 +79,7 @@ function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
       </DialogHeader>
       <div className="flex flex-col gap-6">
         <AgentBasicsFields
+          nameField={nameField}
           form={form}
           errors={{
             displayName: changed.displayName && errors.displayName,

@@ -29,7 +29,9 @@ export function AgentRow({
         </span>
         <span className="hidden w-44 shrink-0 truncate text-muted-foreground text-sm lg:block">{creator}</span>
       </button>
-      <AgentActionButtons agent={agent} compact {...actions} />
+      <div className="flex shrink-0 justify-end gap-1 sm:w-27">
+        <AgentActionButtons agent={agent} compact {...actions} />
+      </div>
     </li>
   )
 }

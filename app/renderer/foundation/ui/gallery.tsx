@@ -326,8 +326,16 @@ function Marks() {
 }
 
 function Layers() {
+  const [asks, setAsks] = useState(false)
   return (
     <Section title="Floating">
+      <ConfirmDialog
+        open={asks}
+        onOpenChange={setAsks}
+        title="Move Espresso to the trash?"
+        variant="destructive"
+        onConfirm={() => setAsks(false)}
+      />
       <Tooltip>
         <TooltipTrigger render={<Button variant="outline" size="icon" aria-label="Copy the key" />}>
           <Copy />
@@ -352,7 +360,7 @@ function Layers() {
             <Pencil /> Publish
           </DropdownMenuItem>
           <DropdownMenuSeparator />
-          <DropdownMenuItem variant="destructive">
+          <DropdownMenuItem variant="destructive" onClick={() => setAsks(true)}>
             <Trash2 /> Move to Trash
           </DropdownMenuItem>
         </DropdownMenuContent>

@@ -1,32 +1,29 @@
 import { Info } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { cn } from './cn'
 import { Label } from './label'
-import { Popover, PopoverContent, PopoverTrigger } from './popover'
+import { Tooltip, TooltipContent, TooltipTrigger } from './tooltip'
 
 /** A form label with an explanation behind an icon, opened by pointing, by the keyboard or by touch. */
 export function InfoLabel({ tip, className, ...props }: ComponentProps<'label'> & { tip: string }) {
+  const [open, setOpen] = useState(false)
   return (
     <div className={cn('flex items-center gap-1', className)}>
       <Label {...props} />
-      <Popover>
-        <PopoverTrigger
-          openOnHover
+      <Tooltip open={open} onOpenChange={(next) => setOpen(next)}>
+        <TooltipTrigger
+          type="button"
           delay={150}
+          closeOnClick={false}
+          // A finger neither hovers nor focuses.
+          onClick={() => setOpen(true)}
           aria-label={tip}
           className="relative flex size-4 items-center justify-center rounded-full text-muted-foreground transition-colors after:absolute after:-inset-1.5 hover:text-foreground"
         >
           <Info className="size-3.5" />
-        </PopoverTrigger>
-        <PopoverContent
-          side="top"
-          align="center"
-          initialFocus={false}
-          className="w-auto max-w-64 border-transparent bg-foreground px-2 py-1 text-background text-xs"
-        >
-          {tip}
-        </PopoverContent>
-      </Popover>
+        </TooltipTrigger>
+        <TooltipContent className="max-w-64">{tip}</TooltipContent>
+      </Tooltip>
     </div>
   )
 }

@@ -1,13 +1,22 @@
 import { Popover as Headless } from '@base-ui/react/popover'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, createContext, useContext, useId } from 'react'
 import { cn, type Styled } from './cn'
 import { LAYER_BOX } from './layer'
 
-export const Popover = Headless.Root
+/** The button names the window that it opens, unless that has an `aria-label` of its own. */
+const TriggerId = createContext<string | undefined>(undefined)
+
+export function Popover(props: ComponentProps<typeof Headless.Root>) {
+  return (
+    <TriggerId value={useId()}>
+      <Headless.Root {...props} />
+    </TriggerId>
+  )
+}
 
 /** A button, or whatever `render` gives: `<PopoverTrigger render={<Button variant="outline" />}>`. */
 export function PopoverTrigger(props: Styled<ComponentProps<typeof Headless.Trigger>>) {
-  return <Headless.Trigger {...props} />
+  return <Headless.Trigger id={useContext(TriggerId)} {...props} />
 }
 
 interface PopoverContentProps extends Styled<ComponentProps<typeof Headless.Popup>> {
@@ -17,10 +26,12 @@ interface PopoverContentProps extends Styled<ComponentProps<typeof Headless.Popu
 }
 
 export function PopoverContent({ side, align = 'start', sideOffset = 4, className, ...props }: PopoverContentProps) {
+  const triggerId = useContext(TriggerId)
   return (
     <Headless.Portal>
       <Headless.Positioner side={side} align={align} sideOffset={sideOffset} className="z-50">
         <Headless.Popup
+          aria-labelledby={props['aria-label'] ? undefined : triggerId}
           className={cn(
             LAYER_BOX,
             'max-h-(--available-height) w-72 max-w-(--available-width) origin-(--transform-origin) overflow-y-auto p-3',

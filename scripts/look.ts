@@ -18,7 +18,7 @@ const { values, positionals } = parseArgs({
 const LOOKS = {
   light: { colorScheme: 'light', viewport: { width: 1360, height: 860 } },
   dark: { colorScheme: 'dark', viewport: { width: 1360, height: 860 } },
-  phone: { colorScheme: 'light', viewport: { width: 390, height: 844 } },
+  phone: { colorScheme: 'light', viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true },
 } as const
 
 const folder = join(process.env.BUILD_DIR ?? 'build', 'look')

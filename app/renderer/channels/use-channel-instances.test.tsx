@@ -1,0 +1,81 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { createRoot } from 'react-dom/client'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
+import type { HttpClient } from '@/foundation/connection/http-client'
+import { ClientsContext } from '@/foundation/connection/use-ws'
+import { useToastStore } from '@/foundation/session/toast-store'
+import type { ChannelInstanceFilter } from './channel-instance'
+import { useChannelInstances } from './use-channel-instances'
+
+const http = { get: vi.fn(), delete: vi.fn(), post: vi.fn() }
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  useToastStore.setState({ toasts: [] })
+})
+
+async function listed(filter?: ChannelInstanceFilter) {
+  const shown = { now: undefined as unknown as ReturnType<typeof useChannelInstances> }
+  const clients = { http: http as unknown as HttpClient, ws: {} as GatewayClient }
+  createRoot(document.createElement('div')).render(
+    <QueryClientProvider client={new QueryClient()}>
+      <ClientsContext value={clients}>
+        <Probe filter={filter} give={(result) => Object.assign(shown, { now: result })} />
+      </ClientsContext>
+    </QueryClientProvider>,
+  )
+  await vi.waitFor(() => expect(shown.now?.loading).toBe(false))
+  return shown
+}
+
+interface ProbeProps {
+  filter?: ChannelInstanceFilter
+  give: (result: ReturnType<typeof useChannelInstances>) => void
+}
+
+function Probe({ filter, give }: ProbeProps) {
+  give(useChannelInstances(filter))
+  return null
+}
+
+test('with a purpose all its channels come at once, whatever the server leaves in', async () => {
+  http.get.mockResolvedValue({
+    instances: [
+      { id: '1', purpose: 'customer' },
+      { id: '2', purpose: 'internal' },
+    ],
+    total: 2,
+  })
+  const shown = await listed({ purpose: 'customer', limit: 20, offset: 40 })
+  const query = { purpose: 'customer', limit: '200', offset: '0' }
+  expect(http.get).toHaveBeenCalledWith('/v1/channels/instances', expect.objectContaining(query))
+  expect(shown.now).toMatchObject({ instances: [{ id: '1' }], total: 1 })
+})
+
+test('without one the server pages, and an empty answer is an empty list', async () => {
+  http.get.mockResolvedValue({})
+  const shown = await listed({ limit: 20, offset: 0 })
+  const query = { purpose: undefined, limit: '20', offset: '0' }
+  expect(http.get).toHaveBeenCalledWith('/v1/channels/instances', expect.objectContaining(query))
+  expect(shown.now).toMatchObject({ instances: [], total: 0, isError: false })
+})
+
+test('a refused change says so and reaches the caller; a done one waits for the new list', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  http.get.mockResolvedValue({ instances: [], total: 0 })
+  const shown = await listed()
+  http.delete.mockRejectedValue(new Error('in use'))
+  await expect(shown.now.deleteInstance('a/b')).rejects.toThrow('in use')
+  expect(http.delete).toHaveBeenCalledWith('/v1/channels/instances/a%2Fb')
+  expect(useToastStore.getState().toasts).toMatchObject([{ title: 'Failed to delete channel' }])
+  expect(http.get).toHaveBeenCalledTimes(1)
+
+  http.post.mockResolvedValue({ id: 'new' })
+  await expect(shown.now.createInstance({ name: 'shop', display_name: 'Shop' })).resolves.toEqual({ id: 'new' })
+  expect(http.get).toHaveBeenCalledTimes(2)
+  expect(useToastStore.getState().toasts.at(-1)).toMatchObject({
+    title: 'Channel created',
+    message: 'shop has been added',
+  })
+})

@@ -24,7 +24,7 @@ export function ImageLightboxProvider({ images, children }: { images: LightboxIm
   const [index, setIndex] = useState<number>()
 
   function openImage(address: string) {
-    const found = images.findIndex((image) => withoutQuery(image.src) === withoutQuery(address))
+    const found = images.findIndex((image) => isSameImage(image.src, address))
     if (found >= 0) setIndex(found)
   }
 
@@ -42,6 +42,7 @@ export function useImageLightbox(): ImageLightbox {
   return use(LightboxContext)
 }
 
-function withoutQuery(address: string): string {
-  return address.split('?')[0] ?? ''
+/** The query holds the signature, which differs from one answer of the server to the next. */
+export function isSameImage(address: string, other: string): boolean {
+  return address.split('?')[0] === other.split('?')[0]
 }

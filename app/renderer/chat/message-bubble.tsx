@@ -1,0 +1,121 @@
+import { Bot, User } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { formatSmartDateTime } from '@/foundation/format/dates'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { cn } from '@/foundation/ui/cn'
+import type { ChatMessage } from './chat-message'
+import { MarkdownRenderer } from './markdown-renderer'
+import type { AddMediaToKnowledge } from './message/add-to-knowledge-button'
+import { InboundContentView } from './message/inbound-content-view'
+import { dropMediaLinkLines } from './message/link-lines'
+import { ThinkingBlock } from './thinking-block'
+import { ToolCallEntry } from './tool-call-entry'
+import { VisibleAgentError } from './visible-agent-error'
+
+interface MessageBubbleProps {
+  message: ChatMessage
+  /** The workspace whose knowledge base receives added files. */
+  teamId?: string
+  onAddMediaToKnowledge?: AddMediaToKnowledge
+}
+
+/** One message as a row of the conversation. Notices, tool results and empty turns show nothing. */
+export function MessageBubble(props: MessageBubbleProps) {
+  const { message } = props
+  if (message.role === 'tool' || message.isNotification) return null
+  if (message.isBlockReply) return <BlockReply message={message} />
+
+  const isAssistant = message.role === 'assistant'
+  const hasContent = message.content.trim() !== ''
+  const hasError = isAssistant && Boolean(message.errorDetails?.trim())
+  const thinking = isAssistant ? message.thinking : undefined
+  const tools = (isAssistant && message.toolDetails) || []
+  const calledTools = tools.length > 0 || Boolean(message.tool_calls?.length)
+  if (isAssistant && !hasContent && !hasError && !calledTools) return null
+
+  const toolRows = tools.length > 0 && (
+    <div className="divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface">
+      {tools.map((tool) => (
+        <ToolCallEntry key={tool.toolCallId} entry={tool} compact />
+      ))}
+    </div>
+  )
+  if (isAssistant && !hasContent && !hasError && !thinking) {
+    return toolRows ? <Row role={message.role}>{toolRows}</Row> : null
+  }
+  return (
+    <Row role={message.role}>
+      <div className={message.role === 'user' ? USER_BUBBLE : 'flex flex-col gap-3 pt-1'}>
+        {thinking && <ThinkingBlock text={thinking} />}
+        {toolRows}
+        {hasError ? (
+          <VisibleAgentError
+            rawError={message.errorDetails}
+            summary={message.content}
+            className="rounded-lg border border-warning-border bg-warning-muted px-3 py-2"
+            summaryClassName="text-warning"
+          />
+        ) : hasContent || message.mediaItems?.length ? (
+          <MessageContent {...props} />
+        ) : null}
+        {(!isAssistant || hasContent || hasError) && <MessageTime message={message} />}
+      </div>
+    </Row>
+  )
+}
+
+const USER_BUBBLE = 'w-fit max-w-[85%] rounded-xl rounded-tr-sm bg-brand-muted px-3.5 py-2.5 text-foreground'
+
+/** A reply that an agent gave in the middle of its work. */
+export function BlockReply({ message }: { message: Pick<ChatMessage, 'content'> }) {
+  return (
+    <div className="border-border border-l-2 pl-3.5 text-muted-foreground italic">
+      <MarkdownRenderer content={message.content} />
+    </div>
+  )
+}
+
+function Row({ role, children }: { role: string; children: ReactNode }) {
+  const isUser = role === 'user'
+  const Icon = isUser ? User : Bot
+  return (
+    <div className={cn('flex items-start gap-3', isUser && 'flex-row-reverse')}>
+      <span
+        className={cn(
+          'flex size-7 shrink-0 items-center justify-center rounded-full max-sm:hidden',
+          isUser ? 'bg-brand-muted text-brand' : 'bg-muted text-muted-foreground',
+        )}
+      >
+        <Icon aria-hidden className="size-4" />
+      </span>
+      <div className={cn('min-w-0 flex-1', isUser && 'flex justify-end')}>{children}</div>
+    </div>
+  )
+}
+
+function MessageContent({ message, teamId, onAddMediaToKnowledge }: MessageBubbleProps) {
+  const fileNames = (message.mediaItems ?? []).map(({ path }) => path.split('?')[0]?.split('/').at(-1)).filter(isText)
+  return (
+    <InboundContentView
+      text={fileNames.length > 0 ? dropMediaLinkLines(message.content, fileNames) : message.content}
+      role={message.role}
+      mediaItems={message.mediaItems}
+      mentions={message.mentions}
+      teamId={teamId}
+      annotation={message.content}
+      onAddMediaToKnowledge={onAddMediaToKnowledge}
+    />
+  )
+}
+
+function isText(name: string | undefined): name is string {
+  return Boolean(name)
+}
+
+function MessageTime({ message }: { message: ChatMessage }) {
+  const zone = useUiStore(({ timezone }) => timezone)
+  const time =
+    Number.isFinite(message.timestamp) && message.timestamp ? formatSmartDateTime(message.timestamp, zone) : ''
+  if (!time) return null
+  return <p className="mt-1 text-muted-foreground text-xs tabular-nums">{time}</p>
+}

@@ -1,0 +1,56 @@
+import { useEffect, useState } from 'react'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Spinner } from '@/foundation/ui/spinner'
+
+/** What a tool saw in its browser. Loaded on request, with the rights of the signed-in user. */
+export function DebugScreenshot({ address }: { address: string }) {
+  const { t } = useTexts('common')
+  const http = useHttp()
+  const [isWanted, setIsWanted] = useState(false)
+  const [image, setImage] = useState<string>()
+  const [hasFailed, setHasFailed] = useState(false)
+  const isLoading = isWanted && !image
+
+  useEffect(() => {
+    if (!isWanted) return
+    let gone = false
+    let url: string | undefined
+    http.fetchBlob(address).then(
+      (blob) => {
+        if (gone) return
+        url = URL.createObjectURL(blob)
+        setImage(url)
+      },
+      () => {
+        if (gone) return
+        setHasFailed(true)
+        setIsWanted(false)
+      },
+    )
+    return () => {
+      gone = true
+      setImage(undefined)
+      if (url) URL.revokeObjectURL(url)
+    }
+  }, [http, address, isWanted])
+
+  function toggle() {
+    setHasFailed(false)
+    setIsWanted(!isWanted)
+  }
+
+  return (
+    <div className="flex flex-col items-start gap-2">
+      <Button type="button" variant="outline" size="sm" disabled={isLoading} onClick={toggle}>
+        {isLoading && <Spinner />}
+        {t(image ? 'hideDebugScreenshot' : 'viewDebugScreenshot')}
+      </Button>
+      {hasFailed && <p className="text-danger text-sm">{t('debugScreenshotLoadFailed')}</p>}
+      {image && (
+        <img src={image} alt={t('debugScreenshotAlt')} className="max-w-full rounded-md border border-border" />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,104 @@
+import type { ReactNode } from 'react'
+import type { MediaItem, MessageMention } from '../chat-message'
+import type { AddMediaToKnowledge } from './add-to-knowledge-button'
+import { InlineFileChip } from './inline-file-chip'
+import { dropRepeatedFileLinkLines } from './link-lines'
+import { MediaSegmentChip } from './media-attachment-chip'
+import { MentionText } from './mention-text'
+import { ForwardNotice, LocationChip, ReplyQuote, VideoNoticeChip } from './notices'
+import { type InboundContentSegment, type MediaTag, parseInboundContent } from './parse-inbound-content'
+
+interface InboundContentViewProps {
+  text: string
+  role: string
+  mediaItems?: MediaItem[]
+  mentions?: MessageMention[]
+  teamId?: string
+  annotation?: string
+  onAddMediaToKnowledge?: AddMediaToKnowledge
+}
+
+/** A message's text with everything that chat platforms put into it, and the message's files in their places. */
+export function InboundContentView(props: InboundContentViewProps) {
+  const { role, mediaItems = [], mentions, ...knowledge } = props
+  const text = dropRepeatedFileLinkLines(props.text)
+  const segments = parseInboundContent(text)
+  if (mediaItems.length === 0 && segments.length === 1 && segments[0]?.type === 'markdown') {
+    return <MentionText text={text} role={role} mentions={mentions} />
+  }
+
+  const waiting = mediaByTag(mediaItems)
+  const chip = (mediaType: MediaTag, item: MediaItem | undefined, key: string) => (
+    <MediaSegmentChip key={key} mediaType={mediaType} item={item} {...knowledge} />
+  )
+  const shown = segments.map((segment, index) => {
+    if (segment.type === 'media') {
+      return chip(segment.mediaType, waiting[LIST_OF_TAG[segment.mediaType]].shift(), `media-${index}`)
+    }
+    // biome-ignore lint/suspicious/noArrayIndexKey: a part of the text is known by its place
+    return <Segment key={`${segment.type}-${index}`} segment={segment} role={role} mentions={mentions} />
+  })
+  const others = LISTS.flatMap((tag) => waiting[tag].map((item, index) => chip(tag, item, `${tag}-${index}`)))
+
+  return (
+    <div className="flex min-w-0 flex-col gap-2.5">
+      {shown}
+      {others.length > 0 && (
+        <div
+          className={
+            shown.length > 0
+              ? 'grid gap-2 border-current/10 border-t pt-2.5 sm:grid-cols-2'
+              : 'grid gap-2 sm:grid-cols-2'
+          }
+        >
+          {others}
+        </div>
+      )}
+    </div>
+  )
+}
+
+const LISTS = ['image', 'video', 'audio', 'document'] as const
+type ListTag = (typeof LISTS)[number]
+
+const LIST_OF_TAG: Record<MediaTag, ListTag> = {
+  image: 'image',
+  video: 'video',
+  animation: 'video',
+  audio: 'audio',
+  voice: 'audio',
+  document: 'document',
+}
+
+function mediaByTag(items: MediaItem[]): Record<ListTag, MediaItem[]> {
+  const ofKind = (...kinds: string[]) => items.filter(({ kind }) => kinds.includes(kind))
+  return {
+    image: ofKind('image'),
+    video: ofKind('video'),
+    audio: ofKind('audio'),
+    document: ofKind('document', 'code'),
+  }
+}
+
+interface SegmentProps {
+  segment: Exclude<InboundContentSegment, { type: 'media' }>
+  role: string
+  mentions?: MessageMention[]
+}
+
+function Segment({ segment, role, mentions }: SegmentProps): ReactNode {
+  switch (segment.type) {
+    case 'forward':
+      return <ForwardNotice from={segment.from} date={segment.date} />
+    case 'video-notice':
+      return <VideoNoticeChip content={segment.content} />
+    case 'markdown':
+      return <MentionText text={segment.content} role={role} mentions={mentions} />
+    case 'file':
+      return <InlineFileChip name={segment.name} mime={segment.mime} content={segment.content} />
+    case 'reply':
+      return <ReplyQuote sender={segment.sender} body={segment.body} />
+    case 'location':
+      return <LocationChip lat={segment.lat} lng={segment.lng} />
+  }
+}

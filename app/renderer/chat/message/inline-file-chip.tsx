@@ -1,0 +1,52 @@
+import { ChevronRight, Download, FileText } from 'lucide-react'
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { isMarkdownFileName } from '../markdown/file-links'
+import { TextContent } from '../markdown/file-preview'
+
+/** A file whose text came along inside the message. */
+export function InlineFileChip({ name, mime, content }: { name: string; mime: string; content: string }) {
+  const { t } = useTexts('common')
+  const [isOpen, setIsOpen] = useState(false)
+  const fileName = name.split('?')[0] || name
+  const isMarkdown = isMarkdownFileName(fileName) || mime.startsWith('text/markdown')
+  return (
+    <>
+      <button
+        type="button"
+        onClick={() => setIsOpen(true)}
+        className="flex min-h-10 w-full min-w-0 items-center gap-2 rounded-md border border-border bg-surface px-3 py-1.5 text-left text-foreground text-sm hover:bg-muted"
+      >
+        <FileText aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+        <span className="min-w-0 flex-1 truncate font-medium">{fileName}</span>
+        <span className="max-w-[40%] shrink-0 truncate text-muted-foreground text-xs">{mime}</span>
+        <ChevronRight aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+      </button>
+      <Dialog open={isOpen} onOpenChange={setIsOpen}>
+        <DialogContent className="max-h-[85vh] max-w-3xl">
+          <DialogHeader>
+            <DialogTitle className="truncate">{fileName}</DialogTitle>
+          </DialogHeader>
+          <TextContent name={fileName} text={content} isMarkdown={isMarkdown} />
+          <DialogFooter>
+            <Button type="button" variant="outline" onClick={() => saveText(fileName, mime || 'text/plain', content)}>
+              <Download aria-hidden />
+              {t('download')}
+            </Button>
+          </DialogFooter>
+        </DialogContent>
+      </Dialog>
+    </>
+  )
+}
+
+function saveText(name: string, type: string, text: string) {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(new Blob([text], { type }))
+  link.download = name
+  link.click()
+  // The browser reads the object after the click has returned.
+  setTimeout(() => URL.revokeObjectURL(link.href), 10_000)
+}

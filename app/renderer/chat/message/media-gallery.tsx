@@ -1,0 +1,182 @@
+import { CircleAlert, Download } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/addresses'
+import { isTextPreviewable } from '@/foundation/files/file-types'
+import { formatFileSize } from '@/foundation/format/numbers'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { MediaItem } from '../chat-message'
+import { isSameImage, useImageLightbox } from '../lightbox'
+import { useFilePreview } from '../markdown/file-preview'
+import { MediaKindIcon } from '../media-kind-icon'
+import { SignedMediaImage } from '../signed-media-image'
+import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
+import { mediaDownloadName } from './media-download-name'
+
+interface MediaGalleryProps {
+  items: MediaItem[]
+  /** The workspace whose knowledge base receives added files. */
+  teamId?: string
+  /** Offered as the description of a file that is added. */
+  messageAnnotation?: string
+  onAddMediaToKnowledge?: AddMediaToKnowledge
+}
+
+/** The files of an answer that is still arriving: pictures as cards, everything else as chips. */
+export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKnowledge }: MediaGalleryProps) {
+  const { allImages, openImage } = useImageLightbox()
+  const { showFile, preview } = useFilePreview()
+  if (items.length === 0) return null
+  const images = items.filter(({ kind }) => kind === 'image')
+  const files = items.filter(({ kind }) => kind !== 'image')
+  const knowledge = { teamId, annotation: messageAnnotation, onAdd: onAddMediaToKnowledge }
+
+  /** The conversation's lightbox learns of a picture only with its message. */
+  function openPicture(item: MediaItem) {
+    const address = item.viewUrl ?? ''
+    if (allImages.some(({ src }) => isSameImage(src, address))) openImage(address)
+    else open(item)
+  }
+
+  function open(item: MediaItem) {
+    const address = viewAddress(item)
+    const downloadAddress = downloadAddressOf(item)
+    if (!address) return
+    const file = { name: item.fileName || 'file', address, downloadAddress }
+    if (item.kind === 'image' || item.kind === 'audio' || item.kind === 'video') {
+      void showFile({ ...file, kind: item.kind })
+    } else if (isTextPreviewable(file.name)) {
+      void showFile({ ...file, kind: 'text' })
+    } else if (downloadAddress) {
+      void openExternalUrl(downloadAddress)
+    }
+  }
+
+  return (
+    <div className="flex flex-col gap-3">
+      {images.length > 0 && (
+        <div className="grid gap-3 sm:grid-cols-2">
+          {images.map((item) => (
+            <ImageCard key={item.id} item={item} onOpen={() => openPicture(item)}>
+              <AddToKnowledgeButton item={item} {...knowledge} className="w-full rounded-t-none" />
+            </ImageCard>
+          ))}
+        </div>
+      )}
+      {files.length > 0 && (
+        <div className="flex flex-wrap gap-2">
+          {files.map((item) => (
+            <FileItem key={item.id} item={item} onOpen={() => open(item)}>
+              <AddToKnowledgeButton item={item} {...knowledge} isShort />
+            </FileItem>
+          ))}
+        </div>
+      )}
+      {preview}
+    </div>
+  )
+}
+
+interface ItemProps {
+  item: MediaItem
+  onOpen: () => void
+  children: ReactNode
+}
+
+function ImageCard({ item, onOpen, children }: ItemProps) {
+  const { t } = useTexts('chat')
+  const address = viewAddress(item)
+  const downloadAddress = downloadAddressOf(item)
+  return (
+    <figure className="group overflow-hidden rounded-lg border border-border bg-surface">
+      <div className="relative">
+        {address ? (
+          <button type="button" className="block w-full" onClick={onOpen}>
+            <SignedMediaImage
+              src={address}
+              alt={item.fileName || t('media.image')}
+              loading="lazy"
+              className="h-52 w-full bg-muted object-cover"
+            />
+          </button>
+        ) : (
+          <Unavailable />
+        )}
+        <div className="pointer-events-none absolute inset-x-0 bottom-0 flex items-center gap-2 bg-linear-to-t from-black/70 to-transparent px-3 pt-8 pb-2 text-white text-xs opacity-0 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100">
+          <span className="min-w-0 flex-1 truncate">{item.fileName}</span>
+          {Boolean(item.size) && <span className="tabular-nums">{formatFileSize(item.size)}</span>}
+          {downloadAddress && (
+            <a
+              href={downloadAddress}
+              download={mediaDownloadName(item)}
+              title={t('common:download')}
+              aria-label={t('common:download')}
+              className="pointer-events-auto flex size-7 items-center justify-center rounded-md bg-black/40 hover:bg-black/70"
+            >
+              <Download aria-hidden className="size-4" />
+            </a>
+          )}
+        </div>
+      </div>
+      {item.prompt && (
+        <figcaption title={item.prompt} className="line-clamp-2 px-3 py-2 text-muted-foreground text-sm">
+          {item.prompt}
+        </figcaption>
+      )}
+      {children}
+    </figure>
+  )
+}
+
+function Unavailable() {
+  const { t } = useTexts('chat')
+  return (
+    <div className="flex h-52 flex-col items-center justify-center gap-2 bg-muted text-muted-foreground text-sm">
+      <CircleAlert aria-hidden className="size-5" />
+      {t('media.unavailable')}
+    </div>
+  )
+}
+
+function FileItem({ item, onOpen, children }: ItemProps) {
+  const { t } = useTexts('chat')
+  const name = item.fileName || 'file'
+  const downloadAddress = downloadAddressOf(item)
+  return (
+    <div className="flex max-w-full items-center gap-1 rounded-lg border border-border bg-surface p-1">
+      <button
+        type="button"
+        disabled={!viewAddress(item)}
+        onClick={onOpen}
+        title={name}
+        className="flex min-h-7 min-w-0 items-center gap-2 rounded-md px-2 text-sm enabled:hover:bg-muted"
+      >
+        <MediaKindIcon kind={item.kind} className="size-4 shrink-0 text-muted-foreground" />
+        <span className="max-w-44 truncate">{name}</span>
+        {item.status === 'missing' && <span className="truncate text-danger text-xs">{t('media.unavailable')}</span>}
+        {Boolean(item.size) && (
+          <span className="shrink-0 text-muted-foreground text-xs tabular-nums">{formatFileSize(item.size)}</span>
+        )}
+      </button>
+      {downloadAddress && (
+        <a
+          href={downloadAddress}
+          download={name}
+          title={t('common:download')}
+          aria-label={`${t('common:download')}: ${name}`}
+          className="flex size-7 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-muted hover:text-foreground pointer-coarse:size-9"
+        >
+          <Download aria-hidden className="size-4" />
+        </a>
+      )}
+      {children}
+    </div>
+  )
+}
+
+function viewAddress(item: MediaItem): string | undefined {
+  return item.status === 'available' && item.viewUrl ? resolveApiUrl(item.viewUrl) : undefined
+}
+
+function downloadAddressOf(item: MediaItem): string | undefined {
+  return item.downloadUrl ? resolveApiUrl(item.downloadUrl) : undefined
+}

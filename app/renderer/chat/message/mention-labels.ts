@@ -1,0 +1,76 @@
+import { translator } from '@/foundation/texts/translator'
+
+/** A file or folder that a message or a suggestion of the composer names. */
+export interface Mention {
+  id: string
+  path?: string
+  label?: string
+  source: string
+  /** The name of the source as the server words it. */
+  sourceLabel?: string
+}
+
+/** A short name for people. Labels that are really a stored path read as the last part of it. */
+export function mentionDisplayLabel({ label = '', path, id }: Mention): string {
+  const name = label.trim()
+  const place = path || id
+  if (name && (!place || isOwnName(name, place))) return name
+  return lastPathSegment(place) || name
+}
+
+function isOwnName(name: string, place: string): boolean {
+  const workspacePath = normalizeWorkspacePath(place)
+  return (
+    name !== withSlashes(place) &&
+    (!workspacePath || normalizeWorkspacePath(name) !== workspacePath) &&
+    !looksLikeWorkspacePath(name)
+  )
+}
+
+/** Where the file lies, as seen from the agent's own workspace. */
+export function mentionWorkspacePath({ path, id }: Mention): string {
+  return normalizeWorkspacePath(path || id)
+}
+
+/** Everything about a mention in one line, for the ear. */
+export function mentionDescription(mention: Mention): string {
+  const path = mentionWorkspacePath(mention)
+  return [
+    translator.t('chat:message.mentionName', { name: mentionDisplayLabel(mention) || mention.id }),
+    translator.t('chat:message.mentionSource', { source: mention.sourceLabel || mention.source.toUpperCase() }),
+    ...(path ? [translator.t('chat:message.mentionPath', { path })] : []),
+  ].join(' | ')
+}
+
+export function lastPathSegment(path: string): string {
+  return withSlashes(path).split('/').filter(Boolean).at(-1) ?? ''
+}
+
+/** Removes where the server keeps workspaces, so that the path begins inside the workspace. */
+export function normalizeWorkspacePath(path: string): string {
+  const bare = withSlashes(path).replace(/^[a-z]:/i, '')
+  return WORKSPACE_PATH_PREFIXES.reduce((rest, prefix) => rest.replace(prefix, ''), bare).replace(/^\/+/, '')
+}
+
+/** Tried in this order, each once. */
+const WORKSPACE_PATH_PREFIXES = [
+  /^\/?app\/data\/tenants\/[^/]+\/tavelmir-agent\/(teams|agents)\/[^/]+(\/|$)/i,
+  /^\/?app\/data\/tenants\/[^/]+\/(teams|agents)\/[^/]+(\/|$)/i,
+  /^\/?app\/data\/(teams|agents)\/[^/]+(\/|$)/i,
+  /^\/?app\/workspace(\/|$)/i,
+  /^\/?tenants\/[^/]+\/tavelmir-agent\/(teams|agents)\/[^/]+(\/|$)/i,
+  /^\/?tenants\/[^/]+\/(teams|agents)\/[^/]+(\/|$)/i,
+  /^\/?app\/data\//i,
+  /^\/?workspace(\/|$)/i,
+  /^\/?(teams|agents)\/[^/]+(\/|$)/i,
+]
+
+export function looksLikeWorkspacePath(text: string): boolean {
+  return /^(\/?(app\/data\/|app\/workspace\/|workspace\/|tenants\/[^/]+\/|(teams|agents)\/[^/]+\/)|[a-z]:\/)/i.test(
+    withSlashes(text),
+  )
+}
+
+function withSlashes(path: string): string {
+  return path.replaceAll('\\', '/').trim()
+}

@@ -1,0 +1,56 @@
+import type { ToolDetail } from '../chat-message'
+
+/** The keys of the names that well-known tools have in `common`. */
+export const TOOL_LABEL_KEYS = new Map([
+  ['memory_search', 'toolLabelMemorySearch'],
+  ['read_file', 'toolLabelReadFile'],
+  ['write_file', 'toolLabelWriteFile'],
+  ['datetime', 'toolLabelDateTime'],
+  // As one of the tools has really been registered.
+  ['datettime', 'toolLabelDateTime'],
+  ['mcp_composio.__COMPOSIO_MULTI_EXECUTE_TOOL', 'toolLabelComposioMultiExecute'],
+] as const)
+
+/** "mcp_shop.list_orders" reads "List Orders". */
+export function humanizeToolName(name: string): string {
+  return name
+    .slice(name.lastIndexOf('.') + 1)
+    .replace(/^_{2,}/, '')
+    .replaceAll('_', ' ')
+    .replace(/(^|\s)\S/g, (start) => start.toUpperCase())
+}
+
+/** What a call is about, in a few words from its arguments. */
+export function toolCallSubtitle(toolArguments: ToolDetail['arguments']): string | undefined {
+  for (const [name, shorten] of SUBTITLES) {
+    const value = toolArguments?.[name]
+    if (typeof value !== 'string' || !value.trim()) continue
+    const text = shorten(value.trim())
+    return text.length > 52 ? `${text.slice(0, 49)}...` : text
+  }
+  return undefined
+}
+
+const SUBTITLES: [name: string, shorten: (value: string) => string][] = [
+  ['path', lastTwoSegments],
+  ['command', unchanged],
+  ['query', unchanged],
+  ['url', withoutProtocol],
+  ['name', unchanged],
+  ['prompt', unchanged],
+]
+
+function unchanged(value: string): string {
+  return value
+}
+
+function lastTwoSegments(path: string): string {
+  const segments = path.replaceAll('\\', '/').split('/').filter(Boolean)
+  return segments.length > 2 ? segments.slice(-2).join('/') : path
+}
+
+function withoutProtocol(address: string): string {
+  if (!URL.canParse(address)) return address
+  const { hostname, pathname } = new URL(address)
+  return hostname + (pathname === '/' ? '' : pathname)
+}

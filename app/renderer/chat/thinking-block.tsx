@@ -1,0 +1,47 @@
+import { Brain, ChevronDown } from 'lucide-react'
+import { useId, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+
+/** The model's reasoning: folded away, but open while it arrives. */
+export function ThinkingBlock({ text, isStreaming = false }: { text: string; isStreaming?: boolean }) {
+  const { t } = useTexts('common')
+  const bodyId = useId()
+  const [isOpen, setIsOpen] = useState(isStreaming)
+  const [wasStreaming, setWasStreaming] = useState(isStreaming)
+  if (isStreaming !== wasStreaming) {
+    setWasStreaming(isStreaming)
+    if (isStreaming) setIsOpen(true)
+  }
+
+  return (
+    <div className="text-muted-foreground text-sm">
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        aria-controls={isOpen ? bodyId : undefined}
+        onClick={() => setIsOpen(!isOpen)}
+        className="-ml-1.5 flex min-h-7 items-center gap-1.5 rounded-md px-1.5 font-medium hover:bg-muted hover:text-foreground"
+      >
+        <Brain aria-hidden className={cn('size-4', isStreaming && 'animate-pulse text-brand')} />
+        {t(isStreaming ? 'thinkingStreaming' : 'thinking')}
+        <ChevronDown aria-hidden className={cn('size-3.5 transition-transform', isOpen && 'rotate-180')} />
+      </button>
+      {isOpen && (
+        <div
+          id={bodyId}
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+          tabIndex={0}
+          className="mt-1.5 max-h-72 overflow-y-auto whitespace-pre-wrap break-words border-border border-l-2 pl-3.5 leading-5"
+        >
+          {text}
+          {isStreaming && (
+            <span aria-hidden className="ml-0.5 animate-pulse">
+              ▍
+            </span>
+          )}
+        </div>
+      )}
+    </div>
+  )
+}

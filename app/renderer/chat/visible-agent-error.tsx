@@ -1,0 +1,50 @@
+import { ChevronRight } from 'lucide-react'
+import { useId, useState } from 'react'
+import { formatAgentError } from '@/foundation/errors/format-agent-error'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+
+interface VisibleAgentErrorProps {
+  /** The error as the backend gave it: a text, or any other value, which is shown as JSON. */
+  rawError: unknown
+  /** What to tell people; by default the error in plain words. */
+  summary?: string
+  className?: string
+  summaryClassName?: string
+}
+
+/** The failure of an agent in plain words, with the raw error a click away. */
+export function VisibleAgentError({ rawError, summary, className, summaryClassName }: VisibleAgentErrorProps) {
+  const { t } = useTexts('common')
+  const [isOpen, setIsOpen] = useState(false)
+  const detailId = useId()
+  const raw = typeof rawError === 'string' ? rawError : (JSON.stringify(rawError ?? '', null, 2) ?? '')
+  const details = rawError === undefined || rawError === null ? '' : raw.trim()
+  const text = summary?.trim() || formatAgentError(details)
+
+  return (
+    <div className={cn('min-w-0', className)}>
+      <p className={cn('whitespace-pre-wrap break-words', summaryClassName)}>{text}</p>
+      {details && details !== text.trim() && (
+        <>
+          <button
+            type="button"
+            aria-expanded={isOpen}
+            aria-controls={isOpen ? detailId : undefined}
+            onClick={() => setIsOpen(!isOpen)}
+            className="mt-1 -ml-1 flex min-h-6 items-center gap-1 rounded-sm px-1 font-medium text-muted-foreground text-xs hover:text-foreground"
+          >
+            <ChevronRight aria-hidden className={cn('size-3.5 transition-transform', isOpen && 'rotate-90')} />
+            {t(isOpen ? 'hideDetails' : 'showDetails')}
+          </button>
+          {isOpen && (
+            <div id={detailId} className="mt-1.5 rounded-md border border-border bg-surface px-3 py-2 text-foreground">
+              <p className="font-medium text-muted-foreground text-xs">{t('technicalDetails')}</p>
+              <pre className="mt-1 whitespace-pre-wrap break-all font-mono text-xs leading-4.5">{raw}</pre>
+            </div>
+          )}
+        </>
+      )}
+    </div>
+  )
+}

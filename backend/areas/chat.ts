@@ -163,8 +163,10 @@ async function send(call: ChatCall) {
     if (!state.conversations.has(conversation.key)) return
     const run = new Run({ conversation, send: call.send, pace: state.pace })
     const isTask = TASK_WORDS.test(message)
-    await run.play((run) => (isTask ? beginTask(call, conversation, run, message) : scriptFor(message)(run, message)))
-    announce(call, conversation)
+    const outcome = await run.play((run) =>
+      isTask ? beginTask(call, conversation, run, message) : scriptFor(message)(run, message),
+    )
+    if (outcome !== 'failed') announce(call, conversation)
   })
 }
 

@@ -12,8 +12,11 @@ import type {
 /** What stands before the machine-readable result of a step of an execution task. */
 export const EXECUTION_STEP_RESULT = 'EXECUTION_STEP_RESULT:'
 
-/** Turns stored messages into displayed ones: the results of tools move into the calls they answer. */
-export function adaptHistoryMessages(history: readonly ChatHistoryMessage[]): ChatMessage[] {
+/**
+ * Turns stored messages into displayed ones: the results of tools move into the calls they answer. Who adapts a growing
+ * list again and again gives the same `known` each time; then only what is new is worked out.
+ */
+export function adaptHistoryMessages(history: readonly ChatHistoryMessage[], known?: KnownTurns): ChatMessage[] {
   const answers = new Map<string, ChatHistoryMessage>()
   const calls = new Set<string>()
   for (const message of history) {
@@ -24,13 +27,25 @@ export function adaptHistoryMessages(history: readonly ChatHistoryMessage[]): Ch
   const now = Date.now()
   const adapted: ChatMessage[] = []
   for (const [index, message] of history.entries()) {
+    const found = known?.get(message)
+    if (found && hasSameAnswers(found, message, answers)) {
+      adapted.push(found.turn)
+      continue
+    }
     const timestamp = historyTimestamp(message, index, history.length, now)
-    if (message.role !== 'tool') adapted.push(adaptTurn(message, answers, timestamp))
-    else if (!message.tool_call_id || !calls.has(message.tool_call_id))
+    if (message.role !== 'tool') {
+      const turn = adaptTurn(message, answers, timestamp)
+      if (message.created_at) known?.set(message, { turn, answers: answersTo(message, answers) })
+      adapted.push(turn)
+    } else if (!message.tool_call_id || !calls.has(message.tool_call_id))
       adapted.push(adaptLoneResult(message, index, timestamp))
   }
   return adapted
 }
+
+/** Turns adapted before, by their stored message, with the results that went into them. */
+export type KnownTurns = WeakMap<ChatHistoryMessage, { turn: ChatMessage; answers: Answer[] }>
+type Answer = ChatHistoryMessage | undefined
 
 export function adaptMediaRef(ref: MediaRef): MediaItem {
   const viewUrl = [ref.view_url, ref.path].map((address) => address?.trim()).find(isSignedMediaUrl)
@@ -59,6 +74,18 @@ export function stripMediaTags(text: string): string {
 /** A backend address that carries its own permission; nothing else is ever shown or downloaded as media. */
 export function isSignedMediaUrl(address: string | undefined): address is string {
   return !!address && /^\/v1\/(?:media\/proxy|files)\//.test(address) && /[?&]ft=[^&\s]/.test(address)
+}
+
+function answersTo(message: ChatHistoryMessage, answers: Map<string, ChatHistoryMessage>): Answer[] {
+  return message.tool_calls?.map((call) => answers.get(call.id)) ?? []
+}
+
+function hasSameAnswers(
+  found: { answers: Answer[] },
+  message: ChatHistoryMessage,
+  answers: Map<string, ChatHistoryMessage>,
+): boolean {
+  return !found.answers.length || answersTo(message, answers).every((answer, at) => answer === found.answers[at])
 }
 
 function adaptTurn(message: ChatHistoryMessage, answers: Map<string, ChatHistoryMessage>, timestamp: number) {

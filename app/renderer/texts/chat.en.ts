@@ -179,6 +179,7 @@ const texts = {
     event: {
       'execution.task.admitted': 'Task admitted',
       'execution.task.created': 'Task created',
+      'execution.task.claimed': 'Task claimed',
       'execution.task.updated': 'Task updated',
       'execution.task.completed': 'Task completed',
       'execution.task.failed': 'Task failed',

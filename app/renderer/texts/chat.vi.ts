@@ -184,6 +184,7 @@ const texts: SameTexts<typeof english> = {
     event: {
       'execution.task.admitted': 'Đã tiếp nhận tác vụ',
       'execution.task.created': 'Đã tạo tác vụ',
+      'execution.task.claimed': 'Đã nhận tác vụ',
       'execution.task.updated': 'Đã cập nhật tác vụ',
       'execution.task.completed': 'Tác vụ đã hoàn thành',
       'execution.task.failed': 'Tác vụ thất bại',

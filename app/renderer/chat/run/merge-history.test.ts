@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
-import { keepUnchangedMessages, mergeOlderHistory, reattachOptimisticMessages } from './merge-history'
+import { keepKnownMessages, mergeOlderHistory, reattachOptimisticMessages } from './merge-history'
 
 const at = (time: string): ChatHistoryMessage => ({
   role: 'user',
@@ -54,16 +54,9 @@ describe('what was just sent', () => {
   })
 })
 
-it('keeps the objects of unchanged messages when older ones come before them', () => {
-  const message = (timestamp: number, content = 'a'): ChatMessage => ({
-    role: 'user',
-    content,
-    timestamp,
-    toolDetails: [],
-  })
-  const previous = [message(2), message(3)]
-  expect(keepUnchangedMessages([message(2), message(3)], previous)).toBe(previous)
-  const next = keepUnchangedMessages([message(1), message(2), message(3, 'b')], previous)
-  expect(next[1]).toBe(previous[0])
-  expect(next[2]).toMatchObject({ content: 'b' })
+it('keeps the objects of messages that say the same', () => {
+  const loaded = [at('09:00'), at('10:00')]
+  const page = keepKnownMessages([at('09:00'), { ...at('10:00'), is_error: true }, at('11:00')], loaded)
+  expect(page[0]).toBe(loaded[0])
+  expect(page).toMatchObject([{}, { is_error: true }, { content: '11:00' }])
 })

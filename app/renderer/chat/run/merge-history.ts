@@ -16,13 +16,9 @@ export function mergeOlderHistory(
 ): MergedHistory {
   const boundary = page[0]?.created_at
   const seen = new Set(page.map(historyMergeKey))
-  const older = loaded.filter((message, index) => {
-    const key = historyMergeKey(message, index)
-    const isCoveredByPage = !!boundary && !!message.created_at && message.created_at >= boundary
-    if (seen.has(key) || isCoveredByPage) return false
-    seen.add(key)
-    return true
-  })
+  const older = loaded.filter((message, index) =>
+    boundary && message.created_at ? message.created_at < boundary : !seen.has(historyMergeKey(message, index)),
+  )
   const raw = [...older, ...page]
   return { raw, oldestCursor: raw[0]?.created_at ?? null, hasMore: older.length > 0 || serverHasMore }
 }
@@ -62,22 +58,44 @@ function isSentFromHere(message: ChatMessage): boolean {
   return message.role === 'user' && !!(message.isOptimistic || message.clientMessageId)
 }
 
+/**
+ * A failed run is the last thing that happened, and not every server writes it into the history. Its notice stays until
+ * something follows; without it the question would just stand there.
+ */
+export function keepFailure(next: ChatMessage[], previous: readonly ChatMessage[]): ChatMessage[] {
+  const failure = previous.at(-1)
+  return failure?.errorDetails && !isAnswered(next) ? [...next, failure] : next
+}
+
+/** A last word of the agent has no tool calls with it: those announce that it goes on. */
+function isAnswered(messages: readonly ChatMessage[]): boolean {
+  const last = messages.findLast((message) => !message.isNotification)
+  return last?.role === 'assistant' && last.content !== '' && !last.toolDetails?.length
+}
+
 export function normalizeForDedupe(text: string): string {
   return stripMediaTags(text).replace(/\s+/g, ' ').trim()
 }
 
 /**
- * The new list with the former objects wherever a message says the same, and the former list itself when all do:
- * a reload then draws only what is new.
+ * A fresh page with the former objects wherever a message says the same. What was made of them stays valid then, and
+ * only what is new is worked out and drawn.
  */
-export function keepUnchangedMessages(next: ChatMessage[], previous: ChatMessage[]): ChatMessage[] {
-  const former = new Map(previous.map((message) => [identityOf(message), message]))
-  const kept = next.map((message) => {
-    const known = former.get(identityOf(message))
+export function keepKnownMessages(
+  page: ChatHistoryMessage[],
+  loaded: readonly ChatHistoryMessage[],
+): ChatHistoryMessage[] {
+  const start = page[0]?.created_at ?? ''
+  const overlap = loaded.filter((message) => (message.created_at ?? '') >= start)
+  const former = new Map(overlap.map((message) => [storedIdentityOf(message), message]))
+  return page.map((message) => {
+    const known = former.get(storedIdentityOf(message))
     return known ? replaceEqualDeep(known, message) : message
   })
-  const isSame = kept.length === previous.length && kept.every((message, index) => message === previous[index])
-  return isSame ? previous : kept
+}
+
+function storedIdentityOf({ created_at, role, tool_call_id }: ChatHistoryMessage): string {
+  return `${created_at}#${role}#${tool_call_id}`
 }
 
 function identityOf({ timestamp, role, toolDetails, clientMessageId }: ChatMessage): string {

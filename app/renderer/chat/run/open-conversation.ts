@@ -2,10 +2,10 @@ import { createStore } from 'zustand'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { CHAT_STREAM_KINDS } from '@/foundation/connection/gateway-events'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
-import { adaptHistoryMessages } from '../adapt-history-messages'
+import { adaptHistoryMessages, type KnownTurns } from '../adapt-history-messages'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import { CHAT_HISTORY_PAGE_SIZE, type ChatActivity, readSession, useChatStore } from './chat-store'
-import { keepUnchangedMessages, mergeOlderHistory, reattachOptimisticMessages } from './merge-history'
+import { keepFailure, keepKnownMessages, mergeOlderHistory, reattachOptimisticMessages } from './merge-history'
 import { RunFollower, type RunHost } from './run-follower'
 
 /** What belongs to the screen rather than to a conversation. */
@@ -137,14 +137,17 @@ export class OpenConversation implements RunHost {
     }
   }
 
-  /** Asks how the run stands and, unless told otherwise, follows or ends it accordingly. */
-  async checkStatus({ apply = true } = {}): Promise<void> {
+  /**
+   * Asks how the run stands and follows or ends it accordingly. `figures` takes only the size of the context from the
+   * answer, `running` also a run that is in progress, but never an end.
+   */
+  async checkStatus(apply: 'all' | 'running' | 'figures' = 'all'): Promise<void> {
     const { sessionKey } = this
     const { starts, ends } = this.run
     const status = await this.#ws.call<SessionStatus>(GATEWAY_METHODS.CHAT_SESSION_STATUS, { sessionKey })
     if (sessionKey !== this.sessionKey) return
     const isOvertaken = status.isRunning ? ends !== this.run.ends : starts !== this.run.starts
-    if (apply && !isOvertaken) this.#applyStatus(status)
+    if (!isOvertaken && (apply === 'all' || (apply === 'running' && status.isRunning))) this.#applyStatus(status)
     if (status.contextWindow) this.setContextWindow(status.contextWindow)
     if (status.estimatedTokens != null) this.view.setState({ estimatedTokens: status.estimatedTokens })
   }
@@ -179,7 +182,7 @@ export class OpenConversation implements RunHost {
   }
 
   refreshFigures() {
-    const ask = () => this.checkStatus({ apply: false }).catch(() => {})
+    const ask = () => this.checkStatus('figures').catch(() => {})
     ask()
     this.#later(300, ask)
   }
@@ -188,7 +191,7 @@ export class OpenConversation implements RunHost {
   handleChatEvent(event: { type?: string; sessionKey?: string } | null) {
     if (event?.type !== CHAT_STREAM_KINDS.MESSAGE || !this.sessionKey || event.sessionKey !== this.sessionKey) return
     this.loadHistory()
-    this.checkStatus({ apply: false }).catch(() => {})
+    this.checkStatus('running').catch(() => {})
   }
 
   /** An execution task came to rest. What it did reaches the history in several writes. */
@@ -228,6 +231,7 @@ export class OpenConversation implements RunHost {
   }
 }
 
+const knownTurns: KnownTurns = new WeakMap()
 const CLOSED: ConversationView = { loading: false, activeRunId: null, contextWindow: null, estimatedTokens: null }
 const STATUS_INTERVAL = 2500
 
@@ -239,15 +243,14 @@ function showNewestPage(sessionKey: string, { messages: page = [], hasMore = fal
   const session = readSession(sessionKey)
   // Without older messages on the server, older ones here are those of a conversation that has been emptied since.
   const older = hasMore && session.rawMessages.length > page.length ? session.rawMessages : []
-  const merged = mergeOlderHistory(page, older, hasMore)
+  const merged = mergeOlderHistory(keepKnownMessages(page, session.rawMessages), older, hasMore)
   const hasSameStart = older.length > 0 && merged.oldestCursor === session.oldestCursor
+  const adapted = adaptHistoryMessages(merged.raw, knownTurns)
+  const messages = keepFailure(reattachOptimisticMessages(adapted, session.messages), session.messages)
   store().setSessionHistory(
     sessionKey,
     merged.raw,
-    keepUnchangedMessages(
-      reattachOptimisticMessages(adaptHistoryMessages(merged.raw), session.messages),
-      session.messages,
-    ),
+    messages,
     hasSameStart ? session.hasMore : merged.hasMore,
     merged.oldestCursor,
   )
@@ -266,7 +269,7 @@ function showOlderPage(sessionKey: string, { messages: page = [], hasMore = fals
   store().prependSessionMessages(
     sessionKey,
     raw,
-    keepUnchangedMessages([...adaptHistoryMessages(raw), ...local], session.messages),
+    [...adaptHistoryMessages(raw, knownTurns), ...local],
     hasMore,
     page[0]?.created_at ?? cursor,
   )

@@ -13,8 +13,7 @@ export interface RunHost {
   readonly sessionKey: string
   /** The key of the agent that the screen talks to. */
   readonly agentKey: string
-  /** Resolves when the newest history is shown, or could not be loaded. */
-  loadHistory: () => Promise<void>
+  loadHistory: () => void
   /** Asks for the size of the context now and a moment later, when the server has counted the run in. */
   refreshFigures: () => void
   setActiveRun: (runId: string | null) => void
@@ -62,7 +61,10 @@ export class RunFollower {
       if (event.agentId === this.#host.agentKey && isAsked) this.#start(event)
       return
     }
-    if (this.runId && event.runId === this.runId) this.#progress(event, event.payload ?? {})
+    if (!this.runId || event.runId !== this.runId) return
+    // A run that was taken up in its middle tells its kind only now.
+    if (event.runKind) this.#kind = event.runKind
+    this.#progress(event, event.payload ?? {})
   }
 
   /** Takes up a run that the server says is in progress. */
@@ -295,14 +297,9 @@ export class RunFollower {
   }
 
   #fail(errorDetails: string) {
-    const key = this.#host.sessionKey
     const isAdopted = this.#end()
-    const failure = { ...newMessage(formatAgentError(errorDetails)), errorDetails }
-    if (!isAdopted) return this.#append(failure, key)
-    // Not every server writes the failure into the history; without a word the question would just stand there.
-    this.#host.loadHistory().then(() => {
-      if (!isAnswered(readSession(key).messages)) this.#append(failure, key)
-    })
+    this.#append({ ...newMessage(formatAgentError(errorDetails)), errorDetails })
+    if (isAdopted) this.#host.loadHistory()
   }
 
   #end(): boolean {
@@ -318,8 +315,8 @@ export class RunFollower {
     return last?.role === 'assistant' && normalizeForDedupe(last.content) === normalizeForDedupe(answer)
   }
 
-  #append(message: ChatMessage, key = this.#host.sessionKey) {
-    store().updateSessionMessages(key, (messages) => [...messages, message])
+  #append(message: ChatMessage) {
+    store().updateSessionMessages(this.#host.sessionKey, (messages) => [...messages, message])
   }
 }
 
@@ -353,12 +350,6 @@ function newMessage(content: string): ChatMessage {
 
 function pickActivity({ tool, tools, iteration }: AgentEventPayload, phase: string): ChatActivity {
   return { phase, tool, tools, iteration }
-}
-
-/** A last word of the agent has no tool calls with it: those announce that it goes on. */
-function isAnswered(messages: ChatMessage[]): boolean {
-  const last = messages.findLast((message) => !message.isNotification)
-  return last?.role === 'assistant' && last.content !== '' && !last.toolDetails?.length
 }
 
 function textOr(value: unknown, otherwise: string): string {

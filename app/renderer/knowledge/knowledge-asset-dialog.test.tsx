@@ -1,0 +1,78 @@
+import { act, Suspense } from 'react'
+import { createRoot, type Root } from 'react-dom/client'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { translator } from '@/foundation/texts/translator'
+import { type KnowledgeAsset, KnowledgeAssetDialog, type KnowledgeSubmitState } from './knowledge-asset-dialog'
+
+beforeAll(() => Promise.all([translator.load('knowledge'), translator.load('chat')]))
+
+let root: Root
+const onSubmit = vi.fn()
+
+beforeEach(() => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
+  onSubmit.mockReset()
+  root = createRoot(document.createElement('div'))
+})
+afterEach(() => {
+  act(() => root.unmount())
+  vi.unstubAllGlobals()
+})
+
+const show = (asset: KnowledgeAsset, submitState: KnowledgeSubmitState = 'idle') =>
+  act(async () =>
+    root.render(
+      <Suspense>
+        <KnowledgeAssetDialog
+          open
+          onOpenChange={() => {}}
+          asset={asset}
+          submitState={submitState}
+          onSubmit={onSubmit}
+        />
+      </Suspense>,
+    ),
+  )
+
+const title = () => document.querySelector('input[required]') as HTMLInputElement
+const submitButton = () => document.querySelector('button[type=submit]') as HTMLButtonElement
+
+function type(text: string) {
+  act(() => {
+    Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(title(), text)
+    title().dispatchEvent(new Event('input', { bubbles: true }))
+  })
+}
+
+test('a file needs a title, and is handed on with what was entered', async () => {
+  await show({ mediaRefId: ' m1 ', annotation: ' Prices ' })
+  expect([title().value, submitButton().disabled]).toEqual(['', true])
+  type('  ')
+  expect(submitButton().disabled).toBe(true)
+  type(' Menu ')
+  await act(async () => submitButton().click())
+  expect(onSubmit.mock.calls).toEqual([
+    [{ mediaRefId: 'm1', title: 'Menu', annotation: 'Prices', deliveryPolicy: 'internal_only' }],
+  ])
+})
+
+test('what was typed stays when the caller learns that the file has a source; another file starts afresh', async () => {
+  await show({ mediaRefId: 'm1', fileName: 'menu.jpg' })
+  type('Tết menu')
+  await show({ mediaRefId: 'm1', fileName: 'menu.jpg', mode: 'update', target: { sourceId: 's1', title: 'Menu' } })
+  expect(title().value).toBe('Tết menu')
+  await show({ mediaRefId: 'm2', fileName: 'other.jpg' })
+  expect(title().value).toBe('other.jpg')
+})
+
+test('a file that is there already can’t be added twice, but its source can be updated', async () => {
+  const asset: KnowledgeAsset = { mediaRefId: 'm1', title: 'Menu' }
+  await show(asset, 'adding')
+  expect(submitButton().disabled).toBe(true)
+  await show(asset, 'already')
+  expect(submitButton().disabled).toBe(true)
+  await show({ ...asset, mode: 'update', target: { sourceId: 's1', title: 'Menu' } }, 'already')
+  expect(submitButton().disabled).toBe(false)
+  await show(asset, 'error')
+  expect([submitButton().disabled, submitButton().textContent]).toEqual([false, 'Retry'])
+})

@@ -1,0 +1,94 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
+import { createRoot } from 'react-dom/client'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { ApiError } from '@/foundation/connection/api-error'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
+import type { HttpClient } from '@/foundation/connection/http-client'
+import { ClientsContext } from '@/foundation/connection/use-ws'
+import { useToastStore } from '@/foundation/session/toast-store'
+import type { KnowledgeSourceInput } from './knowledge-source'
+import { useKnowledgeMutations } from './use-knowledge-mutations'
+import { useKnowledgeSources } from './use-knowledge-sources'
+
+const http = { get: vi.fn(), post: vi.fn(), fetchAsMember: vi.fn(), rawUrl: (path: string) => `http://x${path}` }
+const input: KnowledgeSourceInput = { scope: 'shared', source_kind: 'text', title: 'Menu', content: 'Tea' }
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  useToastStore.setState({ toasts: [] })
+})
+
+async function run<Result>(useHook: () => Result) {
+  const queryClient = new QueryClient()
+  const invalidate = vi.spyOn(queryClient, 'invalidateQueries')
+  const running = {
+    now: undefined as Result,
+    staleKeys: () => invalidate.mock.calls.map(([filter]) => filter?.queryKey),
+  }
+  createRoot(document.createElement('div')).render(
+    <QueryClientProvider client={queryClient}>
+      <ClientsContext value={{ http: http as unknown as HttpClient, ws: {} as GatewayClient }}>
+        <Probe useHook={useHook} give={(result) => Object.assign(running, { now: result })} />
+      </ClientsContext>
+    </QueryClientProvider>,
+  )
+  await vi.waitFor(() => expect(running.now).toBeDefined())
+  return running
+}
+
+function Probe<Result>({ useHook, give }: { useHook: () => Result; give: (result: Result) => void }): ReactNode {
+  give(useHook())
+  return null
+}
+
+const toasts = () => useToastStore.getState().toasts.map(({ title, message }) => [title, message])
+
+test('filters go out sorted and one by one, a zero offset too; without a team nothing does', async () => {
+  http.get.mockResolvedValue({ sources: [], total: 0 })
+  await run(() => useKnowledgeSources(''))
+  const sources = await run(() => useKnowledgeSources('t1', { statuses: ['stale', 'active'], sourceKinds: ['text'] }))
+  await vi.waitFor(() => expect(sources.now.isSuccess).toBe(true))
+  expect(http.get.mock.calls).toEqual([
+    ['/v1/knowledge/sources?team_id=t1&limit=100&offset=0&status=active&status=stale&source_kind=text'],
+  ])
+})
+
+test.each([
+  [200, 'already'],
+  [201, 'created'],
+])('an answer with status %i means "%s"', async (status, state) => {
+  http.fetchAsMember.mockResolvedValue(Response.json({ id: 's1' }, { status }))
+  const changes = await run(() => useKnowledgeMutations('t1'))
+  const result = await changes.now.createSource.mutateAsync(input)
+  expect(result).toEqual({ source: { id: 's1' }, state, httpStatus: status })
+  expect(changes.staleKeys()).toEqual([queryKeys.knowledge.all])
+  expect(toasts()).toEqual([])
+})
+
+test('a refused new source is told in plain words and reaches the caller', async () => {
+  http.fetchAsMember.mockResolvedValue(
+    Response.json({ error: { code: 'provider_billing', message: 'x' } }, { status: 402 }),
+  )
+  const changes = await run(() => useKnowledgeMutations('t1'))
+  await expect(changes.now.createSource.mutateAsync(input)).rejects.toMatchObject({ code: 'provider_billing' })
+  expect(toasts()).toEqual([['Could not save the source', expect.stringContaining('Wallet balance')]])
+})
+
+test('a new version of a source that changed meanwhile brings the latest; another failure only its status', async () => {
+  const changes = await run(() => useKnowledgeMutations('t1'))
+  const update = () => changes.now.createSourceVersion.mutateAsync({ sourceId: 's1', input })
+  http.post.mockRejectedValueOnce(new ApiError('FAILED_PRECONDITION', 'current version mismatch'))
+  await expect(update()).rejects.toThrow()
+  expect(changes.staleKeys()).toEqual([queryKeys.knowledge.all])
+  http.post.mockRejectedValueOnce(new ApiError('INVALID_REQUEST', 'Title too long'))
+  await expect(update()).rejects.toThrow()
+  expect(changes.staleKeys().at(-1)).toEqual(queryKeys.knowledge.status('t1', 's1'))
+  http.post.mockResolvedValueOnce({ status: 'already_current' })
+  await update()
+  expect(toasts()).toEqual([
+    ['The source changed', 'Review the latest version and try again.'],
+    ['Could not queue update', 'Title too long'],
+  ])
+})

@@ -32,7 +32,11 @@ export function FormField({ id, label, tip, hint, error, group, className, child
       )}
       {children}
       {note && (
-        <p id={`${id}-note`} className={cn('text-xs', error ? 'text-danger' : 'text-muted-foreground')}>
+        <p
+          id={`${id}-note`}
+          data-problem={error ? '' : undefined}
+          className={cn('text-xs', error ? 'text-danger' : 'text-muted-foreground')}
+        >
           {note}
         </p>
       )}

@@ -22,23 +22,24 @@ export function HookRow({ hook, onClick, onToggle, onTest, onEdit, onDelete }: H
   const { t } = useTexts('hooks')
   const builtin = hook.source === 'builtin'
   const agentCount = hook.scope === 'agent' ? (hook.agent_ids?.length ?? 0) : 0
-  const deleteTitle = builtin ? t('form.builtinReadonly') : t('actions.delete')
 
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1 rounded-lg border border-border bg-surface p-3 sm:flex-nowrap">
       <Button
+        type="button"
         variant="secondary"
         size="icon"
         title={t('actions.open')}
         aria-label={t('actions.open')}
         onClick={onClick}
+        className="max-sm:hidden"
       >
         <Webhook />
       </Button>
       <button
         type="button"
         onClick={onClick}
-        className="flex min-w-0 flex-1 cursor-pointer flex-col gap-1.5 rounded-md text-left outline-none focus-visible:ring-2 focus-visible:ring-ring"
+        className="flex min-w-0 flex-1 flex-col gap-1.5 rounded-md text-left max-sm:basis-full"
       >
         {hook.name && <span className="truncate font-medium text-sm">{hook.name}</span>}
         <span className="flex flex-wrap items-center gap-1.5">
@@ -58,22 +59,39 @@ export function HookRow({ hook, onClick, onToggle, onTest, onEdit, onDelete }: H
           aria-label={t('actions.toggle')}
           title={t('actions.toggle')}
         />
-        <Button variant="ghost" size="icon" title={t('actions.test')} aria-label={t('actions.test')} onClick={onTest}>
-          <FlaskConical />
-        </Button>
-        <Button variant="ghost" size="icon" title={t('actions.edit')} aria-label={t('actions.edit')} onClick={onEdit}>
-          <Pencil />
-        </Button>
         <Button
+          type="button"
           variant="ghost"
           size="icon"
-          title={deleteTitle}
-          aria-label={t('actions.delete')}
-          disabled={builtin}
-          onClick={onDelete}
+          title={t('actions.test')}
+          aria-label={t('actions.test')}
+          onClick={onTest}
         >
-          <Trash2 />
+          <FlaskConical />
         </Button>
+        <Button
+          type="button"
+          variant="ghost"
+          size="icon"
+          title={t('actions.edit')}
+          aria-label={t('actions.edit')}
+          onClick={onEdit}
+        >
+          <Pencil />
+        </Button>
+        {/* A disabled button has no tooltip of its own. */}
+        <span title={builtin ? t('form.builtinReadonly') : t('actions.delete')}>
+          <Button
+            type="button"
+            variant="ghost"
+            size="icon"
+            aria-label={t('actions.delete')}
+            disabled={builtin}
+            onClick={onDelete}
+          >
+            <Trash2 />
+          </Button>
+        </span>
       </div>
     </div>
   )

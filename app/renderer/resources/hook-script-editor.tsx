@@ -27,39 +27,46 @@ export function HookScriptEditor({ value, onChange, error, readOnly, minLines = 
       <Label htmlFor={id}>{t('form.scriptSource')}</Label>
       <div
         className={cn(
-          'dark relative overflow-hidden rounded-md border bg-background text-foreground',
-          'focus-within:outline-2 focus-within:outline-ring/35',
+          'overflow-hidden rounded-md border focus-within:outline-2 focus-within:outline-ring/35',
           error ? 'border-danger' : 'border-input',
         )}
-        // The padding of the text comes on top of its lines.
-        style={{ height: `calc(${minLines} * 1.5 * var(--text-sm) + 1.5rem)` }}
       >
-        <pre ref={copy} aria-hidden className={cn(TEXT, 'absolute top-0 left-0')}>
-          <HighlightedCode code={value && !value.endsWith('\n') ? `${value}\n` : value} language="javascript" />
-        </pre>
-        <textarea
-          id={id}
-          value={value}
-          onChange={({ target }) => !readOnly && onChange?.(target.value)}
-          onScroll={({ currentTarget: { scrollLeft, scrollTop } }) => {
-            // Moved rather than scrolled: the copy has no scroll bars, so its range would end sooner.
-            if (copy.current) copy.current.style.translate = `${-scrollLeft}px ${-scrollTop}px`
-          }}
-          readOnly={readOnly}
-          placeholder={EXAMPLE}
-          spellCheck={false}
-          autoCorrect="off"
-          autoCapitalize="off"
-          autoComplete="off"
-          aria-invalid={error ? true : undefined}
-          aria-describedby={`${id}-note`}
-          className={cn(
-            TEXT,
-            'absolute inset-0 size-full resize-none overflow-auto bg-transparent text-transparent caret-foreground outline-none placeholder:text-muted-foreground',
-          )}
-        />
+        {/* Dark in either theme. The padding of the text comes on top of its lines. */}
+        <div
+          className="dark relative overflow-hidden bg-surface text-foreground"
+          style={{ height: `calc(${minLines} * 1.5 * var(--text-sm) + 1.5rem)` }}
+        >
+          <pre ref={copy} aria-hidden className={cn(TEXT, 'absolute top-0 left-0')}>
+            <HighlightedCode code={value && !value.endsWith('\n') ? `${value}\n` : value} language="javascript" />
+          </pre>
+          <textarea
+            id={id}
+            value={value}
+            onChange={({ target }) => !readOnly && onChange?.(target.value)}
+            onScroll={({ currentTarget: { scrollLeft, scrollTop } }) => {
+              // Moved rather than scrolled: the copy has no scroll bars, so its range would end sooner.
+              if (copy.current) copy.current.style.translate = `${-scrollLeft}px ${-scrollTop}px`
+            }}
+            readOnly={readOnly}
+            placeholder={EXAMPLE}
+            spellCheck={false}
+            autoCorrect="off"
+            autoCapitalize="off"
+            autoComplete="off"
+            aria-invalid={error ? true : undefined}
+            aria-describedby={`${id}-note`}
+            className={cn(
+              TEXT,
+              'absolute inset-0 size-full resize-none overflow-auto bg-transparent text-transparent caret-foreground outline-none placeholder:text-muted-foreground',
+            )}
+          />
+        </div>
       </div>
-      <p id={`${id}-note`} className={cn('text-xs', error ? 'text-danger' : 'text-muted-foreground')}>
+      <p
+        id={`${id}-note`}
+        data-problem={error ? '' : undefined}
+        className={cn('text-xs', error ? 'text-danger' : 'text-muted-foreground')}
+      >
         {position ? t('form.compileError', position) : (error ?? t('form.scriptSchemaHelp'))}
       </p>
     </div>

@@ -2,6 +2,7 @@ import { ChevronRight, Sparkles } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Combobox } from '@/foundation/ui/combobox'
+import { InfoLabel } from '@/foundation/ui/info-label'
 import { Input } from '@/foundation/ui/input'
 import { Label } from '@/foundation/ui/label'
 import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
@@ -105,7 +106,10 @@ function ScriptFields() {
   const script = useHookField('script_source')
   return (
     <div className="flex min-w-0 flex-col gap-3">
-      <FormField id="hook-starter" label={t('form.scriptStarter')} tip={t('form.scriptStarterTip')}>
+      <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-1.5">
+        <InfoLabel htmlFor="hook-starter" tip={t('form.scriptStarterTip')}>
+          {t('form.scriptStarter')}
+        </InfoLabel>
         <Select<ScriptStarter>
           value=""
           onValueChange={(starter) => script.set(HOOK_SCRIPT_STARTERS[starter])}
@@ -122,7 +126,7 @@ function ScriptFields() {
             ))}
           </SelectContent>
         </Select>
-      </FormField>
+      </div>
       <HookScriptEditor
         value={script.value}
         onChange={script.set}

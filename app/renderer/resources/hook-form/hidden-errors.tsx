@@ -20,7 +20,7 @@ export function HiddenErrors() {
   const hidden = HANDLER_FIELDS.filter(([field, type]) => type !== chosen && errors[field])
   if (!hidden.length) return null
   return (
-    <Alert variant="destructive">
+    <Alert variant="destructive" data-problem="">
       <AlertDescription>
         {hidden.map(([field, type, label]) => (
           <p key={field}>{t('validation.hiddenField', { field: t(label), type, message: errors[field]?.message })}</p>

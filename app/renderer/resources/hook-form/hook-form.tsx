@@ -1,4 +1,5 @@
 import { zodResolver } from '@hookform/resolvers/zod'
+import { useEffect, useRef } from 'react'
 import { FormProvider, useForm } from 'react-hook-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -28,12 +29,19 @@ export default function HookForm({ hook = {}, saving, onSave, onCancel }: HookFo
     // Of a built-in hook only the switch is sent: nothing else of it needs to hold.
     resolver: builtin ? undefined : zodResolver(hookFormSchema),
     reValidateMode: 'onSubmit',
+    shouldFocusError: false,
   })
+
+  const element = useRef<HTMLFormElement>(null)
+  const { submitCount } = form.formState
+  useEffect(() => {
+    if (submitCount && element.current) leadToProblem(element.current)
+  }, [submitCount])
 
   return (
     <FormProvider {...form}>
       <ReadOnly value={builtin}>
-        <form noValidate onSubmit={form.handleSubmit(onSave)} className="flex min-w-0 flex-col gap-5">
+        <form ref={element} noValidate onSubmit={form.handleSubmit(onSave)} className="flex min-w-0 flex-col gap-5">
           {builtin && (
             <Alert>
               <AlertDescription>{t('form.builtinReadonly')}</AlertDescription>
@@ -55,4 +63,12 @@ export default function HookForm({ hook = {}, saving, onSave, onCancel }: HookFo
       </ReadOnly>
     </FormProvider>
   )
+}
+
+/** After a refused save the first message may lie outside the window's visible part. */
+function leadToProblem(form: HTMLElement) {
+  form.querySelector('[data-problem]')?.scrollIntoView({ block: 'center' })
+  const field = form.querySelector<HTMLElement>('[aria-invalid=true]')
+  // A combobox would open its list over the message.
+  if (field?.role !== 'combobox') field?.focus({ preventScroll: true })
 }

@@ -26,7 +26,6 @@ export function useHookField<Name extends keyof HookFormValues>(name: Name) {
     /** For the control itself. */
     control: {
       id,
-      ref: field.ref,
       disabled,
       'aria-invalid': error ? true : undefined,
       'aria-describedby': `${id}-note`,

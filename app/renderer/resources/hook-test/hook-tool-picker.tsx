@@ -39,7 +39,7 @@ export function HookToolPicker({ value, onChange, onToolSelect, placeholder, ...
       onKeyDown={(event) => {
         if (event.key === 'Enter') {
           event.preventDefault()
-          take((typed ?? value).trim())
+          if (typed !== null) take(typed.trim())
         } else if (event.key === 'Escape') setTyped(null)
       }}
       onLeave={() => {

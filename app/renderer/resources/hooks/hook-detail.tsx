@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, buttonClasses } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { HookTestPanel } from '../hook-test-panel'
@@ -18,11 +19,11 @@ export function HookDetail({ hook, onStart }: { hook: Hook; onStart: (task: Hook
     <div className="flex flex-col gap-5">
       <header className="flex flex-wrap items-center gap-x-3 gap-y-2">
         <BackLink />
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-1 max-sm:order-last max-sm:basis-full">
           <h1 className="truncate font-semibold text-xl tracking-[-0.01em]">{hook.event}</h1>
           {hook.name && <p className="truncate text-muted-foreground text-sm">{hook.name}</p>}
         </div>
-        <div className="flex gap-2">
+        <div className="ml-auto flex gap-2">
           <Button type="button" variant="outline" onClick={() => onStart({ kind: 'edit', hook })}>
             <Pencil />
             {t('actions.edit')}
@@ -75,7 +76,7 @@ export function MissingHook() {
 function BackLink() {
   const { t } = useTexts('common')
   return (
-    <Link to={ROUTES.HOOKS} className={buttonClasses({ variant: 'ghost' })}>
+    <Link to={ROUTES.HOOKS} className={cn(buttonClasses({ variant: 'ghost' }), '-ml-3')}>
       <ArrowLeft />
       {t('back')}
     </Link>

@@ -23,7 +23,7 @@ export function HookHistoryTable({ hookId }: { hookId: string }) {
             <TableRow>
               <TableHead>{t('history.decision')}</TableHead>
               <TableHead className="text-right">{t('history.duration')}</TableHead>
-              <TableHead>{t('history.error')}</TableHead>
+              <TableHead className="min-w-44">{t('history.error')}</TableHead>
               <TableHead>{t('history.timestamp')}</TableHead>
             </TableRow>
           </TableHeader>

@@ -56,7 +56,7 @@ export function HookOverview({ hook }: { hook: Hook }) {
         <HookScriptEditor
           readOnly
           value={config.source}
-          minLines={Math.min(config.source.split('\n').length + 1, MOST_SCRIPT_LINES)}
+          minLines={Math.min(config.source.trimEnd().split('\n').length + 1, MOST_SCRIPT_LINES)}
         />
       )}
       {hook.handler_type === 'http' && hook.config && (

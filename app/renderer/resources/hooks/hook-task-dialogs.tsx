@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { HookFormDialog } from '../hook-form-dialog'
-import { HookTestPanel } from '../hook-test-panel'
+import { HookTestDialog } from '../hook-test-dialog'
 import type { Hook } from '../use-hooks'
 import { useSaveHook } from '../use-save-hook'
 
@@ -55,16 +54,7 @@ export function HookTaskDialogs({ task, open, close, deleting, onDelete }: HookT
         // A refusal has been told by a toast; the question stays open.
         onConfirm={() => hook && onDelete(hook.id).catch(() => {})}
       />
-      <Dialog open={isOpen('test')} onOpenChange={close}>
-        <DialogContent className="max-w-5xl">
-          <DialogHeader>
-            <DialogTitle>
-              {t('test.title')} <code className="font-normal text-muted-foreground text-sm">{hook?.event}</code>
-            </DialogTitle>
-          </DialogHeader>
-          {hook && <HookTestPanel hook={hook} />}
-        </DialogContent>
-      </Dialog>
+      <HookTestDialog open={isOpen('test')} onOpenChange={close} hook={hook} />
     </>
   )
 }

@@ -14,7 +14,7 @@ interface ToolFieldProps
   text: string
   onType: (text: string) => void
   suggestions: BuiltinTool[]
-  /** The name of the tool that is marked as chosen. */
+  /** The chosen tool, for a field that holds only one: choosing another closes the list. */
   current?: string
   onChoose: (name: string) => void
   /** Keys that the list has no use for, Enter without a marked suggestion among them. */
@@ -52,6 +52,11 @@ export function ToolField({
     setMarked(-1)
   }
 
+  function choose(tool: BuiltinTool) {
+    onChoose(tool.name)
+    show(current === undefined)
+  }
+
   function handleKey(event: KeyboardEvent<HTMLInputElement>) {
     // While an input method composes a letter, its keys are none of ours.
     if (event.nativeEvent.isComposing) return
@@ -59,18 +64,17 @@ export function ToolField({
     if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
       event.preventDefault()
       if (!open) return show(true)
-      const next = event.key === 'ArrowDown' ? marked + 1 : marked - 1
-      const index = (Math.max(next, marked === -1 ? -1 : next) + suggestions.length) % suggestions.length
+      const last = suggestions.length - 1
+      const index = event.key === 'ArrowDown' ? (marked < last ? marked + 1 : 0) : marked > 0 ? marked - 1 : last
       setMarked(index)
       list.current?.querySelectorAll('[role=option]')[index]?.scrollIntoView({ block: 'nearest' })
     } else if (event.key === 'Enter' && tool) {
       event.preventDefault()
-      onChoose(tool.name)
-      setMarked(-1)
+      choose(tool)
     } else {
       // The dialog around the field stays open when Escape closes the list.
       if (event.key === 'Escape' && open) event.stopPropagation()
-      if (event.key === 'Escape' || event.key === 'Enter') show(false)
+      if (event.key === 'Escape' || (event.key === 'Enter' && current !== undefined)) show(false)
       onKeyDown(event)
     }
   }
@@ -145,7 +149,7 @@ export function ToolField({
               onPointerMove={() => setMarked(index)}
               onClick={(event) => {
                 event.stopPropagation()
-                onChoose(tool.name)
+                choose(tool)
               }}
             >
               <span className="truncate">{labelOf(tool)}</span>

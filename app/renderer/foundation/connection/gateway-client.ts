@@ -1,18 +1,11 @@
-import type { AuthState, AuthStore, Credentials, Membership } from '@/foundation/session/auth-store'
+import type { AuthStore, Credentials } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
-import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
 import { gatewayAddress } from './addresses'
 import { ApiError, ERROR_CODES } from './api-error'
 import { GATEWAY_METHODS } from './gateway-methods'
-import {
-  type ConnectParams,
-  type ConnectResult,
-  type GatewayEvent,
-  type GatewayRequest,
-  type GatewayResponse,
-  type PendingPairing,
-  PROTOCOL_VERSION,
-} from './gateway-protocol'
+import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
+import { connectParams, isSameLogin, membershipOf } from './handshake'
+import { PendingCalls } from './pending-calls'
 import type { TokenRefresh } from './token-refresh'
 
 /** `waiting`: lost, the next try is planned. `unreachable`: given up until `retry`. */
@@ -39,8 +32,7 @@ export class GatewayClient {
   #status: ConnectionStatus = 'idle'
   #listeners = new Set<() => void>()
   #handlers = new Map<string, Set<EventHandler>>()
-  #calls = new Map<string, PendingCall>()
-  #lastId = 0
+  #calls = new PendingCalls()
 
   /** The socket that counts. Whatever a former one still reports is ignored. */
   #socket: WebSocket | undefined
@@ -66,7 +58,7 @@ export class GatewayClient {
   }
 
   get isConnected(): boolean {
-    return this.#status === 'connected'
+    return this.#status === 'connected' && this.#socket?.readyState === WebSocket.OPEN
   }
 
   /** Sends a request and resolves with the payload of its answer. Rejects with an `ApiError`. */
@@ -135,23 +127,18 @@ export class GatewayClient {
   async #shakeHands(socket: WebSocket) {
     this.#hasOpened = true
     const sent = this.#session.getState()
+    const params = connectParams(sent, this.#language())
+    let result: ConnectResult | PendingPairing
     try {
-      const result = await this.#request<ConnectResult | PendingPairing>(
-        socket,
-        'connect',
-        connectParams(sent, this.#language()),
-        HANDSHAKE_TIMEOUT,
-      )
-      if (socket !== this.#socket) return
-      if (!isSameLogin(sent, this.#session.getState())) this.#open()
-      else if (result.status === 'pending_pairing') this.#awaitPairing(result)
-      else this.#begin(result)
+      result = await this.#request(socket, 'connect', params, HANDSHAKE_TIMEOUT)
     } catch (failure) {
-      if (socket !== this.#socket) return
       const isExpired = failure instanceof ApiError && failure.code === ERROR_CODES.UNAUTHORIZED && !this.#hasRenewed
-      if (isExpired) await this.#renewTokens(socket, sent)
-      else this.#lose(socket)
+      return isExpired && socket === this.#socket ? this.#renewTokens(socket, sent) : this.#lose(socket)
     }
+    if (socket !== this.#socket) return
+    if (!isSameLogin(sent, this.#session.getState())) this.#open()
+    else if (result.status === 'pending_pairing') this.#awaitPairing(result)
+    else this.#begin(result)
   }
 
   #begin(result: ConnectResult) {
@@ -186,7 +173,7 @@ export class GatewayClient {
   /** Plans the next try after a connection that ended by itself or never came to be. */
   #lose(socket: WebSocket) {
     if (socket !== this.#socket) return
-    if (this.#hasOpened && !this.isConnected) this.#refusals += 1
+    if (this.#hasOpened && this.#status !== 'connected') this.#refusals += 1
     this.#drop()
     if (this.#refusals >= MOST_REFUSALS) return this.#show('unreachable')
     this.#timer = setTimeout(() => this.#open(), Math.min(1000 * 2 ** this.#attempt, LONGEST_WAIT))
@@ -200,43 +187,23 @@ export class GatewayClient {
     const socket = this.#socket
     this.#socket = undefined
     socket?.close()
-    for (const { reject, timer } of this.#calls.values()) {
-      clearTimeout(timer)
-      reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'The connection closed before the answer came'))
-    }
-    this.#calls.clear()
+    this.#calls.abandon()
     this.#session.getState().setDisconnected()
   }
 
   #request<Payload>(socket: WebSocket, method: string, params: object | undefined, timeoutMs: number) {
-    return new Promise<Payload>((resolve, reject) => {
-      this.#lastId += 1
-      const id = `${Date.now().toString(36)}-${this.#lastId}`
-      const timer = setTimeout(() => {
-        this.#calls.delete(id)
-        reject(new ApiError(ERROR_CODES.AGENT_TIMEOUT, `${method} timed out after ${timeoutMs}ms`))
-      }, timeoutMs)
-      this.#calls.set(id, { resolve: resolve as PendingCall['resolve'], reject, timer })
-      socket.send(JSON.stringify({ type: 'req', id, method, params } satisfies GatewayRequest))
-    })
+    return this.#calls.open<Payload>(method, timeoutMs, (id) =>
+      socket.send(JSON.stringify({ type: 'req', id, method, params } satisfies GatewayRequest)),
+    )
   }
 
   #receive(data: unknown) {
     this.#heardAt = Date.now()
     const frame = parseFrame(data)
-    if (frame?.type === 'res') this.#settle(frame)
     if (frame?.type === 'event') this.#emit(frame)
-  }
-
-  #settle({ id, ok, payload, error }: GatewayResponse) {
-    const call = this.#calls.get(id)
-    if (!call) return
-    this.#calls.delete(id)
-    clearTimeout(call.timer)
-    if (ok) return call.resolve(payload)
-    const { code = ERROR_CODES.INTERNAL, message = '', details, retryable } = error ?? {}
-    call.reject(new ApiError(code, message, details, retryable))
-    if (code === 'TENANT_ACCESS_REVOKED') void signOut(this.#session)
+    if (frame?.type !== 'res') return
+    this.#calls.settle(frame)
+    if (frame.error?.code === 'TENANT_ACCESS_REVOKED') void signOut(this.#session)
   }
 
   #emit({ event, payload }: GatewayEvent) {
@@ -278,44 +245,6 @@ export class GatewayClient {
     this.#isProbing = false
     if (socket === this.#socket && this.#heardAt < asked) this.connect()
   }
-}
-
-interface PendingCall {
-  resolve: (payload: unknown) => void
-  reject: (failure: ApiError) => void
-  timer: ReturnType<typeof setTimeout>
-}
-
-function connectParams({ token, userId, senderID, pairing, tenantSlug }: AuthState, locale: string): ConnectParams {
-  return {
-    token,
-    user_id: userId,
-    sender_id: senderID || (pairing?.senderId ?? ''),
-    locale,
-    tenant_hint: globalThis.localStorage?.getItem(STORAGE_KEYS.TENANT_HINT) ?? '',
-    tenant_id: tenantSlug,
-    protocolVersion: PROTOCOL_VERSION,
-  }
-}
-
-function membershipOf(result: ConnectResult): Membership {
-  return {
-    role: result.role,
-    tenant: { id: result.tenant_id, name: result.tenant_name, slug: result.tenant_slug },
-    isOwner: result.is_owner,
-    isPlatformAdmin: result.is_platform_admin,
-    edition: result.edition || 'standard',
-    serverInfo: result.server ?? null,
-  }
-}
-
-function isSameLogin(before: AuthState, now: AuthState): boolean {
-  return (
-    before.token === now.token &&
-    before.refreshToken === now.refreshToken &&
-    before.userId === now.userId &&
-    before.authGeneration === now.authGeneration
-  )
 }
 
 function parseFrame(data: unknown): GatewayResponse | GatewayEvent | undefined {

@@ -1,0 +1,130 @@
+import { createRoot } from 'react-dom/client'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ApiError } from '@/foundation/connection/api-error'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
+import type { HttpClient } from '@/foundation/connection/http-client'
+import { ClientsContext } from '@/foundation/connection/use-ws'
+import type { ChatMessage } from '../chat-message'
+import { readSession, useChatStore } from './chat-store'
+import { useChatSend } from './use-chat-send'
+
+const KEY = 'agent:care:ws:direct:1'
+const ws = { isConnected: true, call: vi.fn() }
+const http = { upload: vi.fn() }
+const told = { onExpectRun: vi.fn(), onExpectRunFailed: vi.fn(), onFilesReturned: vi.fn() }
+
+function onMessageAdded(message: Omit<ChatMessage, 'timestamp'>, key: string) {
+  useChatStore.getState().updateSessionMessages(key, (messages) => [...messages, { ...message, timestamp: 0 }])
+}
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  ws.isConnected = true
+  ws.call.mockResolvedValue({})
+  http.upload.mockImplementation(async (_path: string, form: FormData) => {
+    const { name } = form.get('file') as File
+    return { uuid: `id of ${name}`, filename: name }
+  })
+  useChatStore.setState({ sessions: new Map() })
+})
+
+function Probe({ give }: { give: (hook: ReturnType<typeof useChatSend>) => void }) {
+  give(useChatSend({ sessionKey: KEY, agentId: 'care', onMessageAdded, ...told }))
+  return null
+}
+
+/** `here` is the hook as it was drawn last. */
+async function mount() {
+  const hook = {} as { here: ReturnType<typeof useChatSend> }
+  const root = createRoot(document.createElement('div'))
+  root.render(
+    <ClientsContext value={{ ws: ws as unknown as GatewayClient, http: http as unknown as HttpClient }}>
+      <Probe give={(here) => Object.assign(hook, { here })} />
+    </ClientsContext>,
+  )
+  await vi.waitFor(() => expect(hook.here).toBeDefined())
+  return hook
+}
+
+const file = (name: string) => new File(['x'], name)
+const shown = () => readSession(KEY).messages
+
+it('shows a message at once, uploads its files and sends them in their order', async () => {
+  const hook = await mount()
+  http.upload.mockImplementationOnce(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 5))
+    return { uuid: 'slow', filename: 'a.png' }
+  })
+  const sending = hook.here.send(' hello ', KEY, [file('a.png'), file('b.pdf')])
+  expect(shown()).toMatchObject([{ content: '[a.png, b.pdf]\nhello', clientContent: 'hello', isOptimistic: true }])
+  expect(told.onExpectRun).toHaveBeenCalledWith(KEY)
+  await sending
+  const media = [
+    { id: 'slow', filename: 'a.png' },
+    { id: 'id of b.pdf', filename: 'b.pdf' },
+  ]
+  const params = { agentId: 'care', sessionKey: KEY, message: 'hello', stream: true, teamId: '', media }
+  expect(ws.call.mock.calls).toEqual([['chat.send', params, 3_630_000]])
+})
+
+it.each([
+  ['nothing', '  ', [], [], 0],
+  ['a mention alone', '', [], [{ id: 'a', path: 'a', label: 'a', source: 'vault' as const, kind: 'file' as const }], 1],
+  ['a file alone', '', [file('a')], [], 1],
+])('sends %s as often as it should', async (_case, text, files, mentions, calls) => {
+  const hook = await mount()
+  await hook.here.send(text, KEY, files, '', mentions)
+  expect(ws.call).toHaveBeenCalledTimes(calls)
+})
+
+it('says that it is not connected, even for an empty message', async () => {
+  const hook = await mount()
+  ws.isConnected = false
+  await hook.here.send('', KEY)
+  await vi.waitFor(() => expect(hook.here.error).toMatch(/notConnected|Not connected/))
+  expect(shown()).toEqual([])
+})
+
+it('gives the files back when one is refused, and a second try takes the place of the first', async () => {
+  const hook = await mount()
+  const files = [file('a.png')]
+  http.upload.mockRejectedValueOnce(new Error('File too large'))
+  await hook.here.send('look', KEY, files)
+  expect(told.onFilesReturned).toHaveBeenCalledWith(files)
+  expect(told.onExpectRunFailed).toHaveBeenCalledWith(KEY)
+  expect(ws.call).not.toHaveBeenCalled()
+  await vi.waitFor(() => expect(hook.here.error).toBe('File too large'))
+  expect(shown()).toHaveLength(1)
+
+  await hook.here.send('look', KEY, files)
+  expect(shown()).toHaveLength(1)
+  await vi.waitFor(() => expect(hook.here.error).toBeNull())
+})
+
+it('keeps a failure with its conversation', async () => {
+  const hook = await mount()
+  ws.call.mockRejectedValueOnce(new Error('No credit left'))
+  await hook.here.send('hello', 'agent:care:ws:direct:2')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(hook.here.error).toBeNull()
+})
+
+it('takes a connection lost during the run for no failure, since the message has arrived', async () => {
+  const hook = await mount()
+  ws.call.mockImplementationOnce(async () => {
+    useChatStore.getState().setSessionRunning(KEY, true)
+    throw new ApiError('UNAVAILABLE', 'Connection closed')
+  })
+  await hook.here.send('hello', KEY)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(hook.here.error).toBeNull()
+  expect(told.onExpectRunFailed).not.toHaveBeenCalled()
+})
+
+it('hands a refused stop on to the caller and shows it', async () => {
+  const hook = await mount()
+  ws.call.mockRejectedValueOnce(new Error('No such run'))
+  await expect(hook.here.abort(KEY, 'run')).rejects.toThrow('No such run')
+  expect(ws.call).toHaveBeenCalledWith('chat.abort', { sessionKey: KEY, runId: 'run' })
+  await vi.waitFor(() => expect(hook.here.error).toBe('No such run'))
+})

@@ -1,12 +1,7 @@
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import type { ReactNode } from 'react'
-import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { ApiError } from '@/foundation/connection/api-error'
-import type { GatewayClient } from '@/foundation/connection/gateway-client'
-import type { HttpClient } from '@/foundation/connection/http-client'
-import { ClientsContext } from '@/foundation/connection/use-ws'
+import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useToastStore } from '@/foundation/session/toast-store'
 import type { KnowledgeSourceInput } from './knowledge-source'
 import { useKnowledgeMutations } from './use-knowledge-mutations'
@@ -21,26 +16,10 @@ beforeEach(() => {
 })
 
 async function run<Result>(useHook: () => Result) {
-  const queryClient = new QueryClient()
-  const invalidate = vi.spyOn(queryClient, 'invalidateQueries')
-  const running = {
-    now: undefined as Result,
-    staleKeys: () => invalidate.mock.calls.map(([filter]) => filter?.queryKey),
-  }
-  createRoot(document.createElement('div')).render(
-    <QueryClientProvider client={queryClient}>
-      <ClientsContext value={{ http: http as unknown as HttpClient, ws: {} as GatewayClient }}>
-        <Probe useHook={useHook} give={(result) => Object.assign(running, { now: result })} />
-      </ClientsContext>
-    </QueryClientProvider>,
-  )
+  const running = runDataHook(useHook, { http })
+  const invalidate = vi.spyOn(running.queryClient, 'invalidateQueries')
   await vi.waitFor(() => expect(running.now).toBeDefined())
-  return running
-}
-
-function Probe<Result>({ useHook, give }: { useHook: () => Result; give: (result: Result) => void }): ReactNode {
-  give(useHook())
-  return null
+  return Object.assign(running, { staleKeys: () => invalidate.mock.calls.map(([filter]) => filter?.queryKey) })
 }
 
 const toasts = () => useToastStore.getState().toasts.map(({ title, message }) => [title, message])

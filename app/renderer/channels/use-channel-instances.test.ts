@@ -1,9 +1,5 @@
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { GatewayClient } from '@/foundation/connection/gateway-client'
-import type { HttpClient } from '@/foundation/connection/http-client'
-import { ClientsContext } from '@/foundation/connection/use-ws'
+import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useToastStore } from '@/foundation/session/toast-store'
 import type { ChannelInstanceFilter } from './channel-instance'
 import { useChannelInstances } from './use-channel-instances'
@@ -16,27 +12,9 @@ beforeEach(() => {
 })
 
 async function listed(filter?: ChannelInstanceFilter) {
-  const shown = { now: undefined as unknown as ReturnType<typeof useChannelInstances> }
-  const clients = { http: http as unknown as HttpClient, ws: {} as GatewayClient }
-  createRoot(document.createElement('div')).render(
-    <QueryClientProvider client={new QueryClient()}>
-      <ClientsContext value={clients}>
-        <Probe filter={filter} give={(result) => Object.assign(shown, { now: result })} />
-      </ClientsContext>
-    </QueryClientProvider>,
-  )
+  const shown = runDataHook(() => useChannelInstances(filter), { http })
   await vi.waitFor(() => expect(shown.now?.loading).toBe(false))
   return shown
-}
-
-interface ProbeProps {
-  filter?: ChannelInstanceFilter
-  give: (result: ReturnType<typeof useChannelInstances>) => void
-}
-
-function Probe({ filter, give }: ProbeProps) {
-  give(useChannelInstances(filter))
-  return null
 }
 
 test('with a purpose all its channels come at once, whatever the server leaves in', async () => {

@@ -12,6 +12,7 @@ const texts = {
   },
   runtime: {
     idleWarning: 'This response is taking longer than expected. You can stop the current run if needed.',
+    interrupted: 'The connection was lost and the answer never arrived. Please send your message again.',
   },
 
   sidebar: {

@@ -15,6 +15,7 @@ const texts: SameTexts<typeof english> = {
   },
   runtime: {
     idleWarning: 'Phản hồi này lâu hơn bình thường. Bạn có thể dừng lượt chạy hiện tại nếu cần.',
+    interrupted: 'Kết nối bị gián đoạn và câu trả lời không đến được. Vui lòng gửi lại tin nhắn.',
   },
 
   sidebar: {

@@ -68,7 +68,7 @@ export function keepFailure(next: ChatMessage[], previous: readonly ChatMessage[
 }
 
 /** A last word of the agent has no tool calls with it: those announce that it goes on. */
-function isAnswered(messages: readonly ChatMessage[]): boolean {
+export function isAnswered(messages: readonly ChatMessage[]): boolean {
   const last = messages.findLast((message) => !message.isNotification)
   return last?.role === 'assistant' && last.content !== '' && !last.toolDetails?.length
 }

@@ -346,6 +346,25 @@ it('finds the end of a run that nobody told of, and marks what was missed of one
   expect(shown()).toEqual(['One two three'])
 })
 
+it.each([
+  ['says so when the answer went with the backend', [stored('Q', 'user')], true],
+  ['keeps silent when the answer came to its end', [stored('Q', 'user'), stored('A', 'assistant', 1)], false],
+])('after a lost connection %s', async (_case, history, isTold) => {
+  const { conversation, server } = await openConversation()
+  conversation.expectRun(KEY)
+  play(conversation, [started, say('A')])
+  server.isConnected = false
+  conversation.connect()()
+  server.isConnected = true
+  server.history = history
+  conversation.connect()
+  await frame()
+  await frame()
+  expect(readSession(KEY)).toMatchObject({ isRunning: false })
+  expect(readSession(KEY).messages).toHaveLength(2)
+  expect(readSession(KEY).messages.some((message) => message.errorDetails)).toBe(isTold)
+})
+
 it('begins a conversation with its first message, and loads no history that is not there yet', async () => {
   const { conversation, server } = await openConversation(gateway(), '')
   server.status = { isRunning: true, runId: 'run' }

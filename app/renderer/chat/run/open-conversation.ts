@@ -2,10 +2,18 @@ import { createStore } from 'zustand'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { CHAT_STREAM_KINDS } from '@/foundation/connection/gateway-events'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { translator } from '@/foundation/texts/translator'
 import { adaptHistoryMessages, type KnownTurns } from '../adapt-history-messages'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import { CHAT_HISTORY_PAGE_SIZE, type ChatActivity, readSession, useChatStore } from './chat-store'
-import { keepFailure, keepKnownMessages, mergeOlderHistory, reattachOptimisticMessages } from './merge-history'
+import { createClientId } from './client-id'
+import {
+  isAnswered,
+  keepFailure,
+  keepKnownMessages,
+  mergeOlderHistory,
+  reattachOptimisticMessages,
+} from './merge-history'
 import { RunFollower, type RunHost } from './run-follower'
 
 /** What belongs to the screen rather than to a conversation. */
@@ -44,6 +52,8 @@ export class OpenConversation implements RunHost {
   readonly #ws: GatewayClient
   /** The conversation has just been made by its first message: there is no history to load yet. */
   #isNew = false
+  /** The connection went while a run was on: nobody may have heard how it ended. */
+  #wasCut = false
   #loads = 0
   #shownLoad = 0
   #timers = new Set<ReturnType<typeof setTimeout>>()
@@ -60,6 +70,7 @@ export class OpenConversation implements RunHost {
     this.run.cancelFrame()
     this.sessionKey = sessionKey
     this.view.setState(CLOSED)
+    this.#wasCut = false
     if (hadNone) {
       this.#isNew = this.run.isExpected
     } else {
@@ -76,7 +87,10 @@ export class OpenConversation implements RunHost {
       this.checkStatus().catch((error) => console.error('[useChatMessages] session status failed:', error))
     }
     return () => {
-      if (!this.#ws.isConnected) this.run.markGap()
+      if (!this.#ws.isConnected && this.sessionKey) {
+        this.#wasCut ||= readSession(this.sessionKey).isRunning
+        this.run.markGap()
+      }
       this.run.cancelFrame()
       for (const timer of this.#timers) clearTimeout(timer)
       this.#timers.clear()
@@ -147,13 +161,15 @@ export class OpenConversation implements RunHost {
     const status = await this.#ws.call<SessionStatus>(GATEWAY_METHODS.CHAT_SESSION_STATUS, { sessionKey })
     if (sessionKey !== this.sessionKey) return
     const isOvertaken = status.isRunning ? ends !== this.run.ends : starts !== this.run.starts
-    if (!isOvertaken && (apply === 'all' || (apply === 'running' && status.isRunning))) this.#applyStatus(status)
+    if (!isOvertaken && (apply === 'all' || (apply === 'running' && status.isRunning))) void this.#applyStatus(status)
     if (status.contextWindow) this.setContextWindow(status.contextWindow)
     if (status.estimatedTokens != null) this.view.setState({ estimatedTokens: status.estimatedTokens })
   }
 
-  #applyStatus({ isRunning, runId, activity }: SessionStatus) {
+  async #applyStatus({ isRunning, runId, activity }: SessionStatus) {
     const { sessionKey } = this
+    const mayBeLost = this.#wasCut && !this.run.isTaskStep
+    this.#wasCut = false
     if (isRunning) {
       if (runId && this.run.runId && runId !== this.run.runId) {
         // The run that was followed ended unheard, and another one has begun.
@@ -170,7 +186,12 @@ export class OpenConversation implements RunHost {
     this.run.resetRun()
     if (activity) store().setSessionActivity(sessionKey, activity)
     // The end came while nobody was listening; what it left is in the history.
-    if (wasRunning) this.loadHistory()
+    if (!wasRunning) return
+    await this.loadHistory()
+    if (mayBeLost && sessionKey === this.sessionKey && !isAnswered(readSession(sessionKey).messages)) {
+      const text = translator.t('chat:runtime.interrupted')
+      this.addLocalMessage({ role: 'assistant', content: text, errorDetails: text, clientMessageId: createClientId() })
+    }
   }
 
   /** A run says when it ends, but not over a connection that was lost: asks again and again while one lasts. */

@@ -105,6 +105,10 @@ export class RunFollower {
     if (this.#answer && !this.#answer.endsWith(GAP)) this.#answer += GAP
   }
 
+  get isTaskStep(): boolean {
+    return this.#kind === 'execution_task'
+  }
+
   cancelFrame() {
     if (this.#frame) cancelAnimationFrame(this.#frame.id)
     this.#frame = null
@@ -149,7 +153,7 @@ export class RunFollower {
         return this.#requestFrame(true)
       case 'chunk':
         if (readSession(key).isToolStreaming) store().setSessionToolStreaming(key, false)
-        if (this.#kind === 'execution_task') this.#execution += payload.content ?? ''
+        if (this.isTaskStep) this.#execution += payload.content ?? ''
         else this.#answer += payload.content ?? ''
         return this.#requestFrame(false)
       case 'tool.stream':
@@ -176,7 +180,7 @@ export class RunFollower {
       case 'run.idle_warning':
         return this.#warnOfSilence()
       case 'run.completed':
-        return this.#kind === 'execution_task' ? this.#completeStep() : this.#complete(payload)
+        return this.isTaskStep ? this.#completeStep() : this.#complete(payload)
       case 'run.failed':
         return this.#fail(payload.error || 'Unknown error')
       case 'run.cancelled':
@@ -197,7 +201,7 @@ export class RunFollower {
     const key = this.#host.sessionKey
     const isForThinking = this.#frame?.isForThinking
     this.#frame = null
-    if (this.#kind === 'execution_task') {
+    if (this.isTaskStep) {
       store().setSessionStream(key, isForThinking ? '' : null)
       store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#execution))
     } else {
@@ -244,7 +248,7 @@ export class RunFollower {
   #retrying({ attempt, maxAttempts }: AgentEventPayload): ChatActivity {
     const tries = { retryAttempt: Number(attempt) || 0, retryMax: Number(maxAttempts) || 0 }
     const step = { executionStepKey: this.#step.key, executionStepTitle: this.#step.title }
-    return { phase: 'retrying', ...tries, ...(this.#kind === 'execution_task' && step) }
+    return { phase: 'retrying', ...tries, ...(this.isTaskStep && step) }
   }
 
   /** Tells once a run that the answer takes long. */

@@ -73,11 +73,23 @@ test('a combobox without free text gives back the chosen option', async ({ page 
   const model = field(page, 'Only known models')
   await model.fill('nothing like it')
   await expect(page.getByRole('listbox')).toHaveText('No such model')
+  await expectAccessible(page)
   await page.keyboard.press('Tab')
   await expect(model).toHaveValue('River 3')
   await model.fill('small')
   await page.keyboard.press('Enter')
   await expect(model).toHaveValue('Lotus Small')
+})
+
+test('a person is found by name and stays named once chosen', async ({ page }) => {
+  const person = field(page, 'Person')
+  await person.fill('lan')
+  await expect(page.getByRole('option')).toHaveText(['Lan Nguyễn (4711) [zalo]', 'Use custom: lan'])
+  await page.getByRole('option', { name: 'Lan' }).first().click()
+  await expect(person).toHaveValue('Lan Nguyễn (4711) [zalo]')
+  // The search for the bare id has come back with nothing by now.
+  await page.waitForTimeout(400)
+  await expect(person).toHaveValue('Lan Nguyễn (4711) [zalo]')
 })
 
 test('a dialog keeps the focus, hands it back, and closes one layer at a time', async ({ page }) => {
@@ -115,6 +127,18 @@ test('a dialog hidden with its screen comes back with what was typed', async ({ 
   await expect(page.getByRole('dialog')).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(page.getByRole('dialog')).toBeHidden()
+})
+
+test('labels switch what they name, and explain it by keyboard', async ({ page }) => {
+  await page.getByText('Enabled', { exact: true }).click()
+  await expect(page.getByRole('switch', { name: 'Enabled' })).not.toBeChecked()
+  await page.getByText('Ticked', { exact: true }).click()
+  await expect(page.getByRole('checkbox', { name: 'Ticked' })).not.toBeChecked()
+  await page.getByText('workspace', { exact: true }).click()
+  await expect(page.getByRole('radio', { name: 'workspace' })).toBeChecked()
+  await page.getByLabel('Wrong').focus()
+  await page.keyboard.press('Tab')
+  await expect(page.getByText(/^Model ID to use/)).toBeVisible()
 })
 
 test('a long dialog scrolls between its heading and its buttons', async ({ page }) => {

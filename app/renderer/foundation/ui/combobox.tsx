@@ -3,6 +3,8 @@ import {
   type ComponentProps,
   type KeyboardEvent,
   type RefObject,
+  useEffect,
+  useEffectEvent,
   useId,
   useLayoutEffect,
   useRef,
@@ -134,7 +136,7 @@ export function Combobox({
         aria-expanded={open}
         aria-controls={open ? listId : undefined}
         aria-autocomplete="list"
-        aria-activedescendant={open && highlighted >= 0 ? `${listId}-${highlighted}` : undefined}
+        aria-activedescendant={open && entries[highlighted] ? `${listId}-${highlighted}` : undefined}
         autoComplete="off"
         spellCheck={false}
         disabled={disabled}
@@ -171,7 +173,17 @@ export function Combobox({
           field={field}
           label={fieldProps['aria-label'] ?? placeholder ?? t('showOptions')}
         >
-          {entries.length === 0 && <p className="px-2 py-1.5 text-muted-foreground text-sm">{emptyText}</p>}
+          {entries.length === 0 && (
+            // biome-ignore lint/a11y/useFocusableInteractive: a note in the place of options, which a list has to hold
+            <div
+              role="option"
+              aria-selected={false}
+              aria-disabled
+              className="px-2 py-1.5 text-muted-foreground text-sm"
+            >
+              {emptyText}
+            </div>
+          )}
           {entries.map((entry, index) => (
             // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the field, which names the active option
             // biome-ignore lint/a11y/useKeyWithClickEvents: the field handles the keys
@@ -220,10 +232,20 @@ export function FloatingList({ ref, field, label, children, ...props }: Floating
     ref.current?.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'nearest' })
   }, [ref])
 
-  // After every change, since the field may have moved: a message above it came or went.
-  useLayoutEffect(() => {
-    if (ref.current && field.current) place(ref.current, field.current.getBoundingClientRect())
+  const place = useEffectEvent(() => {
+    if (ref.current && field.current) placeUnder(field.current.getBoundingClientRect(), ref.current)
   })
+
+  // After every change, since the field may have moved: a message above it came or went.
+  useLayoutEffect(() => place())
+
+  // And when a dialog that opens with its first field in use has grown to its size, or a phone shows its keyboard.
+  useEffect(() => {
+    const listeners = new AbortController()
+    document.addEventListener('transitionend', () => place(), { signal: listeners.signal })
+    window.visualViewport?.addEventListener('resize', () => place(), { signal: listeners.signal })
+    return () => listeners.abort()
+  }, [])
 
   return (
     <div
@@ -240,7 +262,7 @@ export function FloatingList({ ref, field, label, children, ...props }: Floating
   )
 }
 
-function place(list: HTMLElement, field: DOMRect) {
+function placeUnder(field: DOMRect, list: HTMLElement) {
   // The visible part: a phone's keyboard covers the rest of the window.
   const { offsetTop = 0, height = window.innerHeight } = window.visualViewport ?? {}
   const below = offsetTop + height - field.bottom

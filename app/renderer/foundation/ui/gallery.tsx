@@ -1,8 +1,20 @@
 /** All controls in their states, at /kit.html of the development server. No part of the built dashboard. */
 import './theme.css'
+import { QueryClientProvider } from '@tanstack/react-query'
 import { Bot, CircleAlert, Copy, Ellipsis, Inbox, Info, Pencil, Plus, Settings, Trash2 } from 'lucide-react'
-import { Activity, type ReactNode, StrictMode, Suspense, useState, useSyncExternalStore } from 'react'
+import {
+  Activity,
+  type ComponentProps,
+  type ReactNode,
+  StrictMode,
+  Suspense,
+  useState,
+  useSyncExternalStore,
+} from 'react'
 import { createRoot } from 'react-dom/client'
+import { queryClient } from '../cache/query-client'
+import type { HttpClient } from '../connection/http-client'
+import { ClientsContext } from '../connection/use-ws'
 import { toast } from '../session/toast-store'
 import { translatorReady } from '../texts/translator'
 import { Alert, AlertDescription, AlertTitle } from './alert'
@@ -61,6 +73,7 @@ import { Textarea } from './textarea'
 import { Toaster } from './toaster'
 import { TONE_BADGE_CLASSES, TONE_DOT_CLASSES, type Tone } from './tone'
 import { Tooltip, TooltipContent, TooltipProvider, TooltipTrigger } from './tooltip'
+import { UserPickerCombobox } from './user-picker-combobox'
 
 const MODELS = [
   { value: 'lotus-large', label: 'Lotus Large (200k tokens)', displayLabel: 'Lotus Large' },
@@ -186,6 +199,9 @@ function Fields() {
           emptyText="No such model"
         />
       </Field>
+      <Field id="person" label="Person">
+        <PersonField id="person" />
+      </Field>
       <Field id="language" label="Language">
         <LanguageSelect id="language" value={language} onChange={setLanguage} />
       </Field>
@@ -199,6 +215,29 @@ function Fields() {
         <Input id="read-only" readOnly defaultValue="agent:lotus:web" />
       </Field>
     </Section>
+  )
+}
+
+/** Stands in for a server that finds people by name and not by id. */
+const clients = {
+  http: {
+    get: async (_path: string, { q = '' }: { q?: string }) => ({
+      results: [
+        { id: '4711', display_name: 'Lan Nguyễn', source: 'contact', channel_type: 'zalo' },
+        { id: '4712', display_name: 'Minh Trần', source: 'tenant_user' },
+      ].filter((person) => person.display_name.toLowerCase().includes(q.toLowerCase())),
+    }),
+  } as unknown as HttpClient,
+} as ComponentProps<typeof ClientsContext>['value']
+
+function PersonField({ id }: { id: string }) {
+  const [person, setPerson] = useState('')
+  return (
+    <QueryClientProvider client={queryClient}>
+      <ClientsContext value={clients}>
+        <UserPickerCombobox id={id} value={person} onChange={setPerson} placeholder="Search contacts or type ID..." />
+      </ClientsContext>
+    </QueryClientProvider>
   )
 }
 

@@ -8,5 +8,5 @@
   document.documentElement.classList.toggle('dark', isDark)
 
   // The content security policy forbids code made from text; without this the schema library tries it first.
-  globalThis.__zod_globalConfig = { jitless: true }
+  Object.assign(globalThis, { __zod_globalConfig: { jitless: true } })
 })()

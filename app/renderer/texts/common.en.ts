@@ -145,7 +145,7 @@ const texts = {
   errors: {
     serverError: 'Something went wrong. Please try again later.',
     unknown: 'Something went wrong. Please try again.',
-    network: "The server can't be reached. Check your connection and try again.",
+    network: 'Cannot connect to server. Check if the gateway is running.',
     timeout: 'The request took too long to process. Please try again later.',
     unauthorized: 'Your session has ended. Please sign in again.',
     forbidden: "You don't have permission to do this. Ask an admin of your workspace for access.",

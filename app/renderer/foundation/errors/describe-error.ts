@@ -23,12 +23,12 @@ interface Kind {
   statuses: (number | undefined)[]
 }
 
-const NETWORK: Kind = { key: 'network', says: /network error|failed to fetch/, statuses: [] }
+const NETWORK: Kind = { key: 'network', says: /network error|failed to fetch|cannot connect to server/, statuses: [] }
 
 /** The first match holds. "table" and "relation" are whole words: an "executable" is no database error. */
 const KINDS: Kind[] = [
   NETWORK,
-  { key: 'timeout', says: /timeout|deadline exceeded/, statuses: [504] },
+  { key: 'timeout', says: /timeout|timed out|deadline exceeded/, statuses: [504] },
   { key: 'unauthorized', says: /unauthorized|token expired/, statuses: [401] },
   { key: 'forbidden', says: /forbidden/, statuses: [403] },
   { key: 'notFound', says: /not found/, statuses: [404] },

@@ -26,6 +26,8 @@ describe('describeError', () => {
     [new TypeError('Failed to fetch'), errors.network],
     ['Request aborted', errors.network],
     [{ message: 'Upload aborted by the server', status: 507 }, 'Upload aborted by the server'],
+    [new ApiError('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.'), errors.network],
+    [new ApiError('AGENT_TIMEOUT', 'agents.list timed out after 30000ms'), errors.timeout],
     ['context deadline exceeded', errors.timeout],
     [{ message: 'x', response: { status: 504 } }, errors.timeout],
     ['Token expired', errors.unauthorized],

@@ -19,7 +19,7 @@ test('a toast puts errors into plain words, and leaves the words of its caller a
   expect(shown()).toEqual([
     ['success', 'Saved', '2 rows not found'],
     ['destructive', 'Not saved', expect.stringContaining('no longer exists')],
-    ['default', 'Note', expect.stringContaining('Check your connection')],
+    ['default', 'Note', expect.stringContaining('Cannot connect')],
   ])
 })
 

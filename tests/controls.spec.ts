@@ -181,6 +181,17 @@ test('a search box reports its text at the start and when typing pauses', async 
   await expect(reports).toHaveText('["","bàn ","bàn hàng"]')
 })
 
+test('a failed load offers a retry, and a failed refresh keeps what was there', async ({ page }) => {
+  const failure = page.getByRole('alert').filter({ hasText: "This couldn't be loaded" })
+  await expect(failure).toContainText('The list is being rebuilt')
+  await failure.getByRole('button', { name: 'Retry' }).click()
+  await expect(page.getByText('Lan, Minh')).toBeVisible()
+  await expect(failure).toBeHidden()
+  await button(page, 'Refresh staff').click()
+  await expect(failure).toBeVisible()
+  await expect(page.getByText('Lan, Minh')).toBeVisible()
+})
+
 test('pages turn between the first and the last', async ({ page }) => {
   await button(page, 'Previous page').click()
   await expect(page.getByText('Page 1 of 5')).toBeVisible()

@@ -1,6 +1,6 @@
 /** All controls in their states, at /kit.html of the development server. No part of the built dashboard. */
 import './theme.css'
-import { QueryClientProvider } from '@tanstack/react-query'
+import { QueryClientProvider, useQuery } from '@tanstack/react-query'
 import { Bot, CircleAlert, Copy, Ellipsis, Inbox, Info, Pencil, Plus, Settings, Trash2 } from 'lucide-react'
 import {
   Activity,
@@ -8,6 +8,7 @@ import {
   type ReactNode,
   StrictMode,
   Suspense,
+  useRef,
   useState,
   useSyncExternalStore,
 } from 'react'
@@ -639,9 +640,9 @@ function States() {
       <DataState query={{ data: undefined, error: null, refetch }} skeleton={<CardSkeleton />}>
         {() => null}
       </DataState>
-      <DataState query={{ data: undefined, error: new Error('failed to fetch'), refetch }} skeleton={<CardSkeleton />}>
-        {() => null}
-      </DataState>
+      <QueryClientProvider client={queryClient}>
+        <StaffList />
+      </QueryClientProvider>
       <DataState
         query={{ data: [], error: null, refetch }}
         skeleton={<CardSkeleton />}
@@ -679,6 +680,32 @@ function States() {
         ]}
       />
     </Section>
+  )
+}
+
+/** Every second attempt to load succeeds. */
+function StaffList() {
+  const attempts = useRef(0)
+  const query = useQuery({
+    queryKey: ['staff'],
+    queryFn: async () => {
+      attempts.current += 1
+      if (attempts.current % 2 === 1) throw new Error('The list is being rebuilt')
+      return ['Lan', 'Minh']
+    },
+    retry: false,
+  })
+  return (
+    <div className="flex flex-col gap-3">
+      <DataState query={query} skeleton={<CardSkeleton />}>
+        {(staff) => (
+          <div className="flex items-center justify-between gap-3">
+            {staff.join(', ')}
+            <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} aria-label="Refresh staff" />
+          </div>
+        )}
+      </DataState>
+    </div>
   )
 }
 

@@ -60,19 +60,20 @@ export function HookList({ query, onStart, onOpen }: HookListProps) {
         empty={<EmptyState icon={Webhook} title={t('empty')} action={createButton} />}
       >
         {(hooks) => (
-          <div className="flex flex-col gap-2">
+          <ul className="flex flex-col gap-2">
             {hooks.filter(passes).map((hook) => (
-              <HookRow
-                key={hook.id}
-                hook={hook}
-                onClick={() => onOpen(hook)}
-                onToggle={(enabled) => toggle.mutate({ hookId: hook.id, enabled })}
-                onTest={() => onStart({ kind: 'test', hook })}
-                onEdit={() => onStart({ kind: 'edit', hook })}
-                onDelete={() => onStart({ kind: 'delete', hook })}
-              />
+              <li key={hook.id}>
+                <HookRow
+                  hook={hook}
+                  onClick={() => onOpen(hook)}
+                  onToggle={(enabled) => toggle.mutate({ hookId: hook.id, enabled })}
+                  onTest={() => onStart({ kind: 'test', hook })}
+                  onEdit={() => onStart({ kind: 'edit', hook })}
+                  onDelete={() => onStart({ kind: 'delete', hook })}
+                />
+              </li>
             ))}
-          </div>
+          </ul>
         )}
       </DataState>
     </div>

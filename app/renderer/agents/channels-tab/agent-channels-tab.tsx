@@ -1,0 +1,3 @@
+export function AgentChannelsTab(_props: { agentId: string }) {
+  return null
+}

@@ -1,0 +1,3 @@
+export function AgentInstancesTab(_props: { agentId: string }) {
+  return null
+}

@@ -1,0 +1,3 @@
+export function AgentPermissionsTab(_props: { agentId: string }) {
+  return null
+}

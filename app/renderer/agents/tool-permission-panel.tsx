@@ -49,7 +49,7 @@ export function ToolPermissionPanel({ value, onChange, heading, description, det
       <Alert tone="warning" role="note" icon={<TriangleAlert />}>
         <AlertDescription>{t('configSections.toolPolicy.warning')}</AlertDescription>
       </Alert>
-      <div className="-mb-3 @3xl:columns-2 gap-3">
+      <div className="-mb-3 @3xl:mb-0 @3xl:columns-2 gap-3">
         {TOOL_PERMISSION_CATEGORIES.map((category) => (
           <CategoryCard
             key={category.id}

@@ -50,6 +50,8 @@ export function useAgentDetail(agentId: string | undefined) {
   async function updateAgent(changes: Partial<Agent>): Promise<void> {
     if (!agentId) return
     await withFailureToast('agents:toast.updateFailed', () => http.put(agentAddress(agentId), changes))
+    // Shown at once: a form that lets go of its edits must not fall back to the old values until the reload lands.
+    queryClient.setQueryData<Agent>(queryKeys.agents.detail(agentId), (agent) => agent && { ...agent, ...changes })
     queryClient.invalidateQueries({ queryKey: queryKeys.agents.all })
     toast.success(translator.t('agents:toast.updated'))
   }

@@ -145,7 +145,12 @@ export function SwitchField({ label, tip, value, onChange, byDefault = false, wa
         framed && on && 'border-warning-border bg-warning-muted',
       )}
     >
-      <div className="flex min-h-control items-center justify-between gap-3">
+      <div
+        className={cn(
+          'flex min-h-control items-center gap-2.5',
+          framed ? 'justify-between' : 'flex-row-reverse justify-end',
+        )}
+      >
         <InfoLabel htmlFor={id} tip={tip}>
           {label}
         </InfoLabel>

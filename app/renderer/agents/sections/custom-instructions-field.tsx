@@ -54,9 +54,7 @@ export function CustomInstructionsField({
         }}
       />
       <div className="flex justify-between gap-4 text-xs">
-        <p role="alert" className="text-danger">
-          {message}
-        </p>
+        <p className="text-danger">{message && <span role="alert">{message}</span>}</p>
         <p
           id={`${field}-count`}
           className={cn('shrink-0 tabular-nums', isOver ? 'text-danger' : 'text-muted-foreground')}

@@ -21,7 +21,7 @@ export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSec
   const field = fieldsOf(value, onChange)
   const sharesFiles = value.shared_dm || value.shared_group || !!value.shared_users?.length
   return (
-    <>
+    <div className="flex flex-col gap-6">
       <ConfigSection
         title={t('configSections.sharing.stateTitle')}
         description={t('configSections.sharing.stateDescription')}
@@ -64,7 +64,7 @@ export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSec
         </div>
         <SharedUsersField {...field('shared_users')} />
       </ConfigSection>
-    </>
+    </div>
   )
 }
 

@@ -1,0 +1,78 @@
+import { describe, expect, test } from 'vitest'
+import type { Agent } from '../agent'
+import { agentFormOf, centsToText, isBudgetValid, textToCents, toAgentChanges, UNREADABLE_NUMBER } from './agent-form'
+
+const STORED: Agent = { id: 'a', agent_key: 'linh', status: 'active' }
+
+describe('budget', () => {
+  test.each([
+    ['', null],
+    ['0', 0],
+    ['10', 1000],
+    ['12.34', 1234],
+    ['12.345', 1235],
+    // 1.005 * 100 is 100.49999999999999.
+    ['1.005', 100],
+    ['0.29', 29],
+    ['1e3', 100_000],
+  ])('"%s" dollars are %s cents', (text, cents) => {
+    expect(textToCents(text)).toBe(cents)
+  })
+
+  test.each([
+    [1000, '10'],
+    [1234, '12.34'],
+    [5, '0.05'],
+    [0, ''],
+    [null, ''],
+    [undefined, ''],
+  ])('%s cents show "%s"', (cents, text) => {
+    expect(centsToText(cents)).toBe(text)
+  })
+
+  test.each([
+    ['', true],
+    ['0', true],
+    ['-0.01', false],
+    [UNREADABLE_NUMBER, false],
+  ])('"%s" may be saved: %s', (text, valid) => {
+    expect(isBudgetValid(text)).toBe(valid)
+  })
+
+  test.each([0, 1234, null])('a stored %s goes back as it is while nobody touches the field', (cents) => {
+    const agent = { ...STORED, budget_monthly_cents: cents }
+    expect(toAgentChanges(agentFormOf(agent), agent, false).budget_monthly_cents).toBe(cents)
+  })
+})
+
+test('sends what the record had, and nothing that is the server’s alone', () => {
+  const agent: Agent = {
+    ...STORED,
+    status: 'summoning',
+    emoji: ' 🪷 ',
+    frontmatter: '',
+    subagents_config: {},
+    tools_config: { allow: ['wait'], legacy: true } as Agent['tools_config'],
+  }
+  expect(toAgentChanges(agentFormOf(agent), agent, false)).toEqual({
+    emoji: '🪷',
+    display_name: '',
+    frontmatter: null,
+    is_default: false,
+    budget_monthly_cents: null,
+    memory_config: {},
+    subagents_config: {},
+    tools_config: { allow: ['wait'] },
+  })
+})
+
+test('tells sections that are off by null and by an empty record', () => {
+  const form = { ...agentFormOf(STORED), status: 'inactive' }
+  expect(form).toMatchObject({ subagents: null, tools: null })
+  expect(toAgentChanges(form, STORED, false)).toMatchObject({
+    status: 'inactive',
+    subagents_config: null,
+    tools_config: {},
+  })
+  expect(agentFormOf({ ...STORED, tools_config: {} }).tools).toEqual({})
+})

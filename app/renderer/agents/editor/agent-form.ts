@@ -1,0 +1,66 @@
+import type { Agent, MemoryConfig, SubagentsConfig, ToolsConfig } from '../agent'
+
+/** What the editor's first tab shows of an agent and saves with its one button. */
+export interface AgentForm {
+  emoji: string
+  displayName: string
+  frontmatter: string
+  status: string
+  isDefault: boolean
+  /** US dollars as typed; empty is no limit. */
+  budget: string
+  memory: MemoryConfig
+  /** Null while the section is switched off; so are the tools. */
+  subagents: SubagentsConfig | null
+  tools: ToolsConfig | null
+}
+
+export function agentFormOf(agent: Agent): AgentForm {
+  return {
+    emoji: agent.emoji ?? '',
+    displayName: agent.display_name ?? '',
+    frontmatter: agent.frontmatter ?? '',
+    status: agent.status,
+    isDefault: agent.is_default ?? false,
+    budget: centsToText(agent.budget_monthly_cents),
+    memory: agent.memory_config ?? {},
+    subagents: agent.subagents_config ?? null,
+    tools: agent.tools_config ?? null,
+  }
+}
+
+/** The request that saves a form. What was typed into the budget counts; untouched, the stored one stays as it is. */
+export function toAgentChanges(form: AgentForm, agent: Agent, isBudgetTouched: boolean): Partial<Agent> {
+  return {
+    emoji: form.emoji.trim(),
+    display_name: form.displayName,
+    frontmatter: form.frontmatter || null,
+    // The others are the server's to set, and may have moved on since this one was loaded.
+    ...((form.status === 'active' || form.status === 'inactive') && { status: form.status }),
+    is_default: form.isDefault,
+    budget_monthly_cents: isBudgetTouched ? textToCents(form.budget) : (agent.budget_monthly_cents ?? null),
+    memory_config: form.memory,
+    subagents_config: form.subagents,
+    tools_config: form.tools ? policyOf(form.tools) : {},
+  }
+}
+
+/** What a field holds while the browser can't read a number in it. */
+export const UNREADABLE_NUMBER = 'NaN'
+
+export function isBudgetValid(text: string): boolean {
+  return text === '' || Number(text) >= 0
+}
+
+export function centsToText(cents: number | null | undefined): string {
+  return cents ? String(cents / 100) : ''
+}
+
+export function textToCents(text: string): number | null {
+  return text === '' ? null : Math.round(Number(text) * 100)
+}
+
+/** What else a stored policy may carry isn't written from here. */
+function policyOf({ profile, allow, deny, alsoAllow, byProvider, toolCallPrefix }: ToolsConfig): ToolsConfig {
+  return { profile, allow, deny, alsoAllow, byProvider, toolCallPrefix }
+}

@@ -1,0 +1,196 @@
+import { agents } from '../backend/areas/agents'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+test('finds, sorts and opens agents', async ({ page }) => {
+  await page.goto('/agents')
+  const names = page.getByRole('button', { name: /^Open AI assistant/ })
+  await expect(names).toHaveCount(14)
+  await expectAccessible(page)
+
+  await page.getByRole('searchbox').fill('  ADAM ')
+  await expect(page.getByText('4 of 14 AI assistants')).toBeVisible()
+  await page.getByRole('combobox', { name: 'Status' }).click()
+  await page.getByRole('option', { name: 'Import failed' }).click()
+  await expect(names).toHaveCount(1)
+  await page.getByRole('searchbox').fill('nobody')
+  await expect(page.getByText('No matching AI assistants')).toBeVisible()
+  await page.getByRole('button', { name: 'Clear filters' }).click()
+  await expect(names).toHaveCount(14)
+  await expect(page.getByRole('searchbox')).toHaveValue('')
+
+  await page.getByRole('combobox', { name: 'Sort by' }).click()
+  await page.getByRole('option', { name: 'Updated newest' }).click()
+  await expect(names.first()).toHaveAccessibleName('Open AI assistant Supplier Watch')
+
+  await page.getByRole('button', { name: 'List view' }).click()
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'List view' })).toHaveAttribute('aria-pressed', 'true')
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Open AI assistant Supplier Watch' }).click()
+  await expect(page.getByRole('dialog')).toContainText('Preparing instructions for Supplier Watch')
+})
+
+test('creates an agent from a role and follows its import', async ({ page, backend }) => {
+  backend.stateOf(agents).summoning.stepMs = 300
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Create AI assistant' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByLabel('Display Name *')).toBeFocused()
+  await expect(dialog.getByRole('button', { name: 'Create' })).toBeDisabled()
+  await dialog.getByRole('button', { name: 'HR' }).click()
+  await dialog.getByText('Customize detailed permissions').click()
+  await dialog.getByRole('switch', { name: 'Order Management' }).click()
+  await expect(dialog.getByText('Customized', { exact: true })).toBeVisible()
+  await expectAccessible(page)
+
+  // What a role filled in doesn't count as typed: the key follows the name until somebody types one.
+  await dialog.getByLabel('Display Name *').fill('Nhân sự Đà Nẵng')
+  await dialog.getByLabel('Display Name *').blur()
+  await expect(dialog.getByLabel('Assistant Key *')).toHaveValue('nhan-su-da-nang')
+  await dialog.getByLabel('Assistant Key *').fill('People_Team')
+  await dialog.getByLabel('Display Name *').fill('People')
+  await dialog.getByLabel('Display Name *').blur()
+  await expect(dialog.getByLabel('Assistant Key *')).toHaveValue('people-team')
+  await dialog.getByLabel('How the assistant should work').fill(' Be kind.\r\nBe brief. ')
+  await dialog.getByRole('button', { name: 'Create' }).click()
+
+  await expect(page.getByText('People has been added')).toBeVisible()
+  await expect(page.getByText('People is ready!')).toBeVisible()
+  const [created] = backend.steering.calls('POST /v1/agents')
+  expect(created?.params).toMatchObject({
+    agent_key: 'people-team',
+    display_name: 'People',
+    agent_type: 'predefined',
+    emoji: '🧑‍💼',
+    agent_description: 'Hiring, onboarding, review',
+    custom_instructions: 'Be kind.\nBe brief.',
+    purpose: 'customer_service',
+    other_config: { purpose: 'customer_service' },
+    tools_config: { deny: ['group:fs', 'group:runtime', 'exec', 'group:mcp'] },
+  })
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  await expect(page.getByText('15 of 15 AI assistants')).toBeVisible()
+})
+
+test('keeps what was typed when creating fails', async ({ page }) => {
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Create AI assistant' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Display Name *').fill('Lotus Care')
+  await dialog.getByLabel('Display Name *').blur()
+  await dialog.getByRole('button', { name: 'Create' }).click()
+  await expect(dialog.getByRole('alert')).toHaveText('An agent with the key "lotus-care" already exists')
+  await expect(dialog.getByLabel('Display Name *')).toHaveValue('Lotus Care')
+
+  await dialog.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Create AI assistant' }).click()
+  await expect(dialog.getByLabel('Display Name *')).toHaveValue('')
+})
+
+test('refuses instructions beyond 20,000 characters', async ({ page }) => {
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Create AI assistant' }).click()
+  const field = page.getByLabel('How the assistant should work')
+  const emoji = '🪷'.repeat(20_000)
+  await field.fill(emoji)
+  await expect(page.getByText('20,000 / 20,000')).toBeVisible()
+  await field.fill(`${emoji}!`)
+  await expect(field).toHaveValue(emoji)
+})
+
+test('deletes after the name was typed, and never the default agent', async ({ page, backend }) => {
+  backend.steering.fail(
+    'DELETE /v1/agents/:id',
+    { message: 'Still answering a customer', code: 'RESOURCE_EXHAUSTED' },
+    { times: 1 },
+  )
+  await page.goto('/agents')
+  const card = (name: string) => page.getByRole('listitem').filter({ hasText: name })
+  await expect(
+    card('Linh – Customer Care').getByRole('button', { name: 'The default AI assistant cannot be deleted.' }),
+  ).toBeDisabled()
+
+  await card('Order Desk').getByRole('button', { name: 'Delete' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('textbox').fill(' order desk ')
+  await dialog.getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByText('Still answering a customer')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Delete' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(card('Order Desk')).toBeHidden()
+})
+
+test('summons a failed agent again', async ({ page, backend }) => {
+  backend.stateOf(agents).summoning = { stepMs: 200, error: 'No model answered' }
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Reimport' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText('No model answered')
+  backend.stateOf(agents).summoning = { stepMs: 200 }
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect(dialog).toContainText('Recruiting is ready!')
+})
+
+test('lists what the gateway knows when the list fails, and says when both fail', async ({ page, backend }) => {
+  backend.steering.fail('GET /v1/agents')
+  await page.goto('/agents')
+  await expect(page.getByRole('button', { name: 'Open AI assistant agent-care' })).toBeVisible()
+
+  backend.steering.fail('agents.list', { message: 'Agents are asleep' })
+  await page.reload()
+  await expect(page.getByRole('alert')).toContainText("Couldn't load AI assistants: Agents are asleep")
+  await expect(page.getByText('No AI assistants yet')).toBeHidden()
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(page.getByText('14 of 14 AI assistants')).toBeVisible()
+})
+
+test.describe('as a viewer', () => {
+  test.use({ signedInAs: 'viewer' })
+
+  test('offers no import of a team', async ({ page }) => {
+    await page.goto('/agents')
+    await expect(page.getByRole('button', { name: 'Create AI assistant' })).toBeVisible()
+    await expect(page.getByRole('button', { name: 'Import AI assistant' })).toBeHidden()
+  })
+})
+
+test('stays quick with 500 agents', async ({ page, backend }) => {
+  const state = backend.stateOf(agents)
+  const [first] = state.agents
+  state.agents = Array.from({ length: 500 }, (_, n) => ({
+    ...structuredClone(first),
+    id: `agent-${n}`,
+    agent_key: `agent-${n}`,
+    display_name: `Trợ lý ${(n * 7919) % 500}`,
+    status: n % 3 ? 'active' : 'inactive',
+    is_default: false,
+  }))
+  await page.goto('/agents')
+  await expect(page.getByText('500 of 500 AI assistants')).toBeVisible()
+  await page.evaluate(() => {
+    const longTasks: number[] = []
+    Object.assign(window, { longTasks })
+    new PerformanceObserver((list) => {
+      for (const { duration } of list.getEntries()) longTasks.push(duration)
+    }).observe({ type: 'longtask' })
+  })
+  // Another program on the machine may stretch a task; work that is too long by itself fails every time.
+  await expect(async () => {
+    await page.evaluate(() => (window as unknown as Measured).longTasks.splice(0))
+    for (const order of ['Updated newest', 'Status', 'Name A-Z']) {
+      await page.getByRole('combobox', { name: 'Sort by' }).click()
+      await page.getByRole('option', { name: order }).click()
+    }
+    await page.getByRole('searchbox').fill('trợ lý 12')
+    await expect(page.getByText('11 of 500 AI assistants')).toBeVisible()
+    await page.getByRole('searchbox').fill('')
+    await expect(page.getByText('500 of 500 AI assistants')).toBeVisible()
+    expect(await page.evaluate(() => (window as unknown as Measured).longTasks)).toEqual([])
+  }).toPass({ timeout: 20_000 })
+})
+
+interface Measured {
+  longTasks: number[]
+}

@@ -116,7 +116,7 @@ function itemElement(item: ListItem, key: Key, isLoose: boolean, isOpen: IsOpen)
   )
   if (typeof item.checked !== 'boolean') return <li key={key}>{children}</li>
   return (
-    <li key={key} className="task">
+    <li key={key} className="md-task">
       <input type="checkbox" disabled checked={item.checked} aria-label={plainText(item.children[0])} />
       <div>{children}</div>
     </li>
@@ -127,7 +127,7 @@ export function tableElement(table: Table, key: Key, rows: ReactNode[]): ReactNo
   const [head] = table.children
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide table
-    <div key={key} className="table-frame" tabIndex={0}>
+    <div key={key} className="md-table" tabIndex={0}>
       <table>
         <thead>{head && rowElement(head, table.align, 'head', 'th')}</thead>
         {rows.length > 0 && <tbody>{rows}</tbody>}
@@ -148,7 +148,7 @@ function rowElement(row: TableRow, align: Table['align'], key: Key, Cell: 'th' |
         const cell = row.children[index]
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
-          <Cell key={index} style={side ? { textAlign: side } : undefined}>
+          <Cell key={index} className={side ?? undefined}>
             {cell && inline(cell)}
           </Cell>
         )

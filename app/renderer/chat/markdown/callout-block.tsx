@@ -12,8 +12,8 @@ export function CalloutBlock({ calloutType = 'note', calloutTitle, children }: C
   const type = calloutType in ICONS ? (calloutType as CalloutType) : 'note'
   const Icon = ICONS[type]
   return (
-    <div className={`callout callout-${type}`}>
-      <p className="callout-title">
+    <div className={`md-callout ${type}`}>
+      <p className="md-callout-title">
         <Icon aria-hidden />
         {calloutTitle}
       </p>

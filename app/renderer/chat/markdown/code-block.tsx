@@ -16,16 +16,24 @@ export function CodeBlock({ code, language, isOpen = false }: CodeBlockProps) {
   const { copied, copy } = useClipboard()
   const isComplete = useIsStill(code, isOpen)
   return (
-    <div className="code-block">
+    <div className="md-code">
       <div>
         <span>{language ? language.toUpperCase() : 'code'}</span>
-        <button type="button" title={t('copyCode')} aria-label={t('copyCode')} onClick={() => void copy(code)}>
+        <button
+          type="button"
+          className="md-on-hover"
+          title={t('copyCode')}
+          aria-label={t('copyCode')}
+          onClick={() => void copy(code)}
+        >
           {copied ? <Check /> : <Copy />}
         </button>
       </div>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
       <pre tabIndex={0}>
-        <code>{isComplete && language ? <HighlightedCode code={code} language={language} /> : inPieces(code)}</code>
+        <code className="md-plain-code">
+          {isComplete && language ? <HighlightedCode code={code} language={language} /> : inPieces(code)}
+        </code>
       </pre>
     </div>
   )
@@ -37,7 +45,11 @@ function inPieces(code: string) {
   let start = 0
   while (start < code.length) {
     const end = endOfPiece(code, start)
-    pieces.push(<span key={start}>{code.slice(start, end)}</span>)
+    pieces.push(
+      <span key={start} className="md-piece">
+        {code.slice(start, end)}
+      </span>,
+    )
     start = end
   }
   return pieces

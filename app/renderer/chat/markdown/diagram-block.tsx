@@ -36,23 +36,23 @@ export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: 
     }
   }, [id, code, isDark, wanted, isComplete])
 
-  if (!isComplete || drawing?.of !== wanted) return <Skeleton className="diagram h-32" />
+  if (!isComplete || drawing?.of !== wanted) return <Skeleton className="md-diagram h-32" />
   if (drawing.svg) {
     return (
       <div
-        className="diagram"
+        className="md-diagram"
         // biome-ignore lint/security/noDangerouslySetInnerHtml: the renderer draws texts as texts and refuses addresses
         dangerouslySetInnerHTML={{ __html: drawing.svg }}
       />
     )
   }
   return (
-    <div className="diagram diagram-failed">
+    <div className="md-diagram text-muted-foreground text-sm">
       <p>{t('diagramFailed')}</p>
-      <details>
+      <details className="mt-2">
         <summary>{t('diagramSource')}</summary>
-        <pre>
-          <code>{code}</code>
+        <pre className="mt-2 overflow-x-auto text-foreground leading-5">
+          <code className="md-plain-code">{code}</code>
         </pre>
       </details>
     </div>

@@ -15,7 +15,7 @@ export function FootnoteCall({ call }: { call: FootnoteReference }) {
     <sup>
       <button
         type="button"
-        className="footnote-call"
+        className="md-footnote-call"
         data-footnote-call={`${number}-${order}`}
         aria-label={t('markdown.footnote', { number })}
         onClick={(event) => jump(event, `[data-footnote="${number}"]`)}
@@ -32,7 +32,7 @@ export function Footnotes() {
   const { footnotes } = use(ReferencesContext)
   if (footnotes.length === 0) return null
   return (
-    <section className="footnotes" aria-label={t('markdown.footnotes')}>
+    <section className="md-footnotes" aria-label={t('markdown.footnotes')}>
       <ol>
         {footnotes.map(({ definition, calls }, index) => (
           <li key={definition.identifier} data-footnote={index + 1} tabIndex={-1}>
@@ -42,6 +42,7 @@ export function Footnotes() {
                 // biome-ignore lint/suspicious/noArrayIndexKey: a mark is known by its place among the marks
                 key={order}
                 type="button"
+                className="md-footnote-call"
                 title={t('markdown.backToText')}
                 aria-label={t('markdown.backToText')}
                 onClick={(event) => jump(event, `[data-footnote-call="${index + 1}-${order}"]`)}

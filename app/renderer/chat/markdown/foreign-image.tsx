@@ -20,7 +20,7 @@ export function ForeignImage({ address, children }: { address: string; children:
   const { host } = apiAddress(address)
   if (isBackendAddress(address) || hosts.includes(host)) return children
   return (
-    <button type="button" className="foreign-image" title={address} onClick={() => show(host)}>
+    <button type="button" className="md-chip" title={address} onClick={() => show(host)}>
       <ImageDown aria-hidden />
       {t('markdown.showImageFrom', { host })}
     </button>

@@ -11,7 +11,7 @@ interface FormulaProps {
 export function Formula({ tex, isBlock = false, isOpen = false }: FormulaProps) {
   const typeset = useOnDemand(typesetter, !isOpen)
   const Element = isBlock ? 'div' : 'span'
-  const className = isBlock ? 'formula' : undefined
+  const className = isBlock ? 'md-formula' : undefined
   const markup = isOpen ? undefined : tryTo(() => typeset?.(tex, isBlock))
   if (!markup) {
     return (

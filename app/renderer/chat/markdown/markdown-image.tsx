@@ -30,11 +30,12 @@ export function MarkdownImage({ source, alt, title }: MarkdownImageProps) {
   }
   return (
     <ForeignImage address={address}>
-      <span className="image">
+      <span className="md-image">
         <button type="button" onClick={open} title={title ?? undefined}>
           <SignedMediaImage src={address} alt={text} loading="lazy" />
         </button>
         <a
+          className="md-on-hover"
           href={resolveApiUrl(withDownloadParam(address))}
           download={alt || fileNameOf(source) || t('markdown.file')}
           title={t('download')}

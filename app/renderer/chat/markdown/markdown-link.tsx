@@ -25,7 +25,13 @@ export function MarkdownLink({ address, title, name, children }: MarkdownLinkPro
     )
   }
   return (
-    <a href={target || undefined} title={title ?? undefined} target="_blank" rel="noopener noreferrer">
+    <a
+      className="md-link"
+      href={target || undefined}
+      title={title ?? undefined}
+      target="_blank"
+      rel="noopener noreferrer"
+    >
       {children}
     </a>
   )
@@ -37,12 +43,18 @@ function FileChip({ target, name, children }: { target: string; name?: string; c
   const address = resolveApiUrl(toFilesApiUrl(target))
   const fileName = name || fileNameOf(target) || t('markdown.file')
   return (
-    <span className="file-chip">
-      <button type="button" onClick={() => openFile({ name: fileName, address })}>
+    <span className="md-file">
+      <button type="button" className="md-chip" onClick={() => openFile({ name: fileName, address })}>
         <File aria-hidden />
         <span>{children}</span>
       </button>
-      <a href={withDownloadParam(address)} download={fileName} title={t('download')} aria-label={t('download')}>
+      <a
+        className="md-chip"
+        href={withDownloadParam(address)}
+        download={fileName}
+        title={t('download')}
+        aria-label={t('download')}
+      >
         <Download aria-hidden />
       </a>
     </span>

@@ -10,9 +10,9 @@ export function WikilinkChip({ target }: { target: string }) {
       {target}
     </>
   )
-  if (!onWikilinkClick) return <span className="wikilink">{content}</span>
+  if (!onWikilinkClick) return <span className="md-chip wikilink">{content}</span>
   return (
-    <button type="button" className="wikilink" onClick={() => onWikilinkClick(target)}>
+    <button type="button" className="md-chip wikilink" onClick={() => onWikilinkClick(target)}>
       {content}
     </button>
   )

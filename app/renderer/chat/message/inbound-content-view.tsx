@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { cn } from '@/foundation/ui/cn'
 import type { MediaItem, MessageMention } from '../chat-message'
 import type { AddMediaToKnowledge } from './add-to-knowledge-button'
 import { InlineFileChip } from './inline-file-chip'
@@ -44,19 +45,14 @@ export function InboundContentView(props: InboundContentViewProps) {
     <div className="flex min-w-0 flex-col gap-2.5">
       {shown}
       {others.length > 0 && (
-        <div
-          className={
-            shown.length > 0
-              ? 'grid gap-2 border-current/10 border-t pt-2.5 sm:grid-cols-2'
-              : 'grid gap-2 sm:grid-cols-2'
-          }
-        >
-          {others}
-        </div>
+        <div className={cn(GRID, shown.length > 0 && 'border-current/10 border-t pt-2.5')}>{others}</div>
       )}
     </div>
   )
 }
+
+/** One column, and two where each has room for a name. */
+const GRID = 'grid grid-cols-[repeat(auto-fit,minmax(min(100%,19rem),1fr))] gap-2'
 
 const LISTS = ['image', 'video', 'audio', 'document'] as const
 type ListTag = (typeof LISTS)[number]

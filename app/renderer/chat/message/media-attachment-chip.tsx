@@ -51,7 +51,7 @@ function MediaAttachmentChip({
   const { openImage } = useImageLightbox()
   const isMissing = item.status === 'missing'
   const name = nameOf(item)
-  const downloadAddress = item.downloadUrl && resolveApiUrl(item.downloadUrl)
+  const downloadAddress = !isMissing && item.downloadUrl ? resolveApiUrl(item.downloadUrl) : undefined
   const details = [item.kind.toUpperCase(), item.size && item.size > 0 && formatFileSize(item.size)]
 
   function open() {

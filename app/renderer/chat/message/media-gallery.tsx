@@ -178,5 +178,5 @@ function viewAddress(item: MediaItem): string | undefined {
 }
 
 function downloadAddressOf(item: MediaItem): string | undefined {
-  return item.downloadUrl ? resolveApiUrl(item.downloadUrl) : undefined
+  return item.status === 'available' && item.downloadUrl ? resolveApiUrl(item.downloadUrl) : undefined
 }

@@ -13,10 +13,12 @@ export function AccountButton(props: ComponentProps<'button'>) {
     <button
       type="button"
       aria-haspopup="menu"
-      aria-label={`${t('menu.open')}: ${name}`}
       {...props}
       className="flex h-9 min-w-0 max-w-64 items-center gap-2.5 rounded-md px-1.5 text-left transition-colors hover:bg-muted data-popup-open:bg-muted"
     >
+      <span className="sr-only">
+        {t('menu.open')}: <span className="md:hidden">{name}</span>
+      </span>
       <WorkspaceBadge name={name} />
       <span className="flex min-w-0 flex-col max-md:hidden">
         <span className="truncate font-medium text-sm leading-4">{name}</span>

@@ -37,6 +37,7 @@ const texts = {
   header: {
     editTitle: 'Edit chat title',
     untitled: 'Untitled Chat',
+    renameFailed: 'Failed to rename the conversation',
     ready: 'Ready',
     running: 'Running...',
     contextUsage: 'Context: {{used}} / {{max}} ({{percent}}%) · {{compactions}} optimizations · last: {{lastCompact}}',
@@ -62,6 +63,7 @@ const texts = {
   },
 
   timeline: {
+    messages: 'Messages',
     loadingOlder: 'Loading older messages',
     assistantActions: 'AI Assistant Actions',
     actionCount: '{{count}} Actions',

@@ -40,6 +40,7 @@ const texts: SameTexts<typeof english> = {
   header: {
     editTitle: 'Đổi tên hội thoại',
     untitled: 'Hội thoại chưa đặt tên',
+    renameFailed: 'Không đổi được tên hội thoại',
     ready: 'Sẵn sàng',
     running: 'Đang chạy...',
     contextUsage:
@@ -66,6 +67,7 @@ const texts: SameTexts<typeof english> = {
   },
 
   timeline: {
+    messages: 'Tin nhắn',
     loadingOlder: 'Đang tải tin nhắn cũ hơn',
     assistantActions: 'Thao tác của trợ lý AI',
     actionCount: '{{count}} thao tác',

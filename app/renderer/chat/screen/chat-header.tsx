@@ -1,0 +1,159 @@
+import { Check, Pencil, X } from 'lucide-react'
+import { type FormEvent, type ReactNode, useState } from 'react'
+import { useAgents } from '@/agents/use-agents'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Input } from '@/foundation/ui/input'
+import { Spinner } from '@/foundation/ui/spinner'
+import { ACTIVITY_SHORT_LABELS } from '../run/activity-labels'
+import type { ChatActivity } from '../run/chat-store'
+import { AgentIcon } from '../sessions/agent-selector'
+import type { Session } from '../sessions/session'
+import { agentLabel } from '../sessions/use-active-agents'
+import { useRenameSession } from '../sessions/use-chat-sessions'
+import { ContextUsage } from './context-usage'
+
+interface ChatHeaderProps {
+  /** The KEY of the agent; empty while none is chosen. */
+  agentId: string
+  /** The open conversation; empty for none. */
+  sessionKey: string
+  /** What is known of it, which may be its figures only. */
+  session: Partial<Session> | null
+  isRunning: boolean
+  activity: ChatActivity | null
+  /** The conversation has another name. */
+  onSessionUpdate: () => void
+  /** Stands before the name. */
+  children?: ReactNode
+}
+
+export function ChatHeader({ agentId, sessionKey, session, children, onSessionUpdate, ...run }: ChatHeaderProps) {
+  const { t } = useTexts('chat')
+  const { agents } = useAgents()
+  const [renaming, setRenaming] = useState('')
+  const agent = agents.find(({ agent_key }) => agent_key === agentId)
+  const title = session?.label || (agent ? agentLabel(agent) : agentId) || t('sidebar.newChat')
+  return (
+    <header className="flex h-11 shrink-0 items-center gap-2 border-border border-b bg-surface px-3 pointer-coarse:h-13">
+      {children}
+      <span className="flex w-5 shrink-0 justify-center text-lg [&_svg]:size-4.5 [&_svg]:text-muted-foreground">
+        <AgentIcon agent={agent} />
+      </span>
+      {session && renaming === sessionKey && sessionKey ? (
+        <RenameForm
+          key={session.label}
+          sessionKey={sessionKey}
+          label={session.label ?? ''}
+          onClose={() => setRenaming('')}
+          onRenamed={onSessionUpdate}
+        />
+      ) : (
+        <>
+          <div className="group flex min-w-0 flex-1 items-center gap-1">
+            <h1 className="truncate font-semibold text-sm" title={title}>
+              {title}
+            </h1>
+            {session && (
+              <Button
+                type="button"
+                variant="ghost"
+                size="icon-xs"
+                title={t('header.editTitle')}
+                aria-label={t('header.editTitle')}
+                onClick={() => setRenaming(sessionKey)}
+                className="text-muted-foreground opacity-0 focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
+              >
+                <Pencil />
+              </Button>
+            )}
+          </div>
+          {session && <ContextUsage session={session} />}
+          <RunStatus {...run} />
+        </>
+      )}
+    </header>
+  )
+}
+
+function RunStatus({ isRunning, activity }: Pick<ChatHeaderProps, 'isRunning' | 'activity'>) {
+  const { t } = useTexts('chat')
+  const label = (activity && ACTIVITY_SHORT_LABELS[activity.phase]) || 'header.running'
+  return (
+    <span role="status" className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">
+      {isRunning ? (
+        <>
+          <Spinner className="size-3.5" />
+          {t(label)}
+        </>
+      ) : (
+        t('header.ready')
+      )}
+    </span>
+  )
+}
+
+interface RenameFormProps {
+  sessionKey: string
+  label: string
+  onClose: () => void
+  onRenamed: () => void
+}
+
+function RenameForm({ sessionKey, label, onClose, onRenamed }: RenameFormProps) {
+  const { t } = useTexts('chat')
+  const rename = useRenameSession()
+  const [text, setText] = useState(label)
+  const [isSaving, setSaving] = useState(false)
+
+  async function save(event: FormEvent) {
+    event.preventDefault()
+    setSaving(true)
+    try {
+      await rename(sessionKey, text)
+      onClose()
+      onRenamed()
+    } catch (error) {
+      console.error('Failed to rename session:', error)
+      toast.error(t('header.renameFailed'), getErrorMessage(error))
+      setSaving(false)
+    }
+  }
+
+  return (
+    <form onSubmit={save} className="flex min-w-0 flex-1 items-center gap-1">
+      <Input
+        autoFocus
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        onKeyDown={(event) => event.key === 'Escape' && onClose()}
+        onFocus={(event) => event.target.select()}
+        placeholder={t('header.untitled')}
+        aria-label={t('header.editTitle')}
+        className="h-8 max-w-md"
+      />
+      <Button
+        type="submit"
+        variant="ghost"
+        size="icon"
+        title={t('common:save')}
+        aria-label={t('common:save')}
+        disabled={isSaving}
+      >
+        <Check />
+      </Button>
+      <Button
+        type="button"
+        variant="ghost"
+        size="icon"
+        title={t('common:cancel')}
+        aria-label={t('common:cancel')}
+        onClick={onClose}
+      >
+        <X />
+      </Button>
+    </form>
+  )
+}

@@ -1,0 +1,214 @@
+import { Eye, PanelLeftOpen } from 'lucide-react'
+import { Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
+import { chatPath } from '@/foundation/routes'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { KnowledgeAssetDialog } from '@/knowledge/knowledge-asset-dialog'
+import type { MessageMention } from '../chat-message'
+import { Composer } from '../composer/composer'
+import { FileDropZone } from '../composer/file-drop-zone'
+import type { PendingAttachment } from '../composer/pending-attachment'
+import { createClientId } from '../run/client-id'
+import { ExecutionTaskDrawer } from '../run/execution-task-drawer'
+import { useChatMessages } from '../run/use-chat-messages'
+import { useChatSend } from '../run/use-chat-send'
+import { AgentPickerPrompt } from '../sessions/agent-picker-prompt'
+import { ChatSidebar } from '../sessions/chat-sidebar'
+import { useChatSessions } from '../sessions/use-chat-sessions'
+import { ChatTimeline } from '../timeline/chat-timeline'
+import { VisibleAgentError } from '../visible-agent-error'
+import { ChatHeader } from './chat-header'
+import { withRegistrations } from './knowledge-asset'
+import { SidebarDrawer } from './sidebar-drawer'
+import { useAgentFilter } from './use-agent-filter'
+import { useKeyboardInset } from './use-keyboard-inset'
+import { useKnowledgeAssets } from './use-knowledge-assets'
+
+/** Conversations with the workspace's agents. One instance serves them all, so what is being written stays. */
+export function ChatPage() {
+  const { t } = useTexts('chat')
+  const navigate = useNavigate()
+  const openKey = useParams().sessionKey ?? ''
+  const { userId, connected, tenantId } = useAuthStore()
+  const [agentFilter, setAgentFilter] = useAgentFilter()
+  const [chosenAgent, setChosenAgent] = useState('')
+  const [attachments, setAttachments] = useState<PendingAttachment[]>([])
+  const [scrollTrigger, setScrollTrigger] = useState(0)
+  const [isSidebarOpen, setSidebarOpen] = useState(false)
+  const [openTask, setOpenTask] = useState<string | null>(null)
+  useKeyboardInset()
+
+  const agentKey = (openKey && parseSessionKey(openKey).agentId) || chosenAgent
+  const isWritable = !openKey || isOwnWebSession(openKey, userId)
+  const { sessions, refresh, deleteSession, ...list } = useChatSessions(agentFilter)
+  const chat = useChatMessages(openKey, agentKey)
+  const knowledge = useKnowledgeAssets(tenantId)
+  const { send, abort, error } = useChatSend({
+    sessionKey: openKey,
+    agentId: agentKey,
+    onMessageAdded: chat.addLocalMessage,
+    onExpectRun: chat.expectRun,
+    onExpectRunFailed: chat.cancelExpectRun,
+    onFilesReturned: (files) => setAttachments((later) => [...files.map((file) => ({ file })), ...later]),
+  })
+  useChangeOf(chat.isBusy, refresh)
+
+  const listed = sessions.find(({ key }) => key === openKey)
+  const session =
+    listed || chat.contextWindow
+      ? {
+          ...listed,
+          contextWindow: chat.contextWindow ?? listed?.contextWindow,
+          estimatedTokens: chat.estimatedTokens ?? listed?.estimatedTokens,
+        }
+      : null
+
+  function open(key: string) {
+    setSidebarOpen(false)
+    navigate(chatPath(key))
+  }
+
+  async function remove(key: string) {
+    const other = sessions.find((one) => one.key !== key)
+    try {
+      await deleteSession(key)
+    } catch {
+      return
+    }
+    if (key === openKey) open(other?.key ?? '')
+  }
+
+  function sendMessage(text: string, files: PendingAttachment[] = [], mentions?: MessageMention[]) {
+    const key = openKey || `agent:${agentKey}:ws:direct:${createClientId()}`
+    if (!openKey) navigate(chatPath(key), { replace: true })
+    const sent = files.map(({ file }) => file)
+    void send(text, key, sent, '', mentions)
+    setScrollTrigger((count) => count + 1)
+  }
+
+  function chooseAgent(key: string) {
+    setChosenAgent(key)
+    if (openKey) navigate(chatPath())
+  }
+
+  const sidebar = (
+    <ChatSidebar
+      agentFilter={agentFilter}
+      onAgentFilterChange={setAgentFilter}
+      sessions={sessions}
+      activeKey={openKey}
+      onSelect={open}
+      onDelete={remove}
+      onNewChat={() => open('')}
+      onRetry={refresh}
+      {...list}
+    />
+  )
+
+  return (
+    <div className="@container flex h-full">
+      <aside className="hidden w-68 shrink-0 border-border border-r bg-surface @3xl:block">{sidebar}</aside>
+      <SidebarDrawer open={isSidebarOpen} onOpenChange={setSidebarOpen}>
+        {sidebar}
+      </SidebarDrawer>
+      <div className="flex min-w-0 flex-1 flex-col">
+        <ChatHeader
+          agentId={agentKey}
+          sessionKey={openKey}
+          session={session}
+          isRunning={chat.isRunning}
+          activity={chat.activity}
+          onSessionUpdate={refresh}
+        >
+          <Button
+            type="button"
+            variant="ghost"
+            size="icon"
+            title={t('page.openSessions')}
+            aria-label={t('page.openSessions')}
+            className="-ml-1.5 text-muted-foreground @3xl:hidden"
+            onClick={() => setSidebarOpen(true)}
+          >
+            <PanelLeftOpen />
+          </Button>
+        </ChatHeader>
+        {error && (
+          <div role="alert" className="border-warning-border border-b bg-warning-muted px-4 py-2 text-sm text-warning">
+            <VisibleAgentError rawError={error} />
+          </div>
+        )}
+        <FileDropZone
+          onDrop={(files) => setAttachments((former) => [...former, ...files.map((file) => ({ file }))])}
+          className="flex min-h-0 flex-1 flex-col"
+        >
+          <ChatTimeline
+            key={openKey}
+            sessionKey={openKey}
+            messages={withRegistrations(chat.messages, knowledge.registrations)}
+            executionTasks={chat.executionTasks}
+            loading={chat.loading}
+            scrollTrigger={scrollTrigger}
+            hasMore={chat.hasMore}
+            loadingOlder={chat.loadingOlder}
+            onLoadOlder={chat.loadOlderMessages}
+            onOpenExecutionTask={setOpenTask}
+            teamId={tenantId}
+            onAddMediaToKnowledge={knowledge.add}
+          />
+          {!isWritable ? (
+            <ReadOnlyNotice />
+          ) : openKey || chosenAgent ? (
+            <Composer
+              onSend={sendMessage}
+              onAbort={() => abort(openKey, chat.activeRunId).catch(() => {})}
+              isBusy={chat.isBusy}
+              canAbort={chat.isAbortableRun}
+              disabled={!connected}
+              files={attachments}
+              onFilesChange={setAttachments}
+              agentId={agentKey || undefined}
+              sessionKey={openKey || undefined}
+            />
+          ) : (
+            <AgentPickerPrompt onSelect={chooseAgent} />
+          )}
+        </FileDropZone>
+      </div>
+      <Suspense>
+        <KnowledgeAssetDialog
+          open={knowledge.asset !== null}
+          onOpenChange={(isOpen) => !isOpen && knowledge.close()}
+          asset={knowledge.asset}
+          submitState={knowledge.registration?.state ?? 'idle'}
+          errorMessage={knowledge.registration?.errorMessage}
+          onSubmit={knowledge.submit}
+        />
+      </Suspense>
+      <ExecutionTaskDrawer taskId={openTask} open={openTask !== null} onClose={() => setOpenTask(null)} />
+    </div>
+  )
+}
+
+/** Calls when the value changes, not for the first one. */
+function useChangeOf(value: boolean, onChange: () => void) {
+  const [last] = useState({ value })
+  const changed = useEffectEvent(onChange)
+  useEffect(() => {
+    if (value === last.value) return
+    last.value = value
+    changed()
+  }, [value, last])
+}
+
+function ReadOnlyNotice() {
+  const { t } = useTexts('chat')
+  return (
+    <p className="mx-auto mb-4 flex w-[calc(100%-2rem)] max-w-3xl items-center justify-center gap-2 rounded-lg border border-border bg-muted px-4 py-3 text-muted-foreground text-sm">
+      <Eye aria-hidden className="size-4 shrink-0" />
+      {t('page.readOnly')}
+    </p>
+  )
+}

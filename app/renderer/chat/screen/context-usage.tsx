@@ -1,0 +1,30 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import type { Session } from '../sessions/session'
+
+type Figures = Pick<Session, 'contextWindow' | 'estimatedTokens' | 'compactionCount' | 'metadata'>
+
+/** How full the model's memory of the conversation is. */
+export function ContextUsage({ session }: { session: Figures }) {
+  const { t, language } = useTexts('chat')
+  const max = session.contextWindow ?? 0
+  if (max <= 0) return null
+  const used = session.estimatedTokens ?? 0
+  const percent = Math.min(100, Math.round((used / max) * 100))
+  const figures = { used: used.toLocaleString(language), max: max.toLocaleString(language), percent }
+  const compactions = session.compactionCount ?? 0
+  const compacted = new Date(session.metadata?.last_compaction_at ?? Number.NaN)
+  const lastCompact = Number.isNaN(compacted.getTime()) ? t('header.never') : compacted.toLocaleString(language)
+  const hint = t('header.contextUsage', { ...figures, compactions, lastCompact })
+  return (
+    <span
+      title={hint}
+      className={cn(
+        'shrink-0 text-xs tabular-nums max-md:hidden',
+        percent >= 90 ? 'text-danger' : percent >= 75 ? 'text-warning' : 'text-muted-foreground',
+      )}
+    >
+      {figures.used}/{figures.max} ({percent}%)
+    </span>
+  )
+}

@@ -1,0 +1,62 @@
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/knowledge-asset-dialog'
+import { useKnowledgeMutations } from '@/knowledge/use-knowledge-mutations'
+import { useKnowledgeSources } from '@/knowledge/use-knowledge-sources'
+import type { KnowledgeRegistration, MediaItem } from '../chat-message'
+import {
+  assetOf,
+  buildAttachmentSourceInput,
+  isKnowledgeConflictError,
+  type Registrations,
+  withCurrentTarget,
+} from './knowledge-asset'
+
+/** Adds files of a conversation to the workspace's knowledge base, and keeps how far each has come. */
+export function useKnowledgeAssets(workspaceId: string) {
+  const { t } = useTexts('chat')
+  const { data, refetch } = useKnowledgeSources(workspaceId)
+  const { createSource, createSourceVersion } = useKnowledgeMutations(workspaceId)
+  const [chosen, setChosen] = useState<KnowledgeAsset | null>(null)
+  const [registrations, setRegistrations] = useState<Registrations>({})
+  const asset = chosen && withCurrentTarget(chosen, data?.sources ?? [])
+  const register = (mediaId: string, registration: KnowledgeRegistration) =>
+    setRegistrations((others) => ({ ...others, [mediaId]: registration }))
+
+  async function submit(values: KnowledgeAssetValues) {
+    if (!workspaceId) return
+    const { mediaRefId } = values
+    const target = asset?.mediaRefId === mediaRefId ? asset.target : null
+    const input = buildAttachmentSourceInput(values, target)
+    register(mediaRefId, { state: 'adding' })
+    try {
+      if (target) {
+        const { status, source } = await createSourceVersion.mutateAsync({ sourceId: target.sourceId, input })
+        register(mediaRefId, { state: status === 'already_current' ? 'already' : 'processing', sourceId: source?.id })
+      } else {
+        const { state, source } = await createSource.mutateAsync(input)
+        register(mediaRefId, { state: state === 'already' ? 'already' : 'processing', sourceId: source?.id })
+      }
+    } catch (error) {
+      const isConflict = isKnowledgeConflictError(error)
+      // The dialog follows the fresh list, so that the next try updates the newest version.
+      if (isConflict) await refetch()
+      const message = isConflict
+        ? t('knowledgeAction.state.conflictDescription')
+        : (error instanceof Error && error.message) || t('knowledgeAction.state.errorDescription')
+      register(mediaRefId, { state: 'error', errorMessage: message })
+      throw error
+    }
+  }
+
+  return {
+    registrations,
+    asset,
+    registration: asset ? registrations[asset.mediaRefId] : undefined,
+    add(item: MediaItem, annotation: string) {
+      if (workspaceId && item.id) setChosen(assetOf(item, annotation, data?.sources ?? []))
+    },
+    close: () => setChosen(null),
+    submit,
+  }
+}

@@ -1,0 +1,43 @@
+import { AgentAvatar } from '@/agents/agent-avatar'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { LoadFailure } from '@/foundation/ui/data-state'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { agentLabel, useActiveAgents } from './use-active-agents'
+
+/** Stands in the composer's place until somebody is chosen to write to. */
+export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) => void }) {
+  const { t } = useTexts('chat')
+  const { agents, loading, error, refresh } = useActiveAgents()
+  return (
+    <section
+      aria-labelledby="agent-picker-title"
+      className="mx-auto mb-4 w-[calc(100%-2rem)] max-w-3xl rounded-xl border border-border bg-surface p-4 shadow-sm"
+    >
+      <h2 id="agent-picker-title" className="font-semibold text-base">
+        {t('agentPicker.title')}
+      </h2>
+      <p className="text-muted-foreground text-sm">{t('agentPicker.description')}</p>
+      {error && agents.length === 0 && <LoadFailure error={error} onRetry={refresh} className="mt-3" />}
+      <ul className="-mx-1 mt-3 grid max-h-60 gap-2 overflow-y-auto p-1 sm:grid-cols-2">
+        {loading && [1, 2, 3, 4].map((place) => <Skeleton key={place} className="h-13 appear-late" />)}
+        {agents.map((agent) => (
+          <li key={agent.agent_key}>
+            <button
+              type="button"
+              onClick={() => onSelect(agent.agent_key)}
+              className="flex w-full items-center gap-3 rounded-lg border border-border p-2 text-left transition-colors hover:border-input hover:bg-muted"
+            >
+              <AgentAvatar agent={agent} className="size-9 text-lg" />
+              <span className="min-w-0">
+                <span className="block truncate font-medium text-sm">{agentLabel(agent)}</span>
+                {agent.is_default && (
+                  <span className="block text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
+                )}
+              </span>
+            </button>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

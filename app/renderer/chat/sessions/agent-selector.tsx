@@ -1,0 +1,71 @@
+import { Bot, MessagesSquare } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { Agent } from '@/agents/agent'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Select, SelectContent, SelectItem, SelectTrigger } from '@/foundation/ui/select'
+import { agentLabel, useActiveAgents } from './use-active-agents'
+
+interface AgentSelectorProps {
+  /** The key of an agent; empty for all conversations. */
+  value: string
+  onChange: (agentKey: string) => void
+}
+
+/** Narrows the conversations to those with one agent. */
+export function AgentSelector({ value, onChange }: AgentSelectorProps) {
+  const { t } = useTexts('chat')
+  const { agents, loading } = useActiveAgents()
+  const chosen = agents.find(({ agent_key }) => agent_key === value)
+  return (
+    <Select value={value || ALL} onValueChange={(next) => onChange(next === ALL ? '' : next)}>
+      <SelectTrigger aria-label={t('sidebar.filterByAgent')} className="w-full">
+        {value ? (
+          <Choice icon={<AgentIcon agent={chosen} />}>{chosen ? agentLabel(chosen) : value}</Choice>
+        ) : (
+          <Choice icon={<MessagesSquare aria-hidden />}>{t('sidebar.allConversations')}</Choice>
+        )}
+      </SelectTrigger>
+      <SelectContent>
+        {agents.length === 0 && !loading && (
+          <SelectItem value="none" disabled>
+            {t('sidebar.noAgents')}
+          </SelectItem>
+        )}
+        <SelectItem value={ALL}>
+          <Choice icon={<MessagesSquare aria-hidden />}>{t('sidebar.allConversations')}</Choice>
+        </SelectItem>
+        {agents.map((agent) => (
+          <SelectItem key={agent.agent_key} value={agent.agent_key}>
+            <Choice icon={<AgentIcon agent={agent} />}>{agentLabel(agent)}</Choice>
+            {agent.is_default && (
+              <span className="ml-auto text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
+            )}
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
+  )
+}
+
+/** No agent's key holds an asterisk. */
+const ALL = '*'
+
+function Choice({ icon, children }: { icon: ReactNode; children: ReactNode }) {
+  return (
+    <span className="flex min-w-0 items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0 [&_svg]:text-muted-foreground">
+      <span className="flex w-5 shrink-0 justify-center">{icon}</span>
+      <span className="truncate">{children}</span>
+    </span>
+  )
+}
+
+/** An agent's emoji, or a robot for one without or one that is no longer there. */
+export function AgentIcon({ agent }: { agent: Pick<Agent, 'emoji'> | undefined }) {
+  return agent?.emoji ? (
+    <span aria-hidden className="leading-none">
+      {agent.emoji}
+    </span>
+  ) : (
+    <Bot aria-hidden />
+  )
+}

@@ -1,0 +1,42 @@
+/** A conversation as the gateway lists it. */
+export interface Session {
+  key: string
+  /** A name that a user gave it. */
+  label?: string
+  agentName?: string
+  teamName?: string
+  messageCount: number
+  /** ISO date and time of the last message. */
+  updated: string
+  contextWindow?: number
+  estimatedTokens?: number
+  compactionCount?: number
+  metadata?: {
+    chat_title?: string
+    display_name?: string
+    last_compaction_at?: string
+  }
+}
+
+/** The best name there is; a conversation without any is called after its key. */
+export function getSessionTitle({ key, label, agentName, teamName, metadata }: Session): string {
+  if (label) return label
+  if (agentName && teamName) return `${agentName} / ${teamName}`
+  return metadata?.chat_title || metadata?.display_name || titleFromKey(key)
+}
+
+function titleFromKey(key: string): string {
+  const parts = key.split(':')
+  const scope = parts.length >= 3 ? parts.slice(2).join(':') : key
+  if (scope.startsWith('ws-')) return `Chat ${scope.split('-').at(-1)}`
+  for (const [start, name, length] of KINDS) {
+    if (scope.startsWith(start)) return `${name} ${scope.slice(start.length, start.length + length)}`
+  }
+  return scope.length > 24 ? `${scope.slice(0, 21)}…` : scope
+}
+
+const KINDS: [start: string, name: string, length: number][] = [
+  ['ws:direct:', 'Chat', 8],
+  ['team:', 'Team', 12],
+  ['cron:', 'Cron', Number.POSITIVE_INFINITY],
+]

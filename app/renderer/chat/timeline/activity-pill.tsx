@@ -1,0 +1,91 @@
+import { Brain, Cog, type LucideIcon, PenLine, RotateCw, Shrink, UsersRound, Wrench } from 'lucide-react'
+import type { TextValues } from '@/foundation/texts/translator'
+import { type Texts, useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import type { ChatActivity } from '../run/chat-store'
+import '../message/wobble.css'
+import { TypingDots } from './typing-dots'
+
+interface ActivityPillProps {
+  activity: ChatActivity | null
+  isRunning: boolean
+}
+
+/** What the agent is doing right now. */
+export function ActivityPill({ activity, isRunning }: ActivityPillProps) {
+  const { t } = useTexts('chat')
+  if (!isRunning && activity?.phase !== 'leader_processing') return null
+  if (!activity) {
+    return (
+      <Pill className="text-muted-foreground">
+        <TypingDots />
+        {t('activity.thinking')}
+      </Pill>
+    )
+  }
+  const { icon: Icon, motion, colour, label } = activityPresentation(activity, t)
+  const iteration = activity.iteration ?? 0
+  return (
+    <Pill className={colour}>
+      <Icon aria-hidden className={cn('size-3.5 shrink-0', motion)} />
+      <span className="truncate">
+        {label}
+        {activity.phase !== 'retrying' && iteration > 1 && t('activity.step', { step: iteration })}
+      </span>
+    </Pill>
+  )
+}
+
+/** Further phases that a server may send show as working. */
+export function activityPresentation(activity: ChatActivity, t: Texts<'chat'>['t']): Presentation {
+  const { phase, tool, retryAttempt = 0, retryMax = 0 } = activity
+  const look = LOOKS[phase] ?? { icon: Cog, motion: 'animate-pulse', colour: 'text-muted-foreground' }
+  switch (phase) {
+    case 'thinking':
+      return { ...look, label: t('activity.thinking') }
+    case 'tool_exec':
+      return { ...look, label: tool ? t('activity.runningTool', { tool }) : t('activity.runningTools') }
+    case 'streaming':
+      return { ...look, label: t('activity.writing') }
+    case 'compacting':
+      return { ...look, label: t('activity.compacting') }
+    case 'retrying':
+      return { ...look, label: t('activity.retrying', { attempt: retryAttempt, max: retryMax } satisfies TextValues) }
+    case 'leader_processing':
+      return { ...look, label: t('activity.leaderProcessing') }
+    default:
+      return { ...look, label: t('activity.working') }
+  }
+}
+
+interface Look {
+  icon: LucideIcon
+  motion: string
+  colour: string
+}
+
+interface Presentation extends Look {
+  label: string
+}
+
+const LOOKS: Record<string, Look | undefined> = {
+  thinking: { icon: Brain, motion: 'animate-pulse', colour: 'text-warning' },
+  tool_exec: { icon: Wrench, motion: 'animate-wobble', colour: 'text-info' },
+  streaming: { icon: PenLine, motion: '', colour: 'text-foreground' },
+  compacting: { icon: Shrink, motion: 'animate-pulse', colour: 'text-warning' },
+  retrying: { icon: RotateCw, motion: 'animate-spin', colour: 'text-warning' },
+  leader_processing: { icon: UsersRound, motion: 'animate-pulse', colour: 'text-success' },
+}
+
+export function Pill({ className, children }: { className?: string; children: React.ReactNode }) {
+  return (
+    <p
+      className={cn(
+        'inline-flex h-7 max-w-full items-center gap-2 self-start rounded-full border border-border bg-surface px-3 font-medium text-xs',
+        className,
+      )}
+    >
+      {children}
+    </p>
+  )
+}

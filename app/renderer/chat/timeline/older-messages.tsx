@@ -1,0 +1,53 @@
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Spinner } from '@/foundation/ui/spinner'
+
+export interface OlderMessagesProps {
+  scroller: RefObject<HTMLElement | null>
+  hasMore: boolean
+  loadingOlder: boolean
+  onLoadOlder: () => void
+  /** How many messages there are. A load that brings none has failed. */
+  messageCount: number
+}
+
+const PAUSE_AFTER_FAILURE = 3000
+
+/** Above the first row: fetches the next older page whenever it comes near the view. */
+export function OlderMessages({ scroller, hasMore, loadingOlder, onLoadOlder, messageCount }: OlderMessagesProps) {
+  const { t } = useTexts('chat')
+  const sentinel = useRef<HTMLDivElement>(null)
+  const countAtLastLoad = useRef(-1)
+  const load = useEffectEvent(() => {
+    countAtLastLoad.current = messageCount
+    onLoadOlder()
+  })
+  const hasFailed = useEffectEvent(() => countAtLastLoad.current === messageCount)
+
+  useEffect(() => {
+    const element = sentinel.current
+    if (!hasMore || loadingOlder || !element) return
+    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && load(), {
+      root: scroller.current,
+      rootMargin: '120px 0px 0px',
+    })
+    const timer = setTimeout(() => observer.observe(element), hasFailed() ? PAUSE_AFTER_FAILURE : 0)
+    return () => {
+      clearTimeout(timer)
+      observer.disconnect()
+    }
+  }, [scroller, hasMore, loadingOlder])
+
+  if (!hasMore) return null
+  return (
+    <div
+      ref={sentinel}
+      role="status"
+      aria-label={t('timeline.loadingOlder')}
+      aria-busy={loadingOlder}
+      className="absolute inset-x-0 top-0 flex h-14 items-center justify-center"
+    >
+      {loadingOlder && <Spinner className="size-4" />}
+    </div>
+  )
+}

@@ -1,0 +1,104 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
+import { ArrowDown } from 'lucide-react'
+import { useRef } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { OlderMessages, type OlderMessagesProps } from './older-messages'
+import { estimateRowHeight, type TimelineItem, TimelineRow, type TimelineRowContext } from './timeline-row'
+import './scrolling-rows.css'
+import { NEAR_END, useAutoScroll } from './use-auto-scroll'
+import { useNewArrivals } from './use-new-arrivals'
+
+interface ScrollingRowsProps {
+  items: TimelineItem[]
+  scrollTrigger: number
+  older: Omit<OlderMessagesProps, 'scroller'>
+  context: TimelineRowContext
+}
+
+/**
+ * The rows, of which only those around the view exist. A reader at the end stays there while more arrives; elsewhere
+ * what is being read keeps its place, whatever comes above or below it.
+ */
+export function ScrollingRows(props: ScrollingRowsProps) {
+  const { items } = props
+  // Made here, where they only change with the rows: the list measures everything anew for other functions.
+  const idAt = (index: number) => items[index]?.id ?? index
+  const heightAt = (index: number) => estimateRowHeight(items[index] as TimelineItem)
+  return <VirtualRows idAt={idAt} heightAt={heightAt} {...props} />
+}
+
+interface VirtualRowsProps extends ScrollingRowsProps {
+  idAt: (index: number) => string | number
+  heightAt: (index: number) => number
+}
+
+function VirtualRows({ items, idAt, heightAt, scrollTrigger, older, context }: VirtualRowsProps) {
+  // The list is one object that changes in itself, which the compiler can't see.
+  'use no memo'
+  const { t } = useTexts('chat')
+  const scroller = useRef<HTMLDivElement>(null)
+  const list = useVirtualizer({
+    count: items.length,
+    getScrollElement: () => scroller.current,
+    getItemKey: idAt,
+    estimateSize: heightAt,
+    initialOffset: (instance) => instance.getTotalSize(),
+    gap: 20,
+    paddingStart: older.hasMore ? 56 : 20,
+    paddingEnd: 20,
+    overscan: 3,
+    anchorTo: 'end',
+    followOnAppend: true,
+    scrollEndThreshold: NEAR_END,
+    directDomUpdates: true,
+    directDomUpdatesMode: 'position',
+  })
+  const { scrollToBottom } = useAutoScroll(list, context.run.sessionKey, scrollTrigger)
+  const { isNew, forgetNew } = useNewArrivals(items)
+
+  return (
+    <div className="relative min-h-0 flex-1">
+      <section
+        ref={scroller}
+        aria-label={t('timeline.messages')}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+        tabIndex={0}
+        className="timeline-scroller"
+      >
+        <div ref={list.containerRef} className="relative">
+          <OlderMessages scroller={scroller} {...older} />
+          {list.getVirtualItems().map(({ key, index }) => {
+            const item = items[index]
+            return (
+              item && (
+                <div key={key} ref={list.measureElement} data-index={index} className="absolute inset-x-0">
+                  <div
+                    className={cn('mx-auto max-w-3xl px-4', isNew(item.id) && 'timeline-arrival')}
+                    onAnimationEnd={forgetNew}
+                  >
+                    <TimelineRow item={item} {...context} />
+                  </div>
+                </div>
+              )
+            )
+          })}
+        </div>
+      </section>
+      {!list.isScrolling && list.scrollElement && !list.isAtEnd(400) && (
+        <Button
+          type="button"
+          variant="outline"
+          size="icon"
+          title={t('timeline.scrollToNewest')}
+          aria-label={t('timeline.scrollToNewest')}
+          className="absolute bottom-3 left-1/2 -translate-x-1/2 rounded-full shadow-md"
+          onClick={() => scrollToBottom()}
+        >
+          <ArrowDown />
+        </Button>
+      )}
+    </div>
+  )
+}

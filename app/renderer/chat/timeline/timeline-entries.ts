@@ -1,0 +1,111 @@
+import type { ChatMessage } from '../chat-message'
+import type { ExecutionTaskEntry } from '../run/execution-task'
+
+/** One row of the timeline. `id` comes from what the row shows, so it stays the same while older pages arrive. */
+export type TimelineEntry =
+  | { id: string; kind: 'message' | 'notification'; message: ChatMessage }
+  | { id: string; kind: 'merged-tools'; messages: ChatMessage[] }
+  | { id: string; kind: 'execution-activity-group'; messages: ChatMessage[]; stepTitle: string }
+  | { id: string; kind: 'execution-task'; task: ExecutionTaskEntry }
+
+/** Folds messages that only call tools, or tell of one step of a task, and puts task cards after their messages. */
+export function buildTimelineEntries(
+  allMessages: readonly ChatMessage[],
+  tasks: readonly ExecutionTaskEntry[] = [],
+): TimelineEntry[] {
+  const messages = allMessages.filter(({ role, content }) => !(role === 'user' && content?.startsWith('[System]')))
+  const waiting = new Map(tasks.map((task) => [task, anchorOf(task, messages)]))
+
+  const entries: TimelineEntry[] = []
+  let tools: ChatMessage[] = []
+  let step: ChatMessage[] = []
+  const closeTools = () => {
+    if (tools.length) entries.push({ id: groupIdOf(tools), kind: 'merged-tools', messages: tools })
+    tools = []
+  }
+  const closeStep = () => {
+    const [first] = step
+    if (first) {
+      const stepTitle = first.executionActivityStepTitle ?? ''
+      entries.push({ id: groupIdOf(step), kind: 'execution-activity-group', messages: step, stepTitle })
+    }
+    step = []
+  }
+
+  for (const [index, message] of messages.entries()) {
+    if (isStepActivity(message)) {
+      if (step[0] && stepKeyOf(step[0]) !== stepKeyOf(message)) closeStep()
+      step.push(message)
+      continue
+    }
+    closeStep()
+    if (!message.isNotification && isToolOnlyMessage(message)) {
+      tools.push(message)
+    } else {
+      closeTools()
+      entries.push({ id: identityOf(message), kind: message.isNotification ? 'notification' : 'message', message })
+    }
+    for (const [task, anchor] of waiting) {
+      if (anchor !== index) continue
+      entries.push(cardOf(task))
+      waiting.delete(task)
+    }
+  }
+  closeStep()
+  closeTools()
+  entries.push(...[...waiting.keys()].map(cardOf))
+  return withDistinctIds(entries)
+}
+
+export function isToolOnlyMessage({ role, content, toolDetails, tool_calls }: ChatMessage): boolean {
+  return role === 'assistant' && !content?.trim() && !!(toolDetails?.length || tool_calls?.length)
+}
+
+function isStepActivity(message: ChatMessage): boolean {
+  if (message.isNotification && message.notificationType === 'execution-activity') return true
+  return message.activityVisibility === 'execution_activity' && isToolOnlyMessage(message)
+}
+
+function stepKeyOf({ executionActivityStepKey }: ChatMessage): string {
+  return executionActivityStepKey ?? ''
+}
+
+/** The message that names the task, else the last one from before it began, else the last one. */
+function anchorOf({ task }: ExecutionTaskEntry, messages: readonly ChatMessage[]): number {
+  const naming = messages.findIndex((message) =>
+    message.execution_task_refs?.some(({ task_id }) => task_id === task.taskId),
+  )
+  if (naming >= 0) return naming
+  const created = Date.parse(task.createdAt ?? '')
+  const before = messages.findLastIndex(({ timestamp }) =>
+    Number.isNaN(created) ? Number.isFinite(timestamp) : timestamp <= created,
+  )
+  return before >= 0 ? before : messages.length - 1
+}
+
+function cardOf(task: ExecutionTaskEntry): TimelineEntry {
+  return { id: `execution-task-${task.task.taskId}`, kind: 'execution-task', task }
+}
+
+function identityOf({ created_at, timestamp, role, toolDetails, clientMessageId }: ChatMessage): string {
+  return clientMessageId ?? `${created_at ?? timestamp}-${role}-${toolDetails?.[0]?.toolCallId ?? ''}`
+}
+
+/** A group may grow at either end, by an older page or by what happens next, and stays the same group. */
+function groupIdOf(messages: ChatMessage[]): string {
+  const known = messages.map((message) => groupIds.get(message)).find((id) => id !== undefined)
+  const id = known ?? `group-${identityOf(messages[0] as ChatMessage)}`
+  for (const message of messages) groupIds.set(message, id)
+  return id
+}
+
+const groupIds = new WeakMap<ChatMessage, string>()
+
+function withDistinctIds(entries: TimelineEntry[]): TimelineEntry[] {
+  const seen = new Map<string, number>()
+  return entries.map((entry) => {
+    const count = seen.get(entry.id) ?? 0
+    seen.set(entry.id, count + 1)
+    return count === 0 ? entry : { ...entry, id: `${entry.id}-${count}` }
+  })
+}

@@ -22,6 +22,11 @@ export interface Screen {
  */
 export const SCREENS: Screen[] = [
   { path: ROUTES.OVERVIEW, page: lazyWithReload(() => import('./overview/welcome-page'), 'WelcomePage') },
+  {
+    path: ROUTES.CHAT_PATTERN,
+    page: lazyWithReload(() => import('@/chat/screen/chat-page'), 'ChatPage'),
+    fills: true,
+  },
   { path: ROUTES.AGENTS, page: lazyWithReload(() => import('@/agents/list/agents-page'), 'AgentsPage') },
   { path: ROUTES.HOOKS, page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'), admin: true },
   {

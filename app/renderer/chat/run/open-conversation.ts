@@ -7,13 +7,8 @@ import { adaptHistoryMessages, type KnownTurns } from '../adapt-history-messages
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import { CHAT_HISTORY_PAGE_SIZE, type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
-import {
-  isAnswered,
-  keepFailure,
-  keepKnownMessages,
-  mergeOlderHistory,
-  reattachOptimisticMessages,
-} from './merge-history'
+import { isAnswered, isLocal, keepFailure, reattachOptimisticMessages } from './local-messages'
+import { keepKnownMessages, mergeOlderHistory } from './merge-history'
 import { RunFollower, type RunHost } from './run-follower'
 
 /** What belongs to the screen rather than to a conversation. */
@@ -286,7 +281,7 @@ function showOlderPage(sessionKey: string, { messages: page = [], hasMore = fals
     return
   }
   const raw = [...page, ...session.rawMessages]
-  const local = session.messages.filter((message) => message.clientMessageId)
+  const local = session.messages.filter(isLocal)
   store().prependSessionMessages(
     sessionKey,
     raw,

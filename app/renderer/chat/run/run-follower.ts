@@ -2,10 +2,10 @@ import { formatAgentError } from '@/foundation/errors/format-agent-error'
 import { translator } from '@/foundation/texts/translator'
 import { EXECUTION_STEP_RESULT } from '../adapt-history-messages'
 import type { ChatMessage, MediaItem, ToolDetail } from '../chat-message'
-import { type AgentEvent, type AgentEventPayload, attachedMediaToItems } from './agent-event'
+import { type AgentEvent, type AgentEventPayload, type AttachedMedia, attachedMediaToItems } from './agent-event'
 import { type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
-import { normalizeForDedupe } from './merge-history'
+import { normalizeForDedupe } from './local-messages'
 
 /** What the follower asks of the conversation it belongs to. */
 export interface RunHost {
@@ -125,6 +125,8 @@ export class RunFollower {
         key: textOr(payload.execution_step_key, this.#step.key),
         title: textOr(payload.execution_step_title, this.#step.title),
       }
+      const former = isNextStep ? readSession(key).liveSteps : []
+      store().setSessionLiveSteps(key, [...former, this.#step.key])
     }
     this.isExpected = false
     this.isAdopted = false
@@ -141,6 +143,7 @@ export class RunFollower {
       this.#tools = []
       store().setSessionThinking(key, null)
       store().setSessionToolStream(key, [])
+      if (runKind !== 'execution_task') store().setSessionLiveSteps(key, [])
     }
     if (payload.context_window) this.#host.setContextWindow(payload.context_window)
   }
@@ -278,26 +281,35 @@ export class RunFollower {
   }
 
   #complete({ media }: AgentEventPayload) {
-    const answer = this.#answer
-    const isWholeAnswer = answer !== '' && this.#tools.length === 0
-    const thinking = this.#thinking || undefined
-    const isAdopted = this.#end()
-    this.#host.refreshFigures()
-    if (isAdopted || !isWholeAnswer) this.#host.loadHistory()
-    else if (!this.#isLastAnswer(answer))
-      this.#append({
-        ...newMessage(answer),
-        thinking,
-        ...(media?.length && { mediaItems: attachedMediaToItems(media) }),
-      })
+    const hasTools = this.#tools.length > 0
+    const hasAnswer = this.#answer !== ''
+    const isAdopted = this.#leaveAnswer(media)
+    if (isAdopted || hasTools || !hasAnswer) this.#host.loadHistory()
   }
 
   #cancelled() {
-    const answer = this.#answer
+    const hasAnswer = this.#answer !== ''
+    const isAdopted = this.#leaveAnswer()
+    if (isAdopted || !hasAnswer) this.#host.loadHistory()
+  }
+
+  /**
+   * Ends the run and leaves what it wrote as a message. Where the history is loaded next, it takes that message's
+   * place; until then, which may be long on a weak connection, nothing disappears. Tells whether the run was adopted.
+   */
+  #leaveAnswer(media: AttachedMedia[] = []): boolean {
+    const answer: ChatMessage = {
+      ...newMessage(this.#answer),
+      ...(this.#thinking && { thinking: this.#thinking }),
+      ...(this.#tools.length && { toolDetails: this.#tools }),
+      ...(media.length
+        ? { mediaItems: attachedMediaToItems(media) }
+        : this.#media.length && { mediaItems: this.#media }),
+    }
     const isAdopted = this.#end()
     this.#host.refreshFigures()
-    if (isAdopted || !answer) this.#host.loadHistory()
-    else if (!this.#isLastAnswer(answer)) this.#append(newMessage(answer))
+    if ((answer.content || answer.toolDetails) && !this.#isLastAnswer(answer)) this.#append(answer)
+    return isAdopted
   }
 
   #fail(errorDetails: string) {
@@ -314,9 +326,9 @@ export class RunFollower {
   }
 
   /** The history may have been loaded between the moment the answer was stored and this event. */
-  #isLastAnswer(answer: string): boolean {
+  #isLastAnswer(answer: ChatMessage): boolean {
     const last = readSession(this.#host.sessionKey).messages.at(-1)
-    return last?.role === 'assistant' && normalizeForDedupe(last.content) === normalizeForDedupe(answer)
+    return last?.role === 'assistant' && normalizeForDedupe(last.content) === normalizeForDedupe(answer.content)
   }
 
   #append(message: ChatMessage) {

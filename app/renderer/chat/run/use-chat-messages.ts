@@ -5,6 +5,7 @@ import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useSessionField } from './chat-store'
+import { withoutLiveWork } from './local-messages'
 import { OpenConversation } from './open-conversation'
 import { useExecutionTasks } from './use-execution-tasks'
 
@@ -40,12 +41,17 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
     if (TASK_ENDS.has(name)) conversation.handleTaskEnd(payload as Parameters<typeof conversation.handleTaskEnd>[0])
   })
 
+  const messages = useSessionField(sessionKey, 'messages')
+  const toolStream = useSessionField(sessionKey, 'toolStream')
+  const blockReplies = useSessionField(sessionKey, 'blockReplies')
+  const liveSteps = useSessionField(sessionKey, 'liveSteps')
+
   return {
     ...view,
-    messages: useSessionField(sessionKey, 'messages'),
-    toolStream: useSessionField(sessionKey, 'toolStream'),
+    messages: withoutLiveWork(messages, { toolStream, blockReplies, liveSteps }),
+    toolStream,
     streamMedia: useSessionField(sessionKey, 'streamMedia'),
-    blockReplies: useSessionField(sessionKey, 'blockReplies'),
+    blockReplies,
     activity: useSessionField(sessionKey, 'activity'),
     isRunning,
     isBusy: isRunning,

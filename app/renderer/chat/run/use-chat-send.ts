@@ -105,7 +105,7 @@ const failedTries = new Set<string | undefined>()
 /** A message that is sent again takes the place of its failed first try. */
 function dropFailedTry(key: string, { clientContent }: Omit<ChatMessage, 'timestamp'>) {
   const isFailedTry = (message: ChatMessage) =>
-    failedTries.has(message.clientMessageId) && message.clientContent === clientContent
+    message.isOptimistic && failedTries.has(message.clientMessageId) && message.clientContent === clientContent
   if (readSession(key).messages.some(isFailedTry))
     useChatStore
       .getState()

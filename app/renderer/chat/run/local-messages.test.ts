@@ -1,0 +1,67 @@
+import { describe, expect, it } from 'vitest'
+import type { ChatMessage, ToolDetail } from '../chat-message'
+import { reattachOptimisticMessages, withoutLiveWork } from './local-messages'
+
+describe('what was just sent', () => {
+  let time = 0
+  const stored = (content: string, role = 'user'): ChatMessage => ({ role, content, timestamp: ++time })
+  const sent = (clientContent: string, content = clientContent): ChatMessage => ({
+    ...stored(content),
+    clientContent,
+    clientMessageId: `id-${time}`,
+    isOptimistic: true,
+  })
+  const old = stored('ok')
+
+  it.each<[string, ChatMessage[], ChatMessage[], number]>([
+    ['is not listed yet', [], [sent('hello')], 1],
+    ['is listed', [stored('  hello\n')], [sent('hello')], 0],
+    ['was sent twice and is listed once', [stored('hello')], [sent('hello'), sent('hello')], 1],
+    ['has names of files before it', [stored('hello')], [sent('hello', '[a.png]\nhello')], 0],
+    ['was only a file, which is stored without a text', [stored('')], [sent('', '[a.png]')], 0],
+    ['has no text at all', [], [sent('')], 1],
+    ['says the same as an older message', [old], [old, sent('ok')], 1],
+    ['says the same as an older message and is listed', [old, stored('ok')], [old, sent('ok')], 0],
+    ['says what the agent said', [stored('hello', 'assistant')], [sent('hello')], 1],
+  ])('stays as often as it should when it %s', (_case, next, previous, kept) => {
+    const shown = reattachOptimisticMessages(next, previous)
+    expect(shown.slice(0, next.length)).toEqual(next)
+    expect(shown.slice(next.length).every((message) => message.isOptimistic)).toBe(true)
+    expect(shown.length - next.length).toBe(kept)
+  })
+})
+
+it('gives a stored message the id of the one it replaces on screen', () => {
+  const local = { role: 'assistant', timestamp: 5, content: 'Hi ', clientMessageId: 'id' }
+  const next = [{ role: 'assistant', timestamp: 6, content: 'Hi', created_at: 'then' }]
+  expect(reattachOptimisticMessages(next, [local])).toMatchObject([{ timestamp: 6, clientMessageId: 'id' }])
+})
+
+it('leaves out what the live part of the timeline shows', () => {
+  const message = (fields: Partial<ChatMessage>): ChatMessage => ({
+    role: 'assistant',
+    timestamp: 1,
+    content: '',
+    ...fields,
+  })
+  const call = (toolCallId: string) => ({ toolCallId }) as ToolDetail
+  const question = message({ role: 'user', content: 'One moment' })
+  const earlier = [
+    message({ content: 'One moment', executionActivityStepKey: 'costs' }),
+    question,
+    message({ toolDetails: [call('old')] }),
+  ]
+  const stored = [
+    message({ toolDetails: [call('1')], content: 'I look it up' }),
+    message({ content: 'One moment' }),
+    message({ executionActivityStepKey: 'costs', isNotification: true }),
+  ]
+  const live = { toolStream: [call('1')], blockReplies: [message({ content: 'One moment' })], liveSteps: ['costs', ''] }
+  expect(withoutLiveWork([...earlier, ...stored], live)).toEqual(earlier)
+
+  const nothing = { toolStream: [], blockReplies: [], liveSteps: [] }
+  const all = [...earlier, ...stored]
+  expect(withoutLiveWork(all, nothing)).toBe(all)
+  const left = message({ toolDetails: [call('1')], content: 'Done', clientMessageId: 'id' })
+  expect(withoutLiveWork([...earlier, stored[0] as ChatMessage, left], nothing)).toEqual([...earlier, left])
+})

@@ -1,4 +1,5 @@
 import { Circle, CircleCheck, CircleX } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from './cn'
 import { Spinner } from './spinner'
 
@@ -33,8 +34,9 @@ export function ProgressStepList({ steps, elapsed, className }: ProgressStepList
 }
 
 function ProgressStepRow({ step }: { step: Step }) {
+  const { t } = useTexts('common')
   const { label, status, current = 0, total = 0 } = step
-  const detail = step.detail || (status === 'done' && total > 0 ? `${total} items` : '')
+  const detail = step.detail || (status === 'done' && total > 0 ? `${total} ${t('items')}` : '')
   return (
     <li className="flex gap-2">
       <span className="flex h-5 items-center">

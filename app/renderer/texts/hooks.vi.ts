@@ -2,8 +2,8 @@ import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './hooks.en'
 
 const texts: SameTexts<typeof english> = {
-  title: 'Hooks',
-  subtitle: 'Hook vòng đời: can thiệp, theo dõi và bổ sung ngữ cảnh trong các sự kiện của trợ lý AI.',
+  title: 'Hook',
+  subtitle: 'Hook vòng đời: can thiệp, theo dõi và thêm ngữ cảnh trong các sự kiện của trợ lý AI.',
   empty: 'Chưa có hook nào',
   notFound: 'Không tìm thấy hook.',
   actions: {

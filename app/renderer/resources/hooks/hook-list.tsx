@@ -97,8 +97,10 @@ function Filter({ label, value, onChange, choices }: FilterProps) {
   return (
     <Select value={value} onValueChange={onChange}>
       <SelectTrigger className="w-fit max-sm:flex-1" aria-label={label}>
-        <span className="text-muted-foreground">{label}</span>
-        <SelectValue />
+        <span className="flex min-w-0 gap-1.5">
+          <span className="text-muted-foreground">{label}</span>
+          <SelectValue />
+        </span>
       </SelectTrigger>
       <SelectContent>
         <SelectItem value="all">{t('filters.all')}</SelectItem>

@@ -86,7 +86,12 @@ export function ToolField({
     // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard reaches the input by itself
     <div
       ref={frame}
-      onClick={() => input.current?.focus()}
+      // A press on a chip, the arrow or the list leaves the focus in the input.
+      onMouseDown={(event) => event.target !== input.current && event.preventDefault()}
+      onClick={() => {
+        input.current?.focus()
+        show(true)
+      }}
       className={cn(
         FIELD_CLASSES,
         'flex min-h-control cursor-text flex-wrap items-center gap-1 py-1 pr-1 pl-1.5',
@@ -112,7 +117,10 @@ export function ToolField({
           show(true)
         }}
         onFocus={() => show(true)}
-        onBlur={onLeave}
+        onBlur={() => {
+          show(false)
+          onLeave?.()
+        }}
         onKeyDown={handleKey}
         className="min-w-24 flex-1 bg-transparent px-1 outline-none placeholder:text-muted-foreground"
       />
@@ -120,8 +128,6 @@ export function ToolField({
         type="button"
         tabIndex={-1}
         aria-label={t('showOptions')}
-        // The input keeps the focus.
-        onMouseDown={(event) => event.preventDefault()}
         onClick={(event) => {
           event.stopPropagation()
           show(!open)

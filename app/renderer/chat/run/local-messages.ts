@@ -1,6 +1,6 @@
-import { stripMediaTags } from '../adapt-history-messages'
 import type { ChatMessage } from '../chat-message'
 import type { ChatSessionState } from './chat-store'
+import { normalizeForDedupe } from './merge-history'
 
 /**
  * Keeps what the user has just sent on screen while the server doesn't list it yet. It counts as listed once the
@@ -75,10 +75,6 @@ export function keepFailure(next: ChatMessage[], previous: readonly ChatMessage[
 export function isAnswered(messages: readonly ChatMessage[]): boolean {
   const last = messages.findLast((message) => !message.isNotification)
   return last?.role === 'assistant' && last.content !== '' && !last.toolDetails?.length
-}
-
-export function normalizeForDedupe(text: string): string {
-  return stripMediaTags(text).replace(/\s+/g, ' ').trim()
 }
 
 function identityOf({ timestamp, role, toolDetails }: ChatMessage): string {

@@ -1,4 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query'
+import { stripMediaTags } from '../adapt-history-messages'
 import type { ChatHistoryMessage } from '../chat-message'
 
 export interface MergedHistory {
@@ -46,4 +47,9 @@ export function keepKnownMessages(
 
 function storedIdentityOf({ created_at, role, tool_call_id }: ChatHistoryMessage): string {
   return `${created_at}#${role}#${tool_call_id}`
+}
+
+/** What a text says, whatever its tags and blanks. */
+export function normalizeForDedupe(text: string): string {
+  return stripMediaTags(text).replace(/\s+/g, ' ').trim()
 }

@@ -401,6 +401,17 @@ describe('older pages', () => {
     expect(readSession(KEY).hasMore).toBe(false)
   })
 
+  it('go when messages between them and the newest page are missing', async () => {
+    const server = gateway()
+    server.history = [stored('1'), stored('2', 'user', 1)]
+    server.hasMore = true
+    const { conversation } = await openConversation(server)
+    server.history = [stored('8', 'assistant', 8), stored('9', 'user', 9)]
+    await conversation.loadHistory()
+    expect(shown()).toEqual(['8', '9'])
+    expect(readSession(KEY)).toMatchObject({ hasMore: true, oldestCursor: server.history[0]?.created_at })
+  })
+
   it('go when the conversation was emptied elsewhere', async () => {
     const server = gateway()
     server.history = [stored('1'), stored('2', 'user', 1)]

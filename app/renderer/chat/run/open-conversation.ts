@@ -155,7 +155,7 @@ export class OpenConversation implements RunHost {
     const { starts, ends } = this.run
     const status = await this.#ws.call<SessionStatus>(GATEWAY_METHODS.CHAT_SESSION_STATUS, { sessionKey })
     if (sessionKey !== this.sessionKey) return
-    const isOvertaken = status.isRunning ? ends !== this.run.ends : starts !== this.run.starts
+    const isOvertaken = ends !== this.run.ends || (!status.isRunning && starts !== this.run.starts)
     if (!isOvertaken && (apply === 'all' || (apply === 'running' && status.isRunning))) void this.#applyStatus(status)
     if (status.contextWindow) this.setContextWindow(status.contextWindow)
     if (status.estimatedTokens != null) this.view.setState({ estimatedTokens: status.estimatedTokens })
@@ -210,13 +210,18 @@ export class OpenConversation implements RunHost {
     this.checkStatus('running').catch(() => {})
   }
 
-  /** An execution task came to rest. What it did reaches the history in several writes. */
+  /**
+   * An execution task came to rest. What it did reaches the history in several writes. An ordinary run that goes on
+   * beside it is none of its business.
+   */
   handleTaskEnd(event: { sessionKey?: string; session_key?: string } | null) {
     const { sessionKey } = this
     const eventKey = event?.sessionKey || event?.session_key
     if (!sessionKey || (eventKey && eventKey !== sessionKey)) return
-    this.run.resetRun()
-    this.run.endTask()
+    if (!this.run.runId || this.run.isTaskStep) {
+      this.run.resetRun()
+      this.run.endTask()
+    }
     this.loadHistory()
     this.refreshFigures()
     for (const delay of [300, 1000]) this.#later(delay, () => sessionKey === this.sessionKey && this.loadHistory())
@@ -257,8 +262,7 @@ function store() {
 
 function showNewestPage(sessionKey: string, { messages: page = [], hasMore = false }: HistoryPage) {
   const session = readSession(sessionKey)
-  // Without older messages on the server, older ones here are those of a conversation that has been emptied since.
-  const older = hasMore && session.rawMessages.length > page.length ? session.rawMessages : []
+  const older = hasMore && isContinuedBy(page, session.rawMessages) ? session.rawMessages : []
   const merged = mergeOlderHistory(keepKnownMessages(page, session.rawMessages), older, hasMore)
   const hasSameStart = older.length > 0 && merged.oldestCursor === session.oldestCursor
   const adapted = adaptHistoryMessages(merged.raw, knownTurns)
@@ -270,6 +274,16 @@ function showNewestPage(sessionKey: string, { messages: page = [], hasMore = fal
     hasSameStart ? session.hasMore : merged.hasMore,
     merged.oldestCursor,
   )
+}
+
+/**
+ * Whether the loaded messages reach into the page. If not, some between them are missing here, or the conversation has
+ * been emptied since; then the page stands alone and older ones are loaded anew.
+ */
+function isContinuedBy(page: ChatHistoryMessage[], loaded: readonly ChatHistoryMessage[]): boolean {
+  const last = loaded.at(-1)?.created_at
+  const start = page[0]?.created_at
+  return !!last && !!start && last >= start
 }
 
 function showOlderPage(sessionKey: string, { messages: page = [], hasMore = false }: HistoryPage, cursor: string) {

@@ -5,7 +5,7 @@ import type { ChatMessage, MediaItem, ToolDetail } from '../chat-message'
 import { type AgentEvent, type AgentEventPayload, type AttachedMedia, attachedMediaToItems } from './agent-event'
 import { type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
-import { normalizeForDedupe } from './local-messages'
+import { normalizeForDedupe } from './merge-history'
 
 /** What the follower asks of the conversation it belongs to. */
 export interface RunHost {

@@ -21,8 +21,6 @@ export interface ChatSessionState {
   streamMedia: MediaItem[]
   /** What the agent said in the middle of the running run. */
   blockReplies: ChatMessage[]
-  /** Steps of an execution task whose thinking and calls are among the above. */
-  liveSteps: string[]
   activity: ChatActivity | null
   isRunning: boolean
   /** The model is writing the arguments of a tool call. */
@@ -65,7 +63,6 @@ interface ChatStore {
   setSessionToolStream: (key: string, tools: ToolDetail[]) => void
   setSessionStreamMedia: (key: string, media: MediaItem[]) => void
   setSessionBlockReplies: (key: string, replies: ChatMessage[]) => void
-  setSessionLiveSteps: (key: string, stepKeys: string[]) => void
   setSessionActivity: (key: string, activity: ChatActivity | null) => void
   /** Nothing runs any more: takes away everything that belongs to a run. */
   resetSessionRun: (key: string) => void
@@ -106,7 +103,6 @@ export const useChatStore = create<ChatStore>()((set) => {
     setSessionToolStream: (key, toolStream) => write(key, { toolStream }),
     setSessionStreamMedia: (key, streamMedia) => write(key, { streamMedia }),
     setSessionBlockReplies: (key, blockReplies) => write(key, { blockReplies }),
-    setSessionLiveSteps: (key, liveSteps) => write(key, { liveSteps }),
     setSessionActivity: (key, activity) => write(key, { activity }),
     resetSessionRun: (key) => write(key, NO_RUN),
     touchSessionEvent: (key) => write(key, {}),
@@ -122,7 +118,6 @@ const NO_RUN = {
   toolStream: [],
   streamMedia: [],
   blockReplies: [],
-  liveSteps: [],
   activity: null,
   isRunning: false,
   isToolStreaming: false,

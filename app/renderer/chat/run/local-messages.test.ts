@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { ChatMessage, ToolDetail } from '../chat-message'
-import { reattachOptimisticMessages, withoutLiveWork } from './local-messages'
+import type { ChatMessage } from '../chat-message'
+import { reattachOptimisticMessages } from './local-messages'
 
 describe('what was just sent', () => {
   let time = 0
@@ -35,33 +35,4 @@ it('gives a stored message the id of the one it replaces on screen', () => {
   const local = { role: 'assistant', timestamp: 5, content: 'Hi ', clientMessageId: 'id' }
   const next = [{ role: 'assistant', timestamp: 6, content: 'Hi', created_at: 'then' }]
   expect(reattachOptimisticMessages(next, [local])).toMatchObject([{ timestamp: 6, clientMessageId: 'id' }])
-})
-
-it('leaves out what the live part of the timeline shows', () => {
-  const message = (fields: Partial<ChatMessage>): ChatMessage => ({
-    role: 'assistant',
-    timestamp: 1,
-    content: '',
-    ...fields,
-  })
-  const call = (toolCallId: string) => ({ toolCallId }) as ToolDetail
-  const question = message({ role: 'user', content: 'One moment' })
-  const earlier = [
-    message({ content: 'One moment', executionActivityStepKey: 'costs' }),
-    question,
-    message({ toolDetails: [call('old')] }),
-  ]
-  const stored = [
-    message({ toolDetails: [call('1')], content: 'I look it up' }),
-    message({ content: 'One moment' }),
-    message({ executionActivityStepKey: 'costs', isNotification: true }),
-  ]
-  const live = { toolStream: [call('1')], blockReplies: [message({ content: 'One moment' })], liveSteps: ['costs', ''] }
-  expect(withoutLiveWork([...earlier, ...stored], live)).toEqual(earlier)
-
-  const nothing = { toolStream: [], blockReplies: [], liveSteps: [] }
-  const all = [...earlier, ...stored]
-  expect(withoutLiveWork(all, nothing)).toBe(all)
-  const left = message({ toolDetails: [call('1')], content: 'Done', clientMessageId: 'id' })
-  expect(withoutLiveWork([...earlier, stored[0] as ChatMessage, left], nothing)).toEqual([...earlier, left])
 })

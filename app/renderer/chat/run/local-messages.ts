@@ -1,5 +1,4 @@
 import type { ChatMessage } from '../chat-message'
-import type { ChatSessionState } from './chat-store'
 import { normalizeForDedupe } from './merge-history'
 
 /**
@@ -24,29 +23,6 @@ export function reattachOptimisticMessages(next: ChatMessage[], previous: readon
     return !replacement && message.isOptimistic
   })
   return kept.length ? [...next, ...kept] : next
-}
-
-/**
- * The messages without those that the live part of the timeline shows as well: what a run does is stored while it goes
- * on, and the history may be loaded in its middle.
- */
-export function withoutLiveWork(
-  messages: ChatMessage[],
-  { toolStream, blockReplies, liveSteps }: Pick<ChatSessionState, 'toolStream' | 'blockReplies' | 'liveSteps'>,
-): ChatMessage[] {
-  const last = messages.at(-1)
-  const calls = last && isLocal(last) ? [...toolStream, ...(last.toolDetails ?? [])] : toolStream
-  if (!calls.length && !blockReplies.length && !liveSteps.length) return messages
-  const callIds = new Set(calls.map((call) => call.toolCallId))
-  const replies = new Set(blockReplies.map((reply) => reply.content))
-  // Texts and steps may occur again and again; only those after the last question are this run's.
-  const question = messages.findLastIndex((message) => message.role === 'user')
-  return messages.filter((message, index) => {
-    if (message === last && isLocal(message)) return true
-    const { toolDetails, executionActivityStepKey: step, content } = message
-    if (toolDetails?.some((call) => callIds.has(call.toolCallId))) return false
-    return index <= question || !((step && liveSteps.includes(step)) || replies.has(content))
-  })
 }
 
 /** Only this screen knows it so far. */

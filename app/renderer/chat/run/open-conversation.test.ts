@@ -177,7 +177,7 @@ describe('how a run ends', () => {
   const call: Step = ['tool.call', { id: '1', name: 'read_file' }]
   it.each<[string, Step[], boolean, Partial<ChatMessage>[]]>([
     ['its answer stays', [think('Hm'), say('Hi'), ['run.completed']], false, [{ content: 'Hi', thinking: 'Hm' }]],
-    ['with tools it stays until the history comes', [call, say('Hi'), ['run.completed']], true, [{ content: 'Hi' }]],
+    ['with tools, the history tells', [call, say('Hi'), ['run.completed']], true, []],
     ['without a text, the history tells', [['run.completed']], true, []],
     ['stopped, what was said stays', [say('H'), ['run.cancelled']], false, [{ content: 'H' }]],
     ['stopped before it spoke, the history tells', [['run.cancelled']], true, []],
@@ -206,7 +206,6 @@ describe('how a run ends', () => {
     play(conversation, [say('…end of it')])
     server.history = [stored('The whole of it')]
     play(conversation, [['run.completed']])
-    expect(shown()).toEqual(['…end of it'])
     await frame()
     expect(shown()).toEqual(['The whole of it'])
   })

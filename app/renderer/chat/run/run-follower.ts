@@ -2,7 +2,7 @@ import { formatAgentError } from '@/foundation/errors/format-agent-error'
 import { translator } from '@/foundation/texts/translator'
 import { EXECUTION_STEP_RESULT } from '../adapt-history-messages'
 import type { ChatMessage, MediaItem, ToolDetail } from '../chat-message'
-import { type AgentEvent, type AgentEventPayload, type AttachedMedia, attachedMediaToItems } from './agent-event'
+import { type AgentEvent, type AgentEventPayload, attachedMediaToItems } from './agent-event'
 import { type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
 import { normalizeForDedupe } from './merge-history'
@@ -125,8 +125,6 @@ export class RunFollower {
         key: textOr(payload.execution_step_key, this.#step.key),
         title: textOr(payload.execution_step_title, this.#step.title),
       }
-      const former = isNextStep ? readSession(key).liveSteps : []
-      store().setSessionLiveSteps(key, [...former, this.#step.key])
     }
     this.isExpected = false
     this.isAdopted = false
@@ -143,7 +141,6 @@ export class RunFollower {
       this.#tools = []
       store().setSessionThinking(key, null)
       store().setSessionToolStream(key, [])
-      if (runKind !== 'execution_task') store().setSessionLiveSteps(key, [])
     }
     if (payload.context_window) this.#host.setContextWindow(payload.context_window)
   }
@@ -280,36 +277,25 @@ export class RunFollower {
     this.#host.loadHistory()
   }
 
-  #complete({ media }: AgentEventPayload) {
-    const hasTools = this.#tools.length > 0
-    const hasAnswer = this.#answer !== ''
-    const isAdopted = this.#leaveAnswer(media)
-    if (isAdopted || hasTools || !hasAnswer) this.#host.loadHistory()
-  }
-
-  #cancelled() {
-    const hasAnswer = this.#answer !== ''
-    const isAdopted = this.#leaveAnswer()
-    if (isAdopted || !hasAnswer) this.#host.loadHistory()
-  }
-
-  /**
-   * Ends the run and leaves what it wrote as a message. Where the history is loaded next, it takes that message's
-   * place; until then, which may be long on a weak connection, nothing disappears. Tells whether the run was adopted.
-   */
-  #leaveAnswer(media: AttachedMedia[] = []): boolean {
+  #complete({ media = [] }: AgentEventPayload) {
+    const isWholeAnswer = this.#answer !== '' && this.#tools.length === 0
     const answer: ChatMessage = {
       ...newMessage(this.#answer),
       ...(this.#thinking && { thinking: this.#thinking }),
-      ...(this.#tools.length && { toolDetails: this.#tools }),
-      ...(media.length
-        ? { mediaItems: attachedMediaToItems(media) }
-        : this.#media.length && { mediaItems: this.#media }),
+      ...(media.length && { mediaItems: attachedMediaToItems(media) }),
     }
     const isAdopted = this.#end()
     this.#host.refreshFigures()
-    if ((answer.content || answer.toolDetails) && !this.#isLastAnswer(answer)) this.#append(answer)
-    return isAdopted
+    if (isAdopted || !isWholeAnswer) this.#host.loadHistory()
+    else this.#keepAnswer(answer)
+  }
+
+  #cancelled() {
+    const answer = newMessage(this.#answer)
+    const isAdopted = this.#end()
+    this.#host.refreshFigures()
+    if (isAdopted || !answer.content) this.#host.loadHistory()
+    else this.#keepAnswer(answer)
   }
 
   #fail(errorDetails: string) {
@@ -325,10 +311,12 @@ export class RunFollower {
     return isAdopted
   }
 
-  /** The history may have been loaded between the moment the answer was stored and this event. */
-  #isLastAnswer(answer: ChatMessage): boolean {
+  /** Unless the history was loaded between the moment the answer was stored and the end of its run. */
+  #keepAnswer(answer: ChatMessage) {
     const last = readSession(this.#host.sessionKey).messages.at(-1)
-    return last?.role === 'assistant' && normalizeForDedupe(last.content) === normalizeForDedupe(answer.content)
+    const isListed =
+      last?.role === 'assistant' && normalizeForDedupe(last.content) === normalizeForDedupe(answer.content)
+    if (!isListed) this.#append(answer)
   }
 
   #append(message: ChatMessage) {

@@ -5,14 +5,13 @@ import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useSessionField } from './chat-store'
-import { withoutLiveWork } from './local-messages'
 import { OpenConversation } from './open-conversation'
 import { useExecutionTasks } from './use-execution-tasks'
 
 /**
- * Everything the chat screen shows of one conversation, and what it may ask of it. `sessionKey` is empty while none is
- * open. The two texts that grow with every frame of an answer are not here, or the whole screen would draw with them:
- * the part that shows one reads it by `useSessionField(sessionKey, 'streamText')` or `'thinkingText'`.
+ * What the chat screen needs of one conversation, and what it may ask of it. `sessionKey` is empty while none is open.
+ * The answer in progress (its texts, tool calls and media) is not here, or the whole screen would draw with every frame
+ * of it: the part that shows it reads the store, `useSessionField(sessionKey, 'streamText')`.
  */
 export function useChatMessages(sessionKey: string, agentKey: string) {
   const ws = useWs()
@@ -41,21 +40,12 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
     if (TASK_ENDS.has(name)) conversation.handleTaskEnd(payload as Parameters<typeof conversation.handleTaskEnd>[0])
   })
 
-  const messages = useSessionField(sessionKey, 'messages')
-  const toolStream = useSessionField(sessionKey, 'toolStream')
-  const blockReplies = useSessionField(sessionKey, 'blockReplies')
-  const liveSteps = useSessionField(sessionKey, 'liveSteps')
-
   return {
     ...view,
-    messages: withoutLiveWork(messages, { toolStream, blockReplies, liveSteps }),
-    toolStream,
-    streamMedia: useSessionField(sessionKey, 'streamMedia'),
-    blockReplies,
+    messages: useSessionField(sessionKey, 'messages'),
     activity: useSessionField(sessionKey, 'activity'),
     isRunning,
     isBusy: isRunning,
-    isToolStreaming: useSessionField(sessionKey, 'isToolStreaming'),
     /** The run can be named to the server, so it can be stopped. */
     isAbortableRun: isRunning && view.activeRunId !== null,
     executionTasks: tasks.executionTasks,

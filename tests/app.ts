@@ -1,4 +1,4 @@
-import { test as base, expect } from '@playwright/test'
+import { test as base, expect, type Page } from '@playwright/test'
 import { dashboardFolder } from '../backend/dashboard-files'
 import { LocalBackend } from '../backend/server'
 import { type Account, signIn } from './sign-in'
@@ -14,9 +14,21 @@ export const test = base.extend<{ backend: LocalBackend; signedInAs: Account | n
   },
   baseURL: async ({ backend }, use) => use(backend.url),
   page: async ({ page, backend, signedInAs }, use) => {
+    const faults = watchFaults(page)
     if (signedInAs) await signIn(page, backend, signedInAs)
     await use(page)
+    expect(faults, 'uncaught errors and breaches of the content security policy').toEqual([])
   },
 })
+
+/** What no screen may cause, whatever else a test looks at. */
+function watchFaults(page: Page): string[] {
+  const faults: string[] = []
+  page.on('pageerror', (error) => faults.push(String(error.stack ?? error)))
+  page.on('console', (message) => {
+    if (/Content Security Policy/.test(message.text())) faults.push(message.text())
+  })
+  return faults
+}
 
 export { expect }

@@ -3,11 +3,15 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTenants } from '@/foundation/session/use-tenants'
 
 /** What the workspace can still spend on AI, in micro-đồng: its balance less what running calls hold. */
 export function useCreditBalance() {
   const ws = useWs()
-  const tenantId = useAuthStore((state) => state.tenantId)
+  const connected = useAuthStore((state) => state.connected)
+  // Known without a connection too, so that the amount stays in view while a lost one returns.
+  const { currentTenant } = useTenants()
+  const tenantId = currentTenant?.id ?? ''
   return useQuery({
     queryKey: queryKeys.workspaceCredits.balance(tenantId),
     queryFn: async () => {
@@ -17,7 +21,7 @@ export function useCreditBalance() {
       )
       return amount(wallet.balance_micro_vnd) - amount(wallet.held_micro_vnd)
     },
-    enabled: tenantId !== '',
+    enabled: connected && tenantId !== '',
     // No event tells of spending, and the sidebar stays on screen all day.
     refetchInterval: 60_000,
   })

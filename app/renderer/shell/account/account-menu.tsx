@@ -207,7 +207,7 @@ function Option({ value, label, children }: { value: string; label: string; chil
       className={cn(
         'flex h-6 min-w-8 cursor-default items-center justify-center rounded-sm px-2 text-muted-foreground text-xs outline-none [&_svg]:size-3.5 pointer-coarse:h-9',
         'data-highlighted:text-foreground data-highlighted:outline-2 data-highlighted:outline-ring',
-        'data-checked:bg-surface data-checked:font-medium data-checked:text-foreground data-checked:shadow-sm',
+        'data-checked:bg-surface dark:data-checked:bg-hover data-checked:font-medium data-checked:text-foreground data-checked:shadow-sm',
       )}
     >
       {children}

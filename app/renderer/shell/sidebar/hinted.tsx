@@ -10,7 +10,8 @@ export function Hinted({ text, children }: { text: string; children: ReactNode }
   }
   const hide = () => setPlace(undefined)
   return (
-    <div role="presentation" onPointerEnter={show} onPointerLeave={hide} onFocus={show} onBlur={hide}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only repeats the name that the link within already has
+    <div onPointerEnter={show} onPointerLeave={hide} onFocus={show} onBlur={hide}>
       {children}
       {place &&
         createPortal(

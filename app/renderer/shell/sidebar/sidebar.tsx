@@ -35,7 +35,7 @@ export function Sidebar({ collapsed = false, onNavigate }: SidebarProps) {
       <nav
         aria-label={t('shell:frame.mainNavigation')}
         className={cn(
-          'sidebar-scroll flex flex-1 flex-col gap-4 overflow-y-auto pt-2 pb-4',
+          'sidebar-scroll flex flex-1 flex-col gap-3.5 overflow-y-auto pt-1.5 pb-4',
           collapsed ? 'px-2' : 'px-2.5',
         )}
       >
@@ -80,9 +80,9 @@ function EntryLink({ entry, collapsed, active, onNavigate }: EntryLinkProps) {
       aria-current={active ? 'page' : undefined}
       aria-label={collapsed ? label : undefined}
       className={cn(
-        'relative flex h-8 items-center gap-2.5 rounded-md text-sm transition-colors pointer-coarse:h-11',
+        'relative flex h-7.5 items-center gap-2.5 rounded-md text-sm transition-colors pointer-coarse:h-11',
         collapsed ? 'justify-center' : 'px-2',
-        entry.nested && !collapsed && 'pl-8',
+        entry.nested && !collapsed && 'pl-8.5',
         active ? 'bg-hover font-medium text-foreground' : 'text-muted-foreground hover:bg-muted hover:text-foreground',
       )}
     >

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { Brand } from '../brand'
+import { BrandMark } from '../brand'
 
 interface EntranceProps {
   title: ReactNode
@@ -16,7 +16,7 @@ export function Entrance({ title, description, children }: EntranceProps) {
     <div className="flex min-h-dvh flex-col">
       <main className="flex flex-1 flex-col items-center justify-center px-4 py-10">
         <div className="w-full max-w-sm">
-          <Brand className="mb-6 justify-center" />
+          <BrandMark className="mx-auto mb-5 size-10" />
           <div className="rounded-xl border border-border bg-surface p-6 shadow-sm">
             <h1 className="text-center font-semibold text-xl tracking-[-0.01em]">{title}</h1>
             {description && (

@@ -1,0 +1,124 @@
+import type { Page } from '@playwright/test'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { level: 1, name })
+const accountMenu = (page: Page) => page.getByRole('button', { name: /^Account menu/ })
+
+test('a lost connection hides the screen and keeps what is being typed, in a dialog too', async ({ page, backend }) => {
+  await page.goto('/hooks')
+  await page.getByRole('searchbox').fill('e-mail')
+  await page.getByRole('button', { name: 'Create hook' }).click()
+  const name = page.getByRole('dialog').getByLabel('Name', { exact: true })
+  await name.fill('Night watch')
+
+  await backend.stop()
+  await expect(name).toBeHidden()
+  await expect(page.getByText('Server Unreachable')).toBeVisible()
+  await expectAccessible(page)
+  await backend.listen()
+  await page.getByRole('button', { name: 'Retry' }).click()
+
+  await expect(name).toHaveValue('Night watch')
+  await expect(name).toBeFocused()
+  await page.keyboard.type(' 2')
+  await expect(name).toHaveValue('Night watch 2')
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('searchbox')).toHaveValue('e-mail')
+})
+
+test('another workspace shows nothing of the former one', async ({ page, backend }) => {
+  await page.goto('/agents')
+  await expect(page.getByRole('main')).toContainText('Lotus Care')
+  backend.steering.delay('GET /v1/agents', 300)
+
+  await accountMenu(page).click()
+  await page.getByRole('menuitemradio', { name: 'River Books' }).click()
+  await expect(heading(page, 'Welcome to River Books')).toBeVisible()
+  await page.getByRole('navigation').getByRole('link', { name: 'AI Assistants' }).click()
+  await expect(heading(page, /./)).toBeVisible()
+  await expect(page.getByRole('main')).not.toContainText('Lotus')
+  await page.waitForTimeout(500)
+  await expect(page.getByRole('main')).not.toContainText('Lotus')
+
+  await page.reload()
+  await expect(accountMenu(page)).toContainText('River Books')
+})
+
+test('theme, language and the workspace name are changed in the account menu', async ({ page }) => {
+  await page.goto('/overview')
+  await accountMenu(page).click()
+  await expect(page.getByRole('menu')).toContainText('Business · Owner')
+  await expectAccessible(page)
+  await page.getByRole('menuitemradio', { name: 'Dark' }).click()
+  await expect(page.locator('html')).toHaveClass(/dark/)
+  await page.getByRole('menuitemradio', { name: 'Tiếng Việt' }).click()
+  await expect(page.getByRole('menuitem', { name: 'Đăng xuất' })).toBeVisible()
+  await page.getByRole('menuitemradio', { name: 'English' }).click()
+
+  await page.getByRole('menuitem', { name: 'Workspace information' }).click()
+  await page.getByLabel('Workspace name').fill('Lotus Coffee & Tea')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Workspace information updated')).toBeVisible()
+  await expect(accountMenu(page)).toContainText('Lotus Coffee & Tea')
+  await page.reload()
+  await expect(accountMenu(page)).toContainText('Lotus Coffee & Tea')
+  await expect(page.locator('html')).toHaveClass(/dark/)
+})
+
+test('the sidebar folds to icons with names, and every unknown address leads to the overview', async ({ page }) => {
+  await page.goto('/packages/left')
+  await expect(page).toHaveURL(/\/overview$/)
+  await page.getByRole('button', { name: 'Collapse sidebar' }).click()
+  const link = page.getByRole('navigation').getByRole('link', { name: 'AI Assistants' })
+  await link.hover()
+  await expect(page.getByText('AI Assistants', { exact: true }).last()).toBeVisible()
+  await expectAccessible(page)
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'Expand sidebar' })).toBeVisible()
+})
+
+test('a new release loads the page afresh when its old code is gone', async ({ page }) => {
+  await page.goto('/overview')
+  await expect(heading(page, /Welcome/)).toBeVisible()
+  let failures = 0
+  await page.route('**/assets/agents-page*', (route) => {
+    failures += 1
+    return failures > 2 ? route.continue() : route.abort()
+  })
+  await page.getByRole('main').getByRole('link', { name: 'AI Assistants' }).click()
+  await expect(page).toHaveURL(/\/agents$/)
+  await expect(heading(page, /AI/)).toBeVisible()
+})
+
+test.describe('a viewer', () => {
+  test.use({ signedInAs: 'viewer' })
+
+  test('sees no management screens, and is led away from their addresses', async ({ page }) => {
+    await page.goto('/hooks')
+    await expect(page).not.toHaveURL(/hooks/)
+    await expect(page.getByRole('navigation').getByRole('link', { name: 'AI Assistants' })).toBeVisible()
+    await expect(page.getByRole('navigation').getByRole('link', { name: 'Hooks' })).toBeHidden()
+    await accountMenu(page).click()
+    await page.getByRole('menuitem', { name: 'Workspace information' }).click()
+    await expect(page.getByLabel('Workspace name')).toHaveAttribute('readonly')
+    await expect(page.getByText('Only workspace owners and administrators')).toBeVisible()
+  })
+})
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+
+  test('the bottom bar opens the sidebar, which closes on the way to a screen', async ({ page }) => {
+    await page.goto('/overview')
+    await expectAccessible(page)
+    await page.getByRole('button', { name: 'Menu', exact: true }).tap()
+    const sidebar = page.getByRole('dialog')
+    await expectAccessible(page)
+    await sidebar.getByRole('link', { name: 'Hooks' }).tap()
+    await expect(heading(page, 'Hooks')).toBeVisible()
+    await expect(sidebar).toBeHidden()
+    const sideways = await page.evaluate(() => document.documentElement.scrollWidth - window.innerWidth)
+    expect(sideways).toBeLessThanOrEqual(0)
+  })
+})

@@ -1,0 +1,102 @@
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+test.use({ signedInAs: null })
+
+const WELCOME = 'Welcome to Lotus Coffee'
+
+test('from the first visit to signing out', async ({ page, backend }) => {
+  await page.goto('/hooks')
+  await expect(page).toHaveTitle('Sign in · Tavelmir')
+  await expectAccessible(page)
+
+  await page.getByLabel('E-mail address').fill('owner@example.com')
+  await page.getByLabel('Password', { exact: true }).fill('wrong')
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await expect(page.getByRole('alert')).toContainText('E-mail address or password is wrong')
+  await expect(page.getByLabel('E-mail address')).toHaveValue('owner@example.com')
+
+  // The wrong password is selected, so that the right one replaces it.
+  await page.keyboard.type('demo')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: 'Choose a workspace' })).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Lotus Coffee' }).click()
+  await expect(page.getByRole('heading', { level: 1, name: 'Hooks' })).toBeVisible()
+  await expect(page).toHaveTitle('Hooks · Tavelmir')
+
+  await page.getByRole('button', { name: /^Account menu/ }).click()
+  await page.getByRole('menuitem', { name: 'Sign out' }).click()
+  await expect(page.getByLabel('E-mail address')).toBeVisible()
+  expect(backend.steering.calls('POST /v1/user-auth/logout')).toHaveLength(1)
+  expect(await page.evaluate(() => localStorage.getItem('tavelmir:auth'))).toBeNull()
+})
+
+test('an unreachable backend is told apart from a wrong password', async ({ page, backend }) => {
+  await page.goto('/')
+  await page.getByLabel('E-mail address').fill('viewer@example.com')
+  await page.getByLabel('Password', { exact: true }).fill('demo')
+  await backend.stop()
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await expect(page.getByRole('alert')).not.toContainText('wrong')
+  await backend.listen()
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  // A member of one workspace has nothing to choose.
+  await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
+})
+
+test('an invitation survives signing in and opens its workspace', async ({ page }) => {
+  await page.goto('/accept-invite?token=join-river-books')
+  await expect(page.getByText('You have an invitation.')).toBeVisible()
+  await page.getByLabel('E-mail address').fill('operator@example.com')
+  await page.getByLabel('Password', { exact: true }).fill('demo')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Accept invitation' }).click()
+  await expect(page.getByRole('heading', { name: 'Welcome to River Books' })).toBeVisible()
+
+  await page.goto('/accept-invite?token=join-river-books')
+  await page.getByRole('button', { name: 'Accept invitation' }).click()
+  await expect(page.getByRole('alert')).toContainText('The invitation could not be accepted')
+  await expectAccessible(page)
+})
+
+test.describe('in Vietnamese', () => {
+  test.use({ locale: 'vi-VN' })
+
+  test('speaks the language of the browser until another is chosen', async ({ page }) => {
+    await page.goto('/')
+    await expect(page.getByRole('button', { name: 'Đăng nhập' })).toBeVisible()
+    await expect(page.locator('html')).toHaveAttribute('lang', 'vi')
+    await page.getByRole('button', { name: 'English' }).click()
+    await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible()
+    await page.reload()
+    await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible()
+  })
+})
+
+test.describe('with a session', () => {
+  test.use({ signedInAs: 'admin' })
+
+  test('what stands before the screens comes in order, and opens by itself', async ({ page, backend }) => {
+    const { steering, accounts } = backend
+    await page.addInitScript(() => localStorage.removeItem('tavelmir:tenant_id'))
+    const memberships = accounts.members.splice(0)
+    const pairing = { status: 'pending_pairing', pairing_code: 'K7M2QX', sender_id: 'device-1' }
+    steering.answer('connect', pairing, { times: 1 })
+    steering.answer('account.status', { complete: false }, { times: 1 })
+
+    await page.goto('/overview')
+    await expect(page.getByText('K7M2QX')).toBeVisible()
+    await expectAccessible(page)
+
+    await expect(page.getByRole('heading', { name: 'No workspace yet' })).toBeVisible({ timeout: 10_000 })
+    await expectAccessible(page)
+    accounts.members.push(...memberships)
+    await page.getByRole('button', { name: 'Check again' }).click()
+
+    await expect(page.getByRole('heading', { name: 'Your account is not complete' })).toBeVisible()
+    await expectAccessible(page)
+    await page.getByRole('button', { name: 'Check again' }).click()
+    await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
+  })
+})

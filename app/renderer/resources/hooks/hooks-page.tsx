@@ -1,6 +1,5 @@
 import { useNavigate, useParams } from 'react-router'
 import { hookPath, ROUTES } from '@/foundation/routes'
-import { useTexts } from '@/foundation/texts/use-texts'
 import { useDeleteHook, useHooks } from '../use-hooks'
 import { HookDetail, MissingHook } from './hook-detail'
 import { HookList } from './hook-list'
@@ -8,7 +7,6 @@ import { HookTaskDialogs, useHookTask } from './hook-task-dialogs'
 
 /** The workspace's lifecycle hooks: their list, or one of them when the address names it. */
 export function HooksPage() {
-  useTexts('hooks', 'common', 'agents')
   const { id } = useParams()
   const navigate = useNavigate()
   const query = useHooks()

@@ -471,6 +471,7 @@ const texts = {
       budget: 'Monthly budget (USD)',
       budgetPlaceholder: 'No limit',
       budgetHint: 'The most this assistant may spend in a month. Leave empty for no limit.',
+      budgetInvalid: 'Enter an amount of 0 or more, or leave the field empty.',
     },
     capabilities: { title: 'Capabilities', description: 'Features the agent can use' },
     channels: {

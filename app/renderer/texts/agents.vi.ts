@@ -34,8 +34,8 @@ const texts: SameTexts<typeof english> = {
   },
   type: { open: 'Mở', predefined: 'Định sẵn' },
   status: {
-    active: 'Đang hoạt động',
-    inactive: 'Ngừng hoạt động',
+    active: 'Hoạt động',
+    inactive: 'Tạm ngừng',
     summoning: 'Đang nhập...',
     summon_failed: 'Nhập thất bại',
   },
@@ -471,6 +471,7 @@ const texts: SameTexts<typeof english> = {
       budget: 'Ngân sách mỗi tháng (USD)',
       budgetPlaceholder: 'Không giới hạn',
       budgetHint: 'Số tiền tối đa trợ lý này được dùng trong một tháng. Để trống nếu không giới hạn.',
+      budgetInvalid: 'Hãy nhập số tiền từ 0 trở lên, hoặc để trống.',
     },
     capabilities: { title: 'Năng lực', description: 'Những tính năng trợ lý có thể dùng' },
     channels: {

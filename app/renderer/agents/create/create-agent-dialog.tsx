@@ -23,6 +23,7 @@ interface CreateAgentDialogProps {
 export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentDialogProps) {
   const { purposes } = useAgentPurposes()
   const nameField = useRef<HTMLInputElement>(null)
+  const latestFormRef = useRef<object>(null)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
@@ -30,7 +31,13 @@ export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentD
         // On a phone the keyboard would cover the form at once.
         initialFocus={(opened) => (opened === 'touch' ? true : nameField.current)}
       >
-        <CreateForm nameField={nameField} purposes={purposes} onCreate={onCreate} onClose={() => onOpenChange(false)} />
+        <CreateForm
+          nameField={nameField}
+          latestFormRef={latestFormRef}
+          purposes={purposes}
+          onCreate={onCreate}
+          onClose={() => onOpenChange(false)}
+        />
       </DialogContent>
     </Dialog>
   )
@@ -38,12 +45,14 @@ export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentD
 
 interface CreateFormProps {
   nameField: RefObject<HTMLInputElement | null>
+  /** Tells the form on screen from one that was dismissed while it still created its agent. */
+  latestFormRef: RefObject<object | null>
   purposes: AgentPurposeAvailability[]
   onCreate: CreateAgentDialogProps['onCreate']
   onClose: () => void
 }
 
-function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps) {
+function CreateForm({ nameField, latestFormRef, purposes, onCreate, onClose }: CreateFormProps) {
   const { t } = useTexts('agents', 'common')
   const [form, setForm] = useState(EMPTY_FORM)
   const [changed, setChanged] = useState<Partial<Record<keyof CreateAgentForm, true>>>({})
@@ -51,7 +60,10 @@ function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps)
   const [presetId, setPresetId] = useState<string>()
   const [creating, setCreating] = useState(false)
   const [failure, setFailure] = useState('')
-  const isOpen = useIsMounted()
+  const [self] = useState(() => ({}))
+  useEffect(() => {
+    latestFormRef.current = self
+  }, [latestFormRef, self])
   const errors = errorsOf(form)
   const isValid = Object.keys(errors).length === 0
 
@@ -66,8 +78,7 @@ function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps)
     setCreating(true)
     setFailure('')
     onCreate(toCreateRequest(form, toolsConfig))
-      // The dialog may have been dismissed meanwhile, and opened again for another agent.
-      .then(() => isOpen.current && onClose())
+      .then(() => latestFormRef.current === self && onClose())
       .catch((error: unknown) => setFailure(error instanceof Error ? error.message : t('create.failed')))
       .finally(() => setCreating(false))
   }
@@ -121,15 +132,4 @@ function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps)
       </DialogFooter>
     </form>
   )
-}
-
-function useIsMounted() {
-  const mounted = useRef(false)
-  useEffect(() => {
-    mounted.current = true
-    return () => {
-      mounted.current = false
-    }
-  }, [])
-  return mounted
 }

@@ -71,7 +71,7 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
       </Select>
       <div className="ml-auto flex items-center gap-3">
         <p role="status" className="text-muted-foreground text-sm tabular-nums">
-          {t('list.count', { filtered: shown, total: agents.length })}
+          {agents.length > 0 && t('list.count', { filtered: shown, total: agents.length })}
         </p>
         <ViewSwitch />
       </div>

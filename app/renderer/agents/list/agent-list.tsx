@@ -61,8 +61,7 @@ export function AgentList({ agents, loading, failed, actionsOf }: AgentListProps
       )
     }
     if (matching.length === 0) {
-      // Nobody knows yet, or ever will, whether there are agents.
-      if (loading || (failed && agents.length === 0)) return null
+      if (loading) return null
       return <NoAgents filtered={Object.values(filter).some(Boolean)} onClear={clear} />
     }
     if (view === 'list') {
@@ -88,6 +87,8 @@ export function AgentList({ agents, loading, failed, actionsOf }: AgentListProps
     )
   }
 
+  // What failed to load at all leaves nothing to search, and no reason to say that there are no agents.
+  if (failed && agents.length === 0 && !showsLoading) return null
   return (
     <>
       <AgentFilterBar

@@ -19,7 +19,7 @@ export function AgentRow({ agent, creator, onOpen, ...actions }: AgentRowProps) 
         <OpenAgentButton agent={agent} onOpen={onOpen} className="-outline-offset-2" />
         <AgentAvatar agent={agent} className="size-8 text-base" />
         <AgentName agent={agent} className="flex-1" />
-        <span className="hidden w-32 shrink-0 sm:block">
+        <span className="hidden w-32 shrink-0 sm:flex">
           <AgentStatusBadge status={agent.status} />
         </span>
         <span className="hidden w-44 shrink-0 truncate text-muted-foreground text-sm lg:block">{creator}</span>

@@ -73,6 +73,33 @@ test('creates an agent from a role and follows its import', async ({ page, backe
   await expect(page.getByText('15 of 15 AI assistants')).toBeVisible()
 })
 
+test('fills a complete form from every role', async ({ page, backend }) => {
+  backend.steering.answer('POST /v1/agents', {
+    id: 'agent-plain',
+    agent_key: 'hr',
+    display_name: 'HR',
+    status: 'summoning',
+    other_config: { prompt_mode: 'minimal' },
+  })
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Create AI assistant' }).click()
+  const create = page.getByRole('button', { name: 'Create', exact: true })
+  const roles = await page.getByRole('group', { name: 'Pick a role preset' }).getByRole('button').all()
+  expect(roles).toHaveLength(17)
+  for (const role of roles) {
+    await page.getByLabel('Display Name *').fill('')
+    await expect(create).toBeDisabled()
+    await role.click()
+    await expect(create).toBeEnabled()
+  }
+  await expect(page.getByRole('button', { name: /Internal Operations.*not yet configured/ })).toBeVisible()
+
+  // An agent with so little to write is ready at once, whatever its status says.
+  await create.click()
+  await expect(page.getByText('HR has been added')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
+})
+
 test('keeps what was typed when creating fails', async ({ page }) => {
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Create AI assistant' }).click()

@@ -29,7 +29,7 @@ test('a lost connection hides the screen and keeps what is being typed, in a dia
 
 test('another workspace shows nothing of the former one', async ({ page, backend }) => {
   await page.goto('/agents')
-  await expect(page.getByRole('main')).toContainText('Lotus Care')
+  await expect(page.getByRole('main')).toContainText('Lotus Club')
   backend.steering.delay('GET /v1/agents', 300)
 
   await accountMenu(page).click()

@@ -83,7 +83,7 @@ test.describe('with a session', () => {
     const memberships = accounts.members.splice(0)
     const pairing = { status: 'pending_pairing', pairing_code: 'K7M2QX', sender_id: 'device-1' }
     steering.answer('connect', pairing, { times: 1 })
-    steering.answer('account.status', { complete: false }, { times: 1 })
+    steering.answer('account.status', { complete: false })
 
     await page.goto('/overview')
     await expect(page.getByText('K7M2QX')).toBeVisible()
@@ -96,6 +96,7 @@ test.describe('with a session', () => {
 
     await expect(page.getByRole('heading', { name: 'Your account is not complete' })).toBeVisible()
     await expectAccessible(page)
+    steering.clear()
     await page.getByRole('button', { name: 'Check again' }).click()
     await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
   })

@@ -159,6 +159,19 @@ test('summons a failed agent again', async ({ page, backend }) => {
   await expect(dialog).toContainText('Recruiting is ready!')
 })
 
+test('offers to cancel an import that takes over a minute', async ({ page }) => {
+  await page.clock.install()
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Open AI assistant Supplier Watch' }).click()
+  const dialog = page.getByRole('dialog')
+  await page.clock.runFor(59_000)
+  await expect(dialog).toContainText('(0:59)')
+  await expect(dialog.getByText('Taking too long?')).toBeHidden()
+  await page.clock.runFor(1_000)
+  await dialog.getByRole('button', { name: 'Cancel' }).click()
+  await expect(dialog).toContainText('Import cancelled')
+})
+
 test('lists what the gateway knows when the list fails, and says when both fail', async ({ page, backend }) => {
   backend.steering.fail('GET /v1/agents')
   await page.goto('/agents')

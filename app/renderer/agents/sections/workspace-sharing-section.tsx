@@ -68,7 +68,7 @@ export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSec
   )
 }
 
-export const MAX_SHARED_USERS = 100
+const MAX_SHARED_USERS = 100
 
 interface SharedUsersFieldProps {
   value?: string[]

@@ -4,6 +4,7 @@ import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, type ButtonLook } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import './agent-summoning-dialog.css'
 
@@ -67,7 +68,7 @@ export function AgentSummoningDialog({
       onOpenChangeComplete={(isOpen) => !isOpen && onClosed()}
       disablePointerDismissal={phase === 'summoning'}
     >
-      <DialogContent className="max-w-md">
+      <DialogContent className={SMALL_WINDOW}>
         <DialogHeader>
           <DialogTitle>{t(TITLES[phase])}</DialogTitle>
         </DialogHeader>

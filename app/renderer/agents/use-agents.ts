@@ -25,13 +25,24 @@ export function useAgents() {
   })
   /** Marks everything about agents stale; settles when what is on screen has been fetched again. */
   const refresh = () => queryClient.invalidateQueries({ queryKey: queryKeys.agents.all })
+  /** The same after an agent is gone. It may still be on screen, where asking for it again would only fail. */
+  async function forget(agentId: string) {
+    await queryClient.invalidateQueries({
+      queryKey: queryKeys.agents.all,
+      predicate: ({ queryKey }) => queryKey[1] !== agentId,
+    })
+    queryClient
+      .getQueryCache()
+      .find({ queryKey: queryKeys.agents.detail(agentId) })
+      ?.reset()
+  }
 
   return {
     agents: query.data ?? NO_AGENTS,
     loading: query.isPending,
     error: query.error ? messageOf(query.error) : undefined,
     refresh,
-    ...agentChanges(http, refresh),
+    ...agentChanges(http, refresh, forget),
   }
 }
 
@@ -96,7 +107,7 @@ function agentFromGateway(entry: GatewayAgent): Agent {
 }
 
 /** Each settles once the list has been fetched again, so whoever waited for it finds the change there. */
-function agentChanges(http: HttpClient, refresh: () => Promise<void>) {
+function agentChanges(http: HttpClient, refresh: () => Promise<void>, forget: (agentId: string) => Promise<void>) {
   return {
     async createAgent(request: CreateAgentRequest): Promise<Agent> {
       const agent = await withFailureToast('agents:toast.createFailed', () => http.post<Agent>('/v1/agents', request))
@@ -106,7 +117,7 @@ function agentChanges(http: HttpClient, refresh: () => Promise<void>) {
     },
     async deleteAgent(agentId: string): Promise<void> {
       await withFailureToast('agents:toast.deleteFailed', () => http.delete(agentAddress(agentId)))
-      await refresh()
+      await forget(agentId)
       toast.success(translator.t('agents:toast.deleted'))
     },
     async duplicateAgent(agentId: string, name?: string): Promise<Agent> {

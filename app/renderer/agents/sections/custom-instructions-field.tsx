@@ -11,6 +11,8 @@ interface CustomInstructionsFieldProps {
   onChange: (value: string) => void
   error?: string
   readOnly?: boolean
+  /** Where a heading above says the same, the label is for screen readers only. */
+  labelHidden?: boolean
   id?: string
   className?: string
 }
@@ -21,6 +23,7 @@ export function CustomInstructionsField({
   onChange,
   error,
   readOnly = false,
+  labelHidden,
   id,
   className,
 }: CustomInstructionsFieldProps) {
@@ -33,7 +36,7 @@ export function CustomInstructionsField({
   const message = error ?? (isOver ? t('customInstructions.tooLong', { max }) : undefined)
   return (
     <div className={cn('flex flex-col gap-1', className)}>
-      <div className="flex items-center gap-2">
+      <div className={labelHidden ? 'sr-only' : 'flex items-center gap-2'}>
         <Label htmlFor={field}>{t('customInstructions.label')}</Label>
         <Badge variant="secondary">{t('customInstructions.optional')}</Badge>
       </div>

@@ -1,0 +1,30 @@
+import type { Agent, CompactionConfig, ContextPruningConfig, SandboxConfig, WorkspaceSharingConfig } from '../agent'
+
+export interface AdvancedForm {
+  sharing: WorkspaceSharingConfig
+  compaction: CompactionConfig
+  isPruning: boolean
+  pruning: ContextPruningConfig
+  /** Null while the section is switched off. */
+  sandbox: SandboxConfig | null
+}
+
+export function advancedFormOf(agent: Agent): AdvancedForm {
+  return {
+    sharing: agent.workspace_sharing ?? {},
+    compaction: agent.compaction_config ?? {},
+    isPruning: (agent.context_pruning?.mode ?? 'off') !== 'off',
+    pruning: agent.context_pruning ?? {},
+    sandbox: agent.sandbox_config ?? null,
+  }
+}
+
+export function toAdvancedChanges({ sharing, compaction, isPruning, pruning, sandbox }: AdvancedForm): Partial<Agent> {
+  const mode = pruning.mode && pruning.mode !== 'off' ? pruning.mode : 'cache-ttl'
+  return {
+    workspace_sharing: sharing,
+    compaction_config: compaction,
+    context_pruning: isPruning ? { ...pruning, mode } : { mode: 'off' },
+    sandbox_config: sandbox,
+  }
+}

@@ -1,0 +1,100 @@
+import { Settings } from 'lucide-react'
+import { useId, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Spinner } from '@/foundation/ui/spinner'
+import type { Agent } from '../agent'
+import { CompactionSection } from '../sections/compaction-section'
+import { ContextPruningSection } from '../sections/context-pruning-section'
+import { SandboxSection } from '../sections/sandbox-section'
+import { WorkspaceSharingSection } from '../sections/workspace-sharing-section'
+import { advancedFormOf, toAdvancedChanges } from './advanced-form'
+import { useEdits } from './use-edits'
+
+interface AgentAdvancedDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  agent: Agent
+  onUpdate: (changes: Partial<Agent>) => Promise<void>
+}
+
+/** What rarely changes: who shares the agent's memory and files, and how it runs. */
+export function AgentAdvancedDialog({ open, onOpenChange, agent, onUpdate }: AgentAdvancedDialogProps) {
+  const { t } = useTexts('agents', 'common')
+  const { values: form, change } = useEdits(advancedFormOf(agent))
+  const [saving, setSaving] = useState(false)
+
+  function save() {
+    setSaving(true)
+    onUpdate(toAdvancedChanges(form))
+      // A toast has told of a failure; the dialog stays with every edit.
+      .then(
+        () => onOpenChange(false),
+        () => {},
+      )
+      .finally(() => setSaving(false))
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={(next) => (next || !saving) && onOpenChange(next)}>
+      <DialogContent className="sm:max-w-3xl">
+        <DialogHeader>
+          <DialogTitle className="flex items-center gap-2">
+            <Settings aria-hidden className="size-4 text-muted-foreground" />
+            {t('advanced.title')}
+          </DialogTitle>
+        </DialogHeader>
+        <div className="flex flex-col gap-8">
+          <WorkspacePathSection path={agent.workspace} />
+          <WorkspaceSharingSection value={form.sharing} onChange={(sharing) => change({ sharing })} />
+          <ConfigGroupHeader title={t('advanced.performance')} description={t('advanced.performanceDesc')} />
+          <CompactionSection value={form.compaction} onChange={(compaction) => change({ compaction })} />
+          <ContextPruningSection
+            enabled={form.isPruning}
+            value={form.pruning}
+            onToggle={(on) => change(on ? { isPruning: true } : { isPruning: false, pruning: {} })}
+            onChange={(pruning) => change({ pruning })}
+          />
+          <SandboxSection
+            enabled={form.sandbox !== null}
+            value={form.sandbox ?? {}}
+            onToggle={(on) => change({ sandbox: on ? {} : null })}
+            onChange={(sandbox) => change({ sandbox })}
+          />
+        </div>
+        <DialogFooter>
+          <Button type="button" variant="outline" disabled={saving} onClick={() => onOpenChange(false)}>
+            {t('common:cancel')}
+          </Button>
+          <Button type="button" disabled={saving} onClick={save}>
+            {saving && <Spinner className="text-current" />}
+            {saving ? t('common:saving') : t('advanced.save')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function WorkspacePathSection({ path }: { path?: string }) {
+  const { t } = useTexts('agents')
+  const id = useId()
+  return (
+    <section aria-labelledby={`${id}-title`} className="flex flex-col gap-2.5">
+      <h4 id={`${id}-title`} className="font-semibold text-base">
+        {t('advanced.organization')}
+      </h4>
+      <div className="flex flex-col gap-1 rounded-lg border border-border bg-surface p-4">
+        <p className="font-medium text-sm">{t('advanced.path')}</p>
+        {path ? (
+          <p className="wrap-anywhere font-mono text-sm">{path}</p>
+        ) : (
+          <p className="text-muted-foreground text-sm">{t('advanced.noPath')}</p>
+        )}
+        <p className="text-muted-foreground text-xs">{t('advanced.pathHint')}</p>
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,115 @@
+import { ArrowLeft } from 'lucide-react'
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { DetailSkeleton } from '@/foundation/ui/skeleton'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import type { Agent } from '../agent'
+import { AgentChannelsTab } from '../channels-tab/agent-channels-tab'
+import { useHeartbeat } from '../heartbeat/use-heartbeat'
+import { AgentHooksTab } from '../hooks-tab/agent-hooks-tab'
+import { AgentInstancesTab } from '../instances/agent-instances-tab'
+import { AgentPermissionsTab } from '../permissions/agent-permissions-tab'
+import { useAgentDetail } from '../use-agents'
+import { AgentDetailDialogs, useAgentDialog } from './agent-detail-dialogs'
+import { AgentDetailHeader } from './agent-detail-header'
+import { AgentSettingsTab } from './agent-settings-tab'
+import { useDuplicate } from './use-duplicate'
+
+export type AgentTab = 'agent' | 'channels' | 'permissions' | 'hooks' | 'instances'
+
+interface AgentDetailEditorProps {
+  agentId: string
+  tab: AgentTab
+  onTabChange: (tab: AgentTab) => void
+  onBack: () => void
+}
+
+/** Everything about one agent. One that can't be loaded shows why, and nothing that could be saved over it. */
+export function AgentDetailEditor({ agentId, onBack, ...tabs }: AgentDetailEditorProps) {
+  const { t } = useTexts('agents', 'common', 'hooks', 'channels', 'v3-capabilities')
+  const { query, agent, updateAgent } = useAgentDetail(agentId)
+  return (
+    <div className="flex flex-col gap-4">
+      {query.isError && !agent && (
+        <Button type="button" variant="ghost" className="-ml-3 self-start" onClick={onBack}>
+          <ArrowLeft />
+          {t('common:back')}
+        </Button>
+      )}
+      <DataState query={query} skeleton={<DetailSkeleton tabs={3} />}>
+        {(loaded) => <LoadedAgent agent={loaded} onUpdate={updateAgent} onBack={onBack} {...tabs} />}
+      </DataState>
+    </div>
+  )
+}
+
+interface LoadedAgentProps extends Omit<AgentDetailEditorProps, 'agentId'> {
+  agent: Agent
+  onUpdate: (changes: Partial<Agent>) => Promise<void>
+}
+
+function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentProps) {
+  const { t } = useTexts('agents')
+  const heartbeat = useHeartbeat(agent.id)
+  const dialog = useAgentDialog()
+  const duplicate = useDuplicate(agent.id)
+  const [creatingHook, setCreatingHook] = useState(false)
+  const tabs = agent.agent_type === 'predefined' ? TABS : TABS.filter((one) => one !== 'instances')
+  const selected = tabs.includes(tab) ? tab : 'agent'
+  // A tab that was opened stays, with what was typed in it.
+  const [opened, setOpened] = useState([selected])
+  if (!opened.includes(selected)) setOpened([...opened, selected])
+  const contents = {
+    agent: (
+      <AgentSettingsTab
+        agent={agent}
+        onUpdate={onUpdate}
+        heartbeat={heartbeat}
+        onViewHooks={() => onTabChange('hooks')}
+        onAddHook={() => {
+          onTabChange('hooks')
+          setCreatingHook(true)
+        }}
+      />
+    ),
+    channels: <AgentChannelsTab agentId={agent.id} />,
+    permissions: <AgentPermissionsTab agentId={agent.id} />,
+    hooks: <AgentHooksTab agentId={agent.id} creating={creatingHook} onCreatingChange={setCreatingHook} />,
+    instances: <AgentInstancesTab agentId={agent.id} />,
+  }
+
+  return (
+    <>
+      <AgentDetailHeader
+        agent={agent}
+        heartbeat={heartbeat.config}
+        onBack={onBack}
+        onSystemPrompt={() => dialog.open('prompt')}
+        onHeartbeat={() => dialog.open('heartbeat')}
+        onAdvanced={() => dialog.open('advanced')}
+        onDuplicate={duplicate.start}
+        duplicating={duplicate.running}
+        onDelete={() => dialog.open('delete')}
+      />
+      <Tabs value={selected} onValueChange={onTabChange}>
+        <TabsList>
+          {tabs.map((one) => (
+            <TabsTrigger key={one} value={one}>
+              {t(`detail.tabs.${one}`)}
+            </TabsTrigger>
+          ))}
+        </TabsList>
+        {tabs.map((one) => (
+          <TabsContent key={one} value={one} keepMounted={opened.includes(one)}>
+            {contents[one]}
+          </TabsContent>
+        ))}
+      </Tabs>
+      <AgentDetailDialogs {...dialog} agent={agent} heartbeat={heartbeat} onUpdate={onUpdate} onDeleted={onBack} />
+    </>
+  )
+}
+
+const TABS: AgentTab[] = ['agent', 'channels', 'permissions', 'hooks', 'instances']

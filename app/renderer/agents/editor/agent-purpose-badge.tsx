@@ -1,0 +1,16 @@
+import { BriefcaseBusiness, Headset } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import type { AgentPurpose } from '../agent'
+
+/** Whom the agent works for; every purpose but customer service is internal. */
+export function AgentPurposeBadge({ purpose }: { purpose: AgentPurpose }) {
+  const { t } = useTexts('agents')
+  const isCustomerService = purpose === 'customer_service'
+  return (
+    <Badge variant="secondary">
+      {isCustomerService ? <Headset aria-hidden /> : <BriefcaseBusiness aria-hidden />}
+      {t(isCustomerService ? 'purpose.customer_service' : 'purpose.internal')}
+    </Badge>
+  )
+}

@@ -1,0 +1,119 @@
+import { ChevronDown } from 'lucide-react'
+import { type ReactNode, type RefObject, useRef, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
+import { type Agent, agentPurpose } from '../agent'
+import { HeartbeatCard } from '../heartbeat/heartbeat-card'
+import type { HeartbeatState } from '../heartbeat/use-heartbeat'
+import { AgentHooksCard } from '../hooks-tab/agent-hooks-card'
+import { MemorySection } from '../sections/memory-section'
+import { AgentCapabilitiesSection } from './agent-capabilities-section'
+import { agentFormOf, isBudgetValid, toAgentChanges } from './agent-form'
+import { AgentIdentitySection } from './agent-identity-section'
+import { AgentModelBudgetSection } from './agent-model-budget-section'
+import { AgentSkillsSection } from './agent-skills-section'
+import { CustomInstructionsSection } from './custom-instructions-section'
+import { PinnedSkillsSection } from './pinned-skills-section'
+import { useEdits } from './use-edits'
+
+interface AgentSettingsTabProps {
+  agent: Agent
+  onUpdate: (changes: Partial<Agent>) => Promise<void>
+  heartbeat: HeartbeatState
+  onViewHooks: () => void
+  onAddHook: () => void
+}
+
+/**
+ * The agent's own settings. Instructions, skills and pinned skills save themselves; the one button saves the rest.
+ * Each of these saves sends its own fields and leaves what was typed elsewhere untouched.
+ */
+export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAddHook }: AgentSettingsTabProps) {
+  const { t } = useTexts('agents')
+  const { values: form, edits, change, settle } = useEdits(agentFormOf(agent))
+  const [saving, setSaving] = useState(false)
+  const advanced = useRef<HTMLDetailsElement>(null)
+  const budgetField = useRef<HTMLInputElement>(null)
+
+  function save() {
+    if (!isBudgetValid(form.budget)) {
+      advanced.current?.setAttribute('open', '')
+      budgetField.current?.focus()
+      return
+    }
+    setSaving(true)
+    onUpdate(toAgentChanges(form, agent, 'budget' in edits))
+      // A toast has told of a failure; every edit stays.
+      .then(
+        () => settle(edits),
+        () => {},
+      )
+      .finally(() => setSaving(false))
+  }
+
+  return (
+    <div className="flex flex-col gap-4">
+      <CustomInstructionsSection agent={agent} onUpdate={onUpdate} />
+      <AgentIdentitySection agent={agent} form={form} onChange={change} />
+      <AgentSkillsSection agentId={agent.id} />
+      <PinnedSkillsSection agent={agent} onUpdate={onUpdate} />
+      <AdvancedBlock block={advanced}>
+        <AgentModelBudgetSection
+          purpose={agentPurpose(agent)}
+          field={budgetField}
+          budget={form.budget}
+          onChange={(budget) => change({ budget })}
+        />
+        <MemorySection value={form.memory} onChange={(memory) => change({ memory })} />
+        <HeartbeatCard heartbeat={heartbeat} tenantId={agent.tenant_id} />
+        <AgentHooksCard agentId={agent.id} onViewAll={onViewHooks} onAdd={onAddHook} />
+        <AgentCapabilitiesSection form={form} onChange={change} />
+      </AdvancedBlock>
+      <StickySaveBar label={t('detail.saveChanges')} saving={saving} onSave={save} />
+    </div>
+  )
+}
+
+const OPEN_KEY = 'tavelmir.agentDetail.advancedOpen'
+
+/** Remembers whether it was open. Closed, it only hides its contents, which have loaded their data by then. */
+function AdvancedBlock({ block, children }: { block: RefObject<HTMLDetailsElement | null>; children: ReactNode }) {
+  const { t } = useTexts('agents')
+  const [wasOpen] = useState(readWasOpen)
+  return (
+    <details
+      ref={block}
+      open={wasOpen}
+      onToggle={(event) => storeIsOpen(event.currentTarget.open)}
+      className="group/advanced rounded-lg border border-border bg-surface"
+    >
+      <summary className="flex select-none list-none items-center gap-3 rounded-lg px-4 py-3 hover:bg-muted/60 [&::-webkit-details-marker]:hidden">
+        <span className="min-w-0 flex-1">
+          <span className="block font-semibold text-base">{t('detail.advancedSettings')}</span>
+          <span className="block text-muted-foreground text-sm">{t('detail.advancedSettingsDesc')}</span>
+        </span>
+        <ChevronDown
+          aria-hidden
+          className="size-4 shrink-0 text-muted-foreground transition-transform group-open/advanced:rotate-180"
+        />
+      </summary>
+      <div className="flex flex-col gap-8 border-border border-t p-4">{children}</div>
+    </details>
+  )
+}
+
+function readWasOpen(): boolean {
+  try {
+    return localStorage.getItem(OPEN_KEY) === '1'
+  } catch {
+    return false
+  }
+}
+
+function storeIsOpen(open: boolean) {
+  try {
+    localStorage.setItem(OPEN_KEY, open ? '1' : '0')
+  } catch {
+    // Storage that is full or forbidden: the block opens closed next time.
+  }
+}

@@ -1,0 +1,54 @@
+import { Info } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { KnowledgeOverview } from './knowledge-overview'
+import { MemoryTiersOverview } from './memory-tiers-overview'
+import { OrchestrationOverview } from './orchestration-overview'
+import { PipelineOverview } from './pipeline-overview'
+
+interface CapabilityOverviewDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+/** Explains how the platform runs every agent. */
+export function CapabilityOverviewDialog({ open, onOpenChange }: CapabilityOverviewDialogProps) {
+  const { t } = useTexts('v3-capabilities')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="sm:max-w-3xl">
+        <DialogHeader>
+          <DialogTitle>{t('title')}</DialogTitle>
+          <DialogDescription>{t('subtitle')}</DialogDescription>
+        </DialogHeader>
+        {/* Unmounted with the window, so every opening starts with the first tab. */}
+        <Tabs defaultValue="pipeline">
+          <TabsList>
+            {TABS.map(([tab]) => (
+              <TabsTrigger key={tab} value={tab}>
+                {t(`tabs.${tab}`)}
+              </TabsTrigger>
+            ))}
+          </TabsList>
+          {TABS.map(([tab, Overview]) => (
+            <TabsContent key={tab} value={tab}>
+              <Overview />
+            </TabsContent>
+          ))}
+        </Tabs>
+        <p className="flex items-center gap-1.5 text-muted-foreground text-xs">
+          <Info aria-hidden className="size-3.5 shrink-0" />
+          {t('alwaysOn')}
+        </p>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const TABS = [
+  ['pipeline', PipelineOverview],
+  ['memory', MemoryTiersOverview],
+  ['knowledge', KnowledgeOverview],
+  ['orchestration', OrchestrationOverview],
+] as const

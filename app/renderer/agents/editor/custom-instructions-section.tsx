@@ -1,0 +1,71 @@
+import { useState } from 'react'
+import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
+import type { Agent } from '../agent'
+import { customInstructionsWithinLimit, normalizeCustomInstructions } from '../sections/custom-instructions'
+import { CustomInstructionsField } from '../sections/custom-instructions-field'
+import { useEdits } from './use-edits'
+
+interface CustomInstructionsSectionProps {
+  agent: Agent
+  onUpdate: (changes: Partial<Agent>) => Promise<void>
+}
+
+/** What the agent always remembers. Admins and owners edit it; everybody else reads it. */
+export function CustomInstructionsSection({ agent, onUpdate }: CustomInstructionsSectionProps) {
+  const { t } = useTexts('agents', 'common')
+  const mayEdit = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
+  const stored = agent.custom_instructions ?? ''
+  const { values, edits, change, settle } = useEdits({ text: stored })
+  const [saving, setSaving] = useState(false)
+  const text = normalizeCustomInstructions(values.text)
+  const isDirty = text !== normalizeCustomInstructions(stored)
+
+  function save() {
+    setSaving(true)
+    onUpdate({ custom_instructions: text })
+      .then(
+        () => settle(edits),
+        () => {},
+      )
+      .finally(() => setSaving(false))
+  }
+
+  return (
+    <Card>
+      <CardHeader>
+        <CardTitle className="flex items-center gap-2">
+          {t('customInstructions.title')}
+          <Badge aria-hidden variant="secondary">
+            {t('customInstructions.optional')}
+          </Badge>
+        </CardTitle>
+        <CardDescription>{t('customInstructions.appliesNext')}</CardDescription>
+      </CardHeader>
+      <CardContent className="flex flex-col gap-3">
+        <CustomInstructionsField
+          id={`agent-custom-instructions-${agent.id}`}
+          value={values.text}
+          labelHidden
+          readOnly={!mayEdit}
+          onChange={(changed) => change({ text: changed })}
+        />
+        {!mayEdit && !stored && <p className="text-muted-foreground text-sm">{t('customInstructions.empty')}</p>}
+        {mayEdit && isDirty && (
+          <Button
+            type="button"
+            size="sm"
+            className="self-end"
+            disabled={saving || !customInstructionsWithinLimit(text)}
+            onClick={save}
+          >
+            {saving ? t('common:saving') : t('customInstructions.save')}
+          </Button>
+        )}
+      </CardContent>
+    </Card>
+  )
+}

@@ -1,0 +1,108 @@
+import { Pin, X } from 'lucide-react'
+import { useState } from 'react'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Card, CardContent, CardTitle } from '@/foundation/ui/card'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import type { Agent, OtherConfig } from '../agent'
+import { useAgentSkillGrants } from './use-agent-skill-grants'
+import { useEdits } from './use-edits'
+
+export const PINNED_SKILLS_MAX = 10
+
+interface PinnedSkillsSectionProps {
+  agent: Agent
+  onUpdate: (changes: Partial<Agent>) => Promise<void>
+}
+
+/** The skills that stand in every prompt. These few texts are the same in every language. */
+export function PinnedSkillsSection({ agent, onUpdate }: PinnedSkillsSectionProps) {
+  const { skills } = useAgentSkillGrants(agent.id)
+  const stored = agent.other_config?.pinned_skills ?? []
+  const { values, edits, change, settle } = useEdits({ pinned: stored })
+  const [saving, setSaving] = useState(false)
+  const { pinned } = values
+  const isDirty = pinned.length !== stored.length || pinned.some((slug, place) => slug !== stored[place])
+  const candidates = skills
+    .filter((skill) => skill.granted && !pinned.includes(skill.slug))
+    .sort((one, other) => one.name.localeCompare(other.name))
+
+  function save() {
+    setSaving(true)
+    onUpdate({ other_config: withPinned(agent.other_config, pinned) })
+      .then(
+        () => settle(edits),
+        () => {},
+      )
+      .finally(() => setSaving(false))
+  }
+
+  return (
+    <Card>
+      <div className="flex min-h-control-sm items-center justify-between gap-4 px-4">
+        <CardTitle className="flex items-center gap-1.5">
+          <Pin aria-hidden className="size-4 text-muted-foreground" />
+          Pinned Skills
+          <span className="font-normal text-muted-foreground tabular-nums">
+            ({pinned.length}/{PINNED_SKILLS_MAX})
+          </span>
+        </CardTitle>
+        {isDirty && (
+          <Button type="button" size="sm" disabled={saving} onClick={save}>
+            {saving ? 'Saving...' : 'Save'}
+          </Button>
+        )}
+      </div>
+      <CardContent className="flex flex-col gap-3">
+        {pinned.length > 0 && (
+          <ul className="flex flex-wrap gap-1.5">
+            {pinned.map((slug) => {
+              const name = skills.find((skill) => skill.slug === slug)?.name ?? slug
+              return (
+                <li key={slug} className="min-w-0">
+                  <button
+                    type="button"
+                    aria-label={`Remove ${name}`}
+                    onClick={() => change({ pinned: pinned.filter((one) => one !== slug) })}
+                    className="group/pin flex max-w-full"
+                  >
+                    <Badge
+                      variant="secondary"
+                      className="h-6 transition-colors group-hover/pin:bg-hover pointer-coarse:h-9"
+                    >
+                      <span className="truncate">{name}</span>
+                      <X aria-hidden className="text-muted-foreground" />
+                    </Badge>
+                  </button>
+                </li>
+              )
+            })}
+          </ul>
+        )}
+        {pinned.length < PINNED_SKILLS_MAX && candidates.length > 0 && (
+          <Select value="" onValueChange={(slug) => change({ pinned: [...pinned, slug] })}>
+            <SelectTrigger aria-label="Add a skill..." className="sm:max-w-72">
+              <SelectValue placeholder="Add a skill..." />
+            </SelectTrigger>
+            <SelectContent>
+              {candidates.map(({ id, slug, name }) => (
+                <SelectItem key={id} value={slug}>
+                  {name}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        )}
+        <p className="text-muted-foreground text-xs">
+          Pinned skills are always inlined in the system prompt. Others use skill_search.
+        </p>
+      </CardContent>
+    </Card>
+  )
+}
+
+/** Everything else in the record travels back unchanged. */
+function withPinned(config: OtherConfig | undefined, pinned: string[]): OtherConfig {
+  const { pinned_skills, ...rest } = config ?? {}
+  return pinned.length > 0 ? { ...rest, pinned_skills: pinned } : rest
+}

@@ -28,6 +28,10 @@ export const SCREENS: Screen[] = [
     fills: true,
   },
   { path: ROUTES.AGENTS, page: lazyWithReload(() => import('@/agents/list/agents-page'), 'AgentsPage') },
+  {
+    path: ROUTES.AGENT_DETAIL,
+    page: lazyWithReload(() => import('@/agents/editor/agent-detail-page'), 'AgentDetailPage'),
+  },
   { path: ROUTES.HOOKS, page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'), admin: true },
   {
     path: ROUTES.HOOK_DETAIL,

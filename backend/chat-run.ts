@@ -23,6 +23,8 @@ export interface Conversation {
   messages: ChatHistoryMessage[]
   updated: string
   contextWindow: number
+  /** What the context holds beside the messages: instructions, tools, summaries of what was said long ago. */
+  otherTokens: number
   compactionCount: number
   run: Run | null
   /** Settled when no run is going on or waiting. */
@@ -102,9 +104,9 @@ export class Run {
   /** Calls a tool and waits for its result. Text said before belongs to the call. */
   async call(name: string, args: Record<string, unknown>, result: string, outcome: ToolOutcome = {}) {
     const call: HistoryToolCall = { id: `call-${randomUUID()}`, name, arguments: args }
-    this.act({ phase: 'tool_exec', tool: name, tools: [name] })
     this.#emit('tool.stream', {})
     await this.wait(500)
+    this.act({ phase: 'tool_exec', tool: name, tools: [name] })
     this.#emit('tool.call', { id: call.id, name, arguments: args })
     this.#storeTurn({ tool_calls: [call] })
     await this.wait(outcome.takes ?? 1400)

@@ -187,6 +187,7 @@ function newConversation({ state, params, of, send }: ChatCall): Conversation {
     messages: [],
     updated: new Date().toISOString(),
     contextWindow: 128_000,
+    otherTokens: 6_200,
     compactionCount: 0,
     run: null,
     idle: Promise.resolve(),
@@ -278,9 +279,9 @@ function sessionOf(conversation: Conversation) {
   }
 }
 
-/** Instructions and tools, and about four letters a token. */
-function tokensOf({ messages }: Conversation): number {
-  return messages.reduce((sum, message) => sum + sizeOf(message) / 4, 6_200) | 0
+/** About four letters make a token. */
+function tokensOf({ messages, otherTokens }: Conversation): number {
+  return Math.round(messages.reduce((sum, message) => sum + sizeOf(message) / 4, otherTokens))
 }
 
 function sizeOf({ content, thinking = '', tool_calls }: ChatHistoryMessage): number {

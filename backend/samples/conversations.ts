@@ -109,6 +109,7 @@ export function sampleConversations(workspace: Workspace): Conversation[] {
     {
       ...conversation(OPERATIONS_KEY, 'Store Operations', 0.2, operationsTalk),
       label: 'Running the twelve shops',
+      otherTokens: 96_400,
       compactionCount: 2,
       metadata: { last_compaction_at: hoursAgo(30).toISOString() },
     },
@@ -120,7 +121,7 @@ export function sampleConversations(workspace: Workspace): Conversation[] {
       teamName: 'Managers',
     },
     // Written by another member, so the owner may only read it.
-    conversation('agent:lotus-care:ws-user-admin-q7n5', 'Linh – Customer Care', 75, careTalk),
+    conversation('agent:lotus-care:ws-user-admin-q7n5', 'Linh – Customer Care', 75, refundTalk),
     ...customers('mai-zalo', 'Mai – Tư vấn Zalo', 'lotus-zalo-oa', 430),
     ...customers('lotus-care', 'Linh – Customer Care', 'lotus-facebook', 34),
   ]
@@ -138,6 +139,7 @@ function conversation(key: string, agentName: string, hours: number, talk: Excha
     messages,
     updated: messages.at(-1)?.created_at ?? '',
     contextWindow: 128_000,
+    otherTokens: 6_200,
     compactionCount: 0,
     run: null,
     idle: Promise.resolve(),
@@ -197,6 +199,13 @@ Shall I send it, and ask the Phú Nhuận shop to throw the open carton away?`,
       ['send_message', { to: 'Phú Nhuận team' }, 'Delivered to 7 people'],
     ],
     say: 'Both are sent.',
+  },
+]
+
+const refundTalk: Exchange[] = [
+  {
+    ask: 'May I refund an order that was paid in cash?',
+    say: 'Yes, up to 200.000đ without asking anybody. The customer signs the slip, and the slip goes into the till.',
   },
 ]
 

@@ -20,7 +20,7 @@ export function ExecutionTaskCard({ entry: { task, steps }, onOpenDetails }: Exe
   return (
     <section
       aria-label={t('executionTask.cardTitle')}
-      className="flex max-w-2xl flex-col gap-3 rounded-lg border border-border bg-surface p-4"
+      className="flex flex-col gap-3 rounded-lg border border-border bg-surface p-4"
     >
       <div className="flex items-start gap-3">
         <TaskIcon status={task.status} />

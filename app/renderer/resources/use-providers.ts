@@ -33,14 +33,16 @@ const NO_MODELS: ProviderModel[] = []
 export function useProviders() {
   const http = useHttp()
   const cache = useQueryClient()
-  const { data, isLoading } = useQuery({
+  const query = useQuery({
     queryKey: queryKeys.providers.all,
     queryFn: async () => (await http.get<{ providers?: Provider[] }>('/v1/providers'))?.providers ?? [],
     staleTime: FRESH_FOR,
   })
   return {
-    providers: data ?? NO_PROVIDERS,
-    loading: isLoading,
+    /** Tells a list that failed to load apart from an empty one. */
+    query,
+    providers: query.data ?? NO_PROVIDERS,
+    loading: query.isLoading,
     /** Fetches what is shown of providers and their models again. */
     refresh: () => cache.invalidateQueries({ queryKey: queryKeys.providers.all }),
   }

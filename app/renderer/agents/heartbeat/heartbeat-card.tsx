@@ -1,4 +1,20 @@
-import type { HeartbeatState } from './use-heartbeat'
+import { Heart, ScrollText, Settings2 } from 'lucide-react'
+import { lazy, type ReactNode, Suspense, useId, useState } from 'react'
+import { formatRelativeTime } from '@/foundation/format/dates'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { DataState } from '@/foundation/ui/data-state'
+import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { Spinner } from '@/foundation/ui/spinner'
+import { Switch } from '@/foundation/ui/switch'
+import { HeartbeatLogsDialog } from './heartbeat-logs-dialog'
+import { useCountdown } from './use-countdown'
+import type { HeartbeatConfig, HeartbeatState } from './use-heartbeat'
+
+const HeartbeatConfigDialog = lazy(async () => ({
+  default: (await import('./heartbeat-config-dialog')).HeartbeatConfigDialog,
+}))
 
 interface HeartbeatCardProps {
   heartbeat: HeartbeatState
@@ -6,6 +22,158 @@ interface HeartbeatCardProps {
   tenantId?: string
 }
 
-export function HeartbeatCard(_props: HeartbeatCardProps) {
-  return null
+/** An agent's heartbeat at a glance, and the way to its settings and past runs. */
+export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
+  const { t } = useTexts('agents')
+  const id = useId()
+  const { config, saving, toggle } = heartbeat
+  const [shown, setShown] = useState<'settings' | 'logs'>()
+  // The settings load with their first opening, and stay to fade out.
+  const [isLoaded, setLoaded] = useState(false)
+
+  function openSettings() {
+    setLoaded(true)
+    setShown('settings')
+  }
+
+  return (
+    <section aria-labelledby={id} className="flex flex-col gap-2.5">
+      <div className="flex items-center gap-2">
+        <Heart aria-hidden className={cn('size-4 text-danger', config?.enabled && 'animate-pulse fill-danger')} />
+        <h4 id={id} className="font-semibold text-base">
+          {t('heartbeat.title')}
+        </h4>
+        {config && (
+          <Switch
+            className="ml-auto"
+            checked={config.enabled}
+            onCheckedChange={toggle}
+            disabled={saving}
+            aria-label={t('heartbeat.toggle')}
+          />
+        )}
+      </div>
+      <DataState
+        query={heartbeat.query}
+        skeleton={
+          <Box>
+            <p aria-hidden className="flex items-center gap-2 text-muted-foreground text-sm">
+              <Spinner />
+              {t('heartbeat.loading')}
+            </p>
+          </Box>
+        }
+      >
+        {(record) =>
+          record ? (
+            <Box>
+              <HeartbeatSummary config={record} />
+              <div className="flex gap-2">
+                <Button type="button" variant="outline" size="sm" onClick={openSettings}>
+                  <Settings2 />
+                  {t('heartbeat.configure')}
+                </Button>
+                <Button type="button" variant="outline" size="sm" onClick={() => setShown('logs')}>
+                  <ScrollText />
+                  {t('heartbeat.logs')}
+                </Button>
+              </div>
+            </Box>
+          ) : (
+            <Box>
+              <p className="min-w-0 flex-1 basis-64 text-muted-foreground text-sm">{t('heartbeat.notConfigured')}</p>
+              <Button type="button" variant="outline" size="sm" onClick={openSettings}>
+                {t('heartbeat.setup')}
+              </Button>
+            </Box>
+          )
+        }
+      </DataState>
+      {isLoaded && (
+        <ErrorBoundary>
+          <Suspense>
+            <HeartbeatConfigDialog
+              {...heartbeat}
+              open={shown === 'settings'}
+              onOpenChange={() => setShown(undefined)}
+              tenantId={tenantId}
+            />
+          </Suspense>
+        </ErrorBoundary>
+      )}
+      <HeartbeatLogsDialog
+        open={shown === 'logs'}
+        onOpenChange={() => setShown(undefined)}
+        fetchLogs={heartbeat.fetchLogs}
+      />
+    </section>
+  )
+}
+
+function Box({ children }: { children: ReactNode }) {
+  return (
+    <div className="flex flex-wrap items-end justify-between gap-x-6 gap-y-3 rounded-lg border border-border bg-surface p-4">
+      {children}
+    </div>
+  )
+}
+
+function HeartbeatSummary({ config }: { config: HeartbeatConfig }) {
+  const { t } = useTexts('agents')
+  const { activeHoursStart, activeHoursEnd, channel, chatId, model, lastRunAt, lastStatus, lastError } = config
+  return (
+    <div className="flex min-w-0 flex-1 basis-80 flex-col gap-1 text-sm">
+      <Line className="text-foreground">
+        <span className="font-medium">{t('heartbeat.every', { interval: Math.round(config.intervalSec / 60) })}</span>
+        {activeHoursStart && activeHoursEnd && (
+          <span>
+            {activeHoursStart}–{activeHoursEnd}
+          </span>
+        )}
+        {channel && <span className="wrap-anywhere">{chatId ? `${channel}/${chatId}` : channel}</span>}
+        {model && <span className="wrap-anywhere font-medium text-brand">{model}</span>}
+      </Line>
+      <Line>
+        {lastRunAt && (
+          <span>
+            {t('heartbeat.last')}: {formatRelativeTime(lastRunAt)}
+            {lastStatus && ` (${lastStatus})`}
+          </span>
+        )}
+        {config.enabled && config.nextRunAt && <NextRun at={config.nextRunAt} />}
+      </Line>
+      <Line>
+        <span>
+          {t('heartbeat.runs')}: {config.runCount}
+        </span>
+        <span>
+          {t('heartbeat.suppressed')}: {config.suppressCount}
+        </span>
+      </Line>
+      {lastStatus === 'error' && lastError && (
+        <p title={lastError} className="truncate text-danger">
+          {lastError}
+        </p>
+      )}
+    </div>
+  )
+}
+
+function Line({ className, children }: { className?: string; children: ReactNode }) {
+  return (
+    <p className={cn('flex flex-wrap gap-x-4 gap-y-0.5 text-muted-foreground tabular-nums empty:hidden', className)}>
+      {children}
+    </p>
+  )
+}
+
+/** By itself, since it draws anew every second. */
+function NextRun({ at }: { at: string }) {
+  const { t } = useTexts('agents')
+  const left = useCountdown(at)
+  return (
+    <span>
+      {t('heartbeat.next')}: {left}
+    </span>
+  )
 }

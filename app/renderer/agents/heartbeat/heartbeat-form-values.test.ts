@@ -1,0 +1,82 @@
+import { describe, expect, test } from 'vitest'
+import {
+  atLeastShortest,
+  type HeartbeatFormValues,
+  refusedNumbers,
+  toHeartbeatFormValues,
+  toHeartbeatSettings,
+} from './heartbeat-form-values'
+import type { HeartbeatConfig, HeartbeatSettings } from './use-heartbeat'
+
+const stored: HeartbeatConfig = {
+  enabled: true,
+  intervalSec: 3600,
+  ackMaxChars: 0,
+  maxRetries: 15,
+  isolatedSession: true,
+  lightContext: false,
+  activeHoursStart: '8am',
+  timezone: 'Asia/Tokyo',
+  channel: 'operations',
+  chatId: 'C02',
+  model: 'atlas-small',
+  providerId: 'prov-lotus',
+  runCount: 4,
+  suppressCount: 1,
+}
+
+test('a new heartbeat starts with these settings', () => {
+  expect(toHeartbeatSettings(toHeartbeatFormValues(undefined, 'Asia/Ho_Chi_Minh'))).toEqual({
+    enabled: false,
+    intervalSec: 1800,
+    ackMaxChars: 300,
+    maxRetries: 2,
+    isolatedSession: false,
+    lightContext: false,
+    timezone: 'Asia/Ho_Chi_Minh',
+  })
+})
+
+describe('a stored heartbeat', () => {
+  const unchanged: HeartbeatSettings = {
+    enabled: true,
+    intervalSec: 3600,
+    ackMaxChars: 0,
+    maxRetries: 15,
+    isolatedSession: true,
+    lightContext: false,
+    activeHoursStart: '8am',
+    timezone: 'Asia/Tokyo',
+    channel: 'operations',
+    chatId: 'C02',
+    model: 'atlas-small',
+  }
+
+  test.each<[string, Partial<HeartbeatFormValues>, Partial<HeartbeatSettings>]>([
+    ['is sent as it was', {}, {}],
+    ['with a provider by its name', { hbProvider: 'lotus-ai' }, { providerName: 'lotus-ai' }],
+    ['with no more than whole seconds', { intervalMin: 7.33 }, { intervalSec: 440 }],
+    ['without what was emptied', { timezone: '', hbProvider: '', checklist: 'own way' }, { timezone: undefined }],
+  ])('%s', (_, changes, sent) => {
+    const values = { ...toHeartbeatFormValues(stored, 'Asia/Ho_Chi_Minh'), ...changes }
+    const expected = JSON.parse(JSON.stringify({ ...unchanged, ...sent }))
+    expect(toHeartbeatSettings(values)).toStrictEqual(expected)
+  })
+})
+
+test.each([
+  [3, 5],
+  [30, 30],
+  [Number.NaN, 5],
+  [-10, 5],
+])('an interval of %d minutes counts as %d', (typed, held) => {
+  expect(atLeastShortest(typed)).toBe(held)
+})
+
+test.each([
+  [{ intervalSec: 90 }, ['intervalMin']],
+  [{ ackMaxChars: -1, maxRetries: Number.NaN }, ['ackMaxChars', 'maxRetries']],
+  [{ intervalSec: 300, ackMaxChars: 0, maxRetries: 0 }, []],
+])('%o keeps the form from being saved by %j', (changes, names) => {
+  expect(refusedNumbers(toHeartbeatFormValues({ ...stored, ...changes }, 'UTC'))).toEqual(names)
+})

@@ -1,0 +1,139 @@
+import { useMutation } from '@tanstack/react-query'
+import { ChevronLeft, ChevronRight, ScrollText } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { formatDateTime, formatDuration, formatRelativeTime } from '@/foundation/format/dates'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { Spinner } from '@/foundation/ui/spinner'
+import { HEARTBEAT_LOG_PAGE_SIZE, type HeartbeatLogEntry, type HeartbeatState } from './use-heartbeat'
+
+type FetchLogs = HeartbeatState['fetchLogs']
+
+interface HeartbeatLogsDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  fetchLogs: FetchLogs
+}
+
+/** An agent's past runs, newest first as the backend lists them. */
+export function HeartbeatLogsDialog({ open, onOpenChange, fetchLogs }: HeartbeatLogsDialogProps) {
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="h-[40rem] sm:max-w-2xl">
+        <LogPages fetchLogs={fetchLogs} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function LogPages({ fetchLogs }: { fetchLogs: FetchLogs }) {
+  const { t } = useTexts('agents', 'common')
+  const { page, error, isLoading, load, reload } = useLogPages(fetchLogs)
+  const { offset, total } = page ?? { offset: 0, total: 0 }
+  const end = offset + HEARTBEAT_LOG_PAGE_SIZE
+  return (
+    <>
+      <DialogHeader className="flex-row items-center gap-2">
+        <DialogTitle>{t('heartbeat.logsTitle')}</DialogTitle>
+        <RefreshButton refreshing={isLoading} variant="ghost" size="icon-xs" onClick={reload} />
+      </DialogHeader>
+      <DataState
+        query={{ data: page, error, refetch: reload, fetchStatus: isLoading ? 'fetching' : 'idle' }}
+        skeleton={<Spinner className="m-auto size-5" />}
+        isEmpty={({ logs }) => logs.length === 0}
+        empty={<EmptyState icon={ScrollText} title={t('heartbeat.noLogs')} className="m-auto" />}
+      >
+        {({ logs }) => (
+          <ol className="flex flex-col gap-2">
+            {logs.map((entry) => (
+              <LogEntry key={entry.id} entry={entry} />
+            ))}
+          </ol>
+        )}
+      </DataState>
+      <DialogFooter className="justify-between">
+        <span className="text-muted-foreground text-sm tabular-nums">
+          {total > 0 && t('heartbeat.range', { from: offset + 1, to: Math.min(end, total), total })}
+        </span>
+        <div className="flex gap-1">
+          <Button
+            type="button"
+            variant="outline"
+            size="icon"
+            aria-label={t('common:previousPage')}
+            disabled={isLoading || offset === 0}
+            onClick={() => load(offset - HEARTBEAT_LOG_PAGE_SIZE)}
+          >
+            <ChevronLeft />
+          </Button>
+          <Button
+            type="button"
+            variant="outline"
+            size="icon"
+            aria-label={t('common:nextPage')}
+            disabled={isLoading || end >= total}
+            onClick={() => load(end)}
+          >
+            <ChevronRight />
+          </Button>
+        </div>
+      </DialogFooter>
+    </>
+  )
+}
+
+/** Moves on only with a page that came: one that fails leaves the page before it in its place. */
+function useLogPages(fetchLogs: FetchLogs) {
+  const [page, setPage] = useState<Awaited<ReturnType<FetchLogs>> & { offset: number }>()
+  const {
+    mutate: load,
+    variables,
+    error,
+    isPending,
+  } = useMutation({
+    mutationFn: async (offset: number) => ({ ...(await fetchLogs(HEARTBEAT_LOG_PAGE_SIZE, offset)), offset }),
+    onSuccess: setPage,
+  })
+  const reload = () => load((error ? variables : page?.offset) ?? 0)
+  const open = useEffectEvent(reload)
+  useEffect(() => open(), [])
+  return { page, error, isLoading: isPending, load, reload }
+}
+
+function LogEntry({ entry }: { entry: HeartbeatLogEntry }) {
+  const zone = useUiStore((state) => state.timezone)
+  const { inputTokens, outputTokens, durationMs, summary, skipReason, error } = entry
+  return (
+    <li className="flex flex-col gap-1.5 rounded-lg border border-border bg-surface px-3 py-2.5 text-sm">
+      <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1 text-muted-foreground tabular-nums">
+        <time dateTime={entry.ranAt} title={formatDateTime(entry.ranAt, zone)}>
+          {formatRelativeTime(entry.ranAt)}
+        </time>
+        <span className="flex items-center gap-3">
+          {(inputTokens !== undefined || outputTokens !== undefined) && (
+            <span>
+              {inputTokens ?? 0}↓ {outputTokens ?? 0}↑
+            </span>
+          )}
+          {durationMs !== undefined && <span>{formatDuration(durationMs)}</span>}
+          <Badge variant={STATUS_VARIANTS[entry.status] ?? 'outline'}>{entry.status}</Badge>
+        </span>
+      </div>
+      {summary && <p className="wrap-anywhere line-clamp-2">{summary}</p>}
+      {skipReason && <p className="wrap-anywhere text-muted-foreground italic">{skipReason}</p>}
+      {error && <p className="wrap-anywhere text-danger">{error}</p>}
+    </li>
+  )
+}
+
+const STATUS_VARIANTS: Record<string, BadgeVariant> = {
+  ok: 'success',
+  error: 'destructive',
+  suppressed: 'secondary',
+}

@@ -105,7 +105,6 @@ test('keeps what was typed when creating fails', async ({ page }) => {
   await page.getByRole('button', { name: 'Create AI assistant' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Display Name *').fill('Lotus Care')
-  await dialog.getByLabel('Display Name *').blur()
   await dialog.getByRole('button', { name: 'Create' }).click()
   await expect(dialog.getByRole('alert')).toHaveText('An agent with the key "lotus-care" already exists')
   await expect(dialog.getByLabel('Display Name *')).toHaveValue('Lotus Care')

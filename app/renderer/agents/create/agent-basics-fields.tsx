@@ -28,6 +28,7 @@ export function AgentBasicsFields({
   const { t } = useTexts('agents')
   const [keyTyped, setKeyTyped] = useState(false)
   const id = useId()
+  const keyFrom = (name: string) => (name.trim() && !keyTyped ? { agentKey: slugify(name.trim()) } : {})
   return (
     <div className="flex flex-col gap-4">
       <div className="grid items-start gap-4 sm:grid-cols-2">
@@ -51,11 +52,11 @@ export function AgentBasicsFields({
               autoComplete="off"
               aria-invalid={errors.displayName ? true : undefined}
               aria-describedby={`${id}-name-error`}
-              onChange={(event) => onChange({ displayName: event.target.value })}
-              onBlur={() => {
-                const name = form.displayName.trim()
-                if (name && !keyTyped) onChange({ agentKey: slugify(name) })
+              onChange={(event) => {
+                const displayName = event.target.value
+                onChange({ displayName, ...keyFrom(displayName) })
               }}
+              onBlur={() => onChange(keyFrom(form.displayName))}
             />
           </div>
           <p id={`${id}-name-error`} className="text-danger text-xs">

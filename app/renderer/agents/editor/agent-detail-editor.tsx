@@ -12,10 +12,10 @@ import { AgentHooksTab } from '../hooks-tab/agent-hooks-tab'
 import { AgentInstancesTab } from '../instances/agent-instances-tab'
 import { AgentPermissionsTab } from '../permissions/agent-permissions-tab'
 import { useAgentDetail } from '../use-agents'
+import { useDuplicateAgent } from '../use-duplicate-agent'
 import { AgentDetailDialogs, useAgentDialog } from './agent-detail-dialogs'
 import { AgentDetailHeader } from './agent-detail-header'
 import { AgentSettingsTab } from './agent-settings-tab'
-import { useDuplicate } from './use-duplicate'
 
 export type AgentTab = 'agent' | 'channels' | 'permissions' | 'hooks' | 'instances'
 
@@ -54,7 +54,7 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
   const { t } = useTexts('agents')
   const heartbeat = useHeartbeat(agent.id)
   const dialog = useAgentDialog()
-  const duplicate = useDuplicate(agent.id)
+  const duplicate = useDuplicateAgent()
   const [creatingHook, setCreatingHook] = useState(false)
   const tabs = agent.agent_type === 'predefined' ? TABS : TABS.filter((one) => one !== 'instances')
   const selected = tabs.includes(tab) ? tab : 'agent'
@@ -89,7 +89,7 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         onSystemPrompt={() => dialog.open('prompt')}
         onHeartbeat={() => dialog.open('heartbeat')}
         onAdvanced={() => dialog.open('advanced')}
-        onDuplicate={duplicate.start}
+        onDuplicate={() => duplicate.start(agent.id)}
         duplicating={duplicate.running}
         onDelete={() => dialog.open('delete')}
       />

@@ -11,6 +11,7 @@ import type { Agent, CreateAgentRequest } from '../agent'
 import { CreateAgentDialog } from '../create/create-agent-dialog'
 import { AgentSummoningDialog } from '../summoning/agent-summoning-dialog'
 import { useAgents } from '../use-agents'
+import { useDuplicateAgent } from '../use-duplicate-agent'
 import type { AgentActions } from './agent-actions'
 import { AgentList } from './agent-list'
 import { DeleteAgentDialog } from './delete-agent-dialog'
@@ -21,6 +22,7 @@ export function AgentsPage() {
   const navigate = useNavigate()
   const mayImport = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
   const { agents, loading, error, refresh, ...changes } = useAgents()
+  const duplicate = useDuplicateAgent()
   const [creating, setCreating] = useState(false)
   const [toDelete, setToDelete] = useState<Agent>()
   const [summoning, setSummoning] = useState<Agent>()
@@ -33,12 +35,7 @@ export function AgentsPage() {
 
   const actionsOf = (agent: Agent): AgentActions => ({
     onOpen: () => (agent.status === 'summoning' ? setSummoning(agent) : navigate(agentPath(agent.id))),
-    // The toasts of the hook have told of a failure; there is nowhere to go then.
-    onDuplicate: () =>
-      changes.duplicateAgent(agent.id).then(
-        (copy) => copy?.id && navigate(agentPath(copy.id)),
-        () => {},
-      ),
+    onDuplicate: () => duplicate.start(agent.id),
     onResummon: () =>
       changes.resummonAgent(agent.id).then(
         () => setSummoning(agent),

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { agentPath } from '@/foundation/routes'
-import { useAgents } from '../use-agents'
+import { useAgents } from './use-agents'
 
-/** Copies an agent and opens the copy, unless the user has gone elsewhere meanwhile. */
-export function useDuplicate(agentId: string) {
+/** Copies an agent and opens the copy, unless the user has gone elsewhere meanwhile. One copy at a time. */
+export function useDuplicateAgent() {
   const navigate = useNavigate()
   const { duplicateAgent } = useAgents()
   const [running, setRunning] = useState(false)
@@ -18,7 +18,8 @@ export function useDuplicate(agentId: string) {
 
   return {
     running,
-    start() {
+    start(agentId: string) {
+      if (running) return
       setRunning(true)
       duplicateAgent(agentId)
         .then(

@@ -51,11 +51,11 @@ function VirtualRows({ items, idAt, heightAt, scrollTrigger, older, context }: V
     overscan: 3,
     anchorTo: 'end',
     followOnAppend: true,
-    scrollEndThreshold: NEAR_END,
+    scrollEndThreshold: NEAR_END - 1,
     directDomUpdates: true,
     directDomUpdatesMode: 'position',
   })
-  const { scrollToBottom } = useAutoScroll(list, context.run.sessionKey, scrollTrigger)
+  const { onScroll, scrollToBottom } = useAutoScroll(list, context.run.sessionKey, scrollTrigger)
   const { isNew, forgetNew } = useNewArrivals(items)
 
   return (
@@ -65,6 +65,7 @@ function VirtualRows({ items, idAt, heightAt, scrollTrigger, older, context }: V
         aria-label={t('timeline.messages')}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
         tabIndex={0}
+        onScroll={onScroll}
         className="timeline-scroller"
       >
         <div ref={list.containerRef} className="relative">

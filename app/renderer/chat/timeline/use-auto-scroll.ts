@@ -1,32 +1,44 @@
 import type { Virtualizer } from '@tanstack/react-virtual'
-import { useEffect, useLayoutEffect, useState } from 'react'
+import { type UIEvent, useEffect, useLayoutEffect, useState } from 'react'
 import { useChatStore } from '../run/chat-store'
 
-/** A reader counts as being at the end within less than 100 pixels of it. */
-export const NEAR_END = 99
+/** Less than this many pixels from the end a reader counts as being there. */
+export const NEAR_END = 100
 
 type List = Virtualizer<HTMLDivElement, Element>
 
-/** Opens the conversation at its end, returns there with every send, and goes along with an answer that grows. */
+/** Opens a conversation at its end, returns there with every send, and stays there with a reader who is there. */
 export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
   // The screen is hidden while the connection is lost, and its effects start again afterwards; the view stays then.
-  const [done] = useState({ isOpened: false, trigger })
+  const [state] = useState({ sticks: true, trigger })
 
   useLayoutEffect(() => {
-    if (done.isOpened && trigger === done.trigger) return
-    Object.assign(done, { isOpened: true, trigger })
-    list.scrollToEnd()
-  }, [list, done, trigger])
-
+    if (trigger !== state.trigger) state.sticks = true
+    state.trigger = trigger
+    follow()
+  })
   useEffect(
     () =>
       useChatStore.subscribe(({ sessions }, { sessions: before }) => {
-        if (sessions.get(sessionKey) === before.get(sessionKey)) return
-        // The list keeps its distance from the end. A few pixels are not meant, unless the reader is on the way up.
-        if (!list.isScrolling && list.getDistanceFromEnd() > 1 && list.isAtEnd(NEAR_END)) list.scrollToEnd()
+        if (sessions.get(sessionKey) !== before.get(sessionKey)) follow()
       }),
-    [list, sessionKey],
+    // biome-ignore lint/correctness/useExhaustiveDependencies: it only reads what never changes
+    [sessionKey],
   )
 
-  return { scrollToBottom: () => list.scrollToEnd({ behavior: 'smooth' }) }
+  /** Nobody is pulled back who is on the way up. */
+  function follow() {
+    const isLeaving = list.isScrolling && list.scrollDirection === 'backward'
+    if (state.sticks && !isLeaving && list.getDistanceFromEnd() > 1) list.scrollToEnd()
+  }
+
+  return {
+    onScroll: ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) => {
+      state.sticks = scrollHeight - scrollTop - clientHeight < NEAR_END
+    },
+    scrollToBottom: () => {
+      state.sticks = true
+      list.scrollToEnd({ behavior: 'smooth' })
+    },
+  }
 }

@@ -68,8 +68,10 @@ const movingPlan: TaskPlan = {
 
 export function movingTask(conversation: Parameters<typeof newTask>[0]): Task {
   const task = newTask(conversation, 'Move the Gò Vấp shop to its new address', movingPlan, 'task-move')
-  for (const [index, step] of task.detail.steps.slice(0, 2).entries())
+  for (const [index, step] of task.detail.steps.slice(0, 2).entries()) {
     Object.assign(step, { status: 'completed', outcome: movingPlan.steps[index]?.said })
+    task.detail.attempts.push({ attemptId: `attempt-${index}`, strategy: step.title, status: 'completed' })
+  }
   askForApproval(task, SIGNING)
   change(task, { progressPercent: 50 })
   for (const name of ['created', 'updated', 'blocked']) noteEvent(task, name)

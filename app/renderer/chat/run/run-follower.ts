@@ -53,7 +53,7 @@ export class RunFollower {
   }
 
   handle(event: AgentEvent | null | undefined) {
-    if (!event || typeof event !== 'object') return
+    if (!event || typeof event !== 'object' || !this.#host.sessionKey) return
     if (event.channel && event.channel !== 'ws' && !event.runKind) return
     if (event.sessionKey && event.sessionKey !== this.#host.sessionKey) return
     if (event.type === 'run.started') {

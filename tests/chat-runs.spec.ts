@@ -1,0 +1,83 @@
+import type { Page } from '@playwright/test'
+import { chat } from '../backend/areas/chat'
+import { OPERATIONS_KEY } from '../backend/samples/conversations'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+import { signIn } from './sign-in'
+
+const CARE = '/chat/agent%3Alotus-care%3Aws%3Adirect%3Ap8d4nz6t'
+
+test.beforeEach(({ backend }) => {
+  backend.stateOf(chat).pace = 0.2
+})
+
+async function say(page: Page, text: string) {
+  const composer = page.getByRole('textbox', { name: /Send a message/ })
+  await composer.click()
+  await page.keyboard.type(text)
+  await page.keyboard.press('Enter')
+}
+
+test('an answer goes on after the connection was lost in its middle', async ({ page, backend }) => {
+  await page.goto(CARE)
+  await say(page, 'go on forever')
+  await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
+  backend.dropSockets()
+  await expect(page.getByText('60 cups', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Stop generation' }).click()
+  await expect(page.getByText('Ready')).toBeVisible()
+  // The history fills the gap, and the question stands there once.
+  await expect(page.getByText('30 cups', { exact: true })).toHaveCount(1)
+  await expect(page.getByText('go on forever', { exact: true })).toHaveCount(1)
+})
+
+test('an answer that died with the backend is reported', async ({ page, backend }) => {
+  await page.goto(CARE)
+  await say(page, 'go on forever')
+  await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
+  await backend.stop()
+  for (const conversation of backend.stateOf(chat).conversations.values()) conversation.run = null
+  await backend.listen()
+  await expect(page.getByText('The connection was lost and the answer never arrived.')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('Ready')).toBeVisible()
+})
+
+test('a conversation that is open twice shows the same in both places', async ({ page, backend, browser }) => {
+  const other = await browser.newPage({ baseURL: backend.url })
+  await signIn(other, backend, 'admin')
+  await Promise.all([page.goto(CARE), other.goto(CARE)])
+  await expect(other.getByText('Both are sent.')).toBeVisible()
+  await say(page, 'check the stock')
+  for (const place of [page, other]) {
+    await expect(place.getByText('Everything is in stock but one thing')).toHaveCount(1)
+    await expect(place.getByText('Ready')).toBeVisible()
+    await expect(place.getByText('check the stock', { exact: true })).toHaveCount(1)
+    await expect(place.getByText('Query Stock')).toHaveCount(1)
+  }
+  await other.close()
+})
+
+test('a task waits for an approval, and goes on with it', async ({ page, backend }) => {
+  await page.goto(`/chat/${encodeURIComponent(OPERATIONS_KEY)}`)
+  await say(page, 'plan the opening')
+  const card = page.getByRole('region', { name: 'Execution task' }).last()
+  await expect(card.getByText('Progress: Awaiting approval')).toBeVisible({ timeout: 15_000 })
+
+  backend.steering.fail('execution.tasks.get', { message: 'The disk is full' }, { times: 1 })
+  await card.getByRole('button', { name: 'View details' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Execution task details' })
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect(dialog.getByText('Pay 6.1 million VNĐ to two suppliers').first()).toBeVisible()
+  await expect(dialog.getByRole('button', { name: 'Resume task' })).toHaveCount(0)
+  await expectAccessible(page)
+
+  backend.steering.fail('execution.tasks.approve', { message: 'The action has changed' }, { times: 1 })
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect(page.getByText('Failed to update execution task')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect(page.getByText('Execution task updated')).toBeVisible()
+  await expect(dialog.getByText('100%')).toBeVisible({ timeout: 15_000 })
+  await expect(dialog.getByRole('button', { name: 'Cancel task' })).toHaveCount(0)
+  await page.keyboard.press('Escape')
+  await expect(page.getByText('The opening is planned')).toBeVisible()
+})

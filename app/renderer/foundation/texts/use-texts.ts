@@ -27,10 +27,23 @@ export function useTexts<Name extends Namespace>(namespace: Name, ...further: Na
     throw new Error(translator.t('common:errors.network'))
   }
   return {
-    t: (key, values) => t(key as string, values ?? {}) as string,
+    t: (key, values) => (values ? (t(key, values) as string) : plainText(namespace, key, t)),
     tOr: (key, defaultValue, values) => t(key, { defaultValue, ...values }) as string,
     language: translator.language,
   }
 }
+
+/** A look-up by the library takes some 30 µs, and a screen full of rows asks for hundreds of texts at once. */
+function plainText(namespace: Namespace, key: string, t: (key: string) => string): string {
+  const id = `${translator.language} ${namespace} ${key}`
+  const known = plainTexts.get(id)
+  if (known !== undefined) return known
+  const text = t(key)
+  // A text that isn't there yet reads as its own key.
+  if (text !== key) plainTexts.set(id, text)
+  return text
+}
+
+const plainTexts = new Map<string, string>()
 
 const TRANSLATION = { i18n: translator.instance }

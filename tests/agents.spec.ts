@@ -147,6 +147,15 @@ test('deletes after the name was typed, and never the default agent', async ({ p
   await expect(card('Order Desk')).toBeHidden()
 })
 
+test('opens the copy of an agent', async ({ page, backend }) => {
+  await page.goto('/agents')
+  await page.getByRole('listitem').filter({ hasText: 'Order Desk' }).getByRole('button', { name: 'Duplicate' }).click()
+  await expect(page.getByText('Order Desk (copy) has been duplicated')).toBeVisible()
+  const copy = backend.stateOf(agents).agents.at(-1)
+  await expect(page).toHaveURL(`/agents/${copy?.id}`)
+  expect(backend.steering.calls('POST /v1/agents/:id/duplicate')[0]?.params).toEqual({})
+})
+
 test('summons a failed agent again', async ({ page, backend }) => {
   backend.stateOf(agents).summoning = { stepMs: 200, error: 'No model answered' }
   await page.goto('/agents')

@@ -1,15 +1,24 @@
-import { ArrowUp, Square } from 'lucide-react'
-import { type KeyboardEvent, useState } from 'react'
+import { ArrowUp, Mic, Square, X } from 'lucide-react'
+import { type ComponentProps, useEffect, useLayoutEffect, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { AttachmentPicker, type PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
-import type { PendingAttachment } from './pending-attachment'
+import { extractClipboardImages } from '../clipboard-images'
+import { MentionList } from './mention-list'
+import { useComposerEditor } from './use-composer-editor'
+import { useMentionSuggestions } from './use-mention-suggestions'
+import { useVoiceRecorder } from './use-voice-recorder'
+import './composer.css'
 
-export interface ComposerProps {
+interface ComposerProps {
   onSend: (text: string, attachments?: PendingAttachment[], mentions?: MessageMention[]) => void
   onAbort: () => void
+  /** The agent is at work. What is sent now follows afterwards. */
   isBusy: boolean
   canAbort?: boolean
+  /** There is no connection. */
   disabled: boolean
   files: PendingAttachment[]
   onFilesChange: (files: PendingAttachment[]) => void
@@ -17,59 +26,159 @@ export interface ComposerProps {
   sessionKey?: string
 }
 
-export function Composer({ onSend, onAbort, isBusy, canAbort, disabled, files, onFilesChange }: ComposerProps) {
+/** Where a message is written, with the files that go with it. */
+export function Composer({
+  onSend,
+  onAbort,
+  isBusy,
+  canAbort = false,
+  disabled,
+  files,
+  onFilesChange,
+  agentId,
+  sessionKey,
+}: ComposerProps) {
   const { t } = useTexts('chat')
-  const [text, setText] = useState('')
-  const canSend = !disabled && (text.trim() !== '' || files.length > 0)
+  const text = useRef<HTMLDivElement>(null)
+  // A recording ends later than its button is pressed, when files may have been dropped.
+  const latestFiles = useRef(files)
+  useLayoutEffect(() => {
+    latestFiles.current = files
+  })
+  const addFiles = (added: File[]) => onFilesChange([...latestFiles.current, ...added.map((file) => ({ file }))])
+  const addVoice = (audio: Blob) => addFiles([new File([audio], `voice-${Date.now()}.webm`, { type: audio.type })])
+
+  const { isRecording, duration, startRecording, stopRecording, cancelRecording } = useVoiceRecorder(addVoice)
+  const isLocked = disabled || isBusy || isRecording
+  const { editor, menu, hasContent, takeSnapshot, focusToWrite } = useComposerEditor(text, {
+    disabled,
+    fileCount: files.length,
+    placeholder: t('composer.placeholder'),
+    send,
+    attachImages,
+    loadMentions: useMentionSuggestions(agentId, sessionKey),
+  })
+
+  // The field is there again: now Enter sends what was recorded, instead of pressing the microphone once more.
+  const wasRecording = useRef(false)
+  useEffect(() => {
+    if (wasRecording.current && !isRecording) focusToWrite()
+    wasRecording.current = isRecording
+  }, [isRecording, focusToWrite])
 
   function send() {
-    if (!canSend) return
-    onSend(text, files.length > 0 ? files : undefined)
-    setText('')
+    const { hasContent, plainText, mentions } = takeSnapshot()
+    if (!hasContent) return
+    onSend(plainText, files.length > 0 ? files : undefined, mentions.length > 0 ? mentions : undefined)
+    editor.chain().clearContent(true).focus().run()
     onFilesChange([])
   }
 
-  function press(event: KeyboardEvent) {
-    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
-    event.preventDefault()
-    send()
+  function attachImages(clipboard: DataTransfer): boolean {
+    const images = isLocked ? [] : extractClipboardImages(clipboard)
+    if (images.length > 0) addFiles(images)
+    return images.length > 0
   }
 
+  async function finishRecording() {
+    const audio = await stopRecording()
+    if (audio) addVoice(audio)
+  }
+
+  const attachmentProps = {
+    disabled: isLocked,
+    attachLabel: t('composer.attachFile'),
+    removeLabel: t('composer.removeFile'),
+  }
   return (
-    <div className="mx-auto w-full max-w-3xl px-4 pb-[calc(1rem+var(--keyboard-height,0px))]">
-      <div className="flex items-end gap-2 rounded-xl border border-input bg-surface p-2 shadow-sm focus-within:border-ring">
-        <textarea
-          aria-label={t('composer.placeholder')}
-          placeholder={t('composer.placeholder')}
-          rows={1}
-          value={text}
-          disabled={disabled}
-          onChange={(event) => setText(event.target.value)}
-          onKeyDown={press}
-          className="field-sizing-content max-h-50 min-h-8 flex-1 resize-none bg-transparent px-2 py-1.5 text-base outline-none"
+    <div className="@container mx-auto w-full max-w-3xl px-3 pb-[max(0.75rem,var(--keyboard-height,0px)-3.5rem)] md:px-4 md:pb-[calc(max(1rem,env(safe-area-inset-bottom))+var(--keyboard-height,0px))]">
+      <AttachmentPicker
+        files={files}
+        onFilesChange={onFilesChange}
+        buttonClassName="hidden"
+        previewClassName="max-h-28 overflow-y-auto pb-2"
+        {...attachmentProps}
+      />
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: only makes the field's edge part of the field */}
+      <div
+        className={cn(
+          'flex flex-wrap items-end gap-1 rounded-xl border border-input bg-surface p-1.5 shadow-sm transition-colors',
+          'focus-within:border-ring hover:not-focus-within:border-muted-foreground/60',
+          disabled && 'opacity-60',
+        )}
+        onMouseDown={(event) => {
+          if (event.target !== event.currentTarget) return
+          event.preventDefault()
+          editor.commands.focus()
+        }}
+      >
+        <AttachmentPicker
+          files={[]}
+          onFilesChange={(chosen) => onFilesChange([...files, ...chosen])}
+          buttonClassName={isRecording ? undefined : '@max-lg:mr-auto'}
+          {...attachmentProps}
         />
-        <Button
-          type="button"
-          size="icon"
-          aria-label={t(isBusy ? 'composer.sendFollowUp' : 'composer.send')}
-          disabled={!canSend}
-          onClick={send}
+        <div
+          ref={text}
+          className={cn('composer-text min-w-0 flex-1 @max-lg:order-first @max-lg:basis-full', isRecording && 'hidden')}
+        />
+        {isRecording && <RecordingSign seconds={duration} />}
+        {isRecording && (
+          <IconButton variant="ghost" label={t('composer.cancelRecording')} onClick={cancelRecording}>
+            <X />
+          </IconButton>
+        )}
+        <IconButton
+          variant={isRecording ? 'default' : 'ghost'}
+          className={isRecording ? undefined : 'text-muted-foreground'}
+          label={t(isRecording ? 'composer.stopRecording' : 'composer.recordVoice')}
+          disabled={!isRecording && isLocked}
+          onClick={isRecording ? finishRecording : startRecording}
         >
-          <ArrowUp />
-        </Button>
-        {isBusy && (
-          <Button
-            type="button"
-            size="icon"
-            variant="secondary"
-            aria-label={t('composer.stop')}
-            disabled={!canAbort}
-            onClick={onAbort}
+          {isRecording ? <Square className="fill-current" /> : <Mic />}
+        </IconButton>
+        {!isRecording && (
+          <IconButton
+            label={t(isBusy ? 'composer.sendFollowUp' : 'composer.send')}
+            disabled={!hasContent}
+            onClick={send}
           >
-            <Square />
-          </Button>
+            <ArrowUp />
+          </IconButton>
+        )}
+        {!isRecording && isBusy && (
+          <IconButton variant="secondary" label={t('composer.stop')} disabled={!canAbort} onClick={onAbort}>
+            <Square className="fill-current" />
+          </IconButton>
         )}
       </div>
+      <MentionList menu={menu} />
     </div>
   )
 }
+
+function IconButton({ label, ...props }: { label: string } & ComponentProps<typeof Button>) {
+  return <Button type="button" size="icon" title={label} aria-label={label} {...props} />
+}
+
+/** Moving bars and the time so far. */
+function RecordingSign({ seconds }: { seconds: number }) {
+  return (
+    <div className="flex h-control flex-1 items-center gap-3 px-2">
+      <span aria-hidden className="flex h-5 items-center gap-0.75">
+        {BARS.map((delay) => (
+          <span
+            key={delay}
+            className="recording-bar h-full w-0.75 rounded-full bg-danger"
+            style={{ animationDelay: delay }}
+          />
+        ))}
+      </span>
+      <span role="timer" className="text-base tabular-nums">
+        {Math.floor(seconds / 60)}:{String(seconds % 60).padStart(2, '0')}
+      </span>
+    </div>
+  )
+}
+
+const BARS = ['-0.9s', '-0.3s', '-0.6s', '0s', '-0.45s']

@@ -1,0 +1,30 @@
+/** The pictures of a paste. Those that the system names only "image.png" or so get names that tell when they came. */
+export function extractClipboardImages(clipboard: DataTransfer): File[] {
+  const now = new Date()
+  return [...clipboard.items]
+    .filter(({ kind }) => kind === 'file')
+    .flatMap((item) => item.getAsFile() ?? [])
+    .filter((file) => file.type.startsWith('image/'))
+    .map((file, index) => new File([file], nameOf(file, index, now), { type: file.type, lastModified: now.getTime() }))
+}
+
+function nameOf({ name, type }: File, index: number, now: Date): string {
+  const ownName = name.split(/[/\\]/).at(-1) ?? ''
+  if (ownName && !/^(image|clipboard)\.[a-z0-9]+$/i.test(ownName)) return ownName
+  const extension = /\.[a-z0-9]+$/i.exec(ownName)?.[0].toLowerCase() ?? EXTENSIONS[type] ?? '.png'
+  return `pasted-image-${stampOf(now)}${index > 0 ? `-${index + 1}` : ''}${extension}`
+}
+
+const EXTENSIONS: Record<string, string> = {
+  'image/png': '.png',
+  'image/jpeg': '.jpg',
+  'image/webp': '.webp',
+  'image/gif': '.gif',
+}
+
+/** Local time as 20250303-140509. */
+function stampOf(time: Date): string {
+  const two = (value: number) => String(value).padStart(2, '0')
+  const day = [time.getFullYear(), two(time.getMonth() + 1), two(time.getDate())]
+  return `${day.join('')}-${[time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join('')}`
+}

@@ -1,0 +1,28 @@
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import {
+  toWorkspacePickerItems,
+  type WorkspaceEntry,
+  type WorkspacePickerItem,
+} from '@/knowledge/workspace-picker-items'
+
+/** Finds files and folders of the agent's workspace by name. A failure finds none. */
+export function useMentionSuggestions(agentId?: string, sessionKey?: string) {
+  const ws = useWs()
+
+  async function listWorkspace(): Promise<WorkspaceEntry[]> {
+    if (!agentId) return []
+    const request = { agentId, ...(sessionKey && { chatId: sessionKey }) }
+    try {
+      const answer = await ws.call<{ files?: WorkspaceEntry[] } | null>(GATEWAY_METHODS.AGENTS_WORKSPACE_LIST, request)
+      return answer?.files ?? []
+    } catch (reason) {
+      console.error('Failed to fetch workspace suggestions', reason)
+      return []
+    }
+  }
+
+  return async function loadMentionSuggestions(query: string): Promise<WorkspacePickerItem[]> {
+    return toWorkspacePickerItems(await listWorkspace(), { query, sourceLabel: 'AGENT' })
+  }
+}

@@ -8,6 +8,7 @@ import { DataState } from '@/foundation/ui/data-state'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Switch } from '@/foundation/ui/switch'
+import { SummaryBox } from '../summary-box'
 import { HeartbeatLogsDialog } from './heartbeat-logs-dialog'
 import { useCountdown } from './use-countdown'
 import type { HeartbeatConfig, HeartbeatState } from './use-heartbeat'
@@ -56,17 +57,17 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
       <DataState
         query={heartbeat.query}
         skeleton={
-          <Box>
+          <SummaryBox>
             <p aria-hidden className="flex items-center gap-2 text-muted-foreground text-sm">
               <Spinner />
               {t('heartbeat.loading')}
             </p>
-          </Box>
+          </SummaryBox>
         }
       >
         {(record) =>
           record ? (
-            <Box>
+            <SummaryBox>
               <HeartbeatSummary config={record} />
               <div className="flex gap-2">
                 <Button type="button" variant="outline" size="sm" onClick={openSettings}>
@@ -78,14 +79,14 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
                   {t('heartbeat.logs')}
                 </Button>
               </div>
-            </Box>
+            </SummaryBox>
           ) : (
-            <Box>
+            <SummaryBox>
               <p className="min-w-0 flex-1 basis-64 text-muted-foreground text-sm">{t('heartbeat.notConfigured')}</p>
               <Button type="button" variant="outline" size="sm" onClick={openSettings}>
                 {t('heartbeat.setup')}
               </Button>
-            </Box>
+            </SummaryBox>
           )
         }
       </DataState>
@@ -107,14 +108,6 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
         fetchLogs={heartbeat.fetchLogs}
       />
     </section>
-  )
-}
-
-function Box({ children }: { children: ReactNode }) {
-  return (
-    <div className="flex flex-wrap items-end justify-between gap-x-6 gap-y-3 rounded-lg border border-border bg-surface p-4">
-      {children}
-    </div>
   )
 }
 

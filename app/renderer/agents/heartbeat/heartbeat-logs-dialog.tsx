@@ -41,7 +41,7 @@ function LogPages({ fetchLogs }: { fetchLogs: FetchLogs }) {
     <>
       <DialogHeader className="flex-row items-center gap-2">
         <DialogTitle>{t('heartbeat.logsTitle')}</DialogTitle>
-        <RefreshButton refreshing={isLoading} variant="ghost" size="icon-xs" onClick={reload} />
+        <RefreshButton refreshing={isLoading} variant="ghost" size="icon-xs" className="-my-1" onClick={reload} />
       </DialogHeader>
       <DataState
         query={{ data: page, error, refetch: reload, fetchStatus: isLoading ? 'fetching' : 'idle' }}

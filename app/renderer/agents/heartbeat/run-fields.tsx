@@ -29,14 +29,14 @@ export function IntervalFields({ values, onChange, refused }: RefusableFieldsPro
   const isRefused = refused.includes('intervalMin')
   return (
     <div className="flex flex-col gap-1.5">
-      <div className="flex flex-wrap items-center gap-x-6 gap-y-3 rounded-lg border border-border bg-surface px-4 py-3">
+      <div className="flex items-center justify-between gap-x-6 gap-y-3 rounded-lg max-sm:flex-col max-sm:items-start border border-border bg-surface px-4 py-3">
         <SwitchLine
           label={t('heartbeat.config.enabled')}
           description={t('heartbeat.config.enabledDesc')}
           checked={values.enabled}
           onChange={(enabled) => onChange({ enabled })}
         />
-        <div className="flex items-center gap-2 text-muted-foreground text-sm">
+        <div className="flex shrink-0 items-center gap-2 text-muted-foreground text-sm">
           <Clock aria-hidden className="size-4" />
           <NumberInput
             name="intervalMin"
@@ -134,7 +134,7 @@ interface SwitchLineProps {
 function SwitchLine({ label, description, checked, onChange }: SwitchLineProps) {
   const id = useId()
   return (
-    <div className="flex min-w-0 flex-1 basis-72 items-start gap-3">
+    <div className="flex min-w-0 items-start gap-3">
       <Switch id={id} checked={checked} onCheckedChange={onChange} aria-describedby={`${id}-note`} />
       <div className="min-w-0">
         <Label htmlFor={id}>{label}</Label>

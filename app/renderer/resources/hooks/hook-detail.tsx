@@ -6,11 +6,11 @@ import { Button, buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import type { HookTask } from '../hook-task-dialogs'
 import { HookTestPanel } from '../hook-test-panel'
 import type { Hook } from '../use-hooks'
 import { HookHistoryTable } from './hook-history-table'
 import { HookOverview } from './hook-overview'
-import type { HookTask } from './hook-task-dialogs'
 
 export function HookDetail({ hook, onStart }: { hook: Hook; onStart: (task: HookTask) => void }) {
   const { t } = useTexts('hooks')

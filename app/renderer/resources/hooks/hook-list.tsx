@@ -11,8 +11,8 @@ import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { HookRow } from '../hook-row'
+import type { HookTask } from '../hook-task-dialogs'
 import { HOOK_EVENTS, type Hook, useToggleHook } from '../use-hooks'
-import type { HookTask } from './hook-task-dialogs'
 
 interface HookListProps {
   query: UseQueryResult<Hook[]>

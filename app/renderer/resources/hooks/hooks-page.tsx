@@ -1,9 +1,10 @@
 import { useNavigate, useParams } from 'react-router'
 import { hookPath, ROUTES } from '@/foundation/routes'
+import { HookTaskDialogs, useHookTask } from '../hook-task-dialogs'
 import { useDeleteHook, useHooks } from '../use-hooks'
+import { useSaveHook } from '../use-save-hook'
 import { HookDetail, MissingHook } from './hook-detail'
 import { HookList } from './hook-list'
-import { HookTaskDialogs, useHookTask } from './hook-task-dialogs'
 
 /** The workspace's lifecycle hooks: their list, or one of them when the address names it. */
 export function HooksPage() {
@@ -12,6 +13,7 @@ export function HooksPage() {
   const query = useHooks()
   const remove = useDeleteHook()
   const task = useHookTask()
+  const save = useSaveHook()
   const hook = id ? query.data?.find((one) => one.id === id) : undefined
 
   async function removeHook(hookId: string) {
@@ -28,7 +30,7 @@ export function HooksPage() {
       {!(id && query.data) && (
         <HookList query={query} onStart={task.start} onOpen={(one) => navigate(hookPath(one.id))} />
       )}
-      <HookTaskDialogs {...task} deleting={remove.isPending} onDelete={removeHook} />
+      <HookTaskDialogs {...task} onSave={save} deleting={remove.isPending} onDelete={removeHook} />
     </>
   )
 }

@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { HookFormDialog } from '../hook-form-dialog'
-import { HookTestDialog } from '../hook-test-dialog'
-import type { Hook } from '../use-hooks'
-import { useSaveHook } from '../use-save-hook'
+import { HookFormDialog } from './hook-form-dialog'
+import type { HookFormValues } from './hook-form-values'
+import { HookTestDialog } from './hook-test-dialog'
+import type { Hook } from './use-hooks'
 
 /** What the user is about to do in a dialog. */
 export type HookTask = { kind: 'create'; hook?: undefined } | { kind: 'edit' | 'delete' | 'test'; hook: Hook }
@@ -25,13 +25,17 @@ export function useHookTask() {
 }
 
 interface HookTaskDialogsProps extends Pick<ReturnType<typeof useHookTask>, 'task' | 'open' | 'close'> {
+  /** What a new hook starts with. */
+  presets?: Partial<Hook>
+  /** As `useSaveHook` does it: rejects when nothing was saved. */
+  onSave: (values: HookFormValues, stored?: Hook) => Promise<void>
   deleting: boolean
   onDelete: (hookId: string) => Promise<void>
 }
 
-export function HookTaskDialogs({ task, open, close, deleting, onDelete }: HookTaskDialogsProps) {
+/** The windows in which hooks are created, edited, deleted and tried, for every screen that lists them. */
+export function HookTaskDialogs({ task, open, close, presets, onSave, deleting, onDelete }: HookTaskDialogsProps) {
   const { t } = useTexts('hooks')
-  const save = useSaveHook()
   const hook = task?.hook
   const isOpen = (kind: HookTask['kind']) => open && task?.kind === kind
 
@@ -40,8 +44,8 @@ export function HookTaskDialogs({ task, open, close, deleting, onDelete }: HookT
       <HookFormDialog
         open={isOpen('create') || isOpen('edit')}
         onOpenChange={close}
-        initial={hook}
-        onSubmit={(values) => save(values, hook)}
+        initial={hook ?? presets}
+        onSubmit={(values) => onSave(values, hook)}
       />
       <ConfirmDialog
         open={isOpen('delete')}

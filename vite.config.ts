@@ -1,15 +1,17 @@
+import { createRequire } from 'node:module'
 import { resolve } from 'node:path'
 import babel from '@rolldown/plugin-babel'
 import tailwindcss from '@tailwindcss/vite'
 import react, { reactCompilerPreset } from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import manifest from './package.json' with { type: 'json' }
+import { keepResults } from './scripts/keep-results'
 
 export default defineConfig({
   root: 'app/renderer',
   // Builds into different folders may run at the same time; one cache would let only one of them start.
   cacheDir: resolve(process.env.BUILD_DIR ?? 'build', 'vite-cache'),
-  plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss(), contentSecurityPolicy()],
+  plugins: [react(), reactCompiler(), tailwindcss(), contentSecurityPolicy()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {
@@ -19,6 +21,11 @@ export default defineConfig({
     rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } },
   },
 })
+
+function reactCompiler() {
+  const { version } = createRequire(import.meta.url)('babel-plugin-react-compiler/package.json')
+  return keepResults(babel({ presets: [reactCompilerPreset()], parallel: true }), version)
+}
 
 /**
  * What a built page may load and run. Scripts come from the dashboard's own files only: none within the page, none

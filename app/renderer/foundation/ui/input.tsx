@@ -19,6 +19,8 @@ export function Input({ className, ...props }: ComponentProps<'input'>) {
         'file:mr-3 file:h-full file:border-0 file:bg-transparent file:font-medium file:text-foreground file:text-sm',
         className,
       )}
+      // Scrolling the page over a number in focus would change it.
+      onWheel={props.type === 'number' ? (event) => event.currentTarget.blur() : undefined}
       {...props}
     />
   )

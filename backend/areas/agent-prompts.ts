@@ -92,7 +92,11 @@ function tooling(): string {
 function files({ agent }: PromptSource): string {
   return [
     part('context_file', agent.agent_description || 'Friendly, honest and brief.', 'SOUL.md'),
-    part('context_file', `| | |\n|---|---|\n| Name | ${agent.display_name || agent.agent_key} |`, 'IDENTITY.md'),
+    part(
+      'context_file',
+      `- **Name:** ${agent.display_name || agent.agent_key}\n- **Emoji:** ${agent.emoji ?? 'none'}`,
+      'IDENTITY.md',
+    ),
     part('context_file', '', 'AGENTS.md'),
   ].join('\n\n')
 }

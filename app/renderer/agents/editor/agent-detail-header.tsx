@@ -176,13 +176,13 @@ function HeaderButton({ icon, label, name = label, isLabelShown, className, ...p
             variant="ghost"
             size={isLabelShown ? 'default' : 'icon'}
             aria-label={name}
-            className={cn('text-muted-foreground', isLabelShown && 'max-lg:w-control max-lg:px-0', className)}
+            className={cn('text-muted-foreground', isLabelShown && 'max-xl:w-control max-xl:px-0', className)}
             {...props}
           />
         }
       >
         {icon}
-        {isLabelShown && <span className="max-lg:hidden">{label}</span>}
+        {isLabelShown && <span className="max-xl:hidden">{label}</span>}
       </TooltipTrigger>
       <TooltipContent side="bottom">{name}</TooltipContent>
     </Tooltip>

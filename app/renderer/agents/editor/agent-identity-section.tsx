@@ -119,7 +119,7 @@ function EmojiField({ value, onChange }: { value: string; onChange: (emoji: stri
           onBlur={() => setTyping(false)}
         />
       ) : (
-        <span className="text-muted-foreground text-xs">{t('detail.identity.icon')}</span>
+        <span className="whitespace-nowrap text-muted-foreground text-xs">{t('detail.identity.icon')}</span>
       )}
     </div>
   )

@@ -11,7 +11,7 @@ export function PromptSectionsView({ prompt }: { prompt: string }) {
       {blocks.map((block, place) =>
         block.kind === 'markdown' ? (
           // biome-ignore lint/suspicious/noArrayIndexKey: the blocks of a text have no other identity
-          <MarkdownRenderer key={place} content={block.content} />
+          <MarkdownRenderer key={place} content={block.content} className="text-base" />
         ) : (
           // biome-ignore lint/suspicious/noArrayIndexKey: as above
           <Section key={place} {...block} />
@@ -31,7 +31,7 @@ function Section({ tag, name, content, closed }: Extract<PromptBlock, { kind: 'w
       </header>
       <div className="px-3 py-2.5">
         {content ? (
-          <MarkdownRenderer content={content} />
+          <MarkdownRenderer content={content} className="text-base" />
         ) : (
           <p className="text-muted-foreground text-sm italic">(empty)</p>
         )}

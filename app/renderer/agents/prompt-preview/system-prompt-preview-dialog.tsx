@@ -47,7 +47,7 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
                   </TabsTrigger>
                 ))}
               </TabsList>
-              <span aria-hidden className="h-5 w-px bg-border" />
+              <span aria-hidden className="h-5 w-px bg-border max-sm:hidden" />
               <div className="flex gap-1">
                 {VIEWS.map((one) => (
                   <Button

@@ -1,0 +1,268 @@
+import type { Page } from '@playwright/test'
+import { agents } from '../backend/areas/agents'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const nameField = (page: Page) => page.getByRole('textbox', { name: 'Display Name' })
+const saveAll = (page: Page) => page.getByRole('button', { name: 'Save Changes' })
+
+test('edits an agent and saves it with one request', async ({ page, backend }) => {
+  await page.goto('/agents/agent-orders')
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Optional emoji icon' }).click()
+  await page.getByRole('textbox', { name: 'Icon' }).fill('')
+  await page.getByRole('textbox', { name: 'Icon' }).fill('ok 🥤🧾')
+  await nameField(page).fill('Order Bar')
+  await page.getByLabel('Expertise Summary').fill('')
+  await page.getByLabel('Status', { exact: true }).click()
+  await page.getByRole('option', { name: 'Inactive' }).click()
+  await page.getByText('Advanced settings', { exact: true }).click()
+  await page.getByLabel('Monthly budget (USD)').fill('12.345')
+  await page.getByRole('switch', { name: 'Subagents' }).click()
+  await page.getByLabel('Max Concurrent', { exact: true }).fill('3')
+  await page.getByRole('switch', { name: 'Tool Permissions' }).click()
+  await expectAccessible(page)
+  await saveAll(page).click()
+
+  await expect(page.getByText('AI assistant updated')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Order Bar' })).toBeVisible()
+  const puts = backend.steering.calls('PUT /v1/agents/:id')
+  expect(puts.map(({ params }) => params)).toEqual([
+    {
+      emoji: '🥤',
+      display_name: 'Order Bar',
+      frontmatter: null,
+      status: 'inactive',
+      is_default: false,
+      budget_monthly_cents: 1235,
+      memory_config: {},
+      subagents_config: { maxConcurrent: 3 },
+      tools_config: {},
+    },
+  ])
+  await page.reload()
+  await expect(page.getByLabel('Monthly budget (USD)')).toHaveValue('12.35')
+})
+
+test('never loses what was typed to anything but the person who typed it', async ({ page, backend }) => {
+  const agent = backend.stateOf(agents).agents.find(({ id }) => id === 'agent-orders')
+  if (!agent) throw new Error('The sample agent is gone')
+  await page.goto('/agents/agent-orders')
+  await nameField(page).fill('Typed')
+  const pinned = page.getByRole('combobox', { name: 'Add a skill...' })
+  await pinned.click()
+  await page.getByRole('option', { name: 'Order lookup' }).click()
+
+  // Another save of one's own raises the record's time of change.
+  await page.getByLabel('How the assistant should work').fill('Be quick.')
+  await page.getByRole('button', { name: 'Save changes', exact: true }).click()
+  await expect(page.getByRole('button', { name: 'Save changes', exact: true })).toBeHidden()
+  expect(backend.steering.calls('PUT /v1/agents/:id').at(-1)?.params).toEqual({ custom_instructions: 'Be quick.' })
+
+  // Somebody else changes the same agent: what wasn't touched here follows.
+  Object.assign(agent, { display_name: 'Theirs', frontmatter: 'By them', updated_at: new Date().toISOString() })
+  backend.send('health', {})
+  await expect(page.getByLabel('Expertise Summary')).toHaveValue('By them')
+  await expect(page.getByRole('heading', { name: 'Theirs' })).toBeVisible()
+  await expect(nameField(page)).toHaveValue('Typed')
+
+  // Looking at another tab, a lost connection, a refused save.
+  await page.getByRole('tab', { name: 'Permissions' }).click()
+  await page.getByRole('tab', { name: 'AI Assistant' }).click()
+  backend.dropSockets()
+  await expect(nameField(page)).toBeHidden()
+  await expect(nameField(page)).toHaveValue('Typed')
+  backend.steering.fail('PUT /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Try later' }, { times: 1 })
+  await saveAll(page).click()
+  await expect(page.getByText('Try later')).toBeVisible()
+  await expect(nameField(page)).toHaveValue('Typed')
+
+  // What is typed while a save runs isn't part of it, and stays.
+  backend.steering.delay('PUT /v1/agents/:id', 500)
+  await saveAll(page).click()
+  await expect(saveAll(page)).toBeDisabled()
+  await nameField(page).fill('Typed later')
+  await expect(page.getByRole('heading', { name: 'Typed', exact: true })).toBeVisible()
+  await expect(saveAll(page)).toBeEnabled()
+  await expect(nameField(page)).toHaveValue('Typed later')
+  await expect(page.getByText('(1/10)')).toBeVisible()
+  await page.getByRole('button', { name: 'Save', exact: true }).click()
+  await expect(page.getByRole('button', { name: /^Sav(e|ing\.\.\.)$/ })).toBeHidden()
+  expect(agent.other_config).toEqual({ purpose: 'customer_service', pinned_skills: ['order-lookup'] })
+})
+
+test('changes a budget by typing alone, and never lifts it for what is no amount', async ({ page, backend }) => {
+  await page.goto('/agents/agent-orders')
+  await page.getByText('Advanced settings', { exact: true }).click()
+  const budget = page.getByLabel('Monthly budget (USD)')
+  await budget.click()
+  await page.mouse.wheel(0, 20)
+  await expect(budget).toHaveValue('80')
+  await budget.fill('')
+  await budget.pressSequentially('5e')
+  await page.getByText('Advanced settings', { exact: true }).click()
+  await expect(budget).toBeHidden()
+  await saveAll(page).click()
+  await expect(budget).toBeFocused()
+  await expect(page.getByText('Enter an amount of 0 or more')).toBeVisible()
+  expect(backend.steering.calls('PUT /v1/agents/:id')).toEqual([])
+})
+
+test('offers nothing to save when an agent could not be loaded', async ({ page, backend }) => {
+  backend.steering.fail('GET /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Too many requests' })
+  await page.goto('/agents/agent-orders')
+  await expect(page.getByRole('alert')).toContainText('Too many requests')
+  await expect(page.getByRole('button', { name: /save/i })).toHaveCount(0)
+  await expect(page.getByRole('textbox')).toHaveCount(0)
+  await expectAccessible(page)
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(nameField(page)).toHaveValue('Order Desk')
+})
+
+test('keeps tab and typed text when a copy opens', async ({ page }) => {
+  await page.goto('/agents/agent-night')
+  await expect(page.getByRole('tab')).toHaveText(['AI Assistant', 'Channels', 'Permissions', 'Hooks'])
+  await nameField(page).fill('Night owl')
+  await page.getByRole('tab', { name: 'Hooks' }).click()
+  await page.getByRole('button', { name: 'Duplicate' }).click()
+  await expect(page.getByText('night-shift (copy) has been duplicated')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'night-shift (copy)' })).toBeVisible()
+  await expect(page.getByRole('tab', { name: 'Hooks' })).toHaveAttribute('aria-selected', 'true')
+  await page.getByRole('tab', { name: 'AI Assistant' }).click()
+  await expect(nameField(page)).toHaveValue('night-shift (copy)')
+
+  await page.goBack()
+  await expect(nameField(page)).toHaveValue('Night owl')
+})
+
+test('grants skills at once, and takes back what the server refused', async ({ page, backend }) => {
+  await page.goto('/agents/agent-orders')
+  const allergens = page.getByRole('switch', { name: 'Allergens' })
+  await expect(page.getByText('(1/7)')).toBeVisible()
+  await page.getByRole('searchbox', { name: 'Filter skills...' }).fill('gluten')
+  await expect(page.getByRole('switch', { name: 'Order lookup' })).toBeHidden()
+  await allergens.click()
+  await expect(page.getByText('Skill granted')).toBeVisible()
+  await expect(page.getByText('(2/7)')).toBeVisible()
+
+  backend.steering.fail('DELETE /v1/skills/:skillId/grants/agent/:agentId', { code: 'FORBIDDEN', message: 'Not yours' })
+  await allergens.click()
+  await expect(page.getByText('Failed to revoke skill')).toBeVisible()
+  await expect(allergens).toBeChecked()
+})
+
+test('shows the guidance in every mode, as text and as its parts', async ({ page, backend }) => {
+  backend.steering.fail(
+    'GET /v1/agents/:key/system-prompt-preview',
+    { code: 'NOT_LINKED', message: 'No model' },
+    { times: 2 },
+  )
+  await page.goto('/agents/agent-care')
+  await page.getByRole('button', { name: 'Assistant Guidance' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByRole('alert')).toHaveText('No model')
+  await dialog.getByRole('tab', { name: 'Task' }).click()
+  await expect(dialog.getByText('Work on the task you were given')).toBeVisible()
+  await dialog.getByRole('tab', { name: 'Minimal' }).click()
+  await expect(dialog).toContainText('<agent_custom_instructions>')
+  await dialog.getByRole('button', { name: 'Rendered' }).click()
+  const part = dialog.getByRole('region', { name: 'agent custom instructions' })
+  await expect(part).toContainText('Greet returning customers by name.')
+  await expectAccessible(page)
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Assistant Guidance' }).click()
+  await expect(dialog.getByRole('tab', { name: 'Full' })).toHaveAttribute('aria-selected', 'true')
+  await expect(dialog.getByRole('button', { name: 'Raw' })).toHaveAttribute('aria-pressed', 'true')
+  await dialog.getByRole('button', { name: 'Rendered' }).click()
+  await expect(dialog.getByRole('region', { name: 'extra context' })).toContainText('unclosed')
+  await expect(dialog.getByRole('region', { name: 'context_file: AGENTS.md' })).toContainText('(empty)')
+  await expect(dialog.getByText('cache boundary')).toHaveCount(1)
+  await expect(dialog.getByText(/^~[\d,]+ estimated input tokens$/)).toBeVisible()
+  const modes = backend.steering.calls('GET /v1/agents/:key/system-prompt-preview').map(({ address }) => address)
+  expect(modes.at(-1)).toBe('/v1/agents/lotus-care/system-prompt-preview?mode=full')
+})
+
+test('saves the advanced settings as one group', async ({ page, backend }) => {
+  const state = backend.stateOf(agents)
+  const agent = state.agents.find(({ id }) => id === 'agent-night')
+  if (agent) agent.context_pruning = { mode: 'off', keepLastAssistants: 2 }
+  await page.goto('/agents/agent-night')
+  const open = page.getByRole('button', { name: 'Advanced', exact: true })
+  await open.click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText('/srv/tavelmir/lotus-coffee/night-shift')
+  await expectAccessible(page)
+  await dialog.getByRole('switch', { name: 'Shared Memory' }).click()
+  await dialog.getByRole('button', { name: 'Cancel' }).click()
+  await expect(dialog).toBeHidden()
+  await open.click()
+  await expect(dialog.getByRole('switch', { name: 'Shared Memory' })).not.toBeChecked()
+
+  await dialog.getByRole('switch', { name: 'Context Pruning' }).click()
+  await dialog.getByRole('switch', { name: 'Sandbox' }).click()
+  backend.steering.fail('PUT /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Try later' }, { times: 1 })
+  await dialog.getByRole('button', { name: 'Save settings' }).click()
+  await expect(page.getByText('Try later')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Save settings' }).click()
+  await expect(dialog).toBeHidden()
+  expect(backend.steering.calls('PUT /v1/agents/:id').at(-1)?.params).toEqual({
+    workspace_sharing: {},
+    compaction_config: {},
+    context_pruning: { mode: 'cache-ttl', keepLastAssistants: 2 },
+    sandbox_config: {},
+  })
+
+  await open.click()
+  await dialog.getByRole('switch', { name: 'Context Pruning' }).click()
+  await dialog.getByRole('switch', { name: 'Sandbox' }).click()
+  await dialog.getByRole('button', { name: 'Save settings' }).click()
+  await expect(dialog).toBeHidden()
+  expect(agent).toMatchObject({ context_pruning: { mode: 'off' }, sandbox_config: null })
+})
+
+test('explains what every agent can do', async ({ page }) => {
+  await page.goto('/agents/agent-care')
+  await page.getByRole('button', { name: 'V3' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText('8-Step Processing Mode')
+  await expectAccessible(page)
+  await dialog.getByRole('tab', { name: 'Orchestration' }).click()
+  await expect(dialog).toContainText('AI Assistant Delegation')
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'V3' }).click()
+  await expect(dialog.getByRole('tab', { name: 'Processing Flow' })).toHaveAttribute('aria-selected', 'true')
+})
+
+test('deletes an agent and returns to the list', async ({ page }) => {
+  await page.goto('/agents/agent-care')
+  const remove = page.getByRole('button', { name: 'Delete AI Assistant' })
+  const dialog = page.getByRole('dialog')
+  await remove.click()
+  await dialog.getByRole('textbox').fill('Linh – Customer Care')
+  await dialog.getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByText('The default AI assistant cannot be deleted.')).toBeVisible()
+  await expect(dialog.getByRole('textbox')).toHaveValue('Linh – Customer Care')
+
+  await page.goto('/agents/agent-unnamed')
+  await expect(page.getByRole('heading', { name: 'Unnamed AI assistant' })).toBeVisible()
+  await expect(page.getByText('3b0d6c1e…')).toBeVisible()
+  await remove.click()
+  await dialog.getByRole('textbox').fill('3b0d6c1e-5a27-4c8e-9f43-1de0a7b6c2f8')
+  await dialog.getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByText('13 of 13 AI assistants')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('alert')).toContainText("This couldn't be loaded")
+  await expect(saveAll(page)).toHaveCount(0)
+})
+
+test.describe('as a viewer', () => {
+  test.use({ signedInAs: 'viewer' })
+
+  test('reads the instructions without changing them', async ({ page }) => {
+    await page.goto('/agents/agent-unnamed')
+    await expect(page.getByLabel('How the assistant should work')).not.toBeEditable()
+    await expect(page.getByText('No specific guidance has been added.')).toBeVisible()
+  })
+})

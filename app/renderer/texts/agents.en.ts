@@ -583,6 +583,7 @@ const texts = {
   permissions: {
     title: 'Permissions',
     description: 'Control who can modify AI assistant config and files. Owner always has full access.',
+    userField: 'User',
     userPlaceholder: 'Search contacts or type ID...',
     type: 'Type',
     scope: 'Scope',

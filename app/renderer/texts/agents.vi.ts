@@ -584,6 +584,7 @@ const texts: SameTexts<typeof english> = {
   permissions: {
     title: 'Quyền',
     description: 'Kiểm soát ai được sửa cấu hình và tệp của trợ lý AI. Chủ sở hữu luôn có toàn quyền.',
+    userField: 'Người dùng',
     userPlaceholder: 'Tìm liên hệ hoặc nhập ID...',
     type: 'Loại',
     scope: 'Phạm vi',

@@ -1,3 +1,65 @@
-export function AgentChannelsTab(_props: { agentId: string }) {
-  return null
+import { Radio } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { ChannelListRow } from '@/channels/channel-list-row'
+import { useChannelInstances } from '@/channels/use-channel-instances'
+import { channelPath, ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useAgents } from '../use-agents'
+
+/** The channels on which the agent answers. One given to another agent leaves the list. */
+export function AgentChannelsTab({ agentId }: { agentId: string }) {
+  const { t } = useTexts('agents', 'channels')
+  const navigate = useNavigate()
+  const { query, instances, updateInstance } = useChannelInstances()
+  const { agents } = useAgents()
+  const agent = agents.find(({ id }) => id === agentId)
+  const managed = instances.filter((instance) => instance.agent_id === agentId)
+
+  return (
+    <DataState
+      query={query}
+      skeleton={<TableSkeleton rows={3} />}
+      isEmpty={() => managed.length === 0}
+      empty={
+        <EmptyState
+          icon={Radio}
+          title={t('detail.channels.emptyTitle')}
+          description={t('detail.channels.emptyDescription')}
+          action={
+            <Button type="button" variant="outline" onClick={() => navigate(ROUTES.CHANNELS)}>
+              {t('detail.channels.goToChannels')}
+            </Button>
+          }
+        />
+      }
+    >
+      {() => (
+        <div className="flex flex-col gap-3">
+          <h2 className="font-semibold text-base">
+            {t('detail.channels.title')}{' '}
+            <span className="font-normal text-muted-foreground tabular-nums">{managed.length}</span>
+          </h2>
+          <ul className="flex flex-col gap-2">
+            {managed.map((instance) => (
+              <li key={instance.id}>
+                <ChannelListRow
+                  instance={instance}
+                  status={null}
+                  agentName={agent?.display_name || agent?.agent_key || ''}
+                  agents={agents}
+                  onClick={() => navigate(channelPath(instance.id))}
+                  // A toast has told of a failure.
+                  onUpdateAgent={(agent_id) => updateInstance(instance.id, { agent_id }).catch(() => {})}
+                />
+              </li>
+            ))}
+          </ul>
+        </div>
+      )}
+    </DataState>
+  )
 }

@@ -1,3 +1,37 @@
-export function AgentPermissionsTab(_props: { agentId: string }) {
-  return null
+import { useContactResolver } from '@/foundation/people/use-contact-resolver'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { DataState } from '@/foundation/ui/data-state'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { PermissionForm } from './permission-form'
+import { PermissionList } from './permission-list'
+import { useAgentPermissions, usePermissionTargets } from './use-agent-permissions'
+
+/** Who else than the owner may change the agent through chat. */
+export function AgentPermissionsTab({ agentId }: { agentId: string }) {
+  const { t } = useTexts('agents')
+  const { query, grant, revoke } = useAgentPermissions(agentId)
+  const targets = usePermissionTargets(agentId)
+  const { resolve } = useContactResolver((query.data ?? []).map(({ userId }) => userId))
+
+  return (
+    <div className="flex flex-col gap-4">
+      <div className="flex items-start justify-between gap-4">
+        <div>
+          <h2 className="font-semibold text-base">{t('permissions.title')}</h2>
+          <p className="text-muted-foreground text-sm">{t('permissions.description')}</p>
+        </div>
+        <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
+      </div>
+      <PermissionForm targets={targets} onGrant={grant} />
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={3} />}
+        isEmpty={(rules) => rules.length === 0}
+        empty={<p className="py-8 text-center text-muted-foreground text-sm">{t('permissions.empty')}</p>}
+      >
+        {(rules) => <PermissionList rules={rules} targets={targets} resolve={resolve} onRevoke={revoke} />}
+      </DataState>
+    </div>
+  )
 }

@@ -1,0 +1,105 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import type { HttpClient } from '@/foundation/connection/http-client'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { toast } from '@/foundation/session/toast-store'
+import { translator } from '@/foundation/texts/translator'
+
+/** What a predefined agent keeps for one of the people who talk to it. */
+export interface AgentInstance {
+  /** The user or contact. */
+  user_id: string
+  file_count: number
+  last_seen_at?: string
+  metadata?: { display_name?: string; chat_title?: string }
+}
+
+export interface InstanceFile {
+  file_name: string
+  content: string
+}
+
+/** The agent's notes about the user. */
+export const USER_FILE = 'USER.md'
+
+export function useAgentInstances(agentId: string) {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const [saving, setSaving] = useState(false)
+  const query = useQuery({
+    queryKey: queryKeys.agents.instances(agentId),
+    queryFn: async () =>
+      (await http.get<{ instances?: AgentInstance[] }>(instancesAddress(agentId)))?.instances ?? NO_INSTANCES,
+    enabled: !!agentId,
+    staleTime: 60_000,
+  })
+
+  return {
+    query,
+    instances: query.data ?? NO_INSTANCES,
+    saving,
+    /** Writes one file, and the user's instance with it where there is none. Also rejects after its toast. */
+    async setFile(userId: string, fileName: string, content: string): Promise<void> {
+      setSaving(true)
+      try {
+        await http.put(`${filesAddress(agentId, userId)}/${pathSegment(fileName)}`, { content })
+      } catch (failure) {
+        toast.error(translator.t('agents:toast.updateFailed'), getErrorMessage(failure))
+        throw failure
+      } finally {
+        setSaving(false)
+      }
+      // The text that was sent is the stored one, whatever a load that began before it still brings.
+      const filesKey = instanceFilesKey(agentId, userId)
+      await cache.cancelQueries({ queryKey: filesKey })
+      cache.setQueryData<InstanceFile[]>(filesKey, (files = []) => [
+        ...files.filter(({ file_name }) => file_name !== fileName),
+        { file_name: fileName, content },
+      ])
+      cache.invalidateQueries({ queryKey: queryKeys.agents.instances(agentId) })
+      toast.success(translator.t('agents:toast.updated'))
+    },
+  }
+}
+
+/** One user's files, loaded anew for each selection. */
+export function useInstanceFiles(agentId: string, userId: string) {
+  const http = useHttp()
+  const query = useQuery({
+    queryKey: instanceFilesKey(agentId, userId),
+    queryFn: ({ signal }) => loadFiles(http, agentId, userId, signal),
+    staleTime: 0,
+    retry: false,
+    refetchOnWindowFocus: false,
+  })
+  // What an earlier selection left in the cache may have changed since.
+  const { error, fetchStatus, refetch } = query
+  return { data: query.isFetchedAfterMount ? query.data : undefined, error, fetchStatus, refetch }
+}
+
+async function loadFiles(http: HttpClient, agentId: string, userId: string, signal: AbortSignal) {
+  try {
+    return (await http.get<{ files?: InstanceFile[] }>(filesAddress(agentId, userId)))?.files ?? []
+  } catch (failure) {
+    // Nobody waits any more for the files of a user who isn't selected now.
+    if (!signal.aborted) toast.error(translator.t('agents:toast.instanceFilesFailed'), getErrorMessage(failure))
+    throw failure
+  }
+}
+
+const NO_INSTANCES: AgentInstance[] = []
+
+function instanceFilesKey(agentId: string, userId: string) {
+  return [...queryKeys.agents.instances(agentId), userId]
+}
+
+function instancesAddress(agentId: string) {
+  return `/v1/agents/${pathSegment(agentId)}/instances`
+}
+
+function filesAddress(agentId: string, userId: string) {
+  return `${instancesAddress(agentId)}/${pathSegment(userId)}/files`
+}

@@ -1,0 +1,63 @@
+import { randomUUID } from 'node:crypto'
+import type { ConfigPermission } from '@/agents/permissions/permission-rules'
+import { type Call, defineArea, Refusal } from '../area'
+import { agentOf, agents } from './agents'
+
+/** Who may change which agent through chat: rules by agent id. */
+export const agentPermissions = defineArea<Record<string, ConfigPermission[]>>({
+  name: 'agent-permissions',
+  seed: ({ slug }) => (slug === 'lotus-coffee' ? lotusRules() : {}),
+  reads: {
+    'config.permissions.list': (call) => ({ permissions: rulesOf(call) }),
+  },
+  writes: {
+    'config.permissions.grant': (call) => {
+      const { scope, configType, userId, permission, metadata } = call.params
+      if (!scope || !configType || !userId) throw new Refusal('INVALID_REQUEST', 'scope, configType and userId needed')
+      if (permission !== 'allow' && permission !== 'deny')
+        throw new Refusal('INVALID_REQUEST', 'permission must be "allow" or "deny"')
+      const rules = rulesOf(call)
+      const rule = { id: randomUUID(), scope, configType, userId, permission, metadata }
+      const place = rules.findIndex(isAbout(call))
+      rules.splice(place === -1 ? rules.length : place, 1, rule)
+    },
+    'config.permissions.revoke': (call) => {
+      const rules = rulesOf(call)
+      const place = rules.findIndex(isAbout(call))
+      if (place !== -1) rules.splice(place, 1)
+    },
+  },
+})
+
+function rulesOf({ state, params, of }: Call<Record<string, ConfigPermission[]>>): ConfigPermission[] {
+  const { id } = agentOf(of(agents), params.agentId)
+  state[id] ??= []
+  return state[id]
+}
+
+/** There is one rule for a user, a type and a scope. */
+function isAbout({ params }: Call<unknown>) {
+  return (rule: ConfigPermission) =>
+    rule.scope === params.scope && rule.configType === params.configType && rule.userId === params.userId
+}
+
+function lotusRules(): Record<string, ConfigPermission[]> {
+  const rules: Omit<ConfigPermission, 'id'>[] = [
+    {
+      scope: 'group:operations:C02SHOPS',
+      configType: 'file_writer',
+      userId: 'U11MAI',
+      permission: 'allow',
+      metadata: { displayName: 'Trần Thị Mai', username: 'maitran' },
+    },
+    { scope: 'group:operations:C02SHOPS', configType: 'file_writer', userId: '386246614', permission: 'allow' },
+    { scope: 'group:*', configType: 'file_writer', userId: 'user-admin', permission: 'allow' },
+    { scope: 'group:operations:C02SHOPS', configType: 'file_writer', userId: '-100123', permission: 'deny' },
+    { scope: 'agent', configType: 'heartbeat', userId: 'user-operator', permission: 'allow' },
+    { scope: 'group:operations:C07ALERTS', configType: 'cron', userId: '386246615', permission: 'allow' },
+    { scope: '*', configType: '*', userId: '-100123', permission: 'deny' },
+  ]
+  return {
+    'agent-operations': rules.map((rule, number) => ({ id: `rule-${number + 1}`, ...rule })),
+  }
+}

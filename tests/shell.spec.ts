@@ -91,6 +91,35 @@ test('a new release loads the page afresh when its old code is gone', async ({ p
   await expect(heading(page, /AI/)).toBeVisible()
 })
 
+test('no text that finds its way into a page can run as a script', async ({ context }) => {
+  // A page of its own: what it does here is a fault everywhere else.
+  const other = await context.newPage()
+  await other.goto('/overview')
+  const ran = await other.evaluate(() => {
+    const script = document.createElement('script')
+    script.textContent = 'window.hasRun = true'
+    document.body.append(script)
+    document.body.insertAdjacentHTML('beforeend', '<img src="" onerror="window.hasRun = true">')
+    return new Promise((resolve) => setTimeout(() => resolve('hasRun' in window), 200))
+  })
+  expect(ran).toBe(false)
+})
+
+test('the account menu opens by keyboard, also while its code still loads', async ({ page }) => {
+  await page.goto('/overview')
+  await page.route('**/assets/account-menu*', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    await route.continue()
+  })
+  await accountMenu(page).focus()
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('menu')).toBeVisible()
+  await page.keyboard.press('ArrowUp')
+  await expect(page.getByRole('menuitem', { name: 'Sign out' })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(accountMenu(page)).toBeFocused()
+})
+
 test.describe('a viewer', () => {
   test.use({ signedInAs: 'viewer' })
 

@@ -5,7 +5,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react, { reactCompilerPreset } from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import manifest from './package.json' with { type: 'json' }
-import { keepResults } from './scripts/keep-results'
+import { keepResults } from './scripts/keep-results.ts'
 
 export default defineConfig({
   root: 'app/renderer',

@@ -1,9 +1,9 @@
 /** Hot reload against the local backend, or against the one at BACKEND_URL. */
+import { spawn } from 'node:child_process'
 import { createServer } from 'vite'
-import { LocalBackend } from '../backend/server'
 
 const port = Number(process.env.PORT || 4600)
-const target = process.env.BACKEND_URL ?? (await LocalBackend.start()).url
+const target = process.env.BACKEND_URL ?? startBackend(port + 1)
 const server = await createServer({
   server: {
     port,
@@ -16,3 +16,11 @@ const server = await createServer({
 await server.listen()
 console.log(`Backend: ${target}`)
 server.printUrls()
+
+/** In a process of its own, which starts again when its files change; people stay signed in. */
+function startBackend(port: number): string {
+  const options = ['watch', '--clear-screen=false', 'scripts/dev-backend.ts', String(port)]
+  const backend = spawn('node_modules/.bin/tsx', options, { stdio: 'inherit' })
+  process.on('exit', () => backend.kill())
+  return `http://127.0.0.1:${port}`
+}

@@ -20,9 +20,21 @@ function secondsUntil(moment: string): number {
   return Math.floor((Date.parse(moment) - Date.now()) / 1000)
 }
 
+/** One clock for all, so that two countdowns to the same moment never differ. */
+const listeners = new Set<() => void>()
+let clock: ReturnType<typeof setInterval> | undefined
+
 function everySecond(onTick: () => void) {
-  const timer = setInterval(onTick, 1000)
-  return () => clearInterval(timer)
+  if (listeners.size === 0) clock = setInterval(tick, 1000)
+  listeners.add(onTick)
+  return () => {
+    listeners.delete(onTick)
+    if (listeners.size === 0) clearInterval(clock)
+  }
+}
+
+function tick() {
+  for (const tell of listeners) tell()
 }
 
 const never = () => () => {}

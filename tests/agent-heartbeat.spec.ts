@@ -1,0 +1,264 @@
+import type { Page } from '@playwright/test'
+import { heartbeats } from '../backend/areas/heartbeat'
+import { hooks } from '../backend/areas/hooks'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const settings = (page: Page) => page.getByRole('dialog', { name: /^Heartbeat Configuration/ })
+const openSettings = (page: Page) => page.getByRole('button', { name: /^Heartbeat: / }).click()
+const checklist = (page: Page) => settings(page).getByRole('textbox', { name: 'Checklist (HEARTBEAT.md)' })
+const save = (page: Page) => settings(page).getByRole('button', { name: 'Save' }).click()
+
+test.beforeEach(({ page }) => page.addInitScript(() => localStorage.setItem('tavelmir.agentDetail.advancedOpen', '1')))
+
+test.describe('heartbeat', () => {
+  test('is set up, switched off and on', async ({ page, backend }) => {
+    await page.goto('/agents/agent-care')
+    const card = page.getByRole('region', { name: 'Heartbeat' })
+    await card.getByRole('button', { name: 'Setup Heartbeat' }).click()
+    const dialog = settings(page)
+    const interval = dialog.getByLabel('Interval in minutes')
+    await expect(interval).toHaveValue('30')
+    await dialog.getByRole('switch', { name: 'Enabled' }).click()
+    await interval.fill('')
+    await interval.pressSequentially('3')
+    await interval.blur()
+    await expect(interval).toHaveValue('5')
+    await interval.fill('')
+    await interval.pressSequentially('30')
+
+    await expect(dialog.getByLabel('Chat ID')).toBeDisabled()
+    await dialog.getByLabel('Channel').click()
+    await page.getByRole('option', { name: 'operations' }).click()
+    await dialog.getByLabel('Chat ID').click()
+    await expect(page.getByRole('option')).toHaveCount(4)
+    await page.getByRole('option', { name: 'Store alerts (C07ALERTS)' }).click()
+    await checklist(page).fill('- Answer what is open')
+    await expectAccessible(page)
+
+    await dialog.getByLabel('Timezone').fill('Asia/Hanoy')
+    await save(page)
+    await expect(page.getByText('Invalid timezone')).toBeVisible()
+    expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
+    await dialog.getByLabel('Timezone').fill('Asia/Tokyo')
+    await save(page)
+    await expect(dialog).toBeHidden()
+    expect(backend.steering.calls('heartbeat.set')[0]?.params).toEqual({
+      agentId: 'agent-care',
+      enabled: true,
+      intervalSec: 1800,
+      ackMaxChars: 300,
+      maxRetries: 2,
+      isolatedSession: false,
+      lightContext: false,
+      timezone: 'Asia/Tokyo',
+      channel: 'operations',
+      chatId: 'C07ALERTS',
+    })
+    expect(backend.stateOf(heartbeats).byAgent['agent-care']?.checklist).toBe('- Answer what is open')
+
+    await expect(card).toContainText('Every 30m')
+    await expect(card).toContainText('operations/C07ALERTS')
+    await expect(card).toContainText(/Next: 29:\d\d/)
+    const toggle = card.getByRole('switch', { name: 'Toggle heartbeat enabled' })
+    await toggle.click()
+    await expect(toggle).not.toBeChecked()
+    await expect(page.getByRole('button', { name: 'Heartbeat: Off' })).toBeVisible()
+  })
+
+  test('refuses numbers that are too small and leads to them', async ({ page, backend }) => {
+    await page.goto('/agents/agent-operations')
+    await openSettings(page)
+    const dialog = settings(page)
+    await dialog.getByLabel('Interval in minutes').fill('3')
+    await page.keyboard.press('Enter')
+    await expect(dialog.getByText('At least 5 minutes')).toBeVisible()
+    await dialog.getByLabel('Interval in minutes').fill('30')
+    await expect(dialog.getByText('At least 5 minutes')).toBeHidden()
+
+    await dialog.getByText('Advanced Settings').click()
+    await dialog.getByLabel('Max Retries').fill('-1')
+    await dialog.getByText('Advanced Settings').click()
+    await save(page)
+    await expect(dialog.getByLabel('Max Retries')).toBeFocused()
+    await expect(dialog.getByText('Enter 0 or more')).toBeVisible()
+    expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
+  })
+
+  test('never overwrites a checklist that could not be loaded', async ({ page, backend }) => {
+    backend.steering.fail('heartbeat.checklist.get', { message: 'Checklist store is busy' })
+    await page.goto('/agents/agent-operations')
+    await openSettings(page)
+    await expect(settings(page).getByRole('alert')).toContainText('Checklist store is busy')
+    await expect(checklist(page)).toBeHidden()
+    await save(page)
+    await expect(settings(page)).toBeHidden()
+    expect(backend.steering.calls('heartbeat.set')).toHaveLength(1)
+    expect(backend.steering.calls('heartbeat.checklist.set')).toHaveLength(0)
+
+    await openSettings(page)
+    await settings(page).getByRole('alert').waitFor()
+    backend.steering.clear()
+    await settings(page).getByRole('button', { name: 'Retry' }).click()
+    await expect(checklist(page)).toHaveValue(/^# Every half hour/)
+  })
+
+  test('keeps every entry when storing fails', async ({ page, backend }) => {
+    await page.goto('/agents/agent-operations')
+    await openSettings(page)
+    await checklist(page).fill('- New')
+    backend.steering.fail('heartbeat.set', { code: 'INVALID_REQUEST', message: 'Too many heartbeats' }, { times: 1 })
+    await save(page)
+    await expect(page.getByText('Too many heartbeats')).toBeVisible()
+    backend.steering.fail('heartbeat.checklist.set', { message: 'Disk full' }, { times: 1 })
+    await save(page)
+    await expect(page.getByText("The settings are saved, but the checklist isn't")).toBeVisible()
+    await expect(checklist(page)).toHaveValue('- New')
+    await save(page)
+    await expect(settings(page)).toBeHidden()
+    expect(backend.stateOf(heartbeats).byAgent['agent-operations']?.checklist).toBe('- New')
+  })
+
+  test('sends the provider that the user chose, else the stored one, however late the list comes', async ({
+    page,
+    backend,
+  }) => {
+    backend.steering.delay('GET /v1/providers', 2000)
+    await page.goto('/agents/agent-operations')
+    await openSettings(page)
+    const provider = settings(page).getByLabel('Provider', { exact: true })
+    await provider.fill('openbridge')
+    await expect(provider).toHaveRole('combobox')
+    await expect(provider).toHaveText('openbridge')
+    await save(page)
+    await expect(settings(page)).toBeHidden()
+
+    await page.reload()
+    await openSettings(page)
+    await save(page)
+    await expect(settings(page)).toBeHidden()
+    const sent = backend.steering.calls('heartbeat.set').map(({ params }) => params.providerName)
+    expect(sent).toEqual(['openbridge', 'openbridge'])
+  })
+
+  test('follows a run without touching what is being typed', async ({ page, backend }) => {
+    const { config } = backend.stateOf(heartbeats).byAgent['agent-operations'] ?? {}
+    if (config) config.nextRunAt = new Date(Date.now() + 4000).toISOString()
+    await page.goto('/agents/agent-operations')
+    await expect(page.getByRole('region', { name: 'Heartbeat' })).toContainText('Runs: 45')
+    await openSettings(page)
+    await settings(page).getByLabel('Active From').fill('04:00')
+    await expect(page.getByText('Runs: 46')).toBeVisible({ timeout: 10_000 })
+    await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
+    const fetches = backend.steering.calls('heartbeat.get').length
+    // The next run is half an hour away: nothing more is asked until then.
+    await page.waitForTimeout(5500)
+    expect(backend.steering.calls('heartbeat.get')).toHaveLength(fetches)
+  })
+
+  test('offers nothing to save over a record that could not be loaded', async ({ page, backend }) => {
+    backend.steering.fail('heartbeat.get', { code: 'RESOURCE_EXHAUSTED', message: 'Ask again later' })
+    await page.goto('/agents/agent-operations')
+    const card = page.getByRole('region', { name: 'Heartbeat' })
+    await expect(card.getByRole('alert')).toContainText('Ask again later')
+    await expect(card.getByRole('button', { name: 'Setup Heartbeat' })).toBeHidden()
+    await openSettings(page)
+    await expect(settings(page).getByRole('alert')).toContainText('Ask again later')
+    await expect(settings(page).getByRole('button', { name: 'Save' })).toBeHidden()
+    backend.steering.clear()
+    await settings(page).getByRole('button', { name: 'Retry' }).click()
+    await expect(settings(page).getByLabel('Active From')).toHaveValue('05:30')
+  })
+
+  test('pages through its runs', async ({ page, backend }) => {
+    await page.goto('/agents/agent-operations')
+    await page.getByRole('region', { name: 'Heartbeat' }).getByRole('button', { name: 'Logs' }).click()
+    const dialog = page.getByRole('dialog', { name: 'Heartbeat Logs' })
+    const next = dialog.getByRole('button', { name: 'Next page' })
+    await expect(dialog.getByText('1–20 of 45')).toBeVisible()
+    await expect(dialog.getByRole('listitem').nth(1)).toContainText('640↓ 0↑')
+    await expect(dialog.getByRole('button', { name: 'Previous page' })).toBeDisabled()
+    await expectAccessible(page)
+
+    await next.click()
+    await expect(dialog.getByText('21–40 of 45')).toBeVisible()
+    backend.steering.fail('heartbeat.logs', { message: 'Logs are being moved' }, { times: 1 })
+    await next.click()
+    await expect(dialog.getByRole('alert')).toContainText('Logs are being moved')
+    await expect(dialog.getByText('21–40 of 45')).toBeVisible()
+    await dialog.getByRole('button', { name: 'Retry' }).click()
+    await expect(dialog.getByText('41–45 of 45')).toBeVisible()
+    await expect(dialog.getByRole('listitem')).toHaveCount(5)
+    await expect(next).toBeDisabled()
+  })
+})
+
+test.describe('hooks of an agent', () => {
+  const form = (page: Page, name: string) => page.getByRole('dialog', { name })
+
+  test('are created from the card and always belong to the agent', async ({ page, backend }) => {
+    await page.goto('/agents/agent-operations')
+    await page.getByRole('button', { name: 'Add hook' }).click()
+    const dialog = form(page, 'Create Hook')
+    await dialog.getByRole('checkbox', { name: 'Store Operations' }).click()
+    await dialog.getByRole('checkbox', { name: 'Order Desk' }).click()
+    await dialog.getByLabel('Script source', { exact: true }).click()
+    await page.getByRole('option', { name: 'Allow all' }).click()
+    await dialog.getByRole('button', { name: 'Save' }).click()
+    await expect(dialog).toBeHidden()
+    expect(backend.steering.calls('hooks.create')[0]?.params).toEqual({
+      name: '',
+      agent_ids: ['agent-orders', 'agent-operations'],
+      event: 'pre_tool_use',
+      handler_type: 'script',
+      scope: 'agent',
+      timeout_ms: 5000,
+      on_timeout: 'block',
+      priority: 100,
+      enabled: true,
+      config: { source: expect.stringContaining('function handle') },
+    })
+    await expect(page.getByRole('tabpanel', { name: 'Hooks' }).getByRole('listitem')).toHaveCount(1)
+    await expectAccessible(page)
+  })
+
+  test('are edited, switched and deleted', async ({ page, backend }) => {
+    await page.goto('/agents/agent-care')
+    await page.getByRole('tab', { name: 'Hooks' }).click()
+    const row = page.getByRole('listitem').filter({ hasText: 'Giữ giảm giá' })
+    await row.getByRole('button', { name: 'Edit' }).click()
+    await form(page, 'Edit Hook').getByLabel('Name', { exact: true }).fill('Giữ giảm giá dưới 30 %')
+    await form(page, 'Edit Hook').getByRole('button', { name: 'Save' }).click()
+    await expect(row).toContainText('dưới 30 %')
+    expect(backend.steering.calls('hooks.update')[0]?.params.updates).toHaveProperty('config', {
+      prompt_template: expect.any(String),
+      model: 'atlas-small',
+      max_invocations_per_turn: 3,
+    })
+    await row.getByRole('switch').click()
+    await expect(row.getByRole('switch')).not.toBeChecked()
+    await row.getByRole('button', { name: 'Delete' }).click()
+    await form(page, 'Delete').getByRole('button', { name: 'Delete' }).click()
+    await expect(row).toBeHidden()
+
+    await page.getByRole('tab', { name: 'AI Assistant' }).click()
+    const card = page.getByRole('region', { name: 'Hooks' })
+    await card.getByRole('heading').click()
+    await card.getByRole('button', { name: 'View all 1 hooks' }).click()
+    await expect(page.getByText('Report order changes to the till system')).toBeVisible()
+  })
+
+  test('whose headers are no JSON object stay open and unsent', async ({ page, backend }) => {
+    const stored = backend.stateOf(hooks).hooks.find(({ id }) => id === 'hook-orders-log')
+    Object.assign(stored?.config ?? {}, { headers: ['X-Branch'] })
+    await page.goto('/agents/agent-care')
+    await page.getByRole('tab', { name: 'Hooks' }).click()
+    await page.getByRole('listitem').filter({ hasText: 'Report order' }).getByRole('button', { name: 'Edit' }).click()
+    const dialog = form(page, 'Edit Hook')
+    await dialog.getByLabel('Name', { exact: true }).fill('Tell the till')
+    await dialog.getByRole('button', { name: 'Save' }).click()
+    await expect(page.getByText('Invalid headers JSON format. Please check again.')).toBeVisible()
+    await expect(dialog.getByLabel('Name', { exact: true })).toHaveValue('Tell the till')
+    expect(backend.steering.calls('hooks.update')).toHaveLength(0)
+  })
+})

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
+import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { DetailSkeleton } from '@/foundation/ui/skeleton'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import type { Agent } from '../agent'
@@ -103,7 +104,8 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         </TabsList>
         {tabs.map((one) => (
           <TabsContent key={one} value={one} keepMounted={opened.includes(one)}>
-            {contents[one]}
+            {/* A fault in one tab must not take what was typed in another. */}
+            <ErrorBoundary>{contents[one]}</ErrorBoundary>
           </TabsContent>
         ))}
       </Tabs>

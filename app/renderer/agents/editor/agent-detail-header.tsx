@@ -30,9 +30,9 @@ export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: Agen
   const { t } = useTexts('agents', 'common')
   const purpose = agentPurpose(agent)
   return (
-    // On a phone only the agent stays in sight: the buttons would take the room of what is being written.
-    <header className={cn(BAR, 'max-sm:contents sm:sticky')}>
-      <div className={cn(BAR, 'min-w-0 flex-1 max-sm:sticky sm:contents')}>
+    // In a narrow window only the agent stays in sight: the buttons would take the room of what is being written.
+    <header className={cn(BAR, 'max-lg:contents lg:sticky')}>
+      <div className={cn(BAR, 'min-w-0 flex-1 max-lg:sticky lg:contents')}>
         <Button
           type="button"
           variant="ghost"
@@ -70,7 +70,7 @@ export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: Agen
           </div>
         </div>
       </div>
-      <div className="flex items-center gap-1 max-sm:-mt-3 max-sm:justify-between">
+      <div className="flex items-center gap-1 max-sm:justify-between max-lg:-mt-3">
         <HeaderButton icon={<Eye />} label={t('detail.guidance')} isLabelShown onClick={on.onSystemPrompt} />
         <HeartbeatButton config={heartbeat} onClick={on.onHeartbeat} />
         <HeaderButton icon={<Settings />} label={t('detail.advanced')} onClick={on.onAdvanced} />
@@ -176,13 +176,17 @@ function HeaderButton({ icon, label, name = label, isLabelShown, className, ...p
             variant="ghost"
             size={isLabelShown ? 'default' : 'icon'}
             aria-label={name}
-            className={cn('text-muted-foreground', isLabelShown && 'max-xl:w-control max-xl:px-0', className)}
+            className={cn(
+              'text-muted-foreground',
+              isLabelShown && 'max-sm:w-control max-sm:px-0 lg:max-xl:w-control lg:max-xl:px-0',
+              className,
+            )}
             {...props}
           />
         }
       >
         {icon}
-        {isLabelShown && <span className="max-xl:hidden">{label}</span>}
+        {isLabelShown && <span className="max-sm:hidden lg:max-xl:hidden">{label}</span>}
       </TooltipTrigger>
       <TooltipContent side="bottom">{name}</TooltipContent>
     </Tooltip>

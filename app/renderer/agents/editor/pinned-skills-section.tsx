@@ -24,7 +24,7 @@ export function PinnedSkillsSection({ agent, onUpdate }: PinnedSkillsSectionProp
   const { pinned } = values
   const isDirty = pinned.length !== stored.length || pinned.some((slug, place) => slug !== stored[place])
   const candidates = skills
-    .filter((skill) => skill.granted && !pinned.includes(skill.slug))
+    .filter((skill) => skill.granted && skill.slug && !pinned.includes(skill.slug))
     .sort((one, other) => one.name.localeCompare(other.name))
 
   function save() {

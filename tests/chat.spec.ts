@@ -1,0 +1,230 @@
+import type { Page } from '@playwright/test'
+import type { ChatHistoryMessage } from '../app/renderer/chat/chat-message'
+import { chat } from '../backend/areas/chat'
+import { OPERATIONS_KEY } from '../backend/samples/conversations'
+import type { LocalBackend } from '../backend/server'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const OPERATIONS = `/chat/${encodeURIComponent(OPERATIONS_KEY)}`
+const CARE = `/chat/${encodeURIComponent('agent:lotus-care:ws:direct:p8d4nz6t')}`
+
+const timeline = (page: Page) => page.getByRole('region', { name: 'Messages' })
+const field = (page: Page) => page.getByRole('textbox', { name: 'Send a message' })
+const status = (page: Page) => page.getByRole('main').locator('header').getByRole('status')
+const conversations = (page: Page) => page.getByRole('navigation', { name: 'Conversations' })
+const conversation = (page: Page, name: string | RegExp) => conversations(page).getByRole('button', { name }).first()
+
+async function say(page: Page, text: string) {
+  await field(page).fill(text)
+  await field(page).press('Enter')
+}
+
+const isAtEnd = (page: Page) =>
+  timeline(page).evaluate((element) => element.scrollHeight - element.scrollTop - element.clientHeight < 2)
+
+/** What is being read, and where on the screen it stands. */
+const lineInMiddle = (page: Page) =>
+  timeline(page).evaluate((element) => {
+    const { x, y, height } = element.getBoundingClientRect()
+    const line = document.elementFromPoint(x + 400, y + height / 2)
+    return [line?.textContent, line?.getBoundingClientRect().top]
+  })
+
+function history(backend: LocalBackend, key = OPERATIONS_KEY): ChatHistoryMessage[] {
+  return backend.stateOf(chat).conversations.get(key)?.messages ?? []
+}
+
+/** Agents need not take as long as in life, but long enough to be seen at work. */
+test.beforeEach(({ backend }) => {
+  backend.stateOf(chat).pace = 0.25
+})
+
+test('a first message makes a conversation, whose answer is written before the eyes and then stays', async ({
+  page,
+}) => {
+  await page.goto('/overview')
+  await page.goto('/chat')
+  await page.getByRole('button', { name: 'Barista Guide' }).last().click()
+  await say(page, 'check the stock')
+  await expect(page).toHaveURL(/\/chat\/agent%3Abarista-guide%3Aws%3Adirect%3A/)
+  await expect(status(page)).toContainText('Running tool')
+  await expect(timeline(page).getByText('AI Assistant Actions')).toBeVisible()
+
+  await expect(status(page)).toHaveText('Ready')
+  await expect(timeline(page).getByText('Everything is in stock but one thing')).toHaveCount(1)
+  await expect(timeline(page).getByText('check the stock')).toHaveCount(1)
+  await expect(timeline(page).getByText('2 Actions')).toBeVisible()
+  await expect(conversation(page, /^check the stock/)).toHaveAttribute('aria-current', 'page')
+  await page.reload()
+  await expect(timeline(page).getByText('Everything is in stock but one thing')).toHaveCount(1)
+  // The empty screen left no step behind in the browser's history.
+  await page.goBack()
+  await expect(page).toHaveURL('/overview')
+})
+
+test('the view goes along with an answer unless one reads further up, and the answer can be stopped', async ({
+  page,
+  backend,
+}) => {
+  await page.goto(OPERATIONS)
+  await expect.poll(() => isAtEnd(page)).toBe(true)
+  backend.stateOf(chat).pace = 0.6
+  await say(page, 'count forever')
+  await expect(timeline(page).getByText('30 cups', { exact: true })).toBeVisible()
+  expect(await isAtEnd(page)).toBe(true)
+
+  await timeline(page).hover()
+  await page.mouse.wheel(0, -900)
+  await page.waitForTimeout(400)
+  const [line, place] = await lineInMiddle(page)
+  await page.waitForTimeout(800)
+  expect(await lineInMiddle(page)).toEqual([line, place])
+  expect(line).toMatch(/cups/)
+
+  await page.getByRole('button', { name: 'Go to the newest message' }).click()
+  await expect.poll(() => isAtEnd(page)).toBe(true)
+  await page.getByRole('button', { name: 'Stop generation' }).click()
+  await expect(status(page)).toHaveText('Ready')
+  await expect(timeline(page).getByText(/^I count the cups/)).toHaveCount(1)
+})
+
+test('older pages come in above what is being read, and nothing opened closes', async ({ page, backend }) => {
+  await page.goto(OPERATIONS)
+  await expect.poll(() => isAtEnd(page)).toBe(true)
+  backend.steering.delay('chat.history', 800)
+  await timeline(page).hover()
+  const loading = timeline(page).getByLabel('Loading older messages')
+  await expect(async () => {
+    await page.mouse.wheel(0, -600)
+    await expect(loading).toHaveAttribute('aria-busy', 'true', { timeout: 100 })
+  }).toPass()
+  await page.waitForTimeout(300)
+
+  const row = timeline(page).getByRole('button', { expanded: false }).first()
+  await row.click()
+  const opened = timeline(page).getByRole('button', { expanded: true })
+  const place = await opened.boundingBox()
+  await expect.poll(() => backend.steering.calls('chat.history').length).toBeGreaterThan(1)
+  await expect.poll(() => timeline(page).evaluate((element) => element.scrollTop)).toBeGreaterThan(1000)
+  expect((await opened.boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0)
+})
+
+test('the list narrows to one agent and remembers it; conversations get a name and go', async ({ page, backend }) => {
+  await page.goto(CARE)
+  await page.getByRole('combobox', { name: 'Filter by AI assistant' }).click()
+  await page.getByRole('option', { name: /Customer Care/ }).click()
+  await expect(conversation(page, /Store Operations/)).toBeHidden()
+  await page.reload()
+  await expect(conversations(page).getByRole('listitem')).toHaveCount(2)
+
+  await page.getByRole('button', { name: 'Edit chat title' }).click()
+  await page.getByPlaceholder('Untitled Chat').fill('Coconut coffee')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: 'Coconut coffee' })).toBeVisible()
+  await expect(conversation(page, /^Coconut coffee/)).toBeVisible()
+
+  await conversation(page, /^Coconut coffee/).hover()
+  await page.getByRole('button', { name: 'Delete chat: Coconut coffee' }).click()
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await expect(page.getByText('Conversation deleted')).toBeVisible()
+  await expect(conversations(page).getByRole('listitem')).toHaveCount(1)
+  await expect(page).toHaveURL(/ws-user-admin/)
+  await expect(page.getByText('Read-only — this session belongs to another user')).toBeVisible()
+  expect(backend.steering.calls('sessions.delete')).toHaveLength(1)
+})
+
+test('a conversation that could not be deleted stays open and listed', async ({ page, backend }) => {
+  await page.goto(CARE)
+  await conversation(page, /coconut/).hover()
+  await page
+    .getByRole('button', { name: /^Delete chat/ })
+    .nth(1)
+    .click()
+  backend.steering.delay('sessions.delete', 1000)
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await expect.poll(() => backend.steering.calls('sessions.delete').length).toBe(1)
+  backend.steering.fail('sessions.delete')
+  backend.dropSockets()
+  await expect(page.getByText('Failed to delete conversation')).toBeVisible()
+  await expect(page).toHaveURL(CARE)
+  await expect(conversation(page, /coconut/)).toBeVisible()
+})
+
+test('an answer survives a dropped connection and a restart of the backend, and is there once', async ({
+  page,
+  backend,
+}) => {
+  await page.goto(OPERATIONS)
+  await say(page, 'show me a table')
+  await expect(timeline(page).getByText('Cold drinks this week')).toBeVisible()
+  await field(page).fill('and now')
+  backend.dropSockets()
+  await expect(timeline(page)).toBeHidden()
+  await expect(timeline(page)).toBeVisible()
+  await expect(field(page)).toHaveText('and now')
+
+  await backend.stop()
+  await expect(page.getByText('Server Unreachable')).toBeVisible()
+  await backend.listen()
+  await expect(timeline(page).getByText('Ask for a single shop to see its own numbers.')).toHaveCount(1)
+  await expect(status(page)).toHaveText('Ready')
+  await expect(timeline(page).getByText('Cold drinks this week')).toHaveCount(1)
+  await expect(timeline(page).getByText('show me a table')).toHaveCount(1)
+  await expect(field(page)).toHaveText('and now')
+  expect(history(backend).filter(({ content }) => content === 'show me a table')).toHaveLength(1)
+})
+
+test('two tabs show the same conversation alike, whoever writes', async ({ page, context }) => {
+  const other = await context.newPage()
+  for (const tab of [page, other]) {
+    await tab.goto(OPERATIONS)
+    await expect(timeline(tab)).toBeVisible()
+  }
+  await say(page, 'check the sales')
+  for (const tab of [page, other]) await expect(status(tab)).not.toHaveText('Ready')
+  await say(other, 'and check the stock')
+  for (const tab of [page, other]) {
+    await expect(timeline(tab).getByText('Everything is in stock but one thing')).toHaveCount(2, { timeout: 15_000 })
+    await expect(status(tab)).toHaveText('Ready')
+    await expect(timeline(tab).getByText('check the sales')).toHaveCount(1)
+    await expect(timeline(tab).getByText('and check the stock')).toHaveCount(1)
+    await expect(timeline(tab).getByText('Query Stock')).toHaveCount(2)
+  }
+})
+
+test('what could not be sent is there to be sent again', async ({ page, backend }) => {
+  await page.goto(CARE)
+  backend.steering.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Attach file' }).click()
+  await (await chooser).setFiles({ name: 'menu.txt', mimeType: 'text/plain', buffer: Buffer.from('Latte 55.000') })
+  await say(page, 'here is the menu')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Remove file: menu.txt' })).toBeVisible()
+  await say(page, 'here is the menu')
+  await expect(status(page)).not.toHaveText('Ready')
+  await expect(status(page)).toHaveText('Ready')
+  await expect(page.getByRole('alert')).toBeHidden()
+  await expect(timeline(page).getByText('here is the menu')).toHaveCount(1)
+})
+
+test('on a phone the list is a drawer', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 800 })
+  await page.goto(OPERATIONS)
+  await page.getByRole('button', { name: 'Open sessions' }).click()
+  const drawer = page.getByRole('dialog', { name: 'Conversations' })
+  await drawer.getByRole('button', { name: /^Recipe/ }).click()
+  await expect(drawer).toBeHidden()
+  await expect(page.getByRole('heading', { name: 'Barista Guide' })).toBeVisible()
+  await expectAccessible(page)
+})
+
+test('the screen can be used by everybody', async ({ page }) => {
+  await page.goto('/chat')
+  await expect(page.getByText('Select an AI assistant')).toBeVisible()
+  await expectAccessible(page)
+  await page.goto(OPERATIONS)
+  await expect(timeline(page).getByText('Order both.')).toBeVisible()
+  await expectAccessible(page)
+})

@@ -139,6 +139,13 @@ test.describe('heartbeat', () => {
     await expect(settings(page)).toBeHidden()
     const sent = backend.steering.calls('heartbeat.set').map(({ params }) => params.providerName)
     expect(sent).toEqual(['openbridge', 'openbridge'])
+
+    backend.steering.fail('GET /v1/providers')
+    await page.reload()
+    await openSettings(page)
+    await save(page)
+    await expect(page.getByText("Couldn't load the AI providers. Nothing was saved.")).toBeVisible()
+    expect(backend.steering.calls('heartbeat.set')).toHaveLength(2)
   })
 
   test('follows a run without touching what is being typed', async ({ page, backend }) => {
@@ -154,6 +161,17 @@ test.describe('heartbeat', () => {
     // The next run is half an hour away: nothing more is asked until then.
     await page.waitForTimeout(5500)
     expect(backend.steering.calls('heartbeat.get')).toHaveLength(fetches)
+  })
+
+  test('keeps what is being typed through a lost connection', async ({ page, backend }) => {
+    await page.goto('/agents/agent-operations')
+    await openSettings(page)
+    await checklist(page).fill('- Half a thou')
+    await settings(page).getByLabel('Active From').fill('04:00')
+    backend.dropSockets()
+    await expect(settings(page)).toBeHidden()
+    await expect(checklist(page)).toHaveValue('- Half a thou')
+    await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
   })
 
   test('offers nothing to save over a record that could not be loaded', async ({ page, backend }) => {

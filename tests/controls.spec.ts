@@ -81,6 +81,30 @@ test('a combobox without free text gives back the chosen option', async ({ page 
   await expect(model).toHaveValue('Lotus Small')
 })
 
+test('a combobox opens for the user, not for a window that gets the focus back', async ({ page, context }) => {
+  const other = await context.newPage()
+  // Else each page believes that it always has the focus.
+  for (const one of [page, other])
+    await (await context.newCDPSession(one)).send('Emulation.setFocusEmulationEnabled', { enabled: false })
+  await page.bringToFront()
+  await field(page, 'Only known models').fill('lotus')
+  await page.keyboard.press('ArrowDown')
+  await other.bringToFront()
+  await page.bringToFront()
+  // What was being typed waits as it was.
+  await expect(page.getByRole('listbox')).toBeVisible()
+  await expect(field(page, 'Only known models')).toHaveValue('lotus')
+
+  await page.keyboard.press('Escape')
+  await other.bringToFront()
+  await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(false)
+  await page.bringToFront()
+  await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(true)
+  await expect(page.getByRole('listbox')).toBeHidden()
+  await page.keyboard.press('ArrowDown')
+  await expect(page.getByRole('listbox')).toBeVisible()
+})
+
 test('a person is found by name and stays named once chosen', async ({ page }) => {
   const person = field(page, 'Person')
   await person.fill('lan')

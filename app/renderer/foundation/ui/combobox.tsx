@@ -10,6 +10,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { useFieldVisit } from '@/foundation/hooks/use-field-visit'
 import { usePortalDropdownClose } from '@/foundation/hooks/use-portal-dropdown-close'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from './cn'
@@ -125,6 +126,7 @@ export function Combobox({
     }
   }
 
+  const visit = useFieldVisit(openList, close)
   usePortalDropdownClose({ open, onClose: close, ignore: [field, list], closeOnEscape: false })
 
   return (
@@ -143,9 +145,8 @@ export function Combobox({
         placeholder={placeholder}
         value={text}
         className={cn(options.length > 0 && 'pr-8', fieldProps.className)}
-        onFocus={openList}
+        {...visit}
         onClick={openList}
-        onBlur={close}
         onKeyDown={handleKey}
         onChange={(event) => {
           const next = event.target.value

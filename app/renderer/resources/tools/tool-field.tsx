@@ -1,5 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import { type ComponentProps, type KeyboardEvent, type ReactNode, useId, useRef, useState } from 'react'
+import { useFieldVisit } from '@/foundation/hooks/use-field-visit'
 import { usePortalDropdownClose } from '@/foundation/hooks/use-portal-dropdown-close'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
@@ -79,6 +80,13 @@ export function ToolField({
     }
   }
 
+  const visit = useFieldVisit(
+    () => show(true),
+    () => {
+      show(false)
+      onLeave?.()
+    },
+  )
   usePortalDropdownClose({ open, onClose: () => show(false), ignore: [frame, list], closeOnEscape: false })
 
   return (
@@ -116,11 +124,7 @@ export function ToolField({
           onType(target.value)
           show(true)
         }}
-        onFocus={() => show(true)}
-        onBlur={() => {
-          show(false)
-          onLeave?.()
-        }}
+        {...visit}
         onKeyDown={handleKey}
         className="min-w-24 flex-1 bg-transparent px-1 outline-none placeholder:text-muted-foreground"
       />

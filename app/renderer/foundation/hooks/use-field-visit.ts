@@ -1,0 +1,20 @@
+import { type FocusEvent, useRef } from 'react'
+
+/**
+ * Focus handlers for a field that opens a list when the user comes to it and closes it when the user leaves. A switch
+ * to another window and back is neither, though the browser takes the focus away for it and gives it back.
+ */
+export function useFieldVisit(onEnter: () => void, onLeave: () => void) {
+  const isAway = useRef(false)
+  return {
+    onFocus() {
+      if (!isAway.current) onEnter()
+      isAway.current = false
+    },
+    onBlur({ currentTarget }: FocusEvent) {
+      // Only a field whose whole window lost the focus still is the active element.
+      isAway.current = document.activeElement === currentTarget
+      if (!isAway.current) onLeave()
+    },
+  }
+}

@@ -8,6 +8,7 @@ const texts = {
   error: {
     notConnected: 'Not connected. Please wait for the connection to be established.',
     sendFailed: 'Failed to send message',
+    uploadFailed: 'Your message was not sent, because a file could not be uploaded: {{reason}}',
     abortFailed: 'Failed to abort run',
   },
   runtime: {

@@ -11,6 +11,7 @@ const texts: SameTexts<typeof english> = {
   error: {
     notConnected: 'Chưa kết nối. Vui lòng chờ kết nối được thiết lập.',
     sendFailed: 'Không gửi được tin nhắn',
+    uploadFailed: 'Tin nhắn chưa được gửi vì không tải được tệp lên: {{reason}}',
     abortFailed: 'Không dừng được lượt chạy',
   },
   runtime: {

@@ -13,7 +13,8 @@ import { useVoiceRecorder } from './use-voice-recorder'
 import './composer.css'
 
 interface ComposerProps {
-  onSend: (text: string, attachments?: PendingAttachment[], mentions?: MessageMention[]) => void
+  /** Resolves with false when nothing was sent: then the text comes back. */
+  onSend: (text: string, attachments?: PendingAttachment[], mentions?: MessageMention[]) => Promise<boolean>
   onAbort: () => void
   /** The agent is at work. What is sent now follows afterwards. */
   isBusy: boolean
@@ -69,7 +70,12 @@ export function Composer({
   function send() {
     const { hasContent, plainText, mentions } = takeSnapshot()
     if (!hasContent) return
-    onSend(plainText, files.length > 0 ? files : undefined, mentions.length > 0 ? mentions : undefined)
+    const written = editor.getJSON()
+    void onSend(plainText, files.length > 0 ? files : undefined, mentions.length > 0 ? mentions : undefined).then(
+      (isSent) => {
+        if (!isSent && editor.isEmpty) editor.commands.setContent(written)
+      },
+    )
     editor.chain().clearContent(true).focus().run()
     onFilesChange([])
   }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { describeError } from '@/foundation/errors/describe-error'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { translator } from '@/foundation/texts/translator'
 import type { ChatMessage, MessageMention } from '../chat-message'
@@ -19,7 +20,7 @@ export interface ChatSendOptions {
   onMessageAdded: (message: Omit<ChatMessage, 'timestamp'>, key: string) => void
   onExpectRun: (key: string) => void
   onExpectRunFailed: (key: string) => void
-  /** An upload failed, so nothing was sent: these files go back to where the user can send them again. */
+  /** Nothing was sent: these files go back to where the user can send them again. */
   onFilesReturned: (files: File[]) => void
 }
 
@@ -27,7 +28,7 @@ export interface ChatSendOptions {
 export function useChatSend(options: ChatSendOptions) {
   const ws = useWs()
   const http = useHttp()
-  const [failure, setFailure] = useState<{ key: string; text: string } | null>(null)
+  const [failure, setFailure] = useState<Failure | null>(null)
 
   const upload = async (file: File) => {
     const form = new FormData()
@@ -36,16 +37,21 @@ export function useChatSend(options: ChatSendOptions) {
     return { id: uuid, filename }
   }
 
+  /** Resolves with whether the message went off: else its text goes back to the user, like the files. */
   const send = async (
     text: string,
     key: string,
     files: File[] = [],
     teamId = '',
     mentions: MessageMention[] = [],
-  ): Promise<void> => {
-    if (!ws.isConnected) return setFailure({ key, text: translator.t('chat:error.notConnected') })
+  ): Promise<boolean> => {
+    if (!ws.isConnected) {
+      setFailure(ownFailure(key, translator.t('chat:error.notConnected')))
+      options.onFilesReturned(files)
+      return false
+    }
     const message = text.trim()
-    if (!key || (!message && !files.length && !mentions.length)) return
+    if (!key || (!message && !files.length && !mentions.length)) return false
     setFailure(null)
 
     const { agentId } = options
@@ -60,7 +66,7 @@ export function useChatSend(options: ChatSendOptions) {
     try {
       const media = await Promise.all(files.map(upload))
       isUploaded = true
-      if (hasLeft()) return
+      if (hasLeft()) return false
       await ws.call(
         GATEWAY_METHODS.CHAT_SEND,
         {
@@ -75,15 +81,18 @@ export function useChatSend(options: ChatSendOptions) {
         SEND_TIMEOUT,
       )
     } catch (error) {
-      if (hasLeft()) return
+      if (hasLeft()) return isUploaded
       if (!isUploaded) options.onFilesReturned(files)
       // The connection went while the run was on. The message has arrived, and the run is taken up again.
       const isLost = error instanceof ApiError && error.code === ERROR_CODES.UNAVAILABLE
-      if (isUploaded && isLost && readSession(key).isRunning) return
+      if (isUploaded && isLost && readSession(key).isRunning) return true
       options.onExpectRunFailed(key)
       failedTries.add(optimistic.clientMessageId)
-      setFailure({ key, text: messageOf(error) || translator.t('chat:error.sendFailed') })
+      const text = messageOf(error)
+      const summary = isUploaded ? undefined : translator.t('chat:error.uploadFailed', { reason: describeError(error) })
+      setFailure(text ? { key, text, summary } : ownFailure(key, translator.t('chat:error.sendFailed')))
     }
+    return isUploaded
   }
 
   const abort = async (key: string, runId?: string | null): Promise<unknown> => {
@@ -91,12 +100,25 @@ export function useChatSend(options: ChatSendOptions) {
     try {
       return await ws.call(GATEWAY_METHODS.CHAT_ABORT, { sessionKey: key, ...(runId && { runId }) })
     } catch (error) {
-      setFailure({ key, text: messageOf(error) || translator.t('chat:error.abortFailed') })
+      const text = messageOf(error)
+      setFailure(text ? { key, text } : ownFailure(key, translator.t('chat:error.abortFailed')))
       throw error
     }
   }
 
-  return { send, abort, error: failure?.key === options.sessionKey ? failure.text : null }
+  const shown = failure?.key === options.sessionKey ? failure : null
+  return { send, abort, error: shown?.text ?? null, errorSummary: shown?.summary }
+}
+
+interface Failure {
+  key: string
+  text: string
+  /** The failure in our own words, where there are better ones than those for a failed agent. */
+  summary?: string
+}
+
+function ownFailure(key: string, text: string): Failure {
+  return { key, text, summary: text }
 }
 
 /** Ids of messages on screen that never reached the server. */

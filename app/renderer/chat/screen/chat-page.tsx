@@ -46,7 +46,7 @@ export function ChatPage() {
   const { sessions, refresh, deleteSession, ...list } = useChatSessions(agentFilter)
   const chat = useChatMessages(openKey, agentKey)
   const knowledge = useKnowledgeAssets(tenantId)
-  const { send, abort, error } = useChatSend({
+  const { send, abort, error, errorSummary } = useChatSend({
     sessionKey: openKey,
     agentId: agentKey,
     onMessageAdded: chat.addLocalMessage,
@@ -85,8 +85,8 @@ export function ChatPage() {
     const key = openKey || `agent:${agentKey}:ws:direct:${createClientId()}`
     if (!openKey) navigate(chatPath(key), { replace: true })
     const sent = files.map(({ file }) => file)
-    void send(text, key, sent, '', mentions)
     setScrollTrigger((count) => count + 1)
+    return send(text, key, sent, '', mentions)
   }
 
   function chooseAgent(key: string) {
@@ -137,7 +137,7 @@ export function ChatPage() {
         </ChatHeader>
         {error && (
           <div role="alert" className="border-warning-border border-b bg-warning-muted px-4 py-2 text-sm text-warning">
-            <VisibleAgentError rawError={error} />
+            <VisibleAgentError rawError={error} summary={errorSummary} />
           </div>
         )}
         <FileDropZone

@@ -1,0 +1,270 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { Page } from '@playwright/test'
+import { chat } from '../backend/areas/chat'
+import type { LocalBackend } from '../backend/server'
+import { findChromium } from '../scripts/chromium.mjs'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const CONVERSATION = 'agent:lotus-care:ws:direct:p8d4nz6t'
+
+test.use({
+  launchOptions: {
+    executablePath: findChromium(),
+    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+  },
+})
+
+const field = (page: Page) => page.getByRole('textbox', { name: 'Send a message' })
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const chips = (page: Page) => page.getByRole('button', { name: /^Remove file: / })
+const choices = (page: Page) => page.getByRole('listbox', { name: 'Workspace mentions' }).getByRole('option')
+
+const sent = (backend: LocalBackend) => backend.steering.calls('chat.send').map(({ params }) => params)
+
+test.beforeEach(async ({ page, backend }) => {
+  backend.stateOf(chat).pace = 0.2
+  await page.goto(`/chat/${encodeURIComponent(CONVERSATION)}`)
+  await expect(field(page)).toBeFocused()
+})
+
+test('a text goes with its lines, and a follow-up while the agent works', async ({ page, backend }) => {
+  await page.keyboard.type('   ')
+  await page.keyboard.press('Enter')
+  await expect(button(page, 'Send message')).toBeDisabled()
+  await page.keyboard.press('ControlOrMeta+A')
+  await page.keyboard.type('- milk')
+  await page.keyboard.press('Shift+Enter')
+  await page.keyboard.type('1. **forever**')
+  await page.keyboard.press('Enter')
+  await expect(field(page)).toHaveText('')
+  await expect.poll(() => sent(backend)).toEqual([expect.objectContaining({ message: '- milk\n1. **forever**' })])
+
+  for (const name of ['Attach file', 'Record voice message', 'Send follow-up message'])
+    await expect(button(page, name)).toBeDisabled()
+  await page.keyboard.type('and tea')
+  await button(page, 'Send follow-up message').click()
+  await expect(field(page)).toBeFocused()
+  await button(page, 'Stop generation').click()
+  await expect.poll(() => sent(backend).map(({ message }) => message)).toEqual([expect.any(String), 'and tea'])
+  expect(backend.steering.calls('chat.abort')).toHaveLength(1)
+})
+
+test('an input method loses no letter, and its Enter sends nothing', async ({ page, backend }) => {
+  const keys = await page.context().newCDPSession(page)
+  const compose = async (...stages: string[]) => {
+    for (const text of stages)
+      await keys.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  }
+  const end = async (text: string) => {
+    // As the keyboard does: Enter goes to the input method, which then gives up the word.
+    await keys.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode: 229 })
+    await keys.send('Input.insertText', { text })
+    await keys.send('Input.dispatchKeyEvent', { type: 'keyUp', key: 'Enter', windowsVirtualKeyCode: 13 })
+  }
+
+  await compose('t', 'ti', 'tie', 'tiê', 'tiên', 'tiêng', 'tiếng')
+  await end('tiếng')
+  await page.keyboard.type(' ')
+  await compose('V', 'Vi', 'Viê', 'Việ', 'Việt')
+  await end('Việt')
+  await page.keyboard.type(' @')
+  await expect(choices(page)).not.toHaveCount(0)
+  await compose('p', 'pr', 'pri', 'pric')
+  await expect(choices(page)).toHaveText([/^prices\.csv/])
+  await end('pric')
+  await expect(field(page)).toHaveText('tiếng Việt @pric')
+  await page.keyboard.press('Enter')
+  await expect(field(page)).toHaveText('tiếng Việt @prices.csv')
+
+  // Other input methods take letters back and write them anew.
+  await page.keyboard.type('dde')
+  for (const _ of 'dde') await page.keyboard.press('Backspace')
+  await page.keyboard.insertText('để')
+  await page.keyboard.type(' ')
+  await compose('x', 'xe', 'xem')
+  expect(sent(backend)).toEqual([])
+  await button(page, 'Send message').click()
+  await expect
+    .poll(() => sent(backend))
+    .toEqual([expect.objectContaining({ message: 'tiếng Việt @prices.csv để xem' })])
+  await page.keyboard.type('a')
+  await expect(field(page)).toHaveText('a')
+})
+
+test('"@" offers the files of the workspace to the keyboard and the mouse', async ({ page, backend }) => {
+  await page.keyboard.type('@')
+  await expect(choices(page).first()).toHaveAttribute('aria-selected', 'true')
+  await expectAccessible(page)
+  const [first, second] = await choices(page).locator('span > span:first-child').allTextContents()
+  await page.keyboard.press('ArrowUp')
+  await expect(choices(page).last()).toHaveAttribute('aria-selected', 'true')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(field(page)).toHaveText(`@${second}`)
+  await page.keyboard.type('@')
+  await choices(page).first().click()
+  await page.keyboard.type('@')
+  await choices(page).first().click()
+  expect(sent(backend)).toEqual([])
+
+  await page.keyboard.type('@nobody')
+  await expect(page.getByText('No files found.')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByText('No files found.')).toBeHidden()
+  await page.keyboard.press('Enter')
+  await expect
+    .poll(() => sent(backend))
+    .toEqual([
+      expect.objectContaining({
+        message: `@${second} @${first} @${first} @nobody`,
+        mentions: [second, first].map((label) =>
+          expect.objectContaining({ label, kind: 'folder', source: 'workspace' }),
+        ),
+      }),
+    ])
+  expect(backend.steering.calls('agents.workspace.list')[0]?.params).toEqual({
+    agentId: 'lotus-care',
+    chatId: CONVERSATION,
+  })
+})
+
+test('a list that comes late or never holds nobody up', async ({ page, backend }) => {
+  backend.steering.delay('agents.workspace.list', 600)
+  await page.keyboard.type('@prices')
+  await page.keyboard.press('Enter')
+  await expect(choices(page)).toHaveText([/^prices\.csv/])
+  backend.steering.fail('agents.workspace.list')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('@plan')
+  await expect(page.getByText('No files found.')).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect.poll(() => sent(backend)).toEqual([expect.objectContaining({ message: '@prices.csv @plan' })])
+})
+
+test('pasted text keeps its lines, and pasted pictures are attached', async ({ page, backend }) => {
+  const paste = (data: Record<string, string>, pictures = 0) =>
+    field(page).evaluate(
+      (element, [data, pictures]) => {
+        const clipboardData = new DataTransfer()
+        for (const [type, text] of Object.entries(data)) clipboardData.setData(type, text)
+        for (let count = 0; count < pictures; count++)
+          clipboardData.items.add(new File(['x'], 'image.png', { type: 'image/png' }))
+        element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+      },
+      [data, pictures] as const,
+    )
+  await paste({
+    'text/plain': 'Shop\tMilk\r\n  D1\t4\r\n\r\nend',
+    'text/html': '<table><tr><td>Shop</td></tr></table>',
+  })
+  await paste({ 'text/plain': ' see both ' }, 2)
+  await expect(chips(page)).toHaveCount(2)
+  await expect(chips(page).last()).toHaveAccessibleName(/^Remove file: pasted-image-\d{8}-\d{6}-2\.png$/)
+  await chips(page).last().click()
+  await button(page, 'Send message').click()
+  await expect(chips(page)).toHaveCount(0)
+  await expect
+    .poll(() => sent(backend))
+    .toEqual([expect.objectContaining({ message: 'Shop\tMilk\n  D1\t4\n\nendsee both', media: [expect.anything()] })])
+})
+
+test('a message comes back when the upload of its files is refused', async ({ page, backend }) => {
+  const chooser = page.locator('input[type=file]').last()
+  const note = { name: 'note.txt', mimeType: 'text/plain', buffer: Buffer.from('x') }
+  await chooser.setInputFiles(note)
+  await chooser.setInputFiles(note)
+  await expect(chips(page)).toHaveCount(2)
+  backend.steering.fail(
+    'POST /v1/media/upload',
+    { message: 'The file is larger than 50 MB', status: 413 },
+    { times: 1 },
+  )
+  await page.keyboard.type('see note')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toContainText(
+    'Your message was not sent, because a file could not be uploaded: The file is larger than 50 MB',
+  )
+  await expect(field(page)).toHaveText('see note')
+  await expect(chips(page)).toHaveCount(2)
+  expect(sent(backend)).toEqual([])
+  await page.keyboard.press('Enter')
+  await expect
+    .poll(() => sent(backend))
+    .toEqual([expect.objectContaining({ message: 'see note', media: [expect.anything(), expect.anything()] })])
+  await expect(page.getByText('see note', { exact: true })).toHaveCount(1)
+  await expect(chips(page)).toHaveCount(0)
+})
+
+test('files may be dropped anywhere on the conversation', async ({ page }, { outputDir }) => {
+  const path = join(outputDir, 'menu.txt')
+  await mkdir(outputDir, { recursive: true })
+  await writeFile(path, 'x')
+  const mouse = await page.context().newCDPSession(page)
+  const drag = (type: 'dragEnter' | 'dragOver' | 'drop', x: number, y: number) =>
+    mouse.send('Input.dispatchDragEvent', { type, x, y, data: { items: [], files: [path], dragOperationsMask: 1 } })
+  const hint = page.getByText('Drop files here')
+
+  await drag('dragEnter', 900, 300)
+  await drag('dragOver', 900, 300)
+  await expect(hint).toBeVisible()
+  await drag('dragOver', 900, 820)
+  await expect(hint).toBeVisible()
+  await drag('dragOver', 100, 300)
+  await expect(hint).toBeHidden()
+  await drag('dragOver', 900, 820)
+  await expect(hint).toBeVisible()
+  await drag('dragOver', 900, 820)
+  await drag('drop', 900, 820)
+  await expect(hint).toBeHidden()
+  await expect(chips(page)).toHaveAccessibleName('Remove file: menu.txt')
+  await expect(field(page)).toHaveText('')
+})
+
+test.describe('the microphone', () => {
+  test.use({ permissions: ['microphone'] })
+
+  test('records a voice message that is sent like a file', async ({ page, backend }) => {
+    await page.keyboard.type('Listen')
+    await button(page, 'Record voice message').click()
+    await expect(page.getByRole('timer')).toHaveText('0:01')
+    await expectAccessible(page)
+    await button(page, 'Cancel recording').click()
+    await expect(field(page)).toHaveText('Listen')
+    await expect(chips(page)).toHaveCount(0)
+
+    await button(page, 'Record voice message').click()
+    await expect(page.getByRole('timer')).toHaveText('0:01')
+    await button(page, 'Stop recording').click()
+    await expect(chips(page)).toHaveAccessibleName(/^Remove file: voice-\d{13}\.webm$/)
+    await expect(field(page)).toBeFocused()
+    await page.keyboard.press('Enter')
+    await expect
+      .poll(() => sent(backend))
+      .toEqual([
+        expect.objectContaining({
+          message: 'Listen',
+          media: [expect.objectContaining({ filename: expect.any(String) })],
+        }),
+      ])
+  })
+
+  test('a lost connection keeps the text, the files and what was said', async ({ page, backend }) => {
+    await page.keyboard.type('half a @sentence')
+    await page
+      .locator('input[type=file]')
+      .last()
+      .setInputFiles({ name: 'a.txt', mimeType: '', buffer: Buffer.from('x') })
+    await button(page, 'Record voice message').click()
+    await expect(page.getByRole('timer')).toHaveText('0:01')
+    await backend.stop()
+    await expect(page.getByRole('timer')).toBeHidden()
+    await backend.listen()
+    await expect(field(page)).toHaveText('half a @sentence')
+    await expect(chips(page)).toHaveCount(2)
+    await field(page).press('ControlOrMeta+Z')
+    await expect(field(page)).not.toHaveText('half a @sentence')
+  })
+})

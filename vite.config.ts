@@ -1,5 +1,5 @@
 import { createRequire } from 'node:module'
-import { resolve } from 'node:path'
+import { basename, resolve } from 'node:path'
 import babel from '@rolldown/plugin-babel'
 import tailwindcss from '@tailwindcss/vite'
 import react, { reactCompilerPreset } from '@vitejs/plugin-react'
@@ -9,8 +9,9 @@ import { keepResults } from './scripts/keep-results.ts'
 
 export default defineConfig({
   root: 'app/renderer',
-  // Builds into different folders may run at the same time; one cache would let only one of them start.
-  cacheDir: resolve(process.env.BUILD_DIR ?? 'build', 'vite-cache'),
+  // Builds into different folders may run at the same time; one cache would let only one of them start. It stays in
+  // node_modules, where no plugin looks for our own code.
+  cacheDir: resolve('node_modules/.vite', basename(process.env.BUILD_DIR ?? 'build')),
   plugins: [react(), reactCompiler(), tailwindcss(), contentSecurityPolicy()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },

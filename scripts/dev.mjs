@@ -1,4 +1,4 @@
-/** Hot reload against the local backend, or against the one at BACKEND_URL. */
+// Hot reload against the local backend, or against the one at BACKEND_URL.
 import { spawn } from 'node:child_process'
 import { createServer } from 'vite'
 
@@ -17,8 +17,11 @@ await server.listen()
 console.log(`Backend: ${target}`)
 server.printUrls()
 
-/** In a process of its own, which starts again when its files change; people stay signed in. */
-function startBackend(port: number): string {
+/**
+ * In a process of its own, which starts again when its files change; people stay signed in.
+ * @param {number} port
+ */
+function startBackend(port) {
   const options = ['watch', '--clear-screen=false', 'scripts/dev-backend.ts', String(port)]
   const backend = spawn('node_modules/.bin/tsx', options, { stdio: 'inherit' })
   process.on('exit', () => backend.kill())

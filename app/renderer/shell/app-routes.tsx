@@ -32,6 +32,11 @@ export const SCREENS: Screen[] = [
     path: ROUTES.AGENT_DETAIL,
     page: lazyWithReload(() => import('@/agents/editor/agent-detail-page'), 'AgentDetailPage'),
   },
+  {
+    path: ROUTES.AGENT_SUMMON,
+    page: lazyWithReload(() => import('@/agents/summon/agent-summon-page'), 'AgentSummonPage'),
+    admin: true,
+  },
   { path: ROUTES.HOOKS, page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'), admin: true },
   {
     path: ROUTES.HOOK_DETAIL,

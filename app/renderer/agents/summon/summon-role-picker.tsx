@@ -1,0 +1,163 @@
+import { useId } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { FormField } from '@/foundation/ui/form-field'
+import { Input } from '@/foundation/ui/input'
+import { Textarea } from '@/foundation/ui/textarea'
+import { NO_ROLE_EDIT, type RoleEdit, type SummonForm, withEditorToggled, withRoleToggled } from './summon-request'
+import { SUMMON_ROLE_GROUPS, SUMMON_ROLE_KEYS, type SummonRole } from './summon-roles'
+import type { SummonPreview } from './use-agent-summon'
+
+interface SummonRolePickerProps {
+  form: SummonForm
+  onChange: (changes: Partial<SummonForm>) => void
+  /** Tells how many skills each role would get. */
+  preview?: SummonPreview
+}
+
+export function SummonRolePicker({ form, onChange, preview }: SummonRolePickerProps) {
+  const { t } = useTexts('import-export')
+  return (
+    <>
+      <div className="flex flex-wrap items-start justify-between gap-x-6 gap-y-3">
+        <div className="min-w-0">
+          <h2 className="font-semibold text-base">{t('summon.rolesTitle')}</h2>
+          <p className="text-muted-foreground text-sm">{t('summon.rolesDesc')}</p>
+        </div>
+        <div className="flex flex-wrap items-center gap-2">
+          <Badge variant="secondary">{t('summon.selectedCount', { count: form.selectedRoles.length })}</Badge>
+          <Button type="button" variant="outline" size="sm" onClick={() => onChange({ selectedRoles: [] })}>
+            {t('summon.clearRoles')}
+          </Button>
+          <Button
+            type="button"
+            variant="outline"
+            size="sm"
+            onClick={() => onChange({ selectedRoles: SUMMON_ROLE_KEYS })}
+          >
+            {t('summon.selectAllRoles')}
+          </Button>
+        </div>
+      </div>
+      {SUMMON_ROLE_GROUPS.map((group) => (
+        <div key={group.id} className="flex flex-col gap-2">
+          <h3 lang="vi" className="font-medium text-muted-foreground text-sm">
+            {group.heading}
+          </h3>
+          <ul className="grid items-start gap-2.5 sm:grid-cols-2 xl:grid-cols-4">
+            {group.roles.map((role) => (
+              <SummonRoleCard
+                key={role.role_key}
+                role={role}
+                selected={form.selectedRoles.includes(role.role_key)}
+                expanded={form.expandedRoles.includes(role.role_key)}
+                edit={form.roleEdits[role.role_key] ?? NO_ROLE_EDIT}
+                skillCount={
+                  preview?.roles?.find(({ role_key }) => role_key === role.role_key)?.skill_slugs?.length ?? 0
+                }
+                onToggle={() => onChange(withRoleToggled(form, role.role_key))}
+                onToggleEditor={() => onChange(withEditorToggled(form, role.role_key))}
+                onEdit={(edit) => onChange({ roleEdits: { ...form.roleEdits, [role.role_key]: edit } })}
+              />
+            ))}
+          </ul>
+        </div>
+      ))}
+    </>
+  )
+}
+
+interface SummonRoleCardProps {
+  role: SummonRole
+  selected: boolean
+  expanded: boolean
+  edit: RoleEdit
+  skillCount: number
+  onToggle: () => void
+  onToggleEditor: () => void
+  onEdit: (edit: RoleEdit) => void
+}
+
+function SummonRoleCard({
+  role,
+  selected,
+  expanded,
+  edit,
+  skillCount,
+  onToggle,
+  onToggleEditor,
+  onEdit,
+}: SummonRoleCardProps) {
+  const { t } = useTexts('import-export')
+  const id = useId()
+  return (
+    <li
+      className={cn(
+        'rounded-lg border transition-colors',
+        selected ? 'border-primary bg-brand-muted' : 'border-border bg-surface hover:border-input hover:bg-muted',
+      )}
+    >
+      <button
+        type="button"
+        aria-pressed={selected}
+        onClick={onToggle}
+        className="flex w-full items-start justify-between gap-2 rounded-lg p-3 text-left"
+      >
+        <span lang="vi" className="min-w-0">
+          <span id={`${id}-name`} className="block font-medium text-sm">
+            {role.label}
+          </span>
+          <span className="block text-muted-foreground text-xs">{role.hint}</span>
+        </span>
+        <Badge variant={selected ? 'default' : 'outline'} className="min-w-9 justify-center">
+          {selected ? 'ON' : 'OFF'}
+        </Badge>
+      </button>
+      {selected && (
+        <div className="flex flex-col gap-3 px-3 pb-2.5">
+          <div className="flex flex-wrap items-center gap-1.5">
+            <Badge variant="success">{t('summon.selected')}</Badge>
+            <Badge variant="outline">{t('summon.roleSkillCount', { count: skillCount })}</Badge>
+            <Button
+              type="button"
+              id={`${id}-edit`}
+              variant="ghost"
+              size="xs"
+              className="ml-auto text-brand"
+              aria-expanded={expanded}
+              aria-labelledby={`${id}-edit ${id}-name`}
+              onClick={onToggleEditor}
+            >
+              {expanded ? t('summon.close') : t('summon.edit')}
+            </Button>
+          </div>
+          {expanded && (
+            <>
+              <FormField id={`${id}-display`} label={t('summon.roleDisplayName')}>
+                <Input
+                  id={`${id}-display`}
+                  placeholder={role.label}
+                  autoComplete="off"
+                  value={edit.display_name}
+                  onChange={({ target }) => onEdit({ ...edit, display_name: target.value })}
+                />
+              </FormField>
+              <FormField id={`${id}-notes`} label={t('summon.roleNotes')}>
+                <Textarea
+                  id={`${id}-notes`}
+                  rows={4}
+                  className="resize-y"
+                  placeholder={t('summon.roleNotesPlaceholder')}
+                  value={edit.notes}
+                  onChange={({ target }) => onEdit({ ...edit, notes: target.value })}
+                />
+              </FormField>
+            </>
+          )}
+        </div>
+      )}
+    </li>
+  )
+}

@@ -1,0 +1,95 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useSseProgress } from '@/foundation/connection/use-sse-progress'
+import { useHttp } from '@/foundation/connection/use-ws'
+import type { SummonBatchRequest } from './summon-request'
+
+/** What would be made of a request. */
+export interface SummonPreview {
+  roles?: SummonPreviewRole[]
+  warnings?: string[]
+}
+
+export interface SummonPreviewRole {
+  role_key: string
+  agent_key: string
+  display_name: string
+  provider?: string
+  model?: string
+  description?: string
+  skill_slugs?: string[]
+}
+
+export interface SummonCreatedAgent {
+  agent_id?: string
+  agent_key: string
+  display_name?: string
+  role_key?: string
+  status?: string
+}
+
+interface SummonResult {
+  created?: SummonCreatedAgent[]
+}
+
+const ADDRESS = '/v1/agents/summon-batch'
+
+/** Previews and creates a team of agents in one job, whose progress the backend streams. */
+export function useAgentSummon() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { startJsonPost, ...job } = useSseProgress<SummonResult>(http.getAuthHeaders)
+  const [preview, setPreview] = useState<SummonPreview>()
+  const [previewError, setPreviewError] = useState('')
+  const [loadingPreview, setLoadingPreview] = useState(false)
+  const outdateAgents = () => cache.invalidateQueries({ queryKey: queryKeys.agents.all })
+
+  return {
+    ...job,
+    preview,
+    previewError,
+    loadingPreview,
+    /** Gives nothing when it failed: `previewError` then tells why. */
+    async refreshPreview(request: SummonBatchRequest): Promise<SummonPreview | undefined> {
+      setPreviewError('')
+      setLoadingPreview(true)
+      const answer = await http.post<SummonPreview>(ADDRESS, request).catch((failure: unknown) => {
+        setPreviewError((failure instanceof Error && failure.message) || 'Preview failed')
+        return undefined
+      })
+      setPreview(answer)
+      setLoadingPreview(false)
+      return answer
+    },
+    clearPreview() {
+      setPreview(undefined)
+      setPreviewError('')
+    },
+    /** Settles when the job ended, was cancelled or broke off, also after its page was left. */
+    async execute(request: SummonBatchRequest): Promise<void> {
+      await startJsonPost(resolveApiUrl(`${ADDRESS}?stream=true`), request)
+      // Whatever became of it: some agents may be there.
+      outdateAgents()
+    },
+    /** Rejects with the first failure once every deletion has been answered. It may be repeated for all of them. */
+    async deleteCreated(created: SummonCreatedAgent[]): Promise<void> {
+      const deletions = created.flatMap(({ agent_id }) =>
+        agent_id ? [http.delete(`/v1/agents/${pathSegment(agent_id)}`).catch(unlessGone)] : [],
+      )
+      const outcomes = await Promise.allSettled(deletions)
+      outdateAgents()
+      for (const outcome of outcomes) if (outcome.status === 'rejected') throw outcome.reason
+    },
+  }
+}
+
+export type AgentSummon = ReturnType<typeof useAgentSummon>
+
+/** An agent that somebody, or an earlier attempt, has deleted already. */
+function unlessGone(failure: unknown) {
+  if (!(failure instanceof ApiError && failure.code === ERROR_CODES.NOT_FOUND)) throw failure
+}

@@ -8,7 +8,7 @@ import {
   ShieldCheck,
   TriangleAlert,
 } from 'lucide-react'
-import { type FormEvent, type ReactNode, useEffect, useId, useState } from 'react'
+import { type FormEvent, useEffect, useId, useState } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -24,8 +24,8 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
+import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
-import { Label } from '@/foundation/ui/label'
 import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
 import { Textarea } from '@/foundation/ui/textarea'
 import type { DeliveryPolicy } from './knowledge-source'
@@ -141,29 +141,29 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
       <FileCard asset={asset} title={title} />
       {updates && asset.target && <TargetCard target={asset.target} />}
 
-      <Field id={`${id}-title`} label={t('assetDialog.titleLabel')} hint={t('assetDialog.titleHint')}>
+      <FormField id={`${id}-title`} label={t('assetDialog.titleLabel')} hint={t('assetDialog.titleHint')}>
         <Input
           id={`${id}-title`}
           value={title}
           onChange={(event) => setEntered({ ...entered, title: event.target.value })}
           placeholder={t('assetDialog.titlePlaceholder')}
           aria-invalid={title.trim() === ''}
-          aria-describedby={`${id}-title-hint`}
+          aria-describedby={`${id}-title-note`}
           required
         />
-      </Field>
+      </FormField>
 
-      <Field id={`${id}-note`} label={t('assetDialog.annotationLabel')} hint={t('assetDialog.annotationHint')}>
+      <FormField id={`${id}-annotation`} label={t('assetDialog.annotationLabel')} hint={t('assetDialog.annotationHint')}>
         <Textarea
-          id={`${id}-note`}
+          id={`${id}-annotation`}
           value={annotation}
           onChange={(event) => setEntered({ ...entered, annotation: event.target.value })}
           placeholder={t('assetDialog.annotationPlaceholder')}
           maxLength={LONGEST_ANNOTATION}
           rows={3}
-          aria-describedby={`${id}-note-hint`}
+          aria-describedby={`${id}-annotation-note`}
         />
-      </Field>
+      </FormField>
 
       <div className="flex flex-col gap-2">
         <div>
@@ -197,18 +197,6 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
         </Button>
       </DialogFooter>
     </form>
-  )
-}
-
-function Field({ id, label, hint, children }: { id: string; label: string; hint: string; children: ReactNode }) {
-  return (
-    <div className="flex flex-col gap-1.5">
-      <Label htmlFor={id}>{label}</Label>
-      {children}
-      <p id={`${id}-hint`} className="text-muted-foreground text-xs">
-        {hint}
-      </p>
-    </div>
   )
 }
 

@@ -1,8 +1,8 @@
 import { useTexts } from '@/foundation/texts/use-texts'
+import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { Switch } from '@/foundation/ui/switch'
-import { FormField } from '../form-field'
 import { useHookField } from './use-hook-field'
 
 /** How long the hook may take, when it runs among others, and whether it runs at all. */

@@ -153,7 +153,11 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
         />
       </FormField>
 
-      <FormField id={`${id}-annotation`} label={t('assetDialog.annotationLabel')} hint={t('assetDialog.annotationHint')}>
+      <FormField
+        id={`${id}-annotation`}
+        label={t('assetDialog.annotationLabel')}
+        hint={t('assetDialog.annotationHint')}
+      >
         <Textarea
           id={`${id}-annotation`}
           value={annotation}

@@ -3,8 +3,8 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
-import { HookDecisionBadge } from '../hook-decision-badge'
 import type { HookTestResult } from '../use-hooks'
+import { HookDecisionBadge } from './hook-decision-badge'
 import { HookInputDiff } from './hook-input-diff'
 
 /** What a hook answered to the made-up event. `input` is the tool's input it is compared with. */

@@ -5,11 +5,11 @@ import { Button } from '@/foundation/ui/button'
 import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import { Textarea } from '@/foundation/ui/textarea'
-import { TestResult } from './hook-test/hook-test-result'
-import { HookToolPicker } from './hook-test/hook-tool-picker'
-import { SAMPLE_TOOL_INPUTS } from './hook-test/sample-tool-inputs'
-import { loadHookTestInput, saveHookTestInput } from './hook-test/stored-test-input'
-import { type Hook, type HookTestResult, useTestHook } from './use-hooks'
+import { type Hook, type HookTestResult, useTestHook } from '../use-hooks'
+import { TestResult } from './hook-test-result'
+import { HookToolPicker } from './hook-tool-picker'
+import { SAMPLE_TOOL_INPUTS } from './sample-tool-inputs'
+import { loadHookTestInput, saveHookTestInput } from './stored-test-input'
 
 export interface HookTestPanelProps {
   hook: Hook

@@ -3,8 +3,8 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import type { HookFormValues } from './hook-form-values'
-import type { Hook } from './use-hooks'
+import type { HookFormValues } from '../hook-form-values'
+import type { Hook } from '../use-hooks'
 
 export interface HookFormDialogProps {
   open: boolean
@@ -16,7 +16,7 @@ export interface HookFormDialogProps {
 }
 
 /** The form and its checks load with the first opening. */
-const HookForm = lazy(() => import('./hook-form/hook-form'))
+const HookForm = lazy(() => import('./hook-form'))
 
 /** Creates or edits one hook. */
 export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {

@@ -1,8 +1,8 @@
 import { useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import type { Hook } from '../use-hooks'
 import { HookTestPanel } from './hook-test-panel'
-import type { Hook } from './use-hooks'
 
 export interface HookTestDialogProps {
   open: boolean

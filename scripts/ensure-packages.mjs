@@ -2,9 +2,16 @@
 import { execSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 
+const [major = 0, minor = 0] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) {
+  console.error(`This is Node.js ${process.versions.node}; Tavelmir needs 20.19 or later.`)
+  process.exit(1)
+}
+
 if (!isInstalled()) {
   console.log('Installing packages …')
-  execSync('npm ci --loglevel=error', { stdio: 'inherit' })
+  // The development packages build the dashboard, also where NODE_ENV says "production".
+  execSync('npm ci --include=dev --loglevel=error', { stdio: 'inherit' })
 }
 
 if (process.argv.includes('--browser')) {

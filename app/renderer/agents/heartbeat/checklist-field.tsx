@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Textarea } from '@/foundation/ui/textarea'
-import { FormSection } from './run-fields'
+import { FormSection } from './form-section'
 
 interface ChecklistFieldProps {
   query: UseQueryResult<string>

@@ -2,10 +2,11 @@ import { useQuery } from '@tanstack/react-query'
 import { useId } from 'react'
 import { useChannels } from '@/channels/use-channels'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { FormField } from '@/resources/form-field'
-import { type FieldsProps, FormSection } from './run-fields'
+import { FormSection } from './form-section'
+import type { FieldsProps } from './heartbeat-form-values'
 import type { HeartbeatTarget } from './use-heartbeat'
 
 interface DeliveryFieldsProps extends FieldsProps {

@@ -22,6 +22,12 @@ export interface HeartbeatFormValues {
   checklist?: string
 }
 
+/** What a group of fields shows and reports. */
+export interface FieldsProps {
+  values: HeartbeatFormValues
+  onChange: (changes: Partial<HeartbeatFormValues>) => void
+}
+
 /** What the form starts with: the stored record, or the values of a new heartbeat. */
 export function toHeartbeatFormValues(config: HeartbeatConfig | undefined, defaultZone: string): HeartbeatFormValues {
   return {

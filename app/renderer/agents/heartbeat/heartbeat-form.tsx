@@ -10,9 +10,10 @@ import { Button } from '@/foundation/ui/button'
 import { DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Spinner } from '@/foundation/ui/spinner'
 import { ProviderModelSelect } from '@/resources/provider-model-select'
-import { useProviders } from '@/resources/use-providers'
+import { type Provider, useProviders } from '@/resources/use-providers'
 import { ChecklistField } from './checklist-field'
 import { DeliveryFields } from './delivery-fields'
+import { FormSection } from './form-section'
 import type { HeartbeatConfigDialogProps } from './heartbeat-config-dialog'
 import {
   type HeartbeatFormValues,
@@ -20,7 +21,7 @@ import {
   toHeartbeatFormValues,
   toHeartbeatSettings,
 } from './heartbeat-form-values'
-import { AdvancedFields, FormSection, IntervalFields } from './run-fields'
+import { AdvancedFields, IntervalFields } from './run-fields'
 import { ScheduleFields, useDefaultZone } from './schedule-fields'
 
 interface HeartbeatFormProps extends Omit<HeartbeatConfigDialogProps, 'open' | 'onOpenChange'> {
@@ -42,9 +43,8 @@ export function HeartbeatForm({ config, agentProvider, agentModel, tenantId, ...
   const refused = isRefused ? refusedNumbers(values) : []
 
   const providers = useFreshProviders()
-  const providerOf = (list = providers.query.data) =>
-    values.hbProvider ?? list?.find(({ id }) => id === storedProviderId)?.name ?? ''
-  const provider = providerOf()
+  const storedNameIn = (list?: Provider[]) => list?.find(({ id }) => id === storedProviderId)?.name ?? ''
+  const provider = values.hbProvider ?? storedNameIn(providers.query.data)
 
   const checklist = useQuery({
     // A text of this opening alone: one from before may be out of date.
@@ -53,15 +53,17 @@ export function HeartbeatForm({ config, agentProvider, agentModel, tenantId, ...
     staleTime: Number.POSITIVE_INFINITY,
   })
 
+  /** A stored provider goes by a name that only the list knows. Sent without it, it would be cleared. */
+  async function providerName(): Promise<string> {
+    if (values.hbProvider !== undefined || !storedProviderId || providers.query.data) return provider
+    const { data, error } = await providers.query.refetch()
+    if (data) return storedNameIn(data)
+    toast.error(t('heartbeat.config.providersFailed'), error)
+    throw error
+  }
+
   async function store() {
-    // Without the list a stored provider has no name to be sent by, and leaving it out would clear it.
-    const isNameMissing = storedProviderId && values.hbProvider === undefined && !providers.query.data
-    const list = isNameMissing ? await providers.query.refetch() : providers.query
-    if (isNameMissing && !list.data) {
-      toast.error(t('heartbeat.config.providersFailed'), list.error)
-      throw list.error
-    }
-    await heartbeat.update(toHeartbeatSettings({ ...values, hbProvider: providerOf(list.data) }))
+    await heartbeat.update(toHeartbeatSettings({ ...values, hbProvider: await providerName() }))
     if (values.checklist !== undefined && values.checklist !== checklist.data) {
       await heartbeat.setChecklist(values.checklist).catch((error) => {
         toast.error(t('heartbeat.config.checklistFailed'), error)

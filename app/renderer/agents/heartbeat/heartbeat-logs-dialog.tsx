@@ -101,8 +101,8 @@ function useLogPages(fetchLogs: FetchLogs) {
     onSuccess: setPage,
   })
   const reload = () => load((error ? variables : page?.offset) ?? 0)
-  const open = useEffectEvent(reload)
-  useEffect(() => open(), [])
+  const start = useEffectEvent(reload)
+  useEffect(() => start(), [])
   return { page, error, isLoading: isPending, load, reload }
 }
 

@@ -1,22 +1,12 @@
 import { Clock } from 'lucide-react'
-import { type ReactNode, useId } from 'react'
+import { type ComponentProps, useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import { Label } from '@/foundation/ui/label'
 import { Switch } from '@/foundation/ui/switch'
-import { FormField } from '@/resources/form-field'
 import { Disclosure } from '../disclosure'
-import {
-  atLeastShortest,
-  type HeartbeatFormValues,
-  type NumberFieldName,
-  SHORTEST_INTERVAL,
-} from './heartbeat-form-values'
-
-export interface FieldsProps {
-  values: HeartbeatFormValues
-  onChange: (changes: Partial<HeartbeatFormValues>) => void
-}
+import { atLeastShortest, type FieldsProps, type NumberFieldName, SHORTEST_INTERVAL } from './heartbeat-form-values'
 
 interface RefusableFieldsProps extends FieldsProps {
   refused: NumberFieldName[]
@@ -109,21 +99,6 @@ export function AdvancedFields({ values, onChange, refused }: RefusableFieldsPro
   )
 }
 
-export function FormSection({ title, hint, children }: { title: string; hint?: string; children: ReactNode }) {
-  const id = useId()
-  return (
-    <section aria-labelledby={id} className="flex flex-col gap-3">
-      <div>
-        <h3 id={id} className="font-semibold text-base">
-          {title}
-        </h3>
-        {hint && <p className="text-muted-foreground text-sm">{hint}</p>}
-      </div>
-      {children}
-    </section>
-  )
-}
-
 interface SwitchLineProps {
   label: string
   description: string
@@ -146,7 +121,7 @@ function SwitchLine({ label, description, checked, onChange }: SwitchLineProps) 
   )
 }
 
-interface NumberInputProps extends Omit<React.ComponentProps<'input'>, 'value' | 'onChange' | 'type'> {
+interface NumberInputProps extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'type'> {
   value: number
   /** Told NaN for an emptied field. */
   onChange: (value: number) => void

@@ -3,9 +3,10 @@ import { getAllTimezoneOptions, zoneOf } from '@/foundation/format/time-zones'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'
+import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
-import { FormField } from '@/resources/form-field'
-import { type FieldsProps, FormSection } from './run-fields'
+import { FormSection } from './form-section'
+import type { FieldsProps } from './heartbeat-form-values'
 
 /** The hours of the day in which the agent may run. */
 export function ScheduleFields({ values, onChange, defaultZone }: FieldsProps & { defaultZone: string }) {

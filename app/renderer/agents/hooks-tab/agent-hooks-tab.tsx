@@ -40,7 +40,7 @@ export function AgentHooksTab({ agentId, creating, onCreatingChange }: AgentHook
   const create = () => onCreatingChange(true)
 
   function save(values: HookFormValues, stored?: Hook) {
-    // The agent's own service answers a prompt hook made here.
+    // A prompt hook saved here is answered by the service that the platform chooses.
     const sent = { ...values, provider: '' }
     if (!stored && values.scope === 'agent') sent.agent_ids = [...new Set([...values.agent_ids, agentId])]
     return saveHook(sent, stored)

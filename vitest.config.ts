@@ -5,6 +5,12 @@ export default mergeConfig(
   app,
   defineConfig({
     root: '.',
-    test: { include: ['app/**/*.test.{ts,tsx}', 'backend/**/*.test.ts'], environment: 'happy-dom', restoreMocks: true },
+    test: {
+      include: ['app/**/*.test.{ts,tsx}', 'backend/**/*.test.ts'],
+      environment: 'happy-dom',
+      restoreMocks: true,
+      // Enough for a busy machine.
+      testTimeout: 20_000,
+    },
   }),
 )

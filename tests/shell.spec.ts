@@ -78,6 +78,21 @@ test('the sidebar folds to icons with names, and every unknown address leads to 
   await expect(page.getByRole('button', { name: 'Expand sidebar' })).toBeVisible()
 })
 
+test('going back returns to where a list was left', async ({ page }) => {
+  await page.goto('/agents')
+  const main = page.getByRole('main')
+  const place = () => main.evaluate((element) => element.scrollTop)
+  await expect(main).toContainText('Lotus Club')
+  await main.evaluate((element) => element.scrollTo(0, 300))
+  await expect.poll(place).toBe(300)
+  await page.getByRole('navigation').getByRole('link', { name: 'Hooks' }).click()
+  await expect(heading(page, 'Hooks')).toBeVisible()
+  expect(await place()).toBe(0)
+  await page.goBack()
+  await expect(main).toContainText('Lotus Club')
+  expect(await place()).toBe(300)
+})
+
 test('a new release loads the page afresh when its old code is gone', async ({ page }) => {
   await page.goto('/overview')
   await expect(heading(page, /Welcome/)).toBeVisible()

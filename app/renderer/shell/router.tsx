@@ -3,13 +3,14 @@ import { createBrowserRouter, createHashRouter, Navigate, type RouteObject } fro
 import { RouterProvider } from 'react-router/dom'
 import { isDesktop } from '@/foundation/connection/addresses'
 import { ROUTES } from '@/foundation/routes'
+import { isStorable, useAuthStore } from '@/foundation/session/auth-store'
 import { AdmissionGate } from './admission-gate'
-import { SCREENS } from './app-routes'
+import { SCREENS, type Screen } from './app-routes'
 import { CrashNotice } from './crash-notice'
 import { Layout } from './layout/layout'
 import { ScreenFrame } from './layout/screen-frame'
 import { lazyWithReload } from './lazy-with-reload'
-import { RouterContext } from './router-context'
+import { type AppRouter, RouterContext } from './router-context'
 
 const AcceptInvitePage = lazyWithReload(() => import('./sign-in/accept-invite-page'), 'AcceptInvitePage')
 
@@ -25,12 +26,19 @@ const REDIRECTS: Record<string, string> = {
 
 export function AppRoutes() {
   // The desktop serves the dashboard as files, where only the part after "#" is free.
-  const [router] = useState(() => (isDesktop() ? createHashRouter : createBrowserRouter)(routes()))
+  const [router] = useState(() => loadFirstScreen((isDesktop() ? createHashRouter : createBrowserRouter)(routes())))
   return (
     <RouterContext value={router}>
       <RouterProvider router={router} />
     </RouterContext>
   )
+}
+
+/** Fetches the code of the asked-for screen while the connection is still being made. */
+function loadFirstScreen(router: AppRouter): AppRouter {
+  const screen: Screen | undefined = router.state.matches.at(-1)?.route.handle
+  if (screen && isStorable(useAuthStore.getState())) screen.page.preload()
+  return router
 }
 
 function routes(): RouteObject[] {
@@ -48,7 +56,11 @@ function routes(): RouteObject[] {
 function screens(): RouteObject[] {
   return SCREENS.flatMap((screen) =>
     // The key makes one instance serve all paths of a line, and a new one each other line.
-    [screen.path].flat().map((path) => ({ path, element: <ScreenFrame key={String(screen.path)} screen={screen} /> })),
+    [screen.path].flat().map((path) => ({
+      path,
+      handle: screen,
+      element: <ScreenFrame key={String(screen.path)} screen={screen} />,
+    })),
   )
 }
 

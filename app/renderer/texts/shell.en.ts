@@ -68,7 +68,6 @@ const texts = {
     planFailed: 'Plan could not be loaded',
     noPlan: 'No plan',
     topUp: 'Top up',
-    workspaces: 'Switch workspace',
     apiKeys: 'API keys',
     theme: 'Theme',
     light: 'Light',

@@ -70,7 +70,6 @@ const texts: SameTexts<typeof english> = {
     planFailed: 'Không tải được gói dịch vụ',
     noPlan: 'Chưa có gói',
     topUp: 'Nạp tiền',
-    workspaces: 'Chuyển không gian làm việc',
     apiKeys: 'Khóa API',
     theme: 'Giao diện',
     light: 'Sáng',

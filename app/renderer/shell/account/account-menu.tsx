@@ -114,7 +114,7 @@ function BalanceItem() {
 }
 
 function WorkspaceSwitch() {
-  const { t } = useTexts('shell')
+  const { t } = useTexts('tenants')
   const { tenants, currentTenantSlug } = useTenants()
   const leaveFor = useLeaveFor()
   if (tenants.length < 2) return null
@@ -126,7 +126,7 @@ function WorkspaceSwitch() {
   return (
     <>
       <DropdownMenuRadioGroup value={currentTenantSlug} onValueChange={change} className="max-h-64 overflow-y-auto">
-        <DropdownMenuLabel>{t('menu.workspaces')}</DropdownMenuLabel>
+        <DropdownMenuLabel>{t('currentTenant')}</DropdownMenuLabel>
         {tenants.map(({ slug, name }) => (
           <DropdownMenuRadioItem key={slug} value={slug} closeOnClick>
             <WorkspaceBadge name={name || slug} small />

@@ -15,6 +15,8 @@ import { RunFollower, type RunHost } from './run-follower'
 export interface ConversationView {
   /** The newest page of the history is being loaded. */
   loading: boolean
+  /** Why the last attempt at that failed. */
+  failure: unknown
   activeRunId: string | null
   contextWindow: number | null
   estimatedTokens: number | null
@@ -117,9 +119,11 @@ export class OpenConversation implements RunHost {
       // A run ended meanwhile, and the page may be from before its answer was stored.
       if (ends !== this.run.ends) return await this.loadHistory()
       this.#shownLoad = load
+      this.view.setState({ failure: null })
       showNewestPage(sessionKey, page)
-    } catch {
+    } catch (failure) {
       // The next connection, event or status brings the next attempt; what is shown stays.
+      if (sessionKey === this.sessionKey) this.view.setState({ failure })
     } finally {
       if (load === this.#loads) this.view.setState({ loading: false })
     }
@@ -253,7 +257,13 @@ export class OpenConversation implements RunHost {
 }
 
 const knownTurns: KnownTurns = new WeakMap()
-const CLOSED: ConversationView = { loading: false, activeRunId: null, contextWindow: null, estimatedTokens: null }
+const CLOSED: ConversationView = {
+  loading: false,
+  failure: null,
+  activeRunId: null,
+  contextWindow: null,
+  estimatedTokens: null,
+}
 const STATUS_INTERVAL = 2500
 
 function store() {

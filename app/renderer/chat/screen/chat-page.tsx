@@ -1,5 +1,5 @@
 import { Eye, PanelLeftOpen } from 'lucide-react'
-import { Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { Activity, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
 import { chatPath } from '@/foundation/routes'
@@ -42,6 +42,7 @@ export function ChatPage() {
   useKeyboardInset()
 
   const agentKey = (openKey && parseSessionKey(openKey).agentId) || chosenAgent
+  const hasAgent = Boolean(openKey || chosenAgent)
   const isWritable = !openKey || isOwnWebSession(openKey, userId)
   const { sessions, refresh, deleteSession, ...list } = useChatSessions(agentFilter)
   const chat = useChatMessages(openKey, agentKey)
@@ -150,6 +151,8 @@ export function ChatPage() {
             messages={withRegistrations(chat.messages, knowledge.registrations)}
             executionTasks={chat.executionTasks}
             loading={chat.loading}
+            failure={chat.failure}
+            onRetry={chat.loadHistory}
             scrollTrigger={scrollTrigger}
             hasMore={chat.hasMore}
             loadingOlder={chat.loadingOlder}
@@ -158,9 +161,8 @@ export function ChatPage() {
             teamId={tenantId}
             onAddMediaToKnowledge={knowledge.add}
           />
-          {!isWritable ? (
-            <ReadOnlyNotice />
-          ) : openKey || chosenAgent ? (
+          {/* Out of sight the composer keeps what was written, as on the way from one conversation to a new one. */}
+          <Activity mode={isWritable && hasAgent ? 'visible' : 'hidden'}>
             <Composer
               onSend={sendMessage}
               onAbort={() => abort(openKey, chat.activeRunId).catch(() => {})}
@@ -172,9 +174,9 @@ export function ChatPage() {
               agentId={agentKey || undefined}
               sessionKey={openKey || undefined}
             />
-          ) : (
-            <AgentPickerPrompt onSelect={chooseAgent} />
-          )}
+          </Activity>
+          {!isWritable && <ReadOnlyNotice />}
+          {isWritable && !hasAgent && <AgentPickerPrompt onSelect={chooseAgent} />}
         </FileDropZone>
       </div>
       <Suspense>

@@ -82,7 +82,10 @@ function SessionRow({ session, isActive, onSelect, onDelete }: SessionRowProps) 
           className={cn('mt-0.5 size-4 shrink-0', isActive ? 'text-brand' : 'text-muted-foreground')}
         />
         <span className="flex min-w-0 flex-1 flex-col gap-0.5">
-          <span title={title} className={cn('truncate text-sm', isActive && 'font-medium')}>
+          <span
+            title={title}
+            className={cn('truncate text-sm', isActive && 'font-medium', onDelete && 'pointer-coarse:pr-8')}
+          >
             {title}
           </span>
           <span className="truncate text-muted-foreground text-xs tabular-nums">

@@ -1,5 +1,6 @@
 import { MessagesSquare } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { LoadFailure } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Spinner } from '@/foundation/ui/spinner'
 import type { ChatMessage } from '../chat-message'
@@ -20,6 +21,9 @@ export interface ChatTimelineProps {
   executionTasks?: ExecutionTaskEntry[]
   /** The newest page of the history is being fetched. */
   loading: boolean
+  /** Why that failed, if it did. */
+  failure?: unknown
+  onRetry?: () => void
   /** Raised with every send, which brings the view to the newest message. */
   scrollTrigger?: number
   hasMore?: boolean
@@ -39,7 +43,7 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
   const showsRun = run.isRunning || hasContent(run)
   const items: TimelineItem[] = showsRun ? [...entries, { id: 'run', kind: 'run' }] : entries
 
-  if (items.length === 0) return <Nothing loading={loading} />
+  if (items.length === 0) return <Nothing loading={loading} failure={props.failure} onRetry={props.onRetry} />
   return (
     <ImageLightboxProvider images={images}>
       <ScrollingRows
@@ -62,15 +66,17 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
   )
 }
 
-function Nothing({ loading }: { loading: boolean }) {
+function Nothing({ loading, failure, onRetry }: Pick<ChatTimelineProps, 'loading' | 'failure' | 'onRetry'>) {
   const { t } = useTexts('chat')
   return (
-    <div className="flex min-h-0 flex-1 flex-col items-center justify-center overflow-y-auto">
+    <div className="flex min-h-0 flex-1 appear-late flex-col items-center justify-center overflow-y-auto px-4">
       {loading ? (
-        <span role="status" className="appear-late">
+        <span role="status">
           <Spinner className="size-5" />
           <span className="sr-only">{t('common:loading')}</span>
         </span>
+      ) : failure && onRetry ? (
+        <LoadFailure error={failure} onRetry={onRetry} className="max-w-md" />
       ) : (
         <EmptyState
           icon={MessagesSquare}

@@ -1,6 +1,6 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
 import { ArrowDown } from 'lucide-react'
-import { useRef } from 'react'
+import { startTransition, useEffect, useRef, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -48,7 +48,7 @@ function VirtualRows({ items, idAt, heightAt, scrollTrigger, older, context }: V
     gap: 20,
     paddingStart: older.hasMore ? 56 : 20,
     paddingEnd: 20,
-    overscan: 3,
+    overscan: useOverscan(),
     anchorTo: 'end',
     followOnAppend: true,
     scrollEndThreshold: NEAR_END - 1,
@@ -102,4 +102,11 @@ function VirtualRows({ items, idAt, heightAt, scrollTrigger, older, context }: V
       )}
     </div>
   )
+}
+
+/** First only what is in view, so that a conversation opens at once; the rows around it follow when there is time. */
+function useOverscan(): number {
+  const [overscan, setOverscan] = useState(0)
+  useEffect(() => startTransition(() => setOverscan(4)), [])
+  return overscan
 }

@@ -1,5 +1,5 @@
 import type { Virtualizer } from '@tanstack/react-virtual'
-import { type UIEvent, useEffect, useLayoutEffect, useState } from 'react'
+import { type UIEvent, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { useChatStore } from '../run/chat-store'
 
 /** Less than this many pixels from the end a reader counts as being there. */
@@ -12,6 +12,12 @@ export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
   // The screen is hidden while the connection is lost, and its effects start again afterwards; the view stays then.
   const [state] = useState({ sticks: true, trigger })
 
+  /** Nobody is pulled back who is on the way up. */
+  const follow = useEffectEvent(() => {
+    const isLeaving = list.isScrolling && list.scrollDirection === 'backward'
+    if (state.sticks && !isLeaving && list.getDistanceFromEnd() > 1) list.scrollToEnd()
+  })
+
   useLayoutEffect(() => {
     if (trigger !== state.trigger) state.sticks = true
     state.trigger = trigger
@@ -22,15 +28,8 @@ export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
       useChatStore.subscribe(({ sessions }, { sessions: before }) => {
         if (sessions.get(sessionKey) !== before.get(sessionKey)) follow()
       }),
-    // biome-ignore lint/correctness/useExhaustiveDependencies: it only reads what never changes
     [sessionKey],
   )
-
-  /** Nobody is pulled back who is on the way up. */
-  function follow() {
-    const isLeaving = list.isScrolling && list.scrollDirection === 'backward'
-    if (state.sticks && !isLeaving && list.getDistanceFromEnd() > 1) list.scrollToEnd()
-  }
 
   return {
     onScroll: ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) => {

@@ -45,7 +45,7 @@ const texts: SameTexts<typeof english> = {
     missingCredentialsHint: 'Mở thông tin xác thực rồi điền các giá trị còn thiếu hoặc chưa đúng của kênh này.',
   },
   delete: { confirmLabel: 'Xóa' },
-  detail: { checkedRelative: 'Kiểm tra {{value}}' },
+  detail: { checkedRelative: 'Đã kiểm tra {{value}}' },
   toast: {
     created: 'Đã tạo kênh',
     createdDesc: 'Đã thêm {{name}}',

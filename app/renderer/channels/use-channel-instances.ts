@@ -49,13 +49,14 @@ const ADDRESS = '/v1/channels/instances'
 
 async function loadInstances(http: HttpClient, filter: ChannelInstanceFilter): Promise<InstanceList> {
   const { search, limit, offset, purpose } = filter
-  const { instances = [], total = 0 } = await http.get<Partial<InstanceList>>(ADDRESS, {
+  const answer = await http.get<Partial<InstanceList> | undefined>(ADDRESS, {
     search,
     limit: limit && (purpose ? '200' : String(limit)),
     offset: offset === undefined ? undefined : purpose ? '0' : String(offset),
     purpose,
   })
-  if (!purpose) return { instances, total }
+  const instances = answer?.instances ?? []
+  if (!purpose) return { instances, total: answer?.total ?? 0 }
   // The server may or may not have filtered by purpose.
   const kept = instances.filter((instance) => instance.purpose === purpose)
   return { instances: kept, total: kept.length }

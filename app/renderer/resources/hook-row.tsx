@@ -3,8 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Switch } from '@/foundation/ui/switch'
-import { HookValueBadge } from './hook-value-badge'
-import { SystemHookBadge } from './system-hook-badge'
+import { HookValueBadge, SystemHookBadge } from './hook-value-badge'
 import type { Hook } from './use-hooks'
 
 export interface HookRowProps {
@@ -47,7 +46,11 @@ export function HookRow({ hook, onClick, onToggle, onTest, onEdit, onDelete }: H
           <HookValueBadge value={hook.handler_type} />
           <Badge variant="outline">{hook.scope}</Badge>
           {builtin && <SystemHookBadge />}
-          {agentCount > 0 && <Badge variant="outline">{t('table.agents', { count: agentCount })}</Badge>}
+          {agentCount > 0 && (
+            <Badge variant="outline">
+              {t(agentCount === 1 ? 'table.agent' : 'table.agents', { count: agentCount })}
+            </Badge>
+          )}
         </span>
         {hook.matcher && <code className="truncate text-muted-foreground text-xs">{hook.matcher}</code>}
       </button>

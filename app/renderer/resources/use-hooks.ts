@@ -78,13 +78,13 @@ export interface HookBody {
 export interface Hook extends Omit<HookBody, 'config' | 'name' | 'agent_ids'> {
   id: string
   name?: string
-  agent_ids?: string[]
+  agent_ids?: string[] | null
   /** `builtin` for hooks of the platform, of which only `enabled` may be changed. */
   source: string
   version: number
   created_at: string
   updated_at: string
-  config?: Partial<HookScriptConfig & HookHttpConfig & HookPromptConfig>
+  config?: Partial<HookScriptConfig & HookHttpConfig & HookPromptConfig> | null
 }
 
 export interface HookExecution {

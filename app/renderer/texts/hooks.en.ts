@@ -19,8 +19,8 @@ const texts = {
   table: {
     matcher: 'Matcher',
     systemBadge: 'System',
-    agents_one: '{{count}} agent',
-    agents_other: '{{count}} agents',
+    agent: '{{count}} agent',
+    agents: '{{count}} agents',
   },
   tabs: { overview: 'Overview', test: 'Test', history: 'History', config: 'Config' },
   overview: { source: 'Source', version: 'Version', created: 'Created', updated: 'Updated' },

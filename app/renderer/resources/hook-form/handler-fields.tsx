@@ -50,6 +50,14 @@ export function HandlerFields() {
   )
 }
 
+const HOOK_MATCHER_PRESETS = [
+  ['^bash$', 'bash'],
+  ['^edit$', 'edit'],
+  ['^web_search$', 'web_search'],
+  ['^mcp__.*', 'mcp__.*', 'form.matcherAnyMcpTool'],
+  ['.*', '.*', 'form.matcherAnyTool'],
+] as const
+
 function MatcherField() {
   const { t } = useTexts('hooks')
   const matcher = useHookField('matcher')
@@ -59,13 +67,10 @@ function MatcherField() {
         {...matcher.control}
         value={matcher.value}
         onChange={matcher.set}
-        options={[
-          { value: '^bash$', label: 'bash' },
-          { value: '^edit$', label: 'edit' },
-          { value: '^web_search$', label: 'web_search' },
-          { value: '^mcp__.*', label: `mcp__.* (${t('form.matcherAnyMcpTool')})` },
-          { value: '.*', label: `.* (${t('form.matcherAnyTool')})` },
-        ]}
+        options={HOOK_MATCHER_PRESETS.map(([value, label, meaning]) => ({
+          value,
+          label: meaning ? `${label} (${t(meaning)})` : label,
+        }))}
         placeholder="^bash$"
         customLabel={t('form.matcherCustom')}
       />

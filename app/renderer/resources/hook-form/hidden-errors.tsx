@@ -6,6 +6,7 @@ import type { HookFormValues } from '../hook-form-values'
 /** The fields that only one handler type shows, with their labels. */
 const HANDLER_FIELDS = [
   ['url', 'http', 'form.url'],
+  ['method', 'http', 'form.method'],
   ['prompt_template', 'prompt', 'form.promptTemplate'],
   ['max_invocations_per_turn', 'prompt', 'form.maxInvocationsPerTurn'],
   ['script_source', 'script', 'form.scriptStarter'],

@@ -4,16 +4,15 @@ import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { HookScriptEditor } from '../hook-form/hook-script-editor'
-import { HookValueBadge } from '../hook-value-badge'
-import { SystemHookBadge } from '../system-hook-badge'
-import type { Hook } from '../use-hooks'
+import { HookValueBadge, SystemHookBadge } from '../hook-value-badge'
+import type { Hook, HookHttpConfig, HookPromptConfig } from '../use-hooks'
 import { LocalTime } from './local-time'
 
 const MOST_SCRIPT_LINES = 20
 
 export function HookOverview({ hook }: { hook: Hook }) {
   const { t } = useTexts('hooks', 'common')
-  const { config = {} } = hook
+  const { config } = hook
   return (
     <div className="flex flex-col gap-5">
       <section className="flex flex-col gap-4 rounded-lg border border-border bg-surface p-4">
@@ -52,35 +51,45 @@ export function HookOverview({ hook }: { hook: Hook }) {
           </Fact>
         </dl>
       </section>
-      {hook.handler_type === 'script' && config.source && (
+      {hook.handler_type === 'script' && config?.source && (
         <HookScriptEditor
           readOnly
           value={config.source}
           minLines={Math.min(config.source.trimEnd().split('\n').length + 1, MOST_SCRIPT_LINES)}
         />
       )}
-      {hook.handler_type === 'http' && hook.config && (
-        <ConfigBox>
-          {config.url && <Expression label={t('form.url')} text={config.url} />}
-          {config.method && (
-            <Fact label={t('form.method')}>
-              <Badge variant="outline">{config.method}</Badge>
-            </Fact>
-          )}
-          {config.body_template && <Template label={t('form.bodyTemplate')} text={config.body_template} code />}
-        </ConfigBox>
-      )}
-      {hook.handler_type === 'prompt' && hook.config && (
-        <ConfigBox>
-          {config.prompt_template && <Template label={t('form.promptTemplate')} text={config.prompt_template} />}
-          {config.model && (
-            <Fact label={t('form.model')}>
-              <Badge variant="outline">{config.model}</Badge>
-            </Fact>
-          )}
-        </ConfigBox>
-      )}
+      {hook.handler_type === 'http' && config && <HttpHookConfig {...config} />}
+      {hook.handler_type === 'prompt' && config && <PromptHookConfig {...config} />}
     </div>
+  )
+}
+
+function HttpHookConfig({ url, method, body_template }: Partial<HookHttpConfig>) {
+  const { t } = useTexts('hooks')
+  return (
+    <ConfigBox>
+      {url && <Expression label={t('form.url')} text={url} />}
+      {method && (
+        <Fact label={t('form.method')}>
+          <Badge variant="outline">{method}</Badge>
+        </Fact>
+      )}
+      {body_template && <Template label={t('form.bodyTemplate')} text={body_template} code />}
+    </ConfigBox>
+  )
+}
+
+function PromptHookConfig({ prompt_template, model }: Partial<HookPromptConfig>) {
+  const { t } = useTexts('hooks')
+  return (
+    <ConfigBox>
+      {prompt_template && <Template label={t('form.promptTemplate')} text={prompt_template} />}
+      {model && (
+        <Fact label={t('form.model')}>
+          <Badge variant="outline">{model}</Badge>
+        </Fact>
+      )}
+    </ConfigBox>
   )
 }
 

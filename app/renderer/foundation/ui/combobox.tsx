@@ -228,10 +228,7 @@ const ROOM_WANTED = 256
  * thus doesn't take a click on it for one outside.
  */
 export function FloatingList({ ref, field, label, children, ...props }: FloatingListProps) {
-  useLayoutEffect(() => {
-    ref.current?.showPopover?.()
-    ref.current?.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'nearest' })
-  }, [ref])
+  useLayoutEffect(() => ref.current?.showPopover?.(), [ref])
 
   const place = useEffectEvent(() => {
     if (ref.current && field.current) placeUnder(field.current.getBoundingClientRect(), ref.current)
@@ -239,6 +236,11 @@ export function FloatingList({ ref, field, label, children, ...props }: Floating
 
   // After every change, since the field may have moved: a message above it came or went.
   useLayoutEffect(() => place())
+
+  // Once the list has its height: before, there is nothing to scroll.
+  useLayoutEffect(() => {
+    ref.current?.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'nearest' })
+  }, [ref])
 
   // And when a dialog that opens with its first field in use has grown to its size, or a phone shows its keyboard.
   useEffect(() => {

@@ -36,11 +36,13 @@ test.describe('heartbeat', () => {
     await checklist(page).fill('- Answer what is open')
     await expectAccessible(page)
 
-    await dialog.getByLabel('Timezone').fill('Asia/Hanoy')
+    await dialog.getByRole('combobox', { name: 'Timezone' }).click()
+    await expect(page.getByRole('option', { name: 'Asia/Saigon (UTC+7)' })).toBeInViewport()
+    await dialog.getByRole('combobox', { name: 'Timezone' }).fill('Asia/Hanoy')
     await save(page)
     await expect(page.getByText('Invalid timezone')).toBeVisible()
     expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
-    await dialog.getByLabel('Timezone').fill('Asia/Tokyo')
+    await dialog.getByRole('combobox', { name: 'Timezone' }).fill('Asia/Tokyo')
     await save(page)
     await expect(dialog).toBeHidden()
     expect(backend.steering.calls('heartbeat.set')[0]?.params).toEqual({

@@ -44,7 +44,7 @@ export function IntervalFields({ values, onChange, refused }: RefusableFieldsPro
         </div>
       </div>
       {isRefused && (
-        <p id={`${id}-note`} className="text-danger text-xs">
+        <p id={`${id}-note`} className="text-danger text-xs sm:text-right">
           {t('heartbeat.config.intervalTooShort')}
         </p>
       )}

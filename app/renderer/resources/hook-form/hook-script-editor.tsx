@@ -36,7 +36,8 @@ export function HookScriptEditor({ value, onChange, error, readOnly, minLines = 
           className="dark relative overflow-hidden bg-surface text-foreground"
           style={{ height: `calc(${minLines} * 1.5 * var(--text-sm) + 1.5rem)` }}
         >
-          <pre ref={copy} aria-hidden className={cn(TEXT, 'absolute top-0 left-0')}>
+          {/* Upright throughout: slanted Vietnamese letters come from another font, wider than those typed. */}
+          <pre ref={copy} aria-hidden className={cn(TEXT, '**:not-italic! absolute top-0 left-0')}>
             <HighlightedCode code={value && !value.endsWith('\n') ? `${value}\n` : value} language="javascript" />
           </pre>
           <textarea

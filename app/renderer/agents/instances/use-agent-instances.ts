@@ -43,15 +43,15 @@ export function useAgentInstances(agentId: string) {
     saving,
     /** Writes one file, and the user's instance with it where there is none. Also rejects after its toast. */
     async setFile(userId: string, fileName: string, content: string): Promise<void> {
+      const address = fileAddress(agentId, userId, fileName)
       setSaving(true)
-      try {
-        await http.put(`${filesAddress(agentId, userId)}/${pathSegment(fileName)}`, { content })
-      } catch (failure) {
-        toast.error(translator.t('agents:toast.updateFailed'), getErrorMessage(failure))
-        throw failure
-      } finally {
-        setSaving(false)
-      }
+      await http
+        .put(address, { content })
+        .catch((failure) => {
+          toast.error(translator.t('agents:toast.updateFailed'), getErrorMessage(failure))
+          throw failure
+        })
+        .finally(() => setSaving(false))
       // The text that was sent is the stored one, whatever a load that began before it still brings.
       const filesKey = instanceFilesKey(agentId, userId)
       await cache.cancelQueries({ queryKey: filesKey })
@@ -98,6 +98,10 @@ function instanceFilesKey(agentId: string, userId: string) {
 
 function instancesAddress(agentId: string) {
   return `/v1/agents/${pathSegment(agentId)}/instances`
+}
+
+function fileAddress(agentId: string, userId: string, fileName: string) {
+  return `${filesAddress(agentId, userId)}/${pathSegment(fileName)}`
 }
 
 function filesAddress(agentId: string, userId: string) {

@@ -86,7 +86,9 @@ function RuleRow({ rule, name, onRevoke, children }: RuleRowProps) {
   const label = `${t('permissions.revoke')}: ${name}`
   return (
     <li className="flex min-h-11 items-center gap-3 px-4 py-1.5">
-      <Badge variant={rule.permission === 'allow' ? 'success' : 'destructive'}>{rule.permission}</Badge>
+      <Badge variant={rule.permission === 'allow' ? 'success' : 'destructive'} className="min-w-11 justify-center">
+        {rule.permission}
+      </Badge>
       <span className="flex min-w-0 flex-1 flex-wrap items-baseline gap-x-2 text-muted-foreground text-sm">
         <span className="wrap-anywhere text-foreground">{name}</span>
         {children}

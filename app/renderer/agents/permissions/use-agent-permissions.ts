@@ -28,17 +28,18 @@ export function useAgentPermissions(agentId: string) {
     retry: false,
   })
 
-  async function change(method: string, rule: object, texts: ChangeTexts): Promise<boolean> {
-    try {
-      await ws.call(method, { agentId, ...rule })
-    } catch (failure) {
-      toast.error(translator.t(texts.failed), getErrorMessage(failure))
-      return false
-    }
-    toast.success(translator.t(texts.done))
-    query.refetch()
-    return true
-  }
+  const change = (method: string, rule: object, texts: ChangeTexts): Promise<boolean> =>
+    ws.call(method, { agentId, ...rule }).then(
+      () => {
+        toast.success(translator.t(texts.done))
+        query.refetch()
+        return true
+      },
+      (failure) => {
+        toast.error(translator.t(texts.failed), getErrorMessage(failure))
+        return false
+      },
+    )
 
   return {
     query,

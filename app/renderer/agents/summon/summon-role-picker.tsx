@@ -46,7 +46,13 @@ export function SummonRolePicker({ form, onChange, preview }: SummonRolePickerPr
           <h3 lang="vi" className="font-medium text-muted-foreground text-sm">
             {group.heading}
           </h3>
-          <ul className="grid items-start gap-2.5 sm:grid-cols-2 xl:grid-cols-4">
+          <ul
+            className={cn(
+              'grid gap-2.5 sm:grid-cols-2 xl:grid-cols-4',
+              // An open editor would stretch its neighbours.
+              group.roles.some(({ role_key }) => form.expandedRoles.includes(role_key)) && 'items-start',
+            )}
+          >
             {group.roles.map((role) => (
               <SummonRoleCard
                 key={role.role_key}
@@ -103,7 +109,7 @@ function SummonRoleCard({
         type="button"
         aria-pressed={selected}
         onClick={onToggle}
-        className="flex w-full items-start justify-between gap-2 rounded-lg p-3 text-left"
+        className={cn('flex w-full items-start justify-between gap-2 rounded-lg p-3 text-left', !selected && 'h-full')}
       >
         <span lang="vi" className="min-w-0">
           <span id={`${id}-name`} className="block font-medium text-sm">

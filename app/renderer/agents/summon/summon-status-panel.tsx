@@ -150,15 +150,13 @@ function CreatedAgents({ agents, withStatus }: { agents: SummonCreatedAgent[]; w
   return (
     <ul className="divide-y divide-border rounded-lg border border-border">
       {agents.map(({ agent_id, agent_key, display_name, role_key, status }) => (
-        <li
-          key={agent_id ?? agent_key}
-          className="flex flex-wrap items-center justify-between gap-x-4 gap-y-1 px-3 py-2 text-sm"
-        >
+        <li key={agent_id ?? agent_key} className="flex items-center justify-between gap-4 px-3 py-2 text-sm">
           <span className="min-w-0">
             <span className="wrap-anywhere block font-medium">{display_name || agent_key}</span>
             <span className="wrap-anywhere block text-muted-foreground text-xs">
-              {agent_key} · {role_key && tOr(`summon.roleLabels.${role_key}`, role_key)}
-              {withStatus && status && ` · ${status}`}
+              {[agent_key, role_key && tOr(`summon.roleLabels.${role_key}`, role_key), withStatus && status]
+                .filter(Boolean)
+                .join(' · ')}
             </span>
           </span>
           {agent_id && (

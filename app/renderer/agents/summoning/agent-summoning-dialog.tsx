@@ -1,5 +1,5 @@
 import { Check } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, type ButtonLook } from '@/foundation/ui/button'
@@ -44,21 +44,37 @@ export function AgentSummoningDialog({
   const [failure, setFailure] = useState('')
   const seconds = useSecondsWhile(open && phase === 'summoning')
 
+  /** Events that came while the server was being asked to start again; they may belong to the new summoning. */
+  const early = useRef<AgentSummoningEvent[]>(undefined)
+
   useWsEvent<AgentSummoningEvent>('agent.summoning', (event) => {
     if (event.agent_id !== agentId) return
-    const { type, file } = event
-    if (type === 'file_generated' && file) setWritten((names) => [...names, file])
-    if (type === 'completed' || type === 'failed') {
-      setPhase(type)
-      setFailure(event.error || t('summoning.titleFailed'))
-      onCompleted()
-    }
+    if (early.current) early.current.push(event)
+    else follow(event)
   })
 
-  async function summonAgain() {
-    await onResummon(agentId)
-    setWritten([])
-    setPhase('summoning')
+  function follow({ type, file, error }: AgentSummoningEvent) {
+    if (type === 'file_generated' && file) setWritten((names) => [...names, file])
+    if (type === 'completed') setWritten(SUMMONING_FILES.map(({ name }) => name))
+    if (type === 'completed' || type === 'failed') {
+      setPhase(type)
+      setFailure(error || t('summoning.titleFailed'))
+      onCompleted()
+    }
+  }
+
+  function summonAgain() {
+    const events: AgentSummoningEvent[] = []
+    early.current = events
+    return onResummon(agentId)
+      .then(() => {
+        setWritten([])
+        setPhase('summoning')
+      })
+      .finally(() => {
+        early.current = undefined
+        events.forEach(follow)
+      })
   }
 
   return (
@@ -84,13 +100,7 @@ export function AgentSummoningDialog({
         </p>
         <ol className="flex flex-col gap-1.5">
           {SUMMONING_FILES.map(({ name, label }, place) => (
-            <SummoningFile
-              key={name}
-              place={place + 1}
-              name={name}
-              label={t(label)}
-              done={phase === 'completed' || written.includes(name)}
-            />
+            <SummoningFile key={name} place={place + 1} name={name} label={t(label)} done={written.includes(name)} />
           ))}
         </ol>
         {phase === 'summoning' && (

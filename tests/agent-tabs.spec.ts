@@ -1,0 +1,195 @@
+import { setTimeout as wait } from 'node:timers/promises'
+import type { Page } from '@playwright/test'
+import { agentInstances } from '../backend/areas/agent-instances'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+async function openTab(page: Page, agentId: string, tab: string) {
+  await page.goto(`/agents/${agentId}`)
+  await page.getByRole('tab', { name: tab }).click()
+}
+
+test('grants and revokes a permission', async ({ page, backend }) => {
+  await openTab(page, 'agent-reports', 'Permissions')
+  await expect(page.getByText('No permission rules. Owner has implicit full access.')).toBeVisible()
+  const add = page.getByRole('button', { name: 'Add rule' })
+  const user = page.getByLabel('User', { exact: true })
+  const type = page.getByRole('combobox', { name: 'Type' })
+  const scope = page.getByLabel('Scope')
+  await user.fill('   ')
+  await expect(add).toBeDisabled()
+
+  await expect(scope).toHaveValue('All Groups')
+  await type.click()
+  await page.getByRole('option', { name: 'Heartbeat' }).click()
+  await expect(scope).toHaveValue('Agent (DM)')
+  await type.click()
+  await page.getByRole('option', { name: 'File Writer' }).click()
+  await expect(scope).toHaveValue('All Groups')
+
+  await scope.click()
+  await page.getByRole('option', { name: 'Store alerts (C07ALERTS)' }).click()
+  await user.fill('gia huy')
+  await page.getByRole('option', { name: /Vũ Gia Huy/ }).click()
+  await add.click()
+  await expect(page.getByText('Access permission granted')).toBeVisible()
+  await expect(user).toHaveValue('')
+  await expect(scope).toHaveValue('Store alerts (C07ALERTS)')
+  expect(backend.steering.calls('config.permissions.grant')[0]?.params).toEqual({
+    agentId: 'agent-reports',
+    scope: 'group:operations:C07ALERTS',
+    configType: 'file_writer',
+    userId: '386246614',
+    permission: 'allow',
+    metadata: { displayName: 'Vũ Gia Huy', username: 'giahuy' },
+  })
+  await expect(page.getByRole('heading', { name: 'File Writers (1)' })).toBeVisible()
+  await expect(page.getByText('@giahuy')).toBeVisible()
+  await expectAccessible(page)
+
+  await page.getByRole('button', { name: 'Revoke: Vũ Gia Huy' }).click()
+  await expect(page.getByText('Access permission revoked')).toBeVisible()
+  await expect(page.getByText('No permission rules. Owner has implicit full access.')).toBeVisible()
+})
+
+test('says when permission rules failed to load, and keeps earlier ones', async ({ page, backend }) => {
+  backend.steering.fail('config.permissions.list', { message: 'Rules are locked', code: 'RESOURCE_EXHAUSTED' })
+  await openTab(page, 'agent-operations', 'Permissions')
+  const failure = page.getByRole('alert').filter({ hasText: 'Rules are locked' })
+  await expect(failure).toBeVisible()
+  await expect(page.getByText('No permission rules.')).toBeHidden()
+
+  backend.steering.clear()
+  await failure.getByRole('button', { name: 'Retry' }).click()
+  await expect(page.getByText('User -100123')).toBeVisible()
+  await expect(page.getByText('#-100123')).toBeVisible()
+
+  backend.steering.fail('config.permissions.list', { message: 'Rules are locked', code: 'RESOURCE_EXHAUSTED' })
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  await expect(failure).toBeVisible()
+  await expect(page.getByText('User -100123')).toBeVisible()
+})
+
+test('keeps the user when a permission could not be granted', async ({ page, backend }) => {
+  backend.steering.fail('config.permissions.grant', { message: 'Too many rules', code: 'RESOURCE_EXHAUSTED' })
+  await openTab(page, 'agent-reports', 'Permissions')
+  const user = page.getByLabel('User', { exact: true })
+  await user.fill('shift-lead-7')
+  await page.getByRole('button', { name: 'Add rule' }).click()
+  await expect(page.getByText('Failed to grant access permission')).toBeVisible()
+  await expect(page.getByText('Too many rules')).toBeVisible()
+  await expect(user).toHaveValue('shift-lead-7')
+})
+
+test("saves a user's file for that user, and only what was sent", async ({ page, backend }) => {
+  backend.steering.delay('PUT /v1/agents/:id/instances/:userId/files/:name', 400)
+  await openTab(page, 'agent-care', 'Instances')
+  await expect(page.getByText('6 instances')).toBeVisible()
+  await expect(page.getByText('Select an instance to view and edit its USER.md')).toBeVisible()
+  await page.getByRole('button', { name: /Vũ Gia Huy/ }).click()
+  const editor = page.getByRole('textbox', { name: 'USER.md — 386246614' })
+  const save = page.getByRole('button', { name: 'Save' })
+  await expect(editor).toHaveValue(/cold brew/)
+  await expect(save).toBeDisabled()
+  await expectAccessible(page)
+
+  const loaded = await editor.inputValue()
+  await editor.fill('Tea only')
+  await editor.fill(loaded)
+  await expect(save).toBeDisabled()
+  await editor.fill('Tea only')
+  await save.click()
+  await editor.fill('Tea only, no milk')
+  await expect(page.getByText('AI assistant updated')).toBeVisible()
+  const storedFor = (userId: string) =>
+    backend.stateOf(agentInstances)['agent-care']?.find(({ user_id }) => user_id === userId)?.files[0]?.content
+  expect(storedFor('386246614')).toBe('Tea only')
+  await expect(editor).toHaveValue('Tea only, no milk')
+
+  // The next user's text is their own, also while the last save is on its way.
+  await save.click()
+  await page.getByRole('button', { name: /Trần Quốc Bảo/ }).click()
+  const next = page.getByRole('textbox', { name: 'USER.md — zalo:8809876543210' })
+  await expect(next).toHaveValue('')
+  await next.fill('Đi công tác')
+  await expect.poll(() => storedFor('386246614')).toBe('Tea only, no milk')
+  await expect(next).toHaveValue('Đi công tác')
+  await save.click()
+  await expect.poll(() => storedFor('zalo:8809876543210')).toBe('Đi công tác')
+  await page.getByRole('button', { name: /Vũ Gia Huy/ }).click()
+  await expect(editor).toHaveValue('Tea only, no milk')
+})
+
+test('writes the file of somebody new', async ({ page, backend }) => {
+  await openTab(page, 'agent-care', 'Instances')
+  const search = page.getByPlaceholder('Search contacts to add...')
+  await search.fill('386246614')
+  await expect(page.getByText('USER.md — 386246614', { exact: true })).toBeHidden()
+  await search.fill('zalo:42')
+  const editor = page.getByRole('textbox', { name: 'USER.md — zalo:42' })
+  await editor.fill('New here')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('7 instances')).toBeVisible()
+  const [sent] = backend.steering.calls('PUT /v1/agents/:id/instances/:userId/files/:name')
+  expect(sent?.address).toBe('/v1/agents/agent-care/instances/zalo%3A42/files/USER.md')
+})
+
+test("offers no editor for a user whose files didn't load, and keeps a text that wasn't saved", async ({
+  page,
+  backend,
+}) => {
+  await openTab(page, 'agent-care', 'Instances')
+  await page.getByRole('button', { name: /Vũ Gia Huy/ }).click()
+  const editor = page.getByRole('textbox', { name: 'USER.md — 386246614' })
+  backend.steering.fail('PUT /v1/agents/:id/instances/:userId/files/:name', {
+    message: 'Disk full',
+    code: 'RESOURCE_EXHAUSTED',
+  })
+  await editor.fill('Tea only')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Failed to update AI assistant')).toBeVisible()
+  await expect(editor).toHaveValue('Tea only')
+  await expect(page.getByRole('button', { name: 'Save' })).toBeEnabled()
+
+  backend.steering.fail('GET /v1/agents/:id/instances/:userId/files', {
+    message: 'Files are asleep',
+    code: 'NOT_PAIRED',
+  })
+  await page.getByRole('button', { name: /Nguyễn Thị Mai/ }).click()
+  await expect(page.getByRole('alert').filter({ hasText: 'Files are asleep' })).toBeVisible()
+  await expect(page.getByText("Couldn't load this user's files")).toBeVisible()
+  await expect(page.getByRole('textbox', { name: /USER.md/ })).toBeHidden()
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(page.getByRole('textbox', { name: /USER.md/ })).toHaveValue(/đậu phộng/)
+})
+
+test('gives a channel to another agent', async ({ page, backend }) => {
+  await openTab(page, 'agent-barista', 'Channels')
+  await expect(page.getByRole('heading', { name: 'Managed Channels 1' })).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('combobox', { name: /Manager/ }).click()
+  await page.getByRole('option', { name: 'Order Desk' }).click()
+  await expect(page.getByText('No Managed Channels')).toBeVisible()
+  expect(backend.steering.calls('PUT /v1/channels/instances/:id')[0]?.params).toEqual({ agent_id: 'agent-orders' })
+})
+
+test('follows a new import whose end is told before its start is answered', async ({ page, backend }) => {
+  backend.steering.answer('POST /v1/agents/:id/resummon', undefined, { times: 1 })
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Reimport' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText('Preparing instructions for Recruiting')
+  const agent_id = backend.steering.calls('POST /v1/agents/:id/resummon')[0]?.address.split('/')[3]
+  backend.send('agent.summoning', { agent_id: 'agent-care', type: 'completed' })
+  backend.send('agent.summoning', { agent_id, type: 'failed' })
+  await expect(dialog.getByText('Import Failed')).toHaveCount(2)
+
+  backend.steering.answer('POST /v1/agents/:id/resummon', async () => {
+    backend.send('agent.summoning', { agent_id, type: 'completed' })
+    await wait(300)
+  })
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect(dialog).toContainText('Recruiting is ready!')
+  await expect(dialog.getByText('done')).toHaveCount(2)
+})

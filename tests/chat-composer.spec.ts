@@ -30,6 +30,7 @@ test.beforeEach(async ({ page, backend }) => {
 })
 
 test('a text goes with its lines, and a follow-up while the agent works', async ({ page, backend }) => {
+  backend.stateOf(chat).pace = 1
   await page.keyboard.type('   ')
   await page.keyboard.press('Enter')
   await expect(button(page, 'Send message')).toBeDisabled()
@@ -49,6 +50,22 @@ test('a text goes with its lines, and a follow-up while the agent works', async 
   await button(page, 'Stop generation').click()
   await expect.poll(() => sent(backend).map(({ message }) => message)).toEqual([expect.any(String), 'and tea'])
   expect(backend.steering.calls('chat.abort')).toHaveLength(1)
+})
+
+test('what is being written stays on the way to a new conversation', async ({ page, backend }) => {
+  await page.keyboard.type('Who works tomorrow?')
+  await button(page, 'New Chat').click()
+  await expect(field(page)).toBeHidden()
+  await page
+    .getByRole('main')
+    .getByRole('button', { name: /Store Operations/ })
+    .last()
+    .click()
+  await expect(field(page)).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect
+    .poll(() => sent(backend))
+    .toEqual([expect.objectContaining({ message: 'Who works tomorrow?', agentId: 'store-operations' })])
 })
 
 test('an input method loses no letter, and its Enter sends nothing', async ({ page, backend }) => {
@@ -106,8 +123,11 @@ test('"@" offers the files of the workspace to the keyboard and the mouse', asyn
   await expect(field(page)).toHaveText(`@${second}`)
   await page.keyboard.type('@')
   await choices(page).first().click()
-  await page.keyboard.type('@')
-  await choices(page).first().click()
+  await page.keyboard.press('Shift+ArrowLeft')
+  await page.keyboard.press('Shift+ArrowLeft')
+  await page.keyboard.press('ControlOrMeta+C')
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('ControlOrMeta+V')
   expect(sent(backend)).toEqual([])
 
   await page.keyboard.type('@nobody')

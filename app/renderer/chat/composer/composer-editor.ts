@@ -23,9 +23,10 @@ export interface EditorHooks {
  * Text with line breaks and mentioned files, and nothing else: any further rule of the editor kit, such as one that
  * makes lists, would change what is sent.
  */
-export function createComposerEditor(hooks: () => EditorHooks, menu: MentionMenuStore): Editor {
+export function createComposerEditor(menu: MentionMenuStore) {
+  let hooks: EditorHooks
   const placeholder = () => translator.t('chat:composer.placeholder')
-  return new Editor({
+  const editor = new Editor({
     element: null,
     extensions: [
       Document,
@@ -36,9 +37,9 @@ export function createComposerEditor(hooks: () => EditorHooks, menu: MentionMenu
       Placeholder.configure({ placeholder, showOnlyWhenEditable: false }),
       WorkspaceMentionNode.configure({
         HTMLAttributes: { class: 'rounded-sm bg-brand-muted px-1 py-0.5 font-medium text-brand' },
-        suggestion: createMentionSuggestion((query) => hooks().loadMentions(query), menu),
+        suggestion: createMentionSuggestion((query) => hooks.loadMentions(query), menu),
       }),
-      enterSends(() => hooks().send()),
+      enterSends(() => hooks.send()),
     ],
     editorProps: {
       attributes: () => ({ 'aria-label': placeholder(), 'aria-multiline': 'true', 'aria-autocomplete': 'list' }),
@@ -46,12 +47,12 @@ export function createComposerEditor(hooks: () => EditorHooks, menu: MentionMenu
       handlePaste: (view, { clipboardData }) => {
         if (!clipboardData) return false
         const text = clipboardData.getData('text/plain')
-        if (hooks().attachImages(clipboardData)) {
+        if (hooks.attachImages(clipboardData)) {
           if (text.trim()) view.pasteText(text.trim())
           return true
         }
         // The plain form of a web page, a table or code keeps its lines and columns. Only mentions need the other one.
-        if (!text || clipboardData.getData('text/html').includes('data-pm-slice')) return false
+        if (!text || clipboardData.getData('text/html').includes('data-type="mention"')) return false
         view.pasteText(text)
         return true
       },
@@ -59,6 +60,13 @@ export function createComposerEditor(hooks: () => EditorHooks, menu: MentionMenu
       handleDrop: (_view, event) => (event.dataTransfer?.files.length ?? 0) > 0,
     },
   })
+  return {
+    editor,
+    /** Must be called before the editor is mounted, and with every change. */
+    connect: (current: EditorHooks) => {
+      hooks = current
+    },
+  }
 }
 
 /** A file or folder in the text. */

@@ -32,7 +32,7 @@ export function Composer({
   onSend,
   onAbort,
   isBusy,
-  canAbort = false,
+  canAbort,
   disabled,
   files,
   onFilesChange,
@@ -97,12 +97,12 @@ export function Composer({
     removeLabel: t('composer.removeFile'),
   }
   return (
-    <div className="@container mx-auto w-full max-w-3xl px-3 pb-[max(0.75rem,var(--keyboard-height,0px)-3.5rem)] md:px-4 md:pb-[calc(max(1rem,env(safe-area-inset-bottom))+var(--keyboard-height,0px))]">
+    <div className="composer @container mx-auto w-full max-w-3xl px-3 md:px-4">
       <AttachmentPicker
         files={files}
         onFilesChange={onFilesChange}
         buttonClassName="hidden"
-        previewClassName="max-h-28 overflow-y-auto pb-2"
+        previewClassName="max-h-[30dvh] overflow-y-auto pb-2"
         {...attachmentProps}
       />
       {/* biome-ignore lint/a11y/noStaticElementInteractions: only makes the field's edge part of the field */}

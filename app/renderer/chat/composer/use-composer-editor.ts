@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { composerSnapshot } from '../run/composer-content'
+import { type RefObject, useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { canSendMessage, composerSnapshot } from '../run/composer-content'
 import { createComposerEditor, type EditorHooks } from './composer-editor'
 import { createMentionMenu } from './mention-suggestion'
 
@@ -16,12 +16,9 @@ export function useComposerEditor(
   box: RefObject<HTMLElement | null>,
   { disabled, fileCount, placeholder, ...hooks }: ComposerEditorOptions,
 ) {
-  const latest = useRef(hooks)
-  useLayoutEffect(() => {
-    latest.current = hooks
-  })
   const [menu] = useState(createMentionMenu)
-  const [editor] = useState(() => createComposerEditor(() => latest.current, menu))
+  const [{ editor, connect }] = useState(() => createComposerEditor(menu))
+  useLayoutEffect(() => connect(hooks))
 
   useLayoutEffect(() => {
     if (!box.current) return
@@ -40,7 +37,8 @@ export function useComposerEditor(
       editor.on('update', tell)
       return () => editor.off('update', tell)
     },
-    () => takeSnapshot().hasContent,
+    // Mentions count by their labels in the text. The whole snapshot with every letter would slow down long texts.
+    () => canSendMessage(true, disabled, editor.getText(), fileCount, 0),
   )
   return { editor, menu, hasContent, takeSnapshot, focusToWrite: () => focusToWrite(editor) }
 }

@@ -13,13 +13,10 @@ export function useMentionSuggestions(agentId?: string, sessionKey?: string) {
   async function listWorkspace(): Promise<WorkspaceEntry[]> {
     if (!agentId) return []
     const request = { agentId, ...(sessionKey && { chatId: sessionKey }) }
-    try {
-      const answer = await ws.call<{ files?: WorkspaceEntry[] } | null>(GATEWAY_METHODS.AGENTS_WORKSPACE_LIST, request)
-      return answer?.files ?? []
-    } catch (reason) {
-      console.error('Failed to fetch workspace suggestions', reason)
-      return []
-    }
+    const answer = await ws
+      .call<{ files?: WorkspaceEntry[] } | null>(GATEWAY_METHODS.AGENTS_WORKSPACE_LIST, request)
+      .catch((reason) => console.error('Failed to fetch workspace suggestions', reason))
+    return answer?.files ?? []
   }
 
   return async function loadMentionSuggestions(query: string): Promise<WorkspacePickerItem[]> {

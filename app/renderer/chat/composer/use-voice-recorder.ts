@@ -28,6 +28,21 @@ export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
     [],
   )
 
+  function release() {
+    const recording = current.current
+    current.current = null
+    clearInterval(recording?.clock)
+    for (const track of recording?.recorder?.stream.getTracks() ?? []) track.stop()
+    setRecording(false)
+  }
+
+  function cancelRecording() {
+    const recording = current.current
+    release()
+    setDuration(0)
+    if (recording?.recorder) recording.deliver(null)
+  }
+
   async function startRecording(): Promise<void> {
     cancelRecording()
     const recording: Recording = { slices: [], deliver: (audio) => audio && latest.current(audio) }
@@ -55,21 +70,6 @@ export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
       recording.deliver = resolve
       recording.recorder?.stop()
     })
-  }
-
-  function cancelRecording() {
-    const recording = current.current
-    release()
-    setDuration(0)
-    if (recording?.recorder) recording.deliver(null)
-  }
-
-  function release() {
-    const recording = current.current
-    current.current = null
-    clearInterval(recording?.clock)
-    for (const track of recording?.recorder?.stream.getTracks() ?? []) track.stop()
-    setRecording(false)
   }
 
   return { isRecording, duration, startRecording, stopRecording, cancelRecording }

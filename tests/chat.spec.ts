@@ -44,13 +44,15 @@ test.beforeEach(({ backend }) => {
 
 test('a first message makes a conversation, whose answer is written before the eyes and then stays', async ({
   page,
+  backend,
 }) => {
   await page.goto('/overview')
   await page.goto('/chat')
   await page.getByRole('button', { name: 'Barista Guide' }).last().click()
+  backend.stateOf(chat).pace = 1
   await say(page, 'check the stock')
-  await expect(page).toHaveURL(/\/chat\/agent%3Abarista-guide%3Aws%3Adirect%3A/)
   await expect(status(page)).toContainText('Running tool')
+  await expect(page).toHaveURL(/\/chat\/agent%3Abarista-guide%3Aws%3Adirect%3A/)
   await expect(timeline(page).getByText('AI Assistant Actions')).toBeVisible()
 
   await expect(status(page)).toHaveText('Ready')
@@ -177,7 +179,8 @@ test('an answer survives a dropped connection and a restart of the backend, and 
   expect(history(backend).filter(({ content }) => content === 'show me a table')).toHaveLength(1)
 })
 
-test('two tabs show the same conversation alike, whoever writes', async ({ page, context }) => {
+test('two tabs show the same conversation alike, whoever writes', async ({ page, context, backend }) => {
+  backend.stateOf(chat).pace = 0.8
   const other = await context.newPage()
   for (const tab of [page, other]) {
     await tab.goto(OPERATIONS)
@@ -187,7 +190,7 @@ test('two tabs show the same conversation alike, whoever writes', async ({ page,
   for (const tab of [page, other]) await expect(status(tab)).not.toHaveText('Ready')
   await say(other, 'and check the stock')
   for (const tab of [page, other]) {
-    await expect(timeline(tab).getByText('Everything is in stock but one thing')).toHaveCount(2, { timeout: 15_000 })
+    await expect(timeline(tab).getByText('Everything is in stock but one thing')).toHaveCount(2, { timeout: 20_000 })
     await expect(status(tab)).toHaveText('Ready')
     await expect(timeline(tab).getByText('check the sales')).toHaveCount(1)
     await expect(timeline(tab).getByText('and check the stock')).toHaveCount(1)

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest'
+import type { KnowledgeSource } from '@/knowledge/knowledge-source'
+import type { ChatMessage, MediaItem } from '../chat-message'
+import {
+  assetOf,
+  buildAttachmentSourceInput,
+  isKnowledgeConflictError,
+  withCurrentTarget,
+  withRegistrations,
+} from './knowledge-asset'
+
+const menu = { id: 'm1', fileName: 'menu.jpg', kind: 'image', status: 'available', path: '' } as MediaItem
+const source = {
+  id: 's1',
+  title: 'Tết menu',
+  source_kind: 'attachment',
+  canonical_ref: 'm1',
+  current_version_id: 'v1',
+  metadata: { annotation: ' ', deliveryPolicy: 'never' },
+} as KnowledgeSource
+
+test('a file that the knowledge base has gets a new version, any other becomes a source', () => {
+  const known = assetOf(menu, 'The new menu', [{ ...source, source_kind: 'text', id: 's0' }, source])
+  expect(known).toMatchObject({ title: 'Tết menu', annotation: 'The new menu', deliveryPolicy: 'never' })
+  const values = { mediaRefId: 'm1', title: 'Menu', deliveryPolicy: 'internal_only' as const }
+  expect(buildAttachmentSourceInput(values, known.target)).toMatchObject({
+    action: 'update',
+    update_source_id: 's1',
+    expected_current_version_id: 'v1',
+  })
+  const fresh = assetOf(menu, 'The new menu', [])
+  expect(fresh).toMatchObject({ title: 'menu.jpg', deliveryPolicy: 'internal_only', mode: 'create', target: null })
+  expect(buildAttachmentSourceInput(values, fresh.target)).not.toHaveProperty('action')
+})
+
+test('after a conflict the open file points to the newest version', () => {
+  const asset = assetOf(menu, '', [source])
+  expect(withCurrentTarget(asset, [{ ...source }])).toBe(asset)
+  const newest = withCurrentTarget(asset, [{ ...source, current_version_id: 'v2' }])
+  expect(newest.target?.expectedCurrentVersionId).toBe('v2')
+  expect(withCurrentTarget(asset, [])).toMatchObject({ mode: 'create', target: null })
+  expect(
+    ['Version CONFLICT', 'not the current version', 'disk full'].map((text) => isKnowledgeConflictError(Error(text))),
+  ).toEqual([true, true, false])
+})
+
+test('only messages with a file on its way are made anew', () => {
+  const messages = [{ content: 'a' }, { content: 'b', mediaItems: [menu] }] as ChatMessage[]
+  expect(withRegistrations(messages, {})).toBe(messages)
+  const marked = withRegistrations(messages, { m1: { state: 'adding' } })
+  expect(marked[0]).toBe(messages[0])
+  expect(marked[1]?.mediaItems?.[0]?.knowledgeRegistration).toEqual({ state: 'adding' })
+})

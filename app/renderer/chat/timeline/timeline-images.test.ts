@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import type { ChatMessage, MediaItem } from '../chat-message'
+import { collectTimelineImages } from './timeline-images'
+
+const say = (content: string, mediaItems: Partial<MediaItem>[] = []) =>
+  ({ role: 'assistant', content, timestamp: 1, mediaItems }) as ChatMessage
+
+test('every picture of a conversation is listed once, in the order of the messages', () => {
+  const images = collectTimelineImages([
+    say('![Chart](./reports/chart one.png?x=1) and ![](https://a.example/b.png "A title")', [
+      { kind: 'image', viewUrl: '/v1/media/proxy/1?ft=a', fileName: 'latte.jpg', size: 3 },
+      { kind: 'document', viewUrl: '/v1/media/proxy/2?ft=a' },
+      { kind: 'image' },
+    ]),
+    say('Again ![the latte](/v1/media/proxy/1?ft=b), ![net](/v1/files/(old)/net.png)'),
+  ])
+  expect(images.map(({ src, alt, fileName }) => [src, alt, fileName])).toEqual([
+    ['/v1/media/proxy/1?ft=a', 'latte.jpg', 'latte.jpg'],
+    ['/v1/files/reports/chart%20one.png?x=1', 'Chart', 'Chart'],
+    ['https://a.example/b.png', '', 'b.png'],
+    ['/v1/files/(old)/net.png', 'net', 'net'],
+  ])
+})

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { arrivalsBetween } from './use-new-arrivals'
+
+const rows = (ids: string) => ids.split('').map((id) => ({ id }))
+
+test.each([
+  ['', 'abc', '', 'the first rows'],
+  ['bc', 'abc', '', 'an older page'],
+  ['ab', 'abcd', 'cd', 'new messages'],
+  ['abr', 'abc', '', 'an answer in place of its run'],
+  ['abr', 'abcd', 'd', 'an answer in place of its run, and something after it'],
+  ['ab', 'xy', '', 'other rows altogether'],
+])('from "%s" to "%s" arrives "%s": %s', (before, now, arrived) => {
+  expect([...arrivalsBetween(rows(before), rows(now))].join('')).toBe(arrived)
+})

@@ -1,4 +1,5 @@
 import { createRequire } from 'node:module'
+import { availableParallelism } from 'node:os'
 import { basename, resolve } from 'node:path'
 import babel from '@rolldown/plugin-babel'
 import tailwindcss from '@tailwindcss/vite'
@@ -18,6 +19,7 @@ export default defineConfig({
   build: {
     outDir: resolve(process.env.BUILD_DIR ?? 'build', 'dashboard'),
     emptyOutDir: true,
+    reportCompressedSize: false,
     // One file for all that the start needs, instead of dozens of small ones.
     rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } },
   },
@@ -25,7 +27,7 @@ export default defineConfig({
 
 function reactCompiler() {
   const { version } = createRequire(import.meta.url)('babel-plugin-react-compiler/package.json')
-  return keepResults(babel({ presets: [reactCompilerPreset()], parallel: true }), version)
+  return keepResults(babel({ presets: [reactCompilerPreset()], parallel: availableParallelism() }), version)
 }
 
 /**

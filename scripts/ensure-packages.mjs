@@ -16,7 +16,12 @@ if (!isInstalled()) {
 
 if (process.argv.includes('--browser')) {
   const { ensureChromium } = await import('./chromium.mjs')
-  ensureChromium()
+  try {
+    ensureChromium()
+  } catch (failure) {
+    console.error(failure instanceof Error ? failure.message : failure)
+    process.exit(1)
+  }
 }
 
 /** Whether every package of the lock file lies in node_modules in that version. */

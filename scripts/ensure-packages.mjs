@@ -1,6 +1,6 @@
 // Runs before anything else, so it may use only what Node.js itself brings.
 import { execSync } from 'node:child_process'
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 
 const [major = 0, minor = 0] = process.versions.node.split('.').map(Number)
 if (major < 20 || (major === 20 && minor < 19)) {
@@ -10,8 +10,10 @@ if (major < 20 || (major === 20 && minor < 19)) {
 
 if (!isInstalled()) {
   console.log('Installing packages …')
+  // "ci" begins by deleting what is there, which would pull the ground from under a running program.
+  const command = existsSync('node_modules') ? 'install' : 'ci'
   // The development packages build the dashboard, also where NODE_ENV says "production".
-  execSync('npm ci --include=dev --loglevel=error', { stdio: 'inherit' })
+  execSync(`npm ${command} --include=dev --loglevel=error`, { stdio: 'inherit' })
 }
 
 if (process.argv.includes('--browser')) {

@@ -14,24 +14,21 @@ export function AgentInstanceRow({ instance, resolve, selected, onSelect }: Agen
   const { user_id, file_count, last_seen_at, metadata } = instance
   const name = metadata?.display_name || metadata?.chat_title || resolve(user_id)?.display_name
   return (
-    // An agent that serves customers has thousands of these: those out of sight aren't laid out.
-    <li className="[contain-intrinsic-size:auto_4.5rem] [content-visibility:auto]">
-      <button
-        type="button"
-        aria-pressed={selected}
-        onClick={onSelect}
-        className="flex w-full min-w-0 flex-col gap-0.5 border-transparent border-l-2 px-3 py-2 text-left transition-colors hover:bg-muted focus-visible:-outline-offset-2 aria-pressed:border-primary aria-pressed:bg-brand-muted"
-      >
-        <span className="w-full truncate font-medium text-sm">{name || user_id}</span>
-        {name && <span className="w-full truncate font-mono text-muted-foreground text-xs">{user_id}</span>}
-        {(file_count > 0 || last_seen_at) && (
-          <span className="flex items-center gap-2 pt-0.5 text-muted-foreground text-xs">
-            {file_count > 0 && <Badge variant="secondary">{counted(file_count, 'file')}</Badge>}
-            {last_seen_at && formatLastSeen(last_seen_at)}
-          </span>
-        )}
-      </button>
-    </li>
+    <button
+      type="button"
+      aria-pressed={selected}
+      onClick={onSelect}
+      className="flex w-full min-w-0 flex-col gap-0.5 border-transparent border-l-2 px-3 py-2 text-left transition-colors hover:bg-muted focus-visible:-outline-offset-2 aria-pressed:border-primary aria-pressed:bg-brand-muted"
+    >
+      <span className="w-full truncate font-medium text-sm">{name || user_id}</span>
+      {name && <span className="w-full truncate font-mono text-muted-foreground text-xs">{user_id}</span>}
+      {(file_count > 0 || last_seen_at) && (
+        <span className="flex items-center gap-2 pt-0.5 text-muted-foreground text-xs">
+          {file_count > 0 && <Badge variant="secondary">{counted(file_count, 'file')}</Badge>}
+          {last_seen_at && formatLastSeen(last_seen_at)}
+        </span>
+      )}
+    </button>
   )
 }
 

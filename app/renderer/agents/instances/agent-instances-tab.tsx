@@ -4,7 +4,8 @@ import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
-import { AgentInstanceRow, counted } from './agent-instance-row'
+import { AgentInstanceList } from './agent-instance-list'
+import { counted } from './agent-instance-row'
 import { InstanceFileEditor } from './instance-file-editor'
 import { USER_FILE, useAgentInstances } from './use-agent-instances'
 
@@ -37,17 +38,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
             {instances.length > 0 ? (
               <>
                 <p className="text-muted-foreground text-xs tabular-nums">{counted(instances.length, 'instance')}</p>
-                <ul className="max-h-72 divide-y divide-border overflow-y-auto rounded-lg border border-border bg-surface md:max-h-[65dvh]">
-                  {instances.map((instance) => (
-                    <AgentInstanceRow
-                      key={instance.user_id}
-                      instance={instance}
-                      resolve={resolve}
-                      selected={instance.user_id === selected}
-                      onSelect={() => setSelected(instance.user_id)}
-                    />
-                  ))}
-                </ul>
+                <AgentInstanceList instances={instances} resolve={resolve} selected={selected} onSelect={setSelected} />
               </>
             ) : (
               <div className="flex flex-col items-center gap-2 py-8 text-center text-muted-foreground text-sm">

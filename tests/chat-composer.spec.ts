@@ -271,6 +271,22 @@ test.describe('the microphone', () => {
       ])
   })
 
+  test('what was said stays when the microphone is unplugged', async ({ page }) => {
+    await page.evaluate(() => {
+      const { mediaDevices } = navigator
+      const open = mediaDevices.getUserMedia.bind(mediaDevices)
+      mediaDevices.getUserMedia = async (wish) => {
+        const stream = await open(wish)
+        setTimeout(() => stream.getTracks().map((track) => track.stop()), 1000)
+        return stream
+      }
+    })
+    await button(page, 'Record voice message').click()
+    await expect(page.getByRole('timer')).toBeVisible()
+    await expect(chips(page)).toHaveCount(1)
+    await expect(field(page)).toBeFocused()
+  })
+
   test('a lost connection keeps the text, the files and what was said', async ({ page, backend }) => {
     await page.keyboard.type('half a @sentence')
     await page

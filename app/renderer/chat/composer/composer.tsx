@@ -71,13 +71,14 @@ export function Composer({
     const { hasContent, plainText, mentions } = takeSnapshot()
     if (!hasContent) return
     const written = editor.getJSON()
+    // Before the sending, which may give the files back at once.
+    editor.chain().clearContent(true).focus().run()
+    onFilesChange([])
     void onSend(plainText, files.length > 0 ? files : undefined, mentions.length > 0 ? mentions : undefined).then(
       (isSent) => {
         if (!isSent && editor.isEmpty) editor.commands.setContent(written)
       },
     )
-    editor.chain().clearContent(true).focus().run()
-    onFilesChange([])
   }
 
   function attachImages(clipboard: DataTransfer): boolean {

@@ -26,8 +26,10 @@ export default defineConfig({
 })
 
 function reactCompiler() {
-  const { version } = createRequire(import.meta.url)('babel-plugin-react-compiler/package.json')
-  return keepResults(babel({ presets: [reactCompilerPreset()], parallel: availableParallelism() }), version)
+  const versionOf = (name: string) => createRequire(import.meta.url)(`${name}/package.json`).version
+  // With Babel 8 the compiler skips, without a word, every component that has a property with a default value.
+  const versions = `${versionOf('@babel/core')} ${versionOf('babel-plugin-react-compiler')}`
+  return keepResults(babel({ presets: [reactCompilerPreset()], parallel: availableParallelism() }), versions)
 }
 
 /**

@@ -7,7 +7,7 @@ const texts: SameTexts<typeof english> = {
   alwaysOn: 'Mọi năng lực luôn được bật trong chế độ xử lý mới.',
   tabs: {
     pipeline: 'Quy trình xử lý',
-    memory: 'Ký ức',
+    memory: 'Bộ nhớ',
     knowledge: 'Tài liệu & Tri thức',
     orchestration: 'Điều phối',
   },
@@ -16,7 +16,7 @@ const texts: SameTexts<typeof english> = {
     description: 'Mỗi tin nhắn đi qua 8 bước có cấu trúc trong 3 giai đoạn.',
     setup: 'Chuẩn bị',
     setupText:
-      'Lượt chạy bắt đầu bằng việc bổ sung ngữ cảnh: thiết lập của trợ lý, thông tin tổ chức, lịch sử của người dùng và những ký ức gợi lại từ các cuộc trò chuyện trước.',
+      'Lượt chạy bắt đầu bằng việc bổ sung ngữ cảnh: cài đặt của trợ lý, thông tin tổ chức, lịch sử của người dùng và những điều được nhớ lại từ các cuộc trò chuyện trước.',
     loop: 'Vòng lặp',
     loopNote: 'Lặp lại cho đến khi xong việc hoặc đạt số vòng tối đa.',
     steps: {
@@ -27,24 +27,24 @@ const texts: SameTexts<typeof english> = {
       checkpoint: { label: 'Điểm lưu', description: 'Lưu trạng thái trung gian' },
     },
     finalize: 'Hoàn tất',
-    finalizeText: 'Lượt chạy kết thúc bằng việc lưu chi tiết, kích hoạt củng cố ký ức và khép lại cuộc trò chuyện.',
+    finalizeText: 'Lượt chạy kết thúc bằng việc lưu chi tiết, kích hoạt củng cố bộ nhớ và khép lại cuộc trò chuyện.',
   },
   memory: {
-    title: 'Hệ thống ký ức 3 tầng',
-    description: 'Ký ức lớn dần, từ cuộc trò chuyện đến tri thức dài hạn.',
+    title: 'Hệ thống bộ nhớ 3 tầng',
+    description: 'Bộ nhớ lớn dần, từ cuộc trò chuyện đến tri thức dài hạn.',
     working: {
-      title: 'L0 Ký ức làm việc',
+      title: 'L0 Bộ nhớ làm việc',
       text: 'Lịch sử trò chuyện được nén tự động. Khi lịch sử dài ra, dịch vụ AI tóm tắt các tin nhắn cũ trước khi nén.',
     },
     episodic: {
-      title: 'L1 Ký ức sự kiện',
+      title: 'L1 Bộ nhớ sự kiện',
       text: 'Mỗi lượt trò chuyện để lại một bản tóm tắt. Những điểm chính được đưa vào hướng dẫn của trợ lý khi có liên quan.',
     },
     longTerm: {
-      title: 'L2 Ký ức dài hạn',
+      title: 'L2 Bộ nhớ dài hạn',
       text: 'Bản đồ tri thức về các thực thể và mối quan hệ, do dịch vụ AI trích xuất và gom lại thành tài liệu dài hạn có thể tìm kiếm.',
     },
-    note: 'Khi một cuộc trò chuyện kết thúc, hệ thống lưu bản tóm tắt và cập nhật ký ức dài hạn.',
+    note: 'Khi một cuộc trò chuyện kết thúc, hệ thống lưu bản tóm tắt và cập nhật bộ nhớ dài hạn.',
   },
   knowledge: {
     platform: {
@@ -63,7 +63,7 @@ const texts: SameTexts<typeof english> = {
     },
     optimization: {
       title: 'Tự tối ưu',
-      text: 'Việc dùng công cụ và tài liệu được theo dõi hằng tuần để nhận ra thói quen và gợi ý thiết lập tốt hơn cho trợ lý.',
+      text: 'Việc dùng công cụ và tài liệu được theo dõi hằng tuần để nhận ra thói quen và gợi ý cài đặt tốt hơn cho trợ lý.',
     },
   },
 }

@@ -25,7 +25,14 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
   }
 
   return (
-    <DataState query={query} skeleton={<p className="text-muted-foreground text-sm">{t('instances.loading')}</p>}>
+    <DataState
+      query={query}
+      skeleton={
+        <p aria-hidden className="text-muted-foreground text-sm">
+          {t('instances.loading')}
+        </p>
+      }
+    >
       {() => (
         <div className="grid items-start gap-4 md:grid-cols-[18rem_minmax(0,1fr)]">
           <div className="flex min-w-0 flex-col gap-3">

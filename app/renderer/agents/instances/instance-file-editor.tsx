@@ -27,7 +27,14 @@ export function InstanceFileEditor({ agentId, userId, saving, onSave }: Instance
   }
 
   return (
-    <DataState query={query} skeleton={<p className="text-muted-foreground text-sm">{t('common:loading')}</p>}>
+    <DataState
+      query={query}
+      skeleton={
+        <p aria-hidden className="text-muted-foreground text-sm">
+          {t('common:loading')}
+        </p>
+      }
+    >
       {(files) => {
         const stored = files.find(({ file_name }) => file_name === USER_FILE)?.content ?? ''
         const text = edited ?? stored

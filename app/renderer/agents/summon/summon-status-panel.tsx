@@ -37,7 +37,9 @@ export function SummonStatusPanel({ summon, onStartOver }: SummonStatusPanelProp
           <Icon aria-hidden className="size-5" />
         </span>
         <div className="min-w-0">
-          <h1 className="font-semibold text-lg">{t(title)}</h1>
+          <h1 ref={focus} tabIndex={-1} className="font-semibold text-lg outline-none">
+            {t(title)}
+          </h1>
           <p className="text-muted-foreground text-sm">{t(description)}</p>
         </div>
       </div>
@@ -87,6 +89,9 @@ export function SummonStatusPanel({ summon, onStartOver }: SummonStatusPanelProp
     </div>
   )
 }
+
+/** The button that started the job is gone with its form: the keyboard goes on from here. */
+const focus = (heading: HTMLElement | null) => heading?.focus()
 
 const HEADINGS = {
   running: { title: 'summon.runningTitle', description: 'summon.runningDesc' },

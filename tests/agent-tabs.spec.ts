@@ -151,6 +151,13 @@ test("offers no editor for a user whose files didn't load, and keeps a text that
   await expect(editor).toHaveValue('Tea only')
   await expect(page.getByRole('button', { name: 'Save' })).toBeEnabled()
 
+  // A lost connection has everything loaded again under it.
+  const loads = () => backend.steering.calls('GET /v1/agents/:id/instances/:userId/files').length
+  const before = loads()
+  backend.dropSockets()
+  await expect.poll(loads).toBeGreaterThan(before)
+  await expect(editor).toHaveValue('Tea only')
+
   backend.steering.fail('GET /v1/agents/:id/instances/:userId/files', {
     message: 'Files are asleep',
     code: 'NOT_PAIRED',

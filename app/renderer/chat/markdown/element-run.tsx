@@ -7,11 +7,17 @@ import { Fragment, type ReactNode } from 'react'
 export class ElementRun {
   #groups: ReactNode[] = []
   #ungrouped: ReactNode[] = []
+  #isOnPage: boolean
+
+  /** With `isOnPage` the groups are elements of the page too, and the browser can pass over them as well. */
+  constructor({ isOnPage = false } = {}) {
+    this.#isOnPage = isOnPage
+  }
 
   add(element: ReactNode) {
     this.#ungrouped.push(element)
     if (this.#ungrouped.length === GROUP) {
-      this.#groups.push(group(this.#groups.length, this.#ungrouped))
+      this.#groups.push(this.#group(this.#groups.length, this.#ungrouped))
       this.#ungrouped = []
     }
   }
@@ -21,14 +27,19 @@ export class ElementRun {
     const groups = this.#groups.slice()
     const rest = [...this.#ungrouped, ...unsettled]
     for (let start = 0; start < rest.length; start += GROUP) {
-      groups.push(group(groups.length, rest.slice(start, start + GROUP)))
+      groups.push(this.#group(groups.length, rest.slice(start, start + GROUP)))
     }
     return groups
   }
+
+  #group(index: number, elements: ReactNode[]): ReactNode {
+    if (!this.#isOnPage) return <Fragment key={index}>{elements}</Fragment>
+    return (
+      <div key={index} className="md-group">
+        {elements}
+      </div>
+    )
+  }
 }
 
-const GROUP = 32
-
-function group(index: number, elements: ReactNode[]): ReactNode {
-  return <Fragment key={index}>{elements}</Fragment>
-}
+const GROUP = 16

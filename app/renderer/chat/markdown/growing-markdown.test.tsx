@@ -1,6 +1,7 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, test } from 'vitest'
 import { blockElement } from './block-element'
+import { ElementRun } from './element-run'
 import { Footnotes } from './footnotes'
 import { type MarkdownView, readGrowingMarkdown } from './growing-markdown'
 import { parseMarkdown } from './parse-markdown'
@@ -34,7 +35,7 @@ function readAtOnce(text: string): MarkdownView {
   const nodes = parseMarkdown(text)
   const isOpen = isOpenIn(text)
   return {
-    blocks: nodes.map((node, index) => blockElement(node, index, isOpen)),
+    blocks: new ElementRun({ isOnPage: true }).with(nodes.map((node, index) => blockElement(node, index, isOpen))),
     references: resolveMarks(collectMarks(nodes)),
   }
 }

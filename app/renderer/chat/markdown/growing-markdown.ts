@@ -23,12 +23,15 @@ export interface MarkdownView {
  */
 export function readGrowingMarkdown(): (text: string) => MarkdownView {
   let growing = new GrowingMarkdown()
-  return (rawText) => {
-    const text = /[\r\0]/.test(rawText) ? rawText.replace(/\r\n?/g, '\n').replaceAll('\0', '\uFFFD') : rawText
-    if (!text.startsWith(growing.text)) growing = new GrowingMarkdown()
-    return growing.read(text)
+  return (text) => {
+    if (text.startsWith(growing.text) && !UNUSUAL.test(text.slice(growing.text.length))) return growing.read(text)
+    const usual = text.replace(/\r\n?/g, '\n').replaceAll('\0', '\uFFFD')
+    if (!usual.startsWith(growing.text)) growing = new GrowingMarkdown()
+    return growing.read(usual)
   }
 }
+
+const UNUSUAL = /[\r\0]/
 
 /** A block that no further text can change, except that labels in its brackets may be defined later. */
 interface SettledBlock {
@@ -46,7 +49,7 @@ class GrowingMarkdown {
   #view: MarkdownView = { blocks: [], references: NO_REFERENCES }
 
   #settled: SettledBlock[] = []
-  #run = new ElementRun()
+  #run = new ElementRun({ isOnPage: true })
   /** Where the text begins that may still change its meaning. */
   #from = 0
 
@@ -163,7 +166,7 @@ class GrowingMarkdown {
 
     this.#labels = labels
     this.#settled = this.#settled.map((block) => this.#parseAgain(block))
-    this.#run = new ElementRun()
+    this.#run = new ElementRun({ isOnPage: true })
     for (const { element } of this.#settled) this.#run.add(element)
     this.#from = this.#settled.at(-1)?.end ?? 0
     this.#open = undefined

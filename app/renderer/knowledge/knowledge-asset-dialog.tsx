@@ -117,13 +117,14 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
     event.preventDefault()
     event.stopPropagation()
     if (!canSubmit) return
+    const values = {
+      mediaRefId: asset.mediaRefId.trim(),
+      title: title.trim(),
+      ...(annotation.trim() && { annotation: annotation.trim() }),
+      deliveryPolicy,
+    }
     try {
-      await onSubmit({
-        mediaRefId: asset.mediaRefId.trim(),
-        title: title.trim(),
-        ...(annotation.trim() && { annotation: annotation.trim() }),
-        deliveryPolicy,
-      })
+      await onSubmit(values)
     } catch {
       // The caller tells of it through `submitState`.
     }

@@ -20,8 +20,8 @@ interface ChoiceListOptions {
   count: number
   /** Where the current choice stands, from which the arrow keys go on; -1 for none. */
   current: number
-  /** Whether there is something to show, if that can be other than choices. */
-  isFilled?: boolean
+  /** Whether there is something to show: choices or a note in their place. */
+  isFilled: boolean
   onChoose: (index: number) => void
   /** For fields that take several choices. */
   staysOpen?: boolean
@@ -36,7 +36,7 @@ interface ChoiceListOptions {
  * asks `handleKey` first; `ChoiceList` and `Choice` draw the rest.
  */
 export function useChoiceList(options: ChoiceListOptions) {
-  const { field, count, current, isFilled = count > 0, onChoose, staysOpen = false, onClose, onLeave } = options
+  const { field, count, current, isFilled, onChoose, staysOpen = false, onClose, onLeave } = options
   const id = useId()
   const layer = useRef<HTMLDivElement>(null)
   const [isWanted, setWanted] = useState(false)

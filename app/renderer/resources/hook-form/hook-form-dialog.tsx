@@ -27,14 +27,13 @@ export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFo
 
   async function save(values: HookFormValues) {
     setSaving(true)
-    try {
-      await onSubmit(values)
-      onOpenChange(false)
-    } catch {
-      // Whoever sends the hook has said what went wrong; what was typed stays.
-    } finally {
-      setSaving(false)
-    }
+    // Whoever sends the hook says what went wrong; what was typed stays.
+    const isSaved = await onSubmit(values).then(
+      () => true,
+      () => false,
+    )
+    setSaving(false)
+    if (isSaved) onOpenChange(false)
   }
 
   return (

@@ -42,6 +42,7 @@ export function ToolField({
   const { isOpen, open, close, handleKey, inputProps, list } = useChoiceList({
     field: frame,
     count: suggestions.length,
+    isFilled: suggestions.length > 0,
     current: suggestions.findIndex((tool) => tool.name === current),
     onChoose: (index) => onChoose(suggestions[index]?.name ?? ''),
     staysOpen: current === undefined,

@@ -1,0 +1,33 @@
+import { chat } from '../backend/areas/chat'
+import { OPERATIONS_KEY } from '../backend/samples/conversations'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+test('a file of a conversation joins the knowledge base, once', async ({ page, backend }) => {
+  const conversation = backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
+  if (!conversation) throw new Error('The sample conversation is gone')
+  conversation.messages = conversation.messages.filter(({ media_refs = [] }) =>
+    media_refs.some(({ file_name }) => file_name === 'opening-hours.csv'),
+  )
+  backend.steering.fail('POST /v1/knowledge/sources', { code: 'provider_billing', message: 'no credit' }, { times: 1 })
+
+  await page.goto(`/chat/${encodeURIComponent(OPERATIONS_KEY)}`)
+  await page.getByRole('button', { name: 'Add to knowledge' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Add file to knowledge' })
+  await dialog.getByLabel('Title').fill('Opening hours')
+  await dialog.getByRole('radio', { name: 'Allow chat channels' }).click()
+  await expectAccessible(page)
+  await dialog.getByRole('button', { name: 'Add to knowledge' }).click()
+  await expect(dialog.getByRole('alert')).toContainText('Could not add the file')
+
+  // The same values go out again.
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  const registered = page.getByRole('dialog', { name: 'Update existing knowledge' })
+  await expect(registered.getByText('The file is registered and processing continues.')).toBeVisible()
+  await expect(registered.getByRole('button', { name: 'Update existing' })).toBeDisabled()
+  const sent = { title: 'Opening hours', delivery_policy: 'external_allowed', source_kind: 'attachment' }
+  expect(backend.steering.calls('POST /v1/knowledge/sources').map(({ params }) => params)).toEqual([
+    expect.objectContaining(sent),
+    expect.objectContaining(sent),
+  ])
+})

@@ -7,7 +7,7 @@ import type { ChatMessage } from '../chat-message'
 import { ImageLightboxProvider } from '../lightbox'
 import type { AddMediaToKnowledge } from '../message/add-to-knowledge-button'
 import type { ExecutionTaskEntry } from '../run/execution-task'
-import { hasContent, useLiveRun } from './live-run'
+import { hasContent, useLiveRuns } from './live-run'
 import { tellOnce } from './one-telling'
 import { ScrollingRows } from './scrolling-rows'
 import { buildTimelineEntries } from './timeline-entries'
@@ -37,16 +37,17 @@ export interface ChatTimelineProps {
 
 /** One conversation, with the run in progress at its end. */
 export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: ChatTimelineProps) {
-  const { messages, run } = tellOnce(props.messages, useLiveRun(sessionKey))
+  const { messages, runs } = tellOnce(props.messages, useLiveRuns(sessionKey))
   const images = collectTimelineImages(props.messages)
   const entries = buildTimelineEntries(messages, executionTasks)
-  const showsRun = run.isRunning || hasContent(run)
-  const items: TimelineItem[] = showsRun ? [...entries, { id: 'run', kind: 'run' }] : entries
+  const shownRuns = runs.filter((run) => run.isRunning || hasContent(run))
+  const items: TimelineItem[] = [...entries, ...shownRuns.map((run) => ({ id: run.id, kind: 'run' as const, run }))]
 
   if (items.length === 0) return <Nothing loading={loading} failure={props.failure} onRetry={props.onRetry} />
   return (
     <ImageLightboxProvider images={images}>
       <ScrollingRows
+        sessionKey={sessionKey}
         items={items}
         scrollTrigger={props.scrollTrigger ?? 0}
         older={{
@@ -56,7 +57,6 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
           messageCount: messages.length,
         }}
         context={{
-          run,
           teamId: props.teamId,
           onAddMediaToKnowledge: props.onAddMediaToKnowledge,
           onOpenExecutionTask: props.onOpenExecutionTask,

@@ -1,7 +1,6 @@
 import { Wrench } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StatusBadge } from '@/foundation/ui/status-badge'
-import type { MediaItem } from '../chat-message'
 import type { AddMediaToKnowledge } from '../message/add-to-knowledge-button'
 import { MediaGallery } from '../message/media-gallery'
 import { StepResponseCard } from '../message/step-response-card'
@@ -23,7 +22,7 @@ interface LiveRunRowProps {
 /** Follows the messages while an agent works. */
 export function LiveRunRow({ run, teamId, onAddMediaToKnowledge }: LiveRunRowProps) {
   const { t } = useTexts('chat')
-  const { sessionKey, toolStream, streamMedia, blockReplies, activity, isRunning, isToolStreaming } = run
+  const { toolStream, streamMedia, blockReplies, activity, isRunning, isToolStreaming } = run
   const isStep = isStepRun(run)
   const tools = isStep ? [] : toolStream
   return (
@@ -42,15 +41,8 @@ export function LiveRunRow({ run, teamId, onAddMediaToKnowledge }: LiveRunRowPro
           <ToolRows tools={tools} />
         </ActivityCard>
       )}
-      {!isStep && <LiveAnswer sessionKey={sessionKey} isRunning={isRunning} />}
-      {streamMedia.length > 0 && (
-        <LiveMedia
-          sessionKey={sessionKey}
-          items={streamMedia}
-          teamId={teamId}
-          onAddMediaToKnowledge={onAddMediaToKnowledge}
-        />
-      )}
+      {!isStep && <LiveAnswer run={run} />}
+      {streamMedia.length > 0 && <LiveMedia run={run} teamId={teamId} onAddMediaToKnowledge={onAddMediaToKnowledge} />}
       <div className="flex flex-wrap gap-2 empty:hidden">
         <ActivityPill activity={activity} isRunning={isRunning} />
         {isToolStreaming && (
@@ -69,9 +61,10 @@ function isStepRun({ isRunning, activity }: LiveRun): boolean {
   return isRunning && !!activity?.executionStepKey
 }
 
-function LiveAnswer({ sessionKey, isRunning }: { sessionKey: string; isRunning: boolean }) {
-  const streamText = useRunText(sessionKey, 'streamText')
-  const thinkingText = useRunText(sessionKey, 'thinkingText')
+function LiveAnswer({ run }: { run: LiveRun }) {
+  const streamText = useRunText(run, 'streamText')
+  const thinkingText = useRunText(run, 'thinkingText')
+  const { isRunning } = run
   if (streamText === null && !thinkingText) return null
   return (
     <div className="flex flex-col gap-3 pt-1">
@@ -83,18 +76,15 @@ function LiveAnswer({ sessionKey, isRunning }: { sessionKey: string; isRunning: 
   )
 }
 
-function LiveMedia({
-  sessionKey,
-  items,
-  ...knowledge
-}: Omit<LiveRunRowProps, 'run'> & { sessionKey: string; items: MediaItem[] }) {
-  const streamText = useRunText(sessionKey, 'streamText')
-  return <MediaGallery items={items} messageAnnotation={streamText ?? ''} {...knowledge} />
+function LiveMedia({ run, ...knowledge }: LiveRunRowProps) {
+  const streamText = useRunText(run, 'streamText')
+  return <MediaGallery items={run.streamMedia} messageAnnotation={streamText ?? ''} {...knowledge} />
 }
 
-function LiveExecutionStepGroup({ run: { sessionKey, toolStream, activity } }: { run: LiveRun }) {
+function LiveExecutionStepGroup({ run }: { run: LiveRun }) {
   const { t } = useTexts('chat')
-  const thinkingText = useRunText(sessionKey, 'thinkingText')
+  const { toolStream, activity } = run
+  const thinkingText = useRunText(run, 'thinkingText')
   if (!thinkingText && toolStream.length === 0) return null
   return (
     <ActivityCard

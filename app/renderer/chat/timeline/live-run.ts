@@ -4,8 +4,9 @@ import type { ChatMessage, MediaItem, ToolDetail } from '../chat-message'
 import { type ChatActivity, type ChatSessionState, useChatStore, useSessionField } from '../run/chat-store'
 import { normalizeForDedupe } from '../run/merge-history'
 
-/** What the timeline shows of the run in progress. */
+/** What the timeline shows of a run that isn't in the history yet. */
 export interface LiveRun {
+  id: string
   sessionKey: string
   toolStream: ToolDetail[]
   streamMedia: MediaItem[]
@@ -13,72 +14,77 @@ export interface LiveRun {
   activity: ChatActivity | null
   isRunning: boolean
   isToolStreaming: boolean
-  /** Its two texts grow with every frame; `useRunText` reads them where they are shown. */
   hasText: boolean
+  /** What it wrote, once it is over. Before that the texts grow with every frame, and `useRunText` reads them. */
+  texts?: Pick<ChatSessionState, RunText>
 }
 
+type RunText = 'streamText' | 'thinkingText'
+
 /**
- * The run of a conversation. When it ends, what it showed stays until the history that holds it has arrived: over a
- * slow connection the answer would otherwise vanish for a moment.
+ * The runs to show after the messages: the one in progress, and before it one that has ended while the history that
+ * holds it is on its way. Over a slow connection the answer would otherwise vanish for a moment.
  */
-export function useLiveRun(sessionKey: string): LiveRun {
-  useEffect(() => keepRemains(sessionKey), [sessionKey])
-  return {
+export function useLiveRuns(sessionKey: string): LiveRun[] {
+  useEffect(() => keepEndedRun(sessionKey), [sessionKey])
+  const { count, ended } = useEndedRun()
+  const current: LiveRun = {
+    id: `run-${count}`,
     sessionKey,
-    toolStream: useRunField(sessionKey, 'toolStream'),
-    streamMedia: useRunField(sessionKey, 'streamMedia'),
-    blockReplies: useRunField(sessionKey, 'blockReplies'),
+    toolStream: useSessionField(sessionKey, 'toolStream'),
+    streamMedia: useSessionField(sessionKey, 'streamMedia'),
+    blockReplies: useSessionField(sessionKey, 'blockReplies'),
     activity: useSessionField(sessionKey, 'activity'),
     isRunning: useSessionField(sessionKey, 'isRunning'),
     isToolStreaming: useSessionField(sessionKey, 'isToolStreaming'),
-    hasText: useHasText(sessionKey),
+    hasText: useChatStore(({ sessions }) => hasTextIn(sessions.get(sessionKey))),
   }
+  return ended?.sessionKey === sessionKey ? [ended, current] : [current]
 }
 
-export function useRunText(sessionKey: string, field: 'streamText' | 'thinkingText'): string | null {
-  return useRunField(sessionKey, field)
+export function useRunText({ sessionKey, texts }: LiveRun, field: RunText): string | null {
+  const current = useSessionField(sessionKey, field)
+  return texts ? texts[field] : current
 }
 
 /** Whether there is anything of a run to see. */
-export function hasContent(run: LiveRun): boolean {
-  const { toolStream, streamMedia, blockReplies, isToolStreaming, hasText } = run
+export function hasContent({ toolStream, streamMedia, blockReplies, isToolStreaming, hasText }: LiveRun): boolean {
   return hasText || isToolStreaming || toolStream.length + streamMedia.length + blockReplies.length > 0
 }
 
-const NOTHING = { sessionKey: '', session: null }
+/** `count` tells runs apart, so that one keeps its place on screen when it ends. */
+const useEndedRun = create<{ count: number; ended: LiveRun | null }>()(() => ({ count: 0, ended: null }))
 
-/** The conversation as it was when its run ended; none while that is in the history, or a run is on. */
-const useRemains = create<{ sessionKey: string; session: ChatSessionState | null }>()(() => NOTHING)
-
-function keepRemains(sessionKey: string): () => void {
+function keepEndedRun(sessionKey: string): () => void {
+  const forget = () => useEndedRun.getState().ended && useEndedRun.setState({ ended: null })
   const unsubscribe = useChatStore.subscribe(({ sessions }, { sessions: former }) => {
     const now = sessions.get(sessionKey)
     const before = former.get(sessionKey)
     if (now === before) return
-    if (!now || now.isRunning || now.messages !== before?.messages) {
-      if (useRemains.getState().session) useRemains.setState(NOTHING)
-    } else if (before && isShown(before) && !isShown(now) && !isLastMessage(before)) {
-      useRemains.setState({ sessionKey, session: before })
-    }
+    if (!now || now.messages !== before?.messages) return forget()
+    if (!before || !isShown(before) || isShown(now) || isLastMessage(before)) return
+    useEndedRun.setState(({ count }) => ({ count: count + 1, ended: endedRun(`run-${count}`, sessionKey, before) }))
   })
   return () => {
     unsubscribe()
-    useRemains.setState(NOTHING)
+    forget()
   }
 }
 
-function useRunField<Field extends RunField>(sessionKey: string, field: Field): ChatSessionState[Field] {
-  const current = useSessionField(sessionKey, field)
-  const left = useRemains((remains) => (remains.sessionKey === sessionKey ? remains.session?.[field] : undefined))
-  return left ?? current
-}
-
-type RunField = 'toolStream' | 'streamMedia' | 'blockReplies' | 'streamText' | 'thinkingText'
-
-function useHasText(sessionKey: string): boolean {
-  const isLive = useChatStore(({ sessions }) => hasTextIn(sessions.get(sessionKey)))
-  const isLeft = useRemains((remains) => remains.sessionKey === sessionKey && hasTextIn(remains.session))
-  return isLive || isLeft
+function endedRun(id: string, sessionKey: string, session: ChatSessionState): LiveRun {
+  const { toolStream, streamMedia, blockReplies, streamText, thinkingText } = session
+  return {
+    id,
+    sessionKey,
+    toolStream,
+    streamMedia,
+    blockReplies,
+    activity: null,
+    isRunning: false,
+    isToolStreaming: false,
+    hasText: hasTextIn(session),
+    texts: { streamText, thinkingText },
+  }
 }
 
 function hasTextIn(session: ChatSessionState | null | undefined): boolean {

@@ -20,14 +20,15 @@ test('what a run shows is left out of the history until the run is over', () => 
     message('', { toolDetails: [tool('z')] }),
   ]
   const live = run({ toolStream: [tool('a'), tool('b')], blockReplies: [message('One moment')] })
-  expect(tellOnce(stored, live).messages).toEqual([stored[0], stored[3]])
-  expect(tellOnce(stored, live).run).toBe(live)
-  expect(tellOnce(stored, run({})).messages).toBe(stored)
+  expect(tellOnce(stored, [live]).messages).toEqual([stored[0], stored[3]])
+  expect(tellOnce(stored, [live]).runs).toEqual([live])
+  expect(tellOnce(stored, [run({})]).messages).toBe(stored)
 })
 
-test('steps of a task that the history tells are left out of the run', () => {
-  const stored = [message('', { toolDetails: [tool('a')], activityVisibility: 'execution_activity' })]
-  const told = tellOnce(stored, run({ toolStream: [tool('a'), tool('b')] }))
-  expect(told.messages).toBe(stored)
-  expect(told.run.toolStream).toEqual([tool('b')])
+test('what is done of a task is left out of the run, and what goes on out of the history', () => {
+  const step = (...toolDetails: ToolDetail[]) => message('', { toolDetails, activityVisibility: 'execution_activity' })
+  const stored = [step(tool('a')), step({ ...tool('b'), phase: 'calling' })]
+  const told = tellOnce(stored, [run({ toolStream: [tool('a'), tool('b')] })])
+  expect(told.messages).toEqual([stored[0]])
+  expect(told.runs[0]?.toolStream).toEqual([tool('b')])
 })

@@ -11,6 +11,7 @@ import { NEAR_END, useAutoScroll } from './use-auto-scroll'
 import { useNewArrivals } from './use-new-arrivals'
 
 interface ScrollingRowsProps {
+  sessionKey: string
   items: TimelineItem[]
   scrollTrigger: number
   older: Omit<OlderMessagesProps, 'scroller'>
@@ -34,7 +35,7 @@ interface VirtualRowsProps extends ScrollingRowsProps {
   heightAt: (index: number) => number
 }
 
-function VirtualRows({ items, idAt, heightAt, scrollTrigger, older, context }: VirtualRowsProps) {
+function VirtualRows({ sessionKey, items, idAt, heightAt, scrollTrigger, older, context }: VirtualRowsProps) {
   // The list is one object that changes in itself, which the compiler can't see.
   'use no memo'
   const { t } = useTexts('chat')
@@ -55,7 +56,7 @@ function VirtualRows({ items, idAt, heightAt, scrollTrigger, older, context }: V
     directDomUpdates: true,
     directDomUpdatesMode: 'position',
   })
-  const { onScroll, scrollToBottom } = useAutoScroll(list, context.run.sessionKey, scrollTrigger)
+  const { onScroll, scrollToBottom } = useAutoScroll(list, sessionKey, scrollTrigger)
   const { isNew, forgetNew } = useNewArrivals(items)
 
   return (
@@ -77,7 +78,7 @@ function VirtualRows({ items, idAt, heightAt, scrollTrigger, older, context }: V
                 <div key={key} ref={list.measureElement} data-index={index} className="absolute inset-x-0">
                   <div
                     className={cn('mx-auto max-w-3xl px-4', isNew(item.id) && 'timeline-arrival')}
-                    onAnimationEnd={forgetNew}
+                    onAnimationEnd={(event) => event.target === event.currentTarget && forgetNew()}
                   >
                     <TimelineRow item={item} {...context} />
                   </div>

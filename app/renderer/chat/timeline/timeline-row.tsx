@@ -8,17 +8,16 @@ import { NotificationDivider } from './notification-divider'
 import type { TimelineEntry } from './timeline-entries'
 import { ExecutionStepGroup, ToolGroupCard } from './tool-group-card'
 
-/** A row of the timeline: something of the conversation, or last of all the run in progress. */
-export type TimelineItem = TimelineEntry | { id: string; kind: 'run' }
+/** A row of the timeline: something of the conversation, or at the end a run. */
+export type TimelineItem = TimelineEntry | { id: string; kind: 'run'; run: LiveRun }
 
 export interface TimelineRowContext {
-  run: LiveRun
   teamId: string
   onAddMediaToKnowledge: AddMediaToKnowledge
   onOpenExecutionTask: (taskId: string) => void
 }
 
-export function TimelineRow({ item, run, ...context }: TimelineRowContext & { item: TimelineItem }) {
+export function TimelineRow({ item, ...context }: TimelineRowContext & { item: TimelineItem }) {
   const { teamId, onAddMediaToKnowledge, onOpenExecutionTask } = context
   switch (item.kind) {
     case 'message':
@@ -36,7 +35,7 @@ export function TimelineRow({ item, run, ...context }: TimelineRowContext & { it
         </AssistantRow>
       )
     case 'run':
-      return <LiveRunRow run={run} teamId={teamId} onAddMediaToKnowledge={onAddMediaToKnowledge} />
+      return <LiveRunRow run={item.run} teamId={teamId} onAddMediaToKnowledge={onAddMediaToKnowledge} />
   }
 }
 

@@ -7,8 +7,7 @@ test.each([
   ['', 'abc', '', 'the first rows'],
   ['bc', 'abc', '', 'an older page'],
   ['ab', 'abcd', 'cd', 'new messages'],
-  ['abr', 'abc', '', 'an answer in place of its run'],
-  ['abr', 'abcd', 'd', 'an answer in place of its run, and something after it'],
+  ['abr', 'abcd', '', 'tool calls and an answer in place of their run'],
   ['ab', 'xy', '', 'other rows altogether'],
 ])('from "%s" to "%s" arrives "%s": %s', (before, now, arrived) => {
   expect([...arrivalsBetween(rows(before), rows(now))].join('')).toBe(arrived)

@@ -5,12 +5,15 @@ interface Row {
 }
 
 /**
- * Tells which rows have just come to the end of the list. What was there at first, came from an older page, or took the
- * place of another row (the stored form of what was sent, the answer of a run that ended) is nothing new to the reader.
+ * Tells which rows have just come to the end of the list, until they have made their entrance. What was there at first,
+ * came from an older page or took the place of another row, as an answer does of its run, is nothing new to the reader.
  */
 export function useNewArrivals(rows: readonly Row[]) {
   const [seen, setSeen] = useState({ rows, arrived: NONE })
-  if (seen.rows !== rows) setSeen({ rows, arrived: arrivalsBetween(seen.rows, rows) })
+  if (seen.rows !== rows) {
+    const arrived = arrivalsBetween(seen.rows, rows)
+    setSeen({ rows, arrived: arrived.size > 0 ? new Set([...seen.arrived, ...arrived]) : seen.arrived })
+  }
   return {
     isNew: (id: string) => seen.arrived.has(id),
     forgetNew: () => setSeen({ rows, arrived: NONE }),
@@ -22,8 +25,7 @@ const NONE: ReadonlySet<string> = new Set()
 export function arrivalsBetween(before: readonly Row[], now: readonly Row[]): ReadonlySet<string> {
   const known = new Set(before.map(({ id }) => id))
   const lastKnown = now.findLastIndex(({ id }) => known.has(id))
-  if (lastKnown < 0) return NONE
   const present = new Set(now.map(({ id }) => id))
-  const replaced = before.filter(({ id }) => !present.has(id)).length
-  return new Set(now.slice(lastKnown + 1 + replaced).map(({ id }) => id))
+  if (lastKnown < 0 || before.some(({ id }) => !present.has(id))) return NONE
+  return new Set(now.slice(lastKnown + 1).map(({ id }) => id))
 }

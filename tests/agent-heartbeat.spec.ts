@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { heartbeats } from '../backend/areas/heartbeat'
 import { hooks } from '../backend/areas/hooks'
+import { providers } from '../backend/areas/providers'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -125,16 +126,22 @@ test.describe('heartbeat', () => {
     page,
     backend,
   }) => {
-    backend.steering.delay('GET /v1/providers', 2000)
+    let sendList = () => {}
+    const list = new Promise<void>((resolve) => {
+      sendList = resolve
+    })
+    backend.steering.answer('GET /v1/providers', () => list.then(() => backend.stateOf(providers)))
     await page.goto('/agents/agent-operations')
     await openSettings(page)
     const provider = settings(page).getByLabel('Provider', { exact: true })
     await provider.fill('openbridge')
+    sendList()
     await expect(provider).toHaveRole('combobox')
     await expect(provider).toHaveText('openbridge')
     await save(page)
     await expect(settings(page)).toBeHidden()
 
+    backend.steering.delay('GET /v1/providers', 1000)
     await page.reload()
     await openSettings(page)
     await save(page)
@@ -152,7 +159,11 @@ test.describe('heartbeat', () => {
 
   test('follows a run without touching what is being typed', async ({ page, backend }) => {
     const { config } = backend.stateOf(heartbeats).byAgent['agent-operations'] ?? {}
-    if (config) config.nextRunAt = new Date(Date.now() + 4000).toISOString()
+    const runSoon = () => {
+      if (config) config.nextRunAt = new Date(Date.now() + 3000).toISOString()
+      return { heartbeat: config }
+    }
+    backend.steering.answer('heartbeat.get', runSoon, { times: 1 })
     await page.goto('/agents/agent-operations')
     await expect(page.getByRole('region', { name: 'Heartbeat' })).toContainText('Runs: 45')
     await openSettings(page)
@@ -252,6 +263,7 @@ test.describe('hooks of an agent', () => {
     await expect(row).toContainText('dưới 30 %')
     expect(backend.steering.calls('hooks.update')[0]?.params.updates).toHaveProperty('config', {
       prompt_template: expect.any(String),
+      provider: 'lotus-ai',
       model: 'atlas-small',
       max_invocations_per_turn: 3,
     })

@@ -6,6 +6,7 @@ import { DataState } from '@/foundation/ui/data-state'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { DetailSkeleton } from '@/foundation/ui/skeleton'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { useHookTask } from '@/resources/hook-task-dialogs'
 import type { Agent } from '../agent'
 import { AgentChannelsTab } from '../channels-tab/agent-channels-tab'
 import { useHeartbeat } from '../heartbeat/use-heartbeat'
@@ -56,7 +57,7 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
   const heartbeat = useHeartbeat(agent.id)
   const dialog = useAgentDialog()
   const duplicate = useDuplicateAgent()
-  const [creatingHook, setCreatingHook] = useState(false)
+  const hookTask = useHookTask()
   const tabs = agent.agent_type === 'predefined' ? TABS : TABS.filter((one) => one !== 'instances')
   const selected = tabs.includes(tab) ? tab : 'agent'
   // A tab that was opened stays, with what was typed in it.
@@ -71,13 +72,13 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         onViewHooks={() => onTabChange('hooks')}
         onAddHook={() => {
           onTabChange('hooks')
-          setCreatingHook(true)
+          hookTask.start({ kind: 'create' })
         }}
       />
     ),
     channels: <AgentChannelsTab agentId={agent.id} />,
     permissions: <AgentPermissionsTab agentId={agent.id} />,
-    hooks: <AgentHooksTab agentId={agent.id} creating={creatingHook} onCreatingChange={setCreatingHook} />,
+    hooks: <AgentHooksTab agentId={agent.id} task={hookTask} />,
     instances: <AgentInstancesTab agentId={agent.id} />,
   }
 

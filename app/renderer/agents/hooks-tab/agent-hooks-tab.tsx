@@ -7,7 +7,7 @@ import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import type { HookFormValues } from '@/resources/hook-form-values'
 import { HookRow } from '@/resources/hook-row'
-import { HookTaskDialogs, useHookTask } from '@/resources/hook-task-dialogs'
+import { HookTaskDialogs, type useHookTask } from '@/resources/hook-task-dialogs'
 import { type Hook, useDeleteHook, useHooks, useToggleHook } from '@/resources/use-hooks'
 import { useSaveHook } from '@/resources/use-save-hook'
 
@@ -24,26 +24,23 @@ export const NEW_AGENT_HOOK_DEFAULTS = {
 
 interface AgentHooksTabProps {
   agentId: string
-  /** Whether the form for a new hook is open: the hooks card opens it from another tab. */
-  creating: boolean
-  onCreatingChange: (creating: boolean) => void
+  /** What is being done with a hook. Held by the host, since the hooks card starts a new one from another tab. */
+  task: ReturnType<typeof useHookTask>
 }
 
 /** The hooks that belong to one agent. */
-export function AgentHooksTab({ agentId, creating, onCreatingChange }: AgentHooksTabProps) {
+export function AgentHooksTab({ agentId, task: { start, ...task } }: AgentHooksTabProps) {
   const { t } = useTexts('agents', 'hooks')
   const query = useHooks({ agentId, scope: 'agent' })
   const toggle = useToggleHook()
   const remove = useDeleteHook()
   const saveHook = useSaveHook({ invalidHeaders: t('hooks.invalidHeaders') })
-  const { start, ...task } = useHookTask()
-  const create = () => onCreatingChange(true)
+  const create = () => start({ kind: 'create' })
 
+  /** A new hook of an agent belongs to this one, whichever others were chosen. */
   function save(values: HookFormValues, stored?: Hook) {
-    // A prompt hook saved here is answered by the service that the platform chooses.
-    const sent = { ...values, provider: '' }
-    if (!stored && values.scope === 'agent') sent.agent_ids = [...new Set([...values.agent_ids, agentId])]
-    return saveHook(sent, stored)
+    const isOurs = !stored && values.scope === 'agent'
+    return saveHook(isOurs ? { ...values, agent_ids: [...new Set([...values.agent_ids, agentId])] } : values, stored)
   }
 
   async function removeHook(hookId: string) {
@@ -98,7 +95,7 @@ export function AgentHooksTab({ agentId, creating, onCreatingChange }: AgentHook
         )}
       </DataState>
       <HookTaskDialogs
-        {...(creating ? { task: { kind: 'create' }, open: true, close: () => onCreatingChange(false) } : task)}
+        {...task}
         presets={{ ...NEW_AGENT_HOOK_DEFAULTS, agent_ids: [agentId] }}
         onSave={save}
         deleting={remove.isPending}

@@ -19,7 +19,7 @@ export function useAgents() {
   const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
     queryKey: queryKeys.agents.all,
-    queryFn: () => loadAgents(http, ws),
+    queryFn: () => loadAgents(http, ws, queryClient.getQueryData(queryKeys.agents.all)),
     enabled: connected,
     staleTime: 60_000,
   })
@@ -73,10 +73,11 @@ export function useAgentDetail(agentId: string | undefined) {
 /** The same list object every time, so that nothing derived from it is made anew while there is none. */
 const NO_AGENTS: Agent[] = []
 
-async function loadAgents(http: HttpClient, ws: GatewayClient): Promise<Agent[]> {
+async function loadAgents(http: HttpClient, ws: GatewayClient, known: Agent[] = []): Promise<Agent[]> {
   const answer = await http.get<{ agents?: Agent[] }>('/v1/agents').catch(() => undefined)
   if (answer?.agents?.length) return answer.agents
-  if (!ws.isConnected) return []
+  // A server that is gone for a moment must not empty every list and picker.
+  if (!ws.isConnected) return answer ? [] : known
   const listed = await ws.call<{ agents?: GatewayAgent[] }>(GATEWAY_METHODS.AGENTS_LIST)
   return (listed.agents ?? []).map(agentFromGateway)
 }

@@ -1,0 +1,35 @@
+import { beforeAll, expect, it, vi } from 'vitest'
+import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useAgents } from './use-agents'
+
+beforeAll(() => useAuthStore.setState({ connected: true }))
+
+const ask = (answer: () => unknown) => ({ get: async () => answer() })
+const refuse = () => Promise.reject(new Error('No answer'))
+
+it('takes what the gateway lists when the server lists nobody', async () => {
+  const listed = [
+    { id: 'a', model: 'atlas', agentType: 'predefined', isRunning: true },
+    { id: 'b', model: 'atlas' },
+  ]
+  const ws = { isConnected: true, call: async () => ({ agents: listed }) }
+  const running = runDataHook(useAgents, { http: ask(() => ({ agents: [] })), ws })
+  await vi.waitFor(() => expect(running.now.agents).toHaveLength(2))
+  const known = { owner_id: '', provider: '', model: 'atlas', workspace: '', is_default: false }
+  const limits = { context_window: 0, max_tool_iterations: 0, restrict_to_workspace: false }
+  expect(running.now.agents).toEqual([
+    { id: 'a', agent_key: 'a', agent_type: 'predefined', status: 'active', ...known, ...limits },
+    { id: 'b', agent_key: 'b', agent_type: 'open', status: 'inactive', ...known, ...limits },
+  ])
+})
+
+it('keeps the list while nobody answers', async () => {
+  const answer = vi.fn<() => unknown>(() => ({ agents: [{ id: 'a', agent_key: 'a', status: 'active' }] }))
+  const running = runDataHook(useAgents, { http: ask(answer), ws: { isConnected: false } })
+  await vi.waitFor(() => expect(running.now.agents).toHaveLength(1))
+  answer.mockImplementation(refuse)
+  await running.now.refresh()
+  expect(answer).toHaveBeenCalledTimes(2)
+  expect(running.now).toMatchObject({ agents: [{ id: 'a' }], loading: false, error: undefined })
+})

@@ -1,6 +1,7 @@
 import { agents } from '../backend/areas/agents'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
+import { longestTask } from './main-thread'
 
 test('finds, sorts and opens agents', async ({ page }) => {
   await page.goto('/agents')
@@ -217,16 +218,7 @@ test('stays quick with 500 agents', async ({ page, backend }) => {
   }))
   await page.goto('/agents')
   await expect(page.getByText('500 of 500 AI assistants')).toBeVisible()
-  await page.evaluate(() => {
-    const longTasks: number[] = []
-    Object.assign(window, { longTasks })
-    new PerformanceObserver((list) => {
-      for (const { duration } of list.getEntries()) longTasks.push(duration)
-    }).observe({ type: 'longtask' })
-  })
-  // Another program on the machine may stretch a task; work that is too long by itself fails every time.
-  await expect(async () => {
-    await page.evaluate(() => (window as unknown as Measured).longTasks.splice(0))
+  const longest = await longestTask(page, async () => {
     for (const order of ['Updated newest', 'Status', 'Name A-Z']) {
       await page.getByRole('combobox', { name: 'Sort by' }).click()
       await page.getByRole('option', { name: order }).click()
@@ -235,10 +227,6 @@ test('stays quick with 500 agents', async ({ page, backend }) => {
     await expect(page.getByText('11 of 500 AI assistants')).toBeVisible()
     await page.getByRole('searchbox').fill('')
     await expect(page.getByText('500 of 500 AI assistants')).toBeVisible()
-    expect(await page.evaluate(() => (window as unknown as Measured).longTasks)).toEqual([])
-  }).toPass({ timeout: 20_000 })
+  })
+  expect(longest).toBeLessThan(50)
 })
-
-interface Measured {
-  longTasks: number[]
-}

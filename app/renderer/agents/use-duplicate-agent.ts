@@ -18,10 +18,10 @@ export function useDuplicateAgent() {
 
   return {
     running,
-    start(agentId: string) {
+    async start(agentId: string): Promise<void> {
       if (running) return
       setRunning(true)
-      duplicateAgent(agentId)
+      await duplicateAgent(agentId)
         .then(
           (copy) => copy?.id && isShown.current && navigate(agentPath(copy.id)),
           // The toasts of the hook have told of it.

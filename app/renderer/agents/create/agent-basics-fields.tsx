@@ -1,9 +1,8 @@
-import { type Ref, useId, useState } from 'react'
+import { type Ref, useId } from 'react'
 import { slugify } from '@/foundation/format/slugs'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { cn } from '@/foundation/ui/cn'
+import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
-import { Label } from '@/foundation/ui/label'
 import type { AgentPurpose } from '../agent'
 import { ChoiceCard } from '../choice-card'
 import { type CreateAgentForm, type FormErrors, firstTwoCharacters } from './create-agent-form'
@@ -17,7 +16,7 @@ interface AgentBasicsFieldsProps {
   purposes?: AgentPurposeAvailability[]
 }
 
-/** Icon, name, key and purpose of a new agent. The key follows the name until somebody types one. */
+/** Icon, name, key and purpose of a new agent. */
 export function AgentBasicsFields({
   nameField,
   form,
@@ -26,14 +25,16 @@ export function AgentBasicsFields({
   purposes = ALL_AVAILABLE,
 }: AgentBasicsFieldsProps) {
   const { t } = useTexts('agents')
-  const [keyTyped, setKeyTyped] = useState(false)
   const id = useId()
-  const keyFrom = (name: string) => (name.trim() && !keyTyped ? { agentKey: slugify(name.trim()) } : {})
+  const keyFrom = (name: string) => (name.trim() && !form.keyTyped ? { agentKey: slugify(name.trim()) } : {})
   return (
     <div className="flex flex-col gap-4">
       <div className="grid items-start gap-4 sm:grid-cols-2">
-        <div className="flex flex-col gap-1">
-          <Label htmlFor={`${id}-name`}>{t('create.displayName')} *</Label>
+        <FormField
+          id={`${id}-name`}
+          label={`${t('create.displayName')} *`}
+          error={errors.displayName && t(errors.displayName)}
+        >
           <div className="flex gap-2">
             <Input
               value={form.emoji}
@@ -50,21 +51,19 @@ export function AgentBasicsFields({
               placeholder={t('create.displayNamePlaceholder')}
               required
               autoComplete="off"
-              aria-invalid={errors.displayName ? true : undefined}
-              aria-describedby={`${id}-name-error`}
-              onChange={(event) => {
-                const displayName = event.target.value
-                onChange({ displayName, ...keyFrom(displayName) })
-              }}
+              aria-invalid={!!errors.displayName}
+              aria-describedby={`${id}-name-note`}
+              onChange={({ target }) => onChange({ displayName: target.value, ...keyFrom(target.value) })}
               onBlur={() => onChange(keyFrom(form.displayName))}
             />
           </div>
-          <p id={`${id}-name-error`} className="text-danger text-xs">
-            {errors.displayName && t(errors.displayName)}
-          </p>
-        </div>
-        <div className="flex flex-col gap-1">
-          <Label htmlFor={`${id}-key`}>{t('create.key')} *</Label>
+        </FormField>
+        <FormField
+          id={`${id}-key`}
+          label={`${t('create.key')} *`}
+          hint={t('create.keyHint')}
+          error={errors.agentKey && t(errors.agentKey)}
+        >
           <Input
             id={`${id}-key`}
             value={form.agentKey}
@@ -73,18 +72,12 @@ export function AgentBasicsFields({
             autoComplete="off"
             autoCapitalize="none"
             spellCheck={false}
-            aria-invalid={errors.agentKey ? true : undefined}
-            aria-describedby={`${id}-key-hint`}
-            onChange={(event) => {
-              setKeyTyped(true)
-              onChange({ agentKey: event.target.value })
-            }}
+            aria-invalid={!!errors.agentKey}
+            aria-describedby={`${id}-key-note`}
+            onChange={({ target }) => onChange({ agentKey: target.value, keyTyped: true })}
             onBlur={() => onChange({ agentKey: slugify(form.agentKey) })}
           />
-          <p id={`${id}-key-hint`} className={cn('text-xs', errors.agentKey ? 'text-danger' : 'text-muted-foreground')}>
-            {t(errors.agentKey ?? 'create.keyHint')}
-          </p>
-        </div>
+        </FormField>
       </div>
       <fieldset>
         <legend className="mb-1 font-medium text-sm">{t('create.purpose')}</legend>

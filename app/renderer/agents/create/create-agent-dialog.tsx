@@ -1,12 +1,12 @@
-import { type FormEvent, type RefObject, useEffect, useRef, useState } from 'react'
+import { type FormEvent, type RefObject, useRef, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { CreateAgentRequest } from '../agent'
 import { CustomInstructionsField } from '../sections/custom-instructions-field'
-import { ToolPermissionPanel } from '../tool-permission-panel'
-import { applyToolPreset } from '../tool-permissions'
+import { ToolPermissionPanel } from '../sections/tool-permission-panel'
+import { applyToolPreset } from '../sections/tool-permissions'
 import { AgentBasicsFields } from './agent-basics-fields'
 import { type CreateAgentForm, EMPTY_FORM, errorsOf, toCreateRequest, valuesOfPreset } from './create-agent-form'
 import { RolePresetPicker } from './role-preset-picker'
@@ -23,7 +23,6 @@ interface CreateAgentDialogProps {
 export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentDialogProps) {
   const { purposes } = useAgentPurposes()
   const nameField = useRef<HTMLInputElement>(null)
-  const latestFormRef = useRef<object>(null)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
@@ -31,13 +30,7 @@ export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentD
         // On a phone the keyboard would cover the form at once.
         initialFocus={(opened) => (opened === 'touch' ? true : nameField.current)}
       >
-        <CreateForm
-          nameField={nameField}
-          latestFormRef={latestFormRef}
-          purposes={purposes}
-          onCreate={onCreate}
-          onClose={() => onOpenChange(false)}
-        />
+        <CreateForm nameField={nameField} purposes={purposes} onCreate={onCreate} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )
@@ -45,14 +38,12 @@ export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentD
 
 interface CreateFormProps {
   nameField: RefObject<HTMLInputElement | null>
-  /** Tells the form on screen from one that was dismissed while it still created its agent. */
-  latestFormRef: RefObject<object | null>
   purposes: AgentPurposeAvailability[]
   onCreate: CreateAgentDialogProps['onCreate']
   onClose: () => void
 }
 
-function CreateForm({ nameField, latestFormRef, purposes, onCreate, onClose }: CreateFormProps) {
+function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps) {
   const { t } = useTexts('agents', 'common')
   const [form, setForm] = useState(EMPTY_FORM)
   const [changed, setChanged] = useState<Partial<Record<keyof CreateAgentForm, true>>>({})
@@ -60,10 +51,6 @@ function CreateForm({ nameField, latestFormRef, purposes, onCreate, onClose }: C
   const [presetId, setPresetId] = useState<string>()
   const [creating, setCreating] = useState(false)
   const [failure, setFailure] = useState('')
-  const [self] = useState(() => ({}))
-  useEffect(() => {
-    latestFormRef.current = self
-  }, [latestFormRef, self])
   const errors = errorsOf(form)
   const isValid = Object.keys(errors).length === 0
 
@@ -72,13 +59,15 @@ function CreateForm({ nameField, latestFormRef, purposes, onCreate, onClose }: C
     setChanged((current) => ({ ...current, ...Object.fromEntries(Object.keys(values).map((name) => [name, true])) }))
   }
 
-  function submit(event: FormEvent) {
+  function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
+    const shown = event.currentTarget
     if (!isValid || creating) return
     setCreating(true)
     setFailure('')
     onCreate(toCreateRequest(form, toolsConfig))
-      .then(() => latestFormRef.current === self && onClose())
+      // A form dismissed meanwhile must not close the one that was opened after it.
+      .then(() => shown.isConnected && onClose())
       .catch((error: unknown) => setFailure(error instanceof Error ? error.message : t('create.failed')))
       .finally(() => setCreating(false))
   }

@@ -1,13 +1,15 @@
 import { isValidSlug } from '@/foundation/format/slugs'
 import type { TextKey } from '@/foundation/texts/translator'
 import type { AgentPurpose, CreateAgentRequest, ToolsConfig } from '../agent'
-import { customInstructionsWithinLimit, normalizeCustomInstructions } from '../sections/custom-instructions'
+import { normalizeCustomInstructions } from '../sections/custom-instructions'
 import type { RolePreset } from './role-presets'
 
 export interface CreateAgentForm {
   emoji: string
   displayName: string
   agentKey: string
+  /** A key that somebody typed no longer follows the name. */
+  keyTyped: boolean
   purpose: AgentPurpose
   description: string
   customInstructions: string
@@ -17,18 +19,18 @@ export const EMPTY_FORM: CreateAgentForm = {
   emoji: '',
   displayName: '',
   agentKey: '',
+  keyTyped: false,
   purpose: 'customer_service',
   description: '',
   customInstructions: '',
 }
 
-export type FormErrors = Partial<Record<keyof CreateAgentForm, TextKey<'agents'>>>
+export type FormErrors = Partial<Record<'displayName' | 'agentKey', TextKey<'agents'>>>
 
-export function errorsOf({ displayName, agentKey, customInstructions }: CreateAgentForm): FormErrors {
+export function errorsOf({ displayName, agentKey }: CreateAgentForm): FormErrors {
   return {
     ...(!displayName && { displayName: 'create.required' }),
     ...(!agentKey ? { agentKey: 'create.required' } : !isValidSlug(agentKey) && { agentKey: 'create.keyFormat' }),
-    ...(!customInstructionsWithinLimit(customInstructions) && { customInstructions: 'customInstructions.tooLong' }),
   }
 }
 
@@ -38,6 +40,7 @@ export function valuesOfPreset(preset: RolePreset): Partial<CreateAgentForm> {
     emoji: preset.emoji,
     displayName: preset.displayName,
     agentKey: preset.id.toLowerCase().replace(/[^a-z0-9-]/g, '-'),
+    keyTyped: false,
     customInstructions: preset.prompt,
     description: preset.summary,
   }

@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Label } from '@/foundation/ui/label'
+import { FormField } from '@/foundation/ui/form-field'
 import { Textarea } from '@/foundation/ui/textarea'
 import { Tooltip, TooltipContent, TooltipProvider, TooltipTrigger } from '@/foundation/ui/tooltip'
 import { type RolePreset, useRolePresetGroups } from './role-presets'
@@ -50,21 +50,22 @@ export function RolePresetPicker({ selected, onSelect, description, onDescriptio
           )}
         </div>
       </TooltipProvider>
-      <div className="mt-1 flex flex-col gap-1">
-        <Label htmlFor={`${id}-description`}>{t('create.description')}</Label>
+      <FormField
+        id={`${id}-description`}
+        label={t('create.description')}
+        hint={t('create.descriptionHint')}
+        className="mt-1"
+      >
         <Textarea
           id={`${id}-description`}
           rows={4}
           value={description}
           placeholder={t('create.descriptionPlaceholder')}
-          aria-describedby={`${id}-hint`}
+          aria-describedby={`${id}-description-note`}
           className="resize-y"
           onChange={(event) => onDescriptionChange(event.target.value)}
         />
-        <p id={`${id}-hint`} className="text-muted-foreground text-xs">
-          {t('create.descriptionHint')}
-        </p>
-      </div>
+      </FormField>
     </div>
   )
 }

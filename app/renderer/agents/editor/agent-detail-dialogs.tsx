@@ -1,10 +1,9 @@
 import { lazy, Suspense, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { type Agent, getAgentDisplayName } from '../agent'
+import { DeleteAgentDialog } from '../delete-agent-dialog'
 import type { HeartbeatState } from '../heartbeat/use-heartbeat'
-import { useAgents } from '../use-agents'
 
 const AgentAdvancedDialog = lazy(async () => ({
   default: (await import('./agent-advanced-dialog')).AgentAdvancedDialog,
@@ -39,6 +38,7 @@ interface AgentDetailDialogsProps extends ReturnType<typeof useAgentDialog> {
 }
 
 export function AgentDetailDialogs({ agent, heartbeat, onUpdate, onDeleted, ...dialog }: AgentDetailDialogsProps) {
+  const { t } = useTexts('agents')
   const { shown, isOpen, opening, close } = dialog
   const window = { open: isOpen, onOpenChange: close }
   return (
@@ -50,45 +50,15 @@ export function AgentDetailDialogs({ agent, heartbeat, onUpdate, onDeleted, ...d
           <HeartbeatConfigDialog {...window} {...heartbeat} agentProvider={agent.provider} agentModel={agent.model} />
         )}
         {shown === 'advanced' && <AgentAdvancedDialog {...window} agent={agent} onUpdate={onUpdate} />}
-        {shown === 'delete' && <DeleteDialog {...window} agent={agent} onDeleted={onDeleted} />}
+        {shown === 'delete' && (
+          <DeleteAgentDialog
+            agent={isOpen ? agent : undefined}
+            description={t('delete.detailDescription', { name: getAgentDisplayName(agent, t('card.unnamedAgent')) })}
+            onClose={close}
+            onDeleted={onDeleted}
+          />
+        )}
       </Suspense>
     </ErrorBoundary>
-  )
-}
-
-interface DeleteDialogProps {
-  open: boolean
-  onOpenChange: (open: boolean) => void
-  agent: Agent
-  onDeleted: () => void
-}
-
-function DeleteDialog({ open, onOpenChange, agent, onDeleted }: DeleteDialogProps) {
-  const { t } = useTexts('agents', 'common')
-  const { deleteAgent } = useAgents()
-  const [deleting, setDeleting] = useState(false)
-  return (
-    <ConfirmDeleteDialog
-      open={open}
-      onOpenChange={onOpenChange}
-      title={t('delete.title')}
-      description={t('delete.detailDescription', { name: getAgentDisplayName(agent, t('card.unnamedAgent')) })}
-      confirmValue={agent.display_name || agent.agent_key}
-      confirmLabel={t('common:delete')}
-      loading={deleting}
-      onConfirm={() => {
-        setDeleting(true)
-        deleteAgent(agent.id)
-          .then(
-            () => {
-              onOpenChange(false)
-              onDeleted()
-            },
-            // A toast has told why; the question stays.
-            () => {},
-          )
-          .finally(() => setDeleting(false))
-      }}
-    />
   )
 }

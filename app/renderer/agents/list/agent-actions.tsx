@@ -1,14 +1,16 @@
 import { Copy, type LucideIcon, RotateCw, Trash2 } from 'lucide-react'
+import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { Spinner } from '@/foundation/ui/spinner'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import type { Agent } from '../agent'
 
 export interface AgentActions {
   onOpen: () => void
-  onResummon: () => void
-  onDuplicate: () => void
+  onResummon: () => Promise<void>
+  onDuplicate: () => Promise<void>
   /** Absent where the agent can't be deleted; `deleteDisabledReason` then says why. */
   onDelete?: () => void
   deleteDisabledReason?: string
@@ -44,13 +46,23 @@ interface ActionButtonProps {
   icon: LucideIcon
   label: string
   compact?: boolean
-  onClick?: () => void
+  /** While what it promises is under way, the button shows so and can't be pressed again. */
+  onClick?: () => Promise<void> | void
   disabledReason?: string
   className?: string
 }
 
 function ActionButton({ icon: Icon, label, compact, onClick, disabledReason, className }: ActionButtonProps) {
+  const [busy, setBusy] = useState(false)
   const tip = disabledReason ?? (compact ? label : undefined)
+
+  function act() {
+    const work = onClick?.()
+    if (!work) return
+    setBusy(true)
+    work.finally(() => setBusy(false))
+  }
+
   const button = (
     <Button
       type="button"
@@ -63,9 +75,10 @@ function ActionButton({ icon: Icon, label, compact, onClick, disabledReason, cla
         'text-muted-foreground',
         disabledReason ? 'cursor-not-allowed! opacity-50 hover:bg-transparent' : className,
       )}
-      onClick={disabledReason ? undefined : onClick}
+      disabled={busy}
+      onClick={disabledReason ? undefined : act}
     >
-      <Icon />
+      {busy ? <Spinner /> : <Icon />}
       {!compact && label}
     </Button>
   )

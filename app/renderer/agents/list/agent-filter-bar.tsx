@@ -58,7 +58,7 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
         />
       )}
       <Select value={sort} onValueChange={onSort}>
-        <SelectTrigger className="w-auto max-w-48" aria-label={t('list.sortBy')}>
+        <SelectTrigger className={SELECT} aria-label={t('list.sortBy')}>
           <SelectValue placeholder={t('list.sortBy')} />
         </SelectTrigger>
         <SelectContent>
@@ -69,7 +69,7 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
           ))}
         </SelectContent>
       </Select>
-      <div className="ml-auto flex items-center gap-3">
+      <div className="flex items-center gap-3 max-sm:w-full max-sm:justify-between sm:ml-auto">
         <p role="status" className="text-muted-foreground text-sm tabular-nums">
           {agents.length > 0 && t('list.count', { filtered: shown, total: agents.length })}
         </p>
@@ -78,6 +78,9 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
     </div>
   )
 }
+
+/** As wide as its text; in a narrow window two share a line. */
+const SELECT = 'w-auto max-w-48 max-sm:max-w-none max-sm:flex-1 max-sm:basis-2/5'
 
 /** Base UI knows no empty value, so "all" stands for no filter. */
 const ALL = '*'
@@ -93,7 +96,7 @@ interface FilterSelectProps<Value extends string> {
 function FilterSelect<Value extends string>({ label, all, options, value, onChange }: FilterSelectProps<Value>) {
   return (
     <Select<Value | typeof ALL> value={value || ALL} onValueChange={(chosen) => onChange(chosen === ALL ? '' : chosen)}>
-      <SelectTrigger className="w-auto max-w-48" aria-label={label}>
+      <SelectTrigger className={SELECT} aria-label={label}>
         <SelectValue />
       </SelectTrigger>
       <SelectContent>

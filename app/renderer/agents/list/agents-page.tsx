@@ -9,12 +9,12 @@ import { Button } from '@/foundation/ui/button'
 import { PageHeader } from '@/foundation/ui/page-header'
 import type { Agent, CreateAgentRequest } from '../agent'
 import { CreateAgentDialog } from '../create/create-agent-dialog'
+import { DeleteAgentDialog } from '../delete-agent-dialog'
 import { AgentSummoningDialog } from '../summoning/agent-summoning-dialog'
 import { useAgents } from '../use-agents'
 import { useDuplicateAgent } from '../use-duplicate-agent'
 import type { AgentActions } from './agent-actions'
 import { AgentList } from './agent-list'
-import { DeleteAgentDialog } from './delete-agent-dialog'
 
 /** The agents of the workspace: found, opened, created, duplicated, imported again and deleted. */
 export function AgentsPage() {
@@ -94,7 +94,11 @@ export function AgentsPage() {
           onCancel={changes.cancelSummonAgent}
         />
       )}
-      <DeleteAgentDialog agent={toDelete} onClose={() => setToDelete(undefined)} onDelete={changes.deleteAgent} />
+      <DeleteAgentDialog
+        agent={toDelete}
+        description={t('delete.listDescription')}
+        onClose={() => setToDelete(undefined)}
+      />
     </div>
   )
 }

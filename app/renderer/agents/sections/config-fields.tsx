@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import { cn } from '@/foundation/ui/cn'
+import { FormField } from '@/foundation/ui/form-field'
 import { InfoLabel } from '@/foundation/ui/info-label'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
@@ -24,7 +25,7 @@ export function fieldsOf<Fields extends object>(record: Fields, onChange: (recor
   })
 }
 
-/** A label with its explanation above any control. */
+/** A label with its explanation above a control, which gets the id. */
 export function LabelledField({
   label,
   tip,
@@ -36,12 +37,9 @@ export function LabelledField({
 }) {
   const id = useId()
   return (
-    <div className="flex min-w-0 flex-col gap-1">
-      <InfoLabel htmlFor={id} tip={tip}>
-        {label}
-      </InfoLabel>
+    <FormField id={id} label={label} tip={tip}>
       {children(id)}
-    </div>
+    </FormField>
   )
 }
 

@@ -1,9 +1,9 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ContextPruningConfig } from '../agent'
 import { Disclosure } from '../disclosure'
-import { useConfigDefaults } from '../use-config-defaults'
 import { fieldsOf, NumberField, SwitchField, TextField } from './config-fields'
 import { ConfigSection, FieldGrid } from './config-section'
+import { useConfigDefaults } from './use-config-defaults'
 
 interface ContextPruningSectionProps {
   enabled: boolean

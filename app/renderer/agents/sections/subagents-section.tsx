@@ -2,9 +2,9 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'
 import { useProviderModels, useProviders } from '@/resources/use-providers'
 import type { SubagentsConfig } from '../agent'
-import { useConfigDefaults } from '../use-config-defaults'
 import { ChoiceField, fieldsOf, LabelledField, NumberField } from './config-fields'
 import { ConfigSection, FieldGrid } from './config-section'
+import { useConfigDefaults } from './use-config-defaults'
 
 interface SubagentsSectionProps {
   enabled: boolean

@@ -2,9 +2,9 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { ToolNameSelect } from '@/resources/tool-name-select'
 import type { ToolsConfig } from '../agent'
 import { Disclosure } from '../disclosure'
-import { ToolPermissionPanel } from '../tool-permission-panel'
 import { ChoiceField, fieldsOf, LabelledField, TextField } from './config-fields'
 import { ConfigSection, FieldGrid } from './config-section'
+import { ToolPermissionPanel } from './tool-permission-panel'
 
 interface ToolPolicySectionProps {
   enabled: boolean

@@ -1,37 +1,49 @@
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
-import type { Agent } from '../agent'
+import type { Agent } from './agent'
+import { useAgents } from './use-agents'
 
 interface DeleteAgentDialogProps {
   /** The agent to delete; the dialog is open while there is one. */
   agent: Agent | undefined
+  /** Says what is lost with it. */
+  description: string
   onClose: () => void
-  /** Shows its own toasts; after a failure the question stays. */
-  onDelete: (agentId: string) => Promise<void>
+  onDeleted?: () => void
 }
 
-export function DeleteAgentDialog({ agent, onClose, onDelete }: DeleteAgentDialogProps) {
+/** Deletes an agent once its name has been typed. After a failure, told by a toast, the question stays. */
+export function DeleteAgentDialog({ agent, description, onClose, onDeleted }: DeleteAgentDialogProps) {
   const { t } = useTexts('agents')
+  const { deleteAgent } = useAgents()
   const [deleting, setDeleting] = useState(false)
   // The name stays while the closing dialog fades.
   const [shown, setShown] = useState(agent)
   if (agent && agent !== shown) setShown(agent)
+
+  function remove(agentId: string) {
+    setDeleting(true)
+    deleteAgent(agentId)
+      .then(
+        () => {
+          onClose()
+          onDeleted?.()
+        },
+        () => {},
+      )
+      .finally(() => setDeleting(false))
+  }
+
   return (
     <ConfirmDeleteDialog
       open={!!agent}
       onOpenChange={(open) => !open && onClose()}
       title={t('delete.title')}
-      description={t('delete.listDescription')}
+      description={description}
       confirmValue={shown?.display_name || shown?.agent_key || ''}
       loading={deleting}
-      onConfirm={() => {
-        if (!agent) return
-        setDeleting(true)
-        onDelete(agent.id)
-          .then(onClose, () => {})
-          .finally(() => setDeleting(false))
-      }}
+      onConfirm={() => agent && remove(agent.id)}
     />
   )
 }

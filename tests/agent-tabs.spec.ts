@@ -1,6 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises'
 import type { Page } from '@playwright/test'
 import { agentInstances } from '../backend/areas/agent-instances'
+import { agents } from '../backend/areas/agents'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -182,12 +183,16 @@ test('gives a channel to another agent', async ({ page, backend }) => {
 })
 
 test('follows a new import whose end is told before its start is answered', async ({ page, backend }) => {
-  backend.steering.answer('POST /v1/agents/:id/resummon', undefined, { times: 1 })
+  const recruiting = backend.stateOf(agents).agents.find(({ id }) => id === 'agent-recruiting')
+  const begin = () => {
+    if (recruiting) recruiting.status = 'summoning'
+  }
+  backend.steering.answer('POST /v1/agents/:id/resummon', begin, { times: 1 })
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Reimport' }).click()
   const dialog = page.getByRole('dialog')
   await expect(dialog).toContainText('Preparing instructions for Recruiting')
-  const agent_id = backend.steering.calls('POST /v1/agents/:id/resummon')[0]?.address.split('/')[3]
+  const agent_id = 'agent-recruiting'
   backend.send('agent.summoning', { agent_id: 'agent-care', type: 'completed' })
   backend.send('agent.summoning', { agent_id, type: 'failed' })
   await expect(dialog.getByText('Import Failed')).toHaveCount(2)

@@ -168,6 +168,18 @@ test('summons a failed agent again', async ({ page, backend }) => {
   await expect(dialog).toContainText('Recruiting is ready!')
 })
 
+test('learns after a lost connection how an import ended', async ({ page, backend }) => {
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Open AI assistant Supplier Watch' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText('Preparing instructions for Supplier Watch')
+  const state = backend.stateOf(agents)
+  state.running.clear()
+  for (const agent of state.agents) if (agent.status === 'summoning') agent.status = 'active'
+  backend.dropSockets()
+  await expect(dialog).toContainText('Supplier Watch is ready!')
+})
+
 test('offers to cancel an import that takes over a minute', async ({ page }) => {
   await page.clock.install()
   await page.goto('/agents')

@@ -9,7 +9,7 @@ import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
-import type { Agent, CreateAgentRequest } from './agent'
+import type { Agent, AgentStatus, CreateAgentRequest } from './agent'
 
 /** The workspace's agents, one cached list for every screen, and what changes them. */
 export function useAgents() {
@@ -128,6 +128,10 @@ function agentChanges(http: HttpClient, refresh: () => Promise<void>, forget: (a
       await refresh()
       toast.success(translator.t('agents:toast.duplicated'), `${nameOf(copy)} has been duplicated`)
       return copy
+    },
+    /** As it is now, whatever the list says. */
+    async fetchAgentStatus(agentId: string): Promise<AgentStatus> {
+      return (await http.get<Agent>(agentAddress(agentId))).status
     },
     /** Has the instruction files written again. Without toasts: the summoning dialog shows what becomes of it. */
     async resummonAgent(agentId: string): Promise<void> {

@@ -90,6 +90,7 @@ export function AgentsPage() {
           agentName={summoning.display_name || summoning.agent_key}
           onClosed={() => setSummoning(undefined)}
           onCompleted={refresh}
+          fetchStatus={changes.fetchAgentStatus}
           onResummon={changes.resummonAgent}
           onCancel={changes.cancelSummonAgent}
         />

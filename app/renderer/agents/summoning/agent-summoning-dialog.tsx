@@ -1,11 +1,13 @@
 import { Check } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, type ButtonLook } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import type { AgentStatus } from '../agent'
 import './agent-summoning-dialog.css'
 
 interface AgentSummoningEvent {
@@ -23,6 +25,8 @@ interface AgentSummoningDialogProps {
   onClosed: () => void
   /** Told when the summoning ended, well or not. */
   onCompleted: () => void
+  /** Asks the server how the agent is now, where an event may have been missed. */
+  fetchStatus: (agentId: string) => Promise<AgentStatus>
   onResummon: (agentId: string) => Promise<void>
   /** Without it no cancel is offered. */
   onCancel?: (agentId: string) => Promise<void>
@@ -34,6 +38,7 @@ export function AgentSummoningDialog({
   agentName,
   onClosed,
   onCompleted,
+  fetchStatus,
   onResummon,
   onCancel,
 }: AgentSummoningDialogProps) {
@@ -52,6 +57,17 @@ export function AgentSummoningDialog({
     if (early.current) early.current.push(event)
     else follow(event)
   })
+
+  // An end told before the dialog listened, or while the connection was lost, isn't told again.
+  const connected = useAuthStore((state) => state.connected)
+  const catchUp = useEffectEvent(() => fetchStatus(agentId).then(learn, () => {}))
+  const learn = useEffectEvent((status: AgentStatus) => {
+    if (phase !== 'summoning' || early.current || status === 'summoning') return
+    follow({ agent_id: agentId, type: status === 'summon_failed' ? 'failed' : 'completed' })
+  })
+  useEffect(() => {
+    if (connected) catchUp()
+  }, [connected])
 
   function follow({ type, file, error }: AgentSummoningEvent) {
     if (type === 'file_generated' && file) setWritten((names) => [...names, file])

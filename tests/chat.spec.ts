@@ -48,7 +48,10 @@ test('a first message makes a conversation, whose answer is written before the e
 }) => {
   await page.goto('/overview')
   await page.goto('/chat')
-  await page.getByRole('button', { name: 'Barista Guide' }).last().click()
+  await page
+    .getByRole('region', { name: 'Select an AI assistant' })
+    .getByRole('button', { name: 'Barista Guide' })
+    .click()
   backend.stateOf(chat).pace = 1
   await say(page, 'check the stock')
   await expect(status(page)).toContainText('Running tool')

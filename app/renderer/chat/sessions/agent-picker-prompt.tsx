@@ -18,6 +18,9 @@ export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) =
       </h2>
       <p className="text-muted-foreground text-sm">{t('agentPicker.description')}</p>
       {error && agents.length === 0 && <LoadFailure error={error} onRetry={refresh} className="mt-3" />}
+      {!loading && !error && agents.length === 0 && (
+        <p className="mt-3 text-muted-foreground text-sm">{t('sidebar.noAgents')}</p>
+      )}
       <ul className="-mx-1 mt-3 grid max-h-60 grid-cols-1 gap-2 overflow-y-auto p-1 sm:grid-cols-2">
         {loading && [1, 2, 3, 4].map((place) => <Skeleton key={place} className="h-13 appear-late" />)}
         {agents.map((agent) => (

@@ -1,5 +1,5 @@
 import { Eye, PanelLeftOpen } from 'lucide-react'
-import { Activity, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { Activity, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
 import { chatPath } from '@/foundation/routes'
@@ -196,13 +196,13 @@ export function ChatPage() {
 
 /** Calls when the value changes, not for the first one. */
 function useChangeOf(value: boolean, onChange: () => void) {
-  const [last] = useState({ value })
+  const last = useRef(value)
   const changed = useEffectEvent(onChange)
   useEffect(() => {
-    if (value === last.value) return
-    last.value = value
+    if (value === last.current) return
+    last.current = value
     changed()
-  }, [value, last])
+  }, [value])
 }
 
 function ReadOnlyNotice() {

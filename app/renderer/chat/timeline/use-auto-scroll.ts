@@ -1,5 +1,5 @@
 import type { Virtualizer } from '@tanstack/react-virtual'
-import { type UIEvent, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { type UIEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useChatStore } from '../run/chat-store'
 
 /** Less than this many pixels from the end a reader counts as being there. */
@@ -10,17 +10,18 @@ type List = Virtualizer<HTMLDivElement, Element>
 /** Opens a conversation at its end, returns there with every send, and stays there with a reader who is there. */
 export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
   // The screen is hidden while the connection is lost, and its effects start again afterwards; the view stays then.
-  const [state] = useState({ sticks: true, trigger })
+  const sticks = useRef(true)
+  const lastTrigger = useRef(trigger)
 
   /** Nobody is pulled back who is on the way up. */
   const follow = useEffectEvent(() => {
     const isLeaving = list.isScrolling && list.scrollDirection === 'backward'
-    if (state.sticks && !isLeaving && list.getDistanceFromEnd() > 1) list.scrollToEnd()
+    if (sticks.current && !isLeaving && list.getDistanceFromEnd() > 1) list.scrollToEnd()
   })
 
   useLayoutEffect(() => {
-    if (trigger !== state.trigger) state.sticks = true
-    state.trigger = trigger
+    if (trigger !== lastTrigger.current) sticks.current = true
+    lastTrigger.current = trigger
     follow()
   })
   useEffect(
@@ -33,10 +34,10 @@ export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
 
   return {
     onScroll: ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) => {
-      state.sticks = scrollHeight - scrollTop - clientHeight < NEAR_END
+      sticks.current = scrollHeight - scrollTop - clientHeight < NEAR_END
     },
     scrollToBottom: () => {
-      state.sticks = true
+      sticks.current = true
       list.scrollToEnd({ behavior: 'smooth' })
     },
   }

@@ -41,6 +41,8 @@ export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: 
     return (
       <div
         className="md-diagram"
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide diagram
+        tabIndex={0}
         // biome-ignore lint/security/noDangerouslySetInnerHtml: the renderer draws texts as texts and refuses addresses
         dangerouslySetInnerHTML={{ __html: drawing.svg }}
       />

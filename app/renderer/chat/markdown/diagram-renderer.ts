@@ -7,8 +7,13 @@ export async function renderDiagram(id: string, code: string, isDark: boolean): 
   await mermaid.parse(code)
   const { svg, width } = await mermaid.render(id, code)
   if (FAILURE_SIGNS.some((sign) => svg.toLowerCase().includes(sign))) throw new Error('The diagram has errors')
-  // A phone scrolls it: squeezed into the screen nobody could read it.
-  return svg.replace('max-width:', `min-width:${Math.round(width * SMALLEST_SCALE)}px;max-width:`)
+  return (
+    svg
+      // A phone scrolls it: squeezed into the screen nobody could read it.
+      .replace('max-width:', `min-width:${Math.round(width * SMALLEST_SCALE)}px;max-width:`)
+      // The texts in it are read aloud instead of a picture without a name.
+      .replace('role="img"', 'role="group"')
+  )
 }
 
 const SMALLEST_SCALE = 0.75

@@ -7,7 +7,13 @@ import { buttonClasses } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Spinner } from '@/foundation/ui/spinner'
 import { MarkdownRenderer } from '../markdown-renderer'
-import { isMarkdownFileName, isTextPreviewableName, type PreviewMediaKind, previewMediaKind } from './file-links'
+import {
+  fileNameOf,
+  isMarkdownFileName,
+  isTextPreviewableName,
+  type PreviewMediaKind,
+  previewMediaKind,
+} from './file-links'
 
 export interface PreviewedFile {
   name: string
@@ -16,11 +22,18 @@ export interface PreviewedFile {
   downloadAddress?: string
   /** How to show it; a text is downloaded first. */
   kind: PreviewMediaKind | 'text'
+  isMarkdown?: boolean
 }
+
+function previewKind(name: string): PreviewedFile['kind'] | undefined {
+  return previewMediaKind(name) ?? (isTextPreviewableName(name) ? 'text' : undefined)
+}
+
+type LoadedFile = PreviewedFile & { text?: string }
 
 /** Shows files over the page. `preview` belongs into the caller's output. */
 export function useFilePreview() {
-  const [shown, setShown] = useState<PreviewedFile & { text?: string }>()
+  const [shown, setShown] = useState<LoadedFile>()
   const [isBusy, setIsBusy] = useState(false)
   const request = useRef<AbortController>(undefined)
 
@@ -44,8 +57,10 @@ export function useFilePreview() {
   /** Opens a file that a text links to: what can't be shown is handed to the browser as a download. */
   function openFile({ name, address }: { name: string; address: string }) {
     const downloadAddress = withDownloadParam(address)
-    const kind = previewMediaKind(name) ?? (isTextPreviewableName(name) ? 'text' : undefined)
-    if (kind) void showFile({ name, address, downloadAddress, kind })
+    // A link's text often names the file without its ending.
+    const fileName = [name, fileNameOf(address)].find(previewKind)
+    const kind = fileName && previewKind(fileName)
+    if (kind) void showFile({ name, address, downloadAddress, kind, isMarkdown: isMarkdownFileName(fileName) })
     else void openExternalUrl(downloadAddress)
   }
 
@@ -72,7 +87,7 @@ async function readText(address: string, signal: AbortSignal): Promise<string | 
   }
 }
 
-function FilePreviewDialog({ file, onClose }: { file: PreviewedFile & { text?: string }; onClose: () => void }) {
+function FilePreviewDialog({ file, onClose }: { file: LoadedFile; onClose: () => void }) {
   const { t } = useTexts('common')
   return (
     <Dialog open onOpenChange={(open) => open || onClose()}>
@@ -96,7 +111,7 @@ function FilePreviewDialog({ file, onClose }: { file: PreviewedFile & { text?: s
   )
 }
 
-function PreviewContent({ file: { name, address, kind, text = '' } }: { file: PreviewedFile & { text?: string } }) {
+function PreviewContent({ file: { name, address, kind, text = '', isMarkdown } }: { file: LoadedFile }) {
   switch (kind) {
     case 'image':
       return <img src={address} alt={name} className="mx-auto max-h-[70vh] rounded-md object-contain" />
@@ -107,18 +122,11 @@ function PreviewContent({ file: { name, address, kind, text = '' } }: { file: Pr
       // biome-ignore lint/a11y/useMediaCaption: people's own videos come without captions
       return <video src={address} controls className="max-h-[70vh] w-full rounded-md" />
     case 'text':
-      return <TextContent name={name} text={text} />
+      return <TextContent text={text} isMarkdown={isMarkdown} />
   }
 }
 
-/** The text of a file, as Markdown when its name says so. */
-export function TextContent({ name, text, isMarkdown = isMarkdownFileName(name) }: TextContentProps): ReactNode {
+export function TextContent({ text, isMarkdown }: { text: string; isMarkdown?: boolean }): ReactNode {
   if (isMarkdown) return <MarkdownRenderer content={text} />
   return <pre className="whitespace-pre-wrap break-words font-mono text-sm leading-5">{text}</pre>
-}
-
-interface TextContentProps {
-  name: string
-  text: string
-  isMarkdown?: boolean
 }

@@ -23,7 +23,7 @@ export async function fetchMediaBlobUrl(address: string): Promise<string> {
   forgetExpired()
   const resolved = resolveApiUrl(address)
   // Other hosts don't sign their addresses, and mostly refuse to be read by a script.
-  if (!isBackendAddress(resolved)) return resolved
+  if (!URL.canParse(resolved, location.href) || !isBackendAddress(resolved)) return resolved
   const key = mediaBlobCacheKey(resolved)
   const copy = copies.get(key)
   if (copy) return copy.url

@@ -123,7 +123,8 @@ function useArrowKeys(previous: (() => void) | undefined, next: (() => void) | u
       if (event.key === 'ArrowLeft') previous?.()
       if (event.key === 'ArrowRight') next?.()
     }
-    document.addEventListener('keydown', press)
-    return () => document.removeEventListener('keydown', press)
+    // On its way down, since the dialog keeps arrow keys to itself.
+    document.addEventListener('keydown', press, true)
+    return () => document.removeEventListener('keydown', press, true)
   }, [previous, next])
 }

@@ -4,7 +4,8 @@
  */
 export function safeAddress(address: string): string {
   const scheme = /^[^/?#:]*:/.exec(address)?.[0]
-  return scheme === undefined || ALLOWED.test(scheme) ? address : ''
+  const isSafe = scheme === undefined || ALLOWED.test(scheme)
+  return isSafe && URL.canParse(address, location.href) ? address : ''
 }
 
 const ALLOWED = /^(https?|ircs?|mailto|xmpp):$/i

@@ -41,9 +41,9 @@ export function isOpenIn(source: string): IsOpen {
     const lines = source.slice(startOf(node), endOf(node)).trimEnd()
     const fence = /^(`{3,}|~{3,}|\${2,})/.exec(lines)?.[0]
     if (!fence) return false
-    const [lastLine = ''] = /[^\s>]*$/.exec(lines.slice(lines.lastIndexOf('\n') + 1)) ?? []
+    const lastLine = lines.slice(lines.lastIndexOf('\n') + 1).replace(/^[\s>]+/, '')
     const isClosed =
-      lines.includes('\n') && lastLine.startsWith(fence) && lastLine === fence.charAt(0).repeat(lastLine.length)
+      lines.includes('\n') && lastLine === fence.charAt(0).repeat(Math.max(lastLine.length, fence.length))
     return !isClosed
   }
 }

@@ -29,7 +29,7 @@ export function InlineFileChip({ name, mime, content }: { name: string; mime: st
           <DialogHeader>
             <DialogTitle className="truncate">{fileName}</DialogTitle>
           </DialogHeader>
-          <TextContent name={fileName} text={content} isMarkdown={isMarkdown} />
+          <TextContent text={content} isMarkdown={isMarkdown} />
           <DialogFooter>
             <Button type="button" variant="outline" onClick={() => saveText(fileName, mime || 'text/plain', content)}>
               <Download aria-hidden />

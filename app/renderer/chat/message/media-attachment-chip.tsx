@@ -4,6 +4,7 @@ import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { MediaItem } from '../chat-message'
 import { useImageLightbox } from '../lightbox'
+import { safeAddress } from '../markdown/safe-address'
 import { SignedMediaImage } from '../signed-media-image'
 import { useSignedMediaUrl } from '../use-signed-media-url'
 import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
@@ -51,7 +52,7 @@ function MediaAttachmentChip({
   const { openImage } = useImageLightbox()
   const isMissing = item.status === 'missing'
   const name = nameOf(item)
-  const downloadAddress = !isMissing && item.downloadUrl ? resolveApiUrl(item.downloadUrl) : undefined
+  const downloadAddress = !isMissing && item.downloadUrl ? resolveApiUrl(safeAddress(item.downloadUrl)) : undefined
   const details = [item.kind.toUpperCase(), item.size && item.size > 0 && formatFileSize(item.size)]
 
   function open() {

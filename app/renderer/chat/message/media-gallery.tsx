@@ -6,7 +6,9 @@ import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { MediaItem } from '../chat-message'
 import { isSameImage, useImageLightbox } from '../lightbox'
+import { isMarkdownFileName } from '../markdown/file-links'
 import { useFilePreview } from '../markdown/file-preview'
+import { safeAddress } from '../markdown/safe-address'
 import { MediaKindIcon } from '../media-kind-icon'
 import { SignedMediaImage } from '../signed-media-image'
 import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
@@ -45,7 +47,7 @@ export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKno
     if (item.kind === 'image' || item.kind === 'audio' || item.kind === 'video') {
       void showFile({ ...file, kind: item.kind })
     } else if (isTextPreviewable(file.name)) {
-      void showFile({ ...file, kind: 'text' })
+      void showFile({ ...file, kind: 'text', isMarkdown: isMarkdownFileName(file.name) })
     } else if (downloadAddress) {
       void openExternalUrl(downloadAddress)
     }
@@ -174,9 +176,9 @@ function FileItem({ item, onOpen, children }: ItemProps) {
 }
 
 function viewAddress(item: MediaItem): string | undefined {
-  return item.status === 'available' && item.viewUrl ? resolveApiUrl(item.viewUrl) : undefined
+  return item.status === 'available' && item.viewUrl ? resolveApiUrl(safeAddress(item.viewUrl)) : undefined
 }
 
 function downloadAddressOf(item: MediaItem): string | undefined {
-  return item.status === 'available' && item.downloadUrl ? resolveApiUrl(item.downloadUrl) : undefined
+  return item.status === 'available' && item.downloadUrl ? resolveApiUrl(safeAddress(item.downloadUrl)) : undefined
 }

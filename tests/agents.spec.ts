@@ -108,6 +108,7 @@ test('keeps what was typed when creating fails', async ({ page }) => {
   await dialog.getByLabel('Display Name *').fill('Lotus Care')
   await dialog.getByRole('button', { name: 'Create' }).click()
   await expect(dialog.getByRole('alert')).toHaveText('An agent with the key "lotus-care" already exists')
+  await expect(dialog.getByRole('alert')).toBeInViewport({ ratio: 1 })
   await expect(dialog.getByLabel('Display Name *')).toHaveValue('Lotus Care')
 
   await dialog.getByRole('button', { name: 'Cancel' }).click()

@@ -109,7 +109,11 @@ function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps)
           value={form.customInstructions}
           onChange={(customInstructions) => change({ customInstructions })}
         />
-        {failure && <Alert variant="destructive">{failure}</Alert>}
+        {failure && (
+          <Alert variant="destructive" ref={bringIntoView}>
+            {failure}
+          </Alert>
+        )}
       </div>
       <DialogFooter>
         <Button type="button" variant="outline" disabled={creating} onClick={onClose}>
@@ -121,4 +125,9 @@ function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps)
       </DialogFooter>
     </form>
   )
+}
+
+/** The form is longer than its window, and whoever presses "Create" may be looking at its beginning. */
+function bringIntoView(element: HTMLElement | null) {
+  element?.scrollIntoView({ block: 'center' })
 }

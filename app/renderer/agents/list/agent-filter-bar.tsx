@@ -44,7 +44,8 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
       <FilterSelect
         label={t('list.statusFilter')}
         all={t('list.allStatuses')}
-        options={statusesOf(agents).map((status) => [status, statusLabel(status)])}
+        // The chosen one stays in the menu when its last agent has moved on.
+        options={statusesOf([...agents, { status: filter.status }]).map((status) => [status, statusLabel(status)])}
         value={filter.status}
         onChange={(status) => onFilter({ status })}
       />

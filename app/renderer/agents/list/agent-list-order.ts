@@ -41,7 +41,7 @@ function rankOf(status: string): number {
 }
 
 /** The statuses that occur, for the filter. */
-export function statusesOf(agents: Agent[]): string[] {
+export function statusesOf(agents: Pick<Agent, 'status'>[]): string[] {
   const statuses = new Set(agents.map((agent) => agent.status.trim()).filter(Boolean))
   return [...statuses].sort((a, b) => rankOf(a) - rankOf(b) || names.compare(a, b))
 }

@@ -6,6 +6,7 @@ import { cn } from '@/foundation/ui/cn'
 import type { ChatMessage } from './chat-message'
 import { MarkdownRenderer } from './markdown-renderer'
 import type { AddMediaToKnowledge } from './message/add-to-knowledge-button'
+import { AnswerCard } from './message/answer-card'
 import { InboundContentView } from './message/inbound-content-view'
 import { dropMediaLinkLines } from './message/link-lines'
 import { ThinkingBlock } from './thinking-block'
@@ -43,9 +44,10 @@ export function MessageBubble(props: MessageBubbleProps) {
   if (isAssistant && !hasContent && !hasError && !thinking) {
     return toolRows ? <Row role={message.role}>{toolRows}</Row> : null
   }
+  const Bubble = message.role === 'user' ? UserBubble : AnswerCard
   return (
     <Row role={message.role}>
-      <div className={message.role === 'user' ? USER_BUBBLE : 'flex flex-col gap-3 pt-1'}>
+      <Bubble>
         {thinking && <ThinkingBlock text={thinking} />}
         {toolRows}
         {hasError ? (
@@ -59,12 +61,18 @@ export function MessageBubble(props: MessageBubbleProps) {
           <MessageContent {...props} />
         ) : null}
         {(!isAssistant || hasContent || hasError) && <MessageTime message={message} />}
-      </div>
+      </Bubble>
     </Row>
   )
 }
 
-const USER_BUBBLE = 'w-fit max-w-[85%] rounded-xl rounded-tr-sm bg-brand-muted px-3.5 py-2.5 text-foreground'
+function UserBubble({ children }: { children: ReactNode }) {
+  return (
+    <div className="flex w-fit max-w-[85%] flex-col gap-1 rounded-xl rounded-tr-sm bg-brand-muted px-3.5 py-2.5">
+      {children}
+    </div>
+  )
+}
 
 /** A reply that an agent gave in the middle of its work. */
 export function BlockReply({ message }: { message: Pick<ChatMessage, 'content'> }) {
@@ -117,5 +125,5 @@ function MessageTime({ message }: { message: ChatMessage }) {
   const time =
     Number.isFinite(message.timestamp) && message.timestamp ? formatSmartDateTime(message.timestamp, zone) : ''
   if (!time) return null
-  return <p className="mt-1 text-muted-foreground text-xs tabular-nums">{time}</p>
+  return <p className="text-muted-foreground text-xs tabular-nums">{time}</p>
 }

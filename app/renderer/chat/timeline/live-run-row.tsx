@@ -2,6 +2,7 @@ import { Wrench } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import type { AddMediaToKnowledge } from '../message/add-to-knowledge-button'
+import { AnswerCard } from '../message/answer-card'
 import { MediaGallery } from '../message/media-gallery'
 import { StepResponseCard } from '../message/step-response-card'
 import { BlockReply } from '../message-bubble'
@@ -67,12 +68,12 @@ function LiveAnswer({ run }: { run: LiveRun }) {
   const { isRunning } = run
   if (streamText === null && !thinkingText) return null
   return (
-    <div className="flex flex-col gap-3 pt-1">
+    <AnswerCard>
       {thinkingText && <ThinkingBlock text={thinkingText} isStreaming={isRunning && !streamText} />}
       {streamText !== null && (streamText || !thinkingText) && (
         <StreamingText text={streamText} isWriting={isRunning} />
       )}
-    </div>
+    </AnswerCard>
   )
 }
 

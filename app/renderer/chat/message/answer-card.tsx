@@ -1,0 +1,10 @@
+import type { ReactNode } from 'react'
+
+/** What an agent says, finished or still being written. */
+export function AnswerCard({ children }: { children: ReactNode }) {
+  return (
+    <div className="flex flex-col gap-3 rounded-lg border border-border bg-surface px-4 py-3 max-sm:px-3.5">
+      {children}
+    </div>
+  )
+}

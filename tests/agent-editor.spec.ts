@@ -120,20 +120,56 @@ test('offers nothing to save when an agent could not be loaded', async ({ page, 
   await expect(nameField(page)).toHaveValue('Order Desk')
 })
 
-test('keeps tab and typed text when a copy opens', async ({ page }) => {
-  await page.goto('/agents/agent-night')
+test('asks before unsaved edits are lost, and only then', async ({ page, backend }) => {
+  const question = page.getByRole('dialog', { name: 'Leave without saving?' })
+  const stay = question.getByRole('button', { name: 'Cancel' })
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Open AI assistant night-shift' }).click()
   await expect(page.getByRole('tab')).toHaveText(['AI Assistant', 'Channels', 'Permissions', 'Hooks'])
   await nameField(page).fill('Night owl')
   await page.getByRole('tab', { name: 'Hooks' }).click()
-  await page.getByRole('button', { name: 'Duplicate' }).click()
-  await expect(page.getByText('night-shift (copy) has been duplicated')).toBeVisible()
-  await expect(page.getByRole('heading', { name: 'night-shift (copy)' })).toBeVisible()
-  await expect(page.getByRole('tab', { name: 'Hooks' })).toHaveAttribute('aria-selected', 'true')
-  await page.getByRole('tab', { name: 'AI Assistant' }).click()
-  await expect(nameField(page)).toHaveValue('night-shift (copy)')
-
+  await page.getByRole('link', { name: 'Chat' }).click()
+  await expectAccessible(page)
+  await stay.click()
   await page.goBack()
+  await stay.click()
+  await expect(page).toHaveURL('/agents/agent-night')
+  page.once('dialog', (dialog) => dialog.dismiss())
+  await Promise.all([page.waitForEvent('dialog'), page.evaluate(() => setTimeout(() => location.reload()))])
+
+  // What was typed still stands behind the notice of a lost connection.
+  await backend.stop()
+  await expect(page.getByRole('tab')).toHaveCount(0)
+  await page.getByRole('link', { name: 'Chat' }).click()
+  await stay.click()
+  await backend.listen()
+
+  // A copy doesn't have the edits. It opens on the same tab.
+  const duplicate = page.getByRole('button', { name: 'Duplicate' })
+  await duplicate.click()
+  await expect(page.getByText('night-shift (copy) has been duplicated')).toBeVisible()
+  await stay.click()
+  await page.getByRole('tab', { name: 'AI Assistant' }).click()
   await expect(nameField(page)).toHaveValue('Night owl')
+  await saveAll(page).click()
+  await expect(page.getByRole('heading', { name: 'Night owl' })).toBeVisible()
+  await page.getByRole('tab', { name: 'Hooks' }).click()
+  await duplicate.click()
+  await expect(page.getByRole('heading', { name: 'Night owl (copy)' })).toBeVisible()
+  await expect(page.getByRole('tab', { name: 'Hooks' })).toHaveAttribute('aria-selected', 'true')
+
+  await page.getByRole('tab', { name: 'AI Assistant' }).click()
+  await nameField(page).fill('Gone soon')
+  await page.getByRole('button', { name: 'Delete AI Assistant' }).click()
+  await page.getByRole('dialog').getByRole('textbox').fill('Night owl (copy)')
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(page).toHaveURL('/agents')
+
+  await page.getByRole('button', { name: 'Open AI assistant Night owl' }).click()
+  await nameField(page).fill('Never mind')
+  await page.getByRole('link', { name: 'Chat' }).click()
+  await question.getByRole('button', { name: 'Leave' }).click()
+  await expect(page).toHaveURL('/chat')
 })
 
 test('grants skills at once, and takes back what the server refused', async ({ page, backend }) => {
@@ -150,6 +186,19 @@ test('grants skills at once, and takes back what the server refused', async ({ p
   await allergens.click()
   await expect(page.getByText('Failed to revoke skill')).toBeVisible()
   await expect(allergens).toBeChecked()
+
+  // The end of one change doesn't undo the next for a moment.
+  await page.getByRole('searchbox').fill('')
+  backend.steering.delay('POST /v1/skills/:skillId/grants/agent', 600)
+  const first = page.getByRole('switch', { name: 'Returns and refunds' })
+  const second = page.getByRole('switch', { name: 'Zalo tone of voice' })
+  await first.click()
+  await page.waitForTimeout(400)
+  await second.click()
+  await expect(first).toBeEnabled()
+  await page.waitForTimeout(150)
+  expect(await second.isChecked()).toBe(true)
+  await expect(page.getByText('(4/7)')).toBeVisible()
 })
 
 test('shows the guidance in every mode, as text and as its parts', async ({ page, backend }) => {

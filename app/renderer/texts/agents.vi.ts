@@ -434,6 +434,7 @@ const texts: SameTexts<typeof english> = {
     advanced: 'Nâng cao',
     delete: 'Xóa trợ lý AI',
     heartbeatNotSet: 'Chưa đặt',
+    heartbeatUnknown: 'Chưa tải được',
     heartbeatOff: 'Tắt',
     heartbeatOn: 'Bật',
     heartbeatNext: 'Chạy sau {{time}}',
@@ -441,7 +442,6 @@ const texts: SameTexts<typeof english> = {
     advancedSettingsDesc:
       'Mô hình AI, ngân sách, bộ nhớ, kiểm tra định kỳ và quyền dùng công cụ. Thường không cần thay đổi.',
     saveChanges: 'Lưu thay đổi',
-    loadFailed: 'Không tải được trợ lý AI này',
     identity: {
       title: 'Tính cách trợ lý',
       icon: 'Biểu tượng',

@@ -44,6 +44,11 @@ const texts = {
   typeToConfirmSuffix: 'to confirm.',
   errorBoundary: 'Something went wrong rendering this section.',
   renderError: 'Render error',
+  unsaved: {
+    title: 'Leave without saving?',
+    description: "What you changed on this page hasn't been saved and will be lost.",
+    leave: 'Leave',
+  },
 
   provider: 'Provider',
   model: 'Model',

@@ -47,6 +47,11 @@ const texts: SameTexts<typeof english> = {
   typeToConfirmSuffix: 'để xác nhận.',
   errorBoundary: 'Đã xảy ra lỗi khi hiển thị phần này.',
   renderError: 'Lỗi hiển thị',
+  unsaved: {
+    title: 'Rời đi mà không lưu?',
+    description: 'Những gì bạn đã thay đổi trên trang này chưa được lưu và sẽ bị mất.',
+    leave: 'Rời đi',
+  },
 
   provider: 'Dịch vụ AI',
   model: 'Mô hình',

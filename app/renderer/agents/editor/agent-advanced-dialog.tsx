@@ -1,5 +1,6 @@
 import { Settings } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useId } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
@@ -23,19 +24,8 @@ interface AgentAdvancedDialogProps {
 /** What rarely changes: who shares the agent's memory and files, and how it runs. */
 export function AgentAdvancedDialog({ open, onOpenChange, agent, onUpdate }: AgentAdvancedDialogProps) {
   const { t } = useTexts('agents', 'common')
-  const { values: form, change } = useEdits(advancedFormOf(agent))
-  const [saving, setSaving] = useState(false)
-
-  function save() {
-    setSaving(true)
-    onUpdate(toAdvancedChanges(form))
-      // A toast has told of a failure; the dialog stays with every edit.
-      .then(
-        () => onOpenChange(false),
-        () => {},
-      )
-      .finally(() => setSaving(false))
-  }
+  const { values: form, isDirty, change, saving, save } = useEdits(advancedFormOf(agent))
+  useUnsavedWarning(open && isDirty)
 
   return (
     <Dialog open={open} onOpenChange={(next) => (next || !saving) && onOpenChange(next)}>
@@ -68,7 +58,11 @@ export function AgentAdvancedDialog({ open, onOpenChange, agent, onUpdate }: Age
           <Button type="button" variant="outline" disabled={saving} onClick={() => onOpenChange(false)}>
             {t('common:cancel')}
           </Button>
-          <Button type="button" disabled={saving} onClick={save}>
+          <Button
+            type="button"
+            disabled={saving}
+            onClick={() => save(() => onUpdate(toAdvancedChanges(form)).then(() => onOpenChange(false)))}
+          >
             {saving && <Spinner className="text-current" />}
             {saving ? t('common:saving') : t('advanced.save')}
           </Button>

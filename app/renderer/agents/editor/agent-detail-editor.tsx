@@ -1,5 +1,6 @@
 import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
+import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
@@ -86,7 +87,7 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
     <>
       <AgentDetailHeader
         agent={agent}
-        heartbeat={heartbeat.config}
+        heartbeat={heartbeat}
         onBack={onBack}
         onSystemPrompt={() => dialog.open('prompt')}
         onHeartbeat={() => dialog.open('heartbeat')}
@@ -110,7 +111,16 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
           </TabsContent>
         ))}
       </Tabs>
-      <AgentDetailDialogs {...dialog} agent={agent} heartbeat={heartbeat} onUpdate={onUpdate} onDeleted={onBack} />
+      <AgentDetailDialogs
+        {...dialog}
+        agent={agent}
+        heartbeat={heartbeat}
+        onUpdate={onUpdate}
+        onDeleted={() => {
+          forgetUnsaved()
+          onBack()
+        }}
+      />
     </>
   )
 }

@@ -9,13 +9,13 @@ import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip
 import { type Agent, agentPurpose, getAgentDisplayName, shortAgentKey } from '../agent'
 import { AgentAvatar } from '../agent-avatar'
 import { useCountdown } from '../heartbeat/use-countdown'
-import type { HeartbeatConfig } from '../heartbeat/use-heartbeat'
+import type { HeartbeatState } from '../heartbeat/use-heartbeat'
 import { AgentPurposeBadge } from './agent-purpose-badge'
 import { CapabilityOverviewDialog } from './capabilities/capability-overview-dialog'
 
 interface AgentDetailHeaderProps {
   agent: Agent
-  heartbeat?: HeartbeatConfig
+  heartbeat: HeartbeatState
   duplicating: boolean
   onBack: () => void
   onSystemPrompt: () => void
@@ -72,7 +72,7 @@ export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: Agen
       </div>
       <div className="flex items-center gap-1 max-sm:justify-between max-lg:-mt-3">
         <HeaderButton icon={<Eye />} label={t('detail.guidance')} isLabelShown onClick={on.onSystemPrompt} />
-        <HeartbeatButton config={heartbeat} onClick={on.onHeartbeat} />
+        <HeartbeatButton heartbeat={heartbeat} onClick={on.onHeartbeat} />
         <HeaderButton icon={<Settings />} label={t('detail.advanced')} onClick={on.onAdvanced} />
         <HeaderButton
           icon={duplicating ? <Spinner /> : <Copy />}
@@ -130,16 +130,10 @@ function CapabilitiesBadge() {
 }
 
 /** A component of its own: while a next run is due, it draws itself anew every second. */
-function HeartbeatButton({ config, onClick }: { config?: HeartbeatConfig; onClick: () => void }) {
+function HeartbeatButton({ heartbeat, onClick }: Pick<AgentDetailHeaderProps, 'heartbeat'> & { onClick: () => void }) {
   const { t } = useTexts('agents')
-  const time = useCountdown(config?.enabled ? config.nextRunAt : undefined)
-  const label = !config
-    ? t('detail.heartbeatNotSet')
-    : !config.enabled
-      ? t('detail.heartbeatOff')
-      : time
-        ? t('detail.heartbeatNext', { time })
-        : t('detail.heartbeatOn')
+  const { config } = heartbeat
+  const label = useHeartbeatLabel(heartbeat)
   return (
     <HeaderButton
       icon={
@@ -152,6 +146,15 @@ function HeartbeatButton({ config, onClick }: { config?: HeartbeatConfig; onClic
       onClick={onClick}
     />
   )
+}
+
+function useHeartbeatLabel({ config, query }: HeartbeatState): string {
+  const { t } = useTexts('agents')
+  const time = useCountdown(config?.enabled ? config.nextRunAt : undefined)
+  if (query.isLoadingError) return t('detail.heartbeatUnknown')
+  if (!config) return t('detail.heartbeatNotSet')
+  if (!config.enabled) return t('detail.heartbeatOff')
+  return time ? t('detail.heartbeatNext', { time }) : t('detail.heartbeatOn')
 }
 
 interface HeaderButtonProps {

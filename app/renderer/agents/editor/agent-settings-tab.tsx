@@ -1,5 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import { type ReactNode, type RefObject, useRef, useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
 import { type Agent, agentPurpose } from '../agent'
@@ -30,25 +31,18 @@ interface AgentSettingsTabProps {
  */
 export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAddHook }: AgentSettingsTabProps) {
   const { t } = useTexts('agents')
-  const { values: form, edits, change, settle } = useEdits(agentFormOf(agent))
-  const [saving, setSaving] = useState(false)
+  const { values: form, edits, isDirty, change, saving, save } = useEdits(agentFormOf(agent))
+  useUnsavedWarning(isDirty)
   const advanced = useRef<HTMLDetailsElement>(null)
   const budgetField = useRef<HTMLInputElement>(null)
 
-  function save() {
+  function saveAll() {
     if (!isBudgetValid(form.budget)) {
       advanced.current?.setAttribute('open', '')
       budgetField.current?.focus()
       return
     }
-    setSaving(true)
-    onUpdate(toAgentChanges(form, agent, 'budget' in edits))
-      // A toast has told of a failure; every edit stays.
-      .then(
-        () => settle(edits),
-        () => {},
-      )
-      .finally(() => setSaving(false))
+    save(() => onUpdate(toAgentChanges(form, agent, 'budget' in edits)))
   }
 
   return (
@@ -69,7 +63,7 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
         <AgentHooksCard agentId={agent.id} onViewAll={onViewHooks} onAdd={onAddHook} />
         <AgentCapabilitiesSection form={form} onChange={change} />
       </AdvancedBlock>
-      <StickySaveBar label={t('detail.saveChanges')} saving={saving} onSave={save} />
+      <StickySaveBar label={t('detail.saveChanges')} saving={saving} onSave={saveAll} />
     </div>
   )
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -19,20 +19,10 @@ export function CustomInstructionsSection({ agent, onUpdate }: CustomInstruction
   const { t } = useTexts('agents', 'common')
   const mayEdit = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
   const stored = agent.custom_instructions ?? ''
-  const { values, edits, change, settle } = useEdits({ text: stored })
-  const [saving, setSaving] = useState(false)
+  const { values, change, saving, save } = useEdits({ text: stored })
   const text = normalizeCustomInstructions(values.text)
   const isDirty = text !== normalizeCustomInstructions(stored)
-
-  function save() {
-    setSaving(true)
-    onUpdate({ custom_instructions: text })
-      .then(
-        () => settle(edits),
-        () => {},
-      )
-      .finally(() => setSaving(false))
-  }
+  useUnsavedWarning(isDirty)
 
   return (
     <Card>
@@ -60,7 +50,7 @@ export function CustomInstructionsSection({ agent, onUpdate }: CustomInstruction
             size="sm"
             className="self-end"
             disabled={saving || !customInstructionsWithinLimit(text)}
-            onClick={save}
+            onClick={() => save(() => onUpdate({ custom_instructions: text }))}
           >
             {saving ? t('common:saving') : t('customInstructions.save')}
           </Button>

@@ -1,5 +1,5 @@
 import { Pin, X } from 'lucide-react'
-import { useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardTitle } from '@/foundation/ui/card'
@@ -18,24 +18,12 @@ interface PinnedSkillsSectionProps {
 /** The skills that stand in every prompt. These few texts are the same in every language. */
 export function PinnedSkillsSection({ agent, onUpdate }: PinnedSkillsSectionProps) {
   const { skills } = useAgentSkillGrants(agent.id)
-  const stored = agent.other_config?.pinned_skills ?? []
-  const { values, edits, change, settle } = useEdits({ pinned: stored })
-  const [saving, setSaving] = useState(false)
+  const { values, isDirty, change, saving, save } = useEdits({ pinned: agent.other_config?.pinned_skills ?? [] })
   const { pinned } = values
-  const isDirty = pinned.length !== stored.length || pinned.some((slug, place) => slug !== stored[place])
+  useUnsavedWarning(isDirty)
   const candidates = skills
     .filter((skill) => skill.granted && skill.slug && !pinned.includes(skill.slug))
     .sort((one, other) => one.name.localeCompare(other.name))
-
-  function save() {
-    setSaving(true)
-    onUpdate({ other_config: withPinned(agent.other_config, pinned) })
-      .then(
-        () => settle(edits),
-        () => {},
-      )
-      .finally(() => setSaving(false))
-  }
 
   return (
     <Card>
@@ -48,7 +36,12 @@ export function PinnedSkillsSection({ agent, onUpdate }: PinnedSkillsSectionProp
           </span>
         </CardTitle>
         {isDirty && (
-          <Button type="button" size="sm" disabled={saving} onClick={save}>
+          <Button
+            type="button"
+            size="sm"
+            disabled={saving}
+            onClick={() => save(() => onUpdate({ other_config: withPinned(agent.other_config, pinned) }))}
+          >
             {saving ? 'Saving...' : 'Save'}
           </Button>
         )}

@@ -4,8 +4,8 @@ import type { AgentSkill } from './use-agent-skill-grants'
 export function shownSkills(skills: AgentSkill[], filter: string): AgentSkill[] {
   const wanted = filter.toLowerCase()
   return skills
-    .filter(({ name, slug, description = '' }) =>
-      [name, slug, description].some((text) => text.toLowerCase().includes(wanted)),
+    .filter(({ name, slug, description }) =>
+      [name, slug, description].some((text) => text?.toLowerCase().includes(wanted)),
     )
     .sort((one, other) => rank(one) - rank(other))
 }

@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useRef } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -30,7 +31,10 @@ export function useAgentSkillGrants(agentId: string) {
     staleTime: 60_000,
   })
 
+  const running = useRef(0)
+
   async function change(skillId: string, granted: boolean, send: () => Promise<unknown>) {
+    running.current += 1
     // An answer under way still tells of the time before.
     await queryClient.cancelQueries({ queryKey })
     queryClient.setQueryData<AgentSkill[]>(queryKey, (skills) =>
@@ -44,7 +48,9 @@ export function useAgentSkillGrants(agentId: string) {
       toast.error(translator.t(`agents:toast.${kind}Failed`), getErrorMessage(failure))
       throw failure
     } finally {
-      queryClient.invalidateQueries({ queryKey })
+      running.current -= 1
+      // A list fetched between two changes would show the later one as undone.
+      if (running.current === 0) queryClient.invalidateQueries({ queryKey })
     }
   }
 

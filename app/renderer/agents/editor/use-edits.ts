@@ -6,15 +6,32 @@ import { useState } from 'react'
  */
 export function useEdits<Fields extends object>(stored: Fields) {
   const [edits, setEdits] = useState<Partial<Fields>>({})
+  const [saving, setSaving] = useState(false)
+  const values = { ...stored, ...edits }
+
+  /** Lets go of what was saved, but for fields that were changed again meanwhile. */
+  function settle(saved: Partial<Fields>) {
+    setEdits((current) => {
+      const left = Object.entries(current).filter(([name, value]) => saved[name as keyof Fields] !== value)
+      return Object.fromEntries(left) as Partial<Fields>
+    })
+  }
+
   return {
-    values: { ...stored, ...edits },
+    values,
     edits,
+    isDirty: JSON.stringify(values) !== JSON.stringify(stored),
     change: (changes: Partial<Fields>) => setEdits((current) => ({ ...current, ...changes })),
-    /** Lets go of what was saved, but for fields that were changed again meanwhile. */
-    settle: (saved: Partial<Fields>) =>
-      setEdits((current) => {
-        const left = Object.entries(current).filter(([name, value]) => saved[name as keyof Fields] !== value)
-        return Object.fromEntries(left) as Partial<Fields>
-      }),
+    saving,
+    /** Sends the values as they are now. After a failure, which `send` tells of by itself, every edit stays. */
+    save(send: () => Promise<void>) {
+      setSaving(true)
+      send()
+        .then(
+          () => settle(edits),
+          () => {},
+        )
+        .finally(() => setSaving(false))
+    },
   }
 }

@@ -1,5 +1,6 @@
 import { FileText } from 'lucide-react'
 import { useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
@@ -19,11 +20,17 @@ export function InstanceFileEditor({ agentId, userId, saving, onSave }: Instance
   const query = useInstanceFiles(agentId, userId)
   /** What was typed and isn't stored; the stored text may be loaded anew under it. */
   const [edited, setEdited] = useState<string>()
+  const stored = query.data?.find(({ file_name }) => file_name === USER_FILE)?.content ?? ''
+  const text = edited ?? stored
+  useUnsavedWarning(text !== stored)
 
-  async function save(text: string) {
-    await onSave(text)
-    // Typed on while it was being saved: that much is still unsaved.
-    setEdited((current) => (current === text ? undefined : current))
+  function save() {
+    onSave(text).then(
+      // What was typed on meanwhile is still unsaved.
+      () => setEdited((current) => (current === text ? undefined : current)),
+      // A toast has told of a failure; the text stays.
+      () => {},
+    )
   }
 
   return (
@@ -35,35 +42,25 @@ export function InstanceFileEditor({ agentId, userId, saving, onSave }: Instance
         </p>
       }
     >
-      {(files) => {
-        const stored = files.find(({ file_name }) => file_name === USER_FILE)?.content ?? ''
-        const text = edited ?? stored
-        return (
-          <div className="flex flex-col gap-3">
-            <h3 className="flex min-w-0 flex-wrap items-center gap-x-2 text-sm">
-              <FileText aria-hidden className="size-4 text-muted-foreground" />
-              <span className="font-medium">{USER_FILE}</span>
-              <span className="wrap-anywhere text-muted-foreground">— {userId}</span>
-            </h3>
-            <Textarea
-              aria-label={`${USER_FILE} — ${userId}`}
-              className="min-h-75 resize-y font-mono [field-sizing:content] max-h-[70dvh]"
-              placeholder={t('instances.emptyFile')}
-              value={text}
-              onChange={({ target }) => setEdited(target.value)}
-            />
-            <Button
-              type="button"
-              className="self-end"
-              disabled={saving || text === stored}
-              // A toast has told of a failure; the text stays.
-              onClick={() => save(text).catch(() => {})}
-            >
-              {saving ? t('common:saving') : t('common:save')}
-            </Button>
-          </div>
-        )
-      }}
+      {() => (
+        <div className="flex flex-col gap-3">
+          <h3 className="flex min-w-0 flex-wrap items-center gap-x-2 text-sm">
+            <FileText aria-hidden className="size-4 text-muted-foreground" />
+            <span className="font-medium">{USER_FILE}</span>
+            <span className="wrap-anywhere text-muted-foreground">— {userId}</span>
+          </h3>
+          <Textarea
+            aria-label={`${USER_FILE} — ${userId}`}
+            className="min-h-75 resize-y font-mono [field-sizing:content] max-h-[70dvh]"
+            placeholder={t('instances.emptyFile')}
+            value={text}
+            onChange={({ target }) => setEdited(target.value)}
+          />
+          <Button type="button" className="self-end" disabled={saving || text === stored} onClick={save}>
+            {saving ? t('common:saving') : t('common:save')}
+          </Button>
+        </div>
+      )}
     </DataState>
   )
 }

@@ -1,5 +1,6 @@
 import { type RefObject, Suspense, useLayoutEffect, useRef, useState } from 'react'
 import { Outlet, useLocation, useNavigationType } from 'react-router'
+import { UnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -57,6 +58,7 @@ export function Layout() {
         </main>
         <BottomBar />
       </div>
+      <UnsavedWarning />
     </div>
   )
 }

@@ -17,7 +17,8 @@ export function CapabilityOverviewDialog({ open, onOpenChange }: CapabilityOverv
   const { t } = useTexts('v3-capabilities')
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-3xl">
+      {/* As high as the highest tab, so that the tabs stay under the pointer. */}
+      <DialogContent className="sm:h-160 sm:max-w-3xl">
         <DialogHeader>
           <DialogTitle>{t('title')}</DialogTitle>
           <DialogDescription>{t('subtitle')}</DialogDescription>
@@ -37,7 +38,7 @@ export function CapabilityOverviewDialog({ open, onOpenChange }: CapabilityOverv
             </TabsContent>
           ))}
         </Tabs>
-        <p className="flex items-center gap-1.5 text-muted-foreground text-xs">
+        <p className="mt-auto flex items-center gap-1.5 text-muted-foreground text-xs">
           <Info aria-hidden className="size-3.5 shrink-0" />
           {t('alwaysOn')}
         </p>

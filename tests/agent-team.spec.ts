@@ -115,6 +115,10 @@ test('cancels a job, and tells why others failed', async ({ page, backend }) => 
   await create.click()
   await page.getByRole('button', { name: 'Cancel' }).click()
   await expect(page.getByText('Operation cancelled by user')).toBeVisible()
+  await page.getByRole('button', { name: 'Adjust and try again' }).click()
+  await expect(page.getByLabel('Business name')).toHaveValue('Lotus Coffee')
+  await create.click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Reset' }).click()
   await expect(page.getByLabel('Business name')).toHaveValue('')
 

@@ -86,6 +86,7 @@ const texts = {
     newSession: 'Start new import',
     errorTitle: 'Failed to create AI assistants',
     errorDesc: 'Check the error and adjust the configuration before trying again.',
+    adjust: 'Adjust and try again',
     partialTitle: 'Import interrupted',
     partialDesc:
       'Some AI assistants were created successfully ({{count}} items). Do you want to keep them or delete everything?',

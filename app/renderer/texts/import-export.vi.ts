@@ -87,6 +87,7 @@ const texts: SameTexts<typeof english> = {
     newSession: 'Nhập lượt mới',
     errorTitle: 'Không tạo được trợ lý AI',
     errorDesc: 'Kiểm tra lỗi và điều chỉnh cấu hình trước khi thử lại.',
+    adjust: 'Điều chỉnh và thử lại',
     partialTitle: 'Quá trình nhập bị gián đoạn',
     partialDesc: 'Một số trợ lý AI đã được tạo thành công ({{count}} mục). Bạn muốn giữ lại hay xóa tất cả?',
     keepCreated: 'Giữ các trợ lý AI đã tạo',

@@ -1,6 +1,8 @@
+import { ShieldCheck } from 'lucide-react'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { PermissionForm } from './permission-form'
@@ -28,7 +30,7 @@ export function AgentPermissionsTab({ agentId }: { agentId: string }) {
         query={query}
         skeleton={<TableSkeleton rows={3} />}
         isEmpty={(rules) => rules.length === 0}
-        empty={<p className="py-8 text-center text-muted-foreground text-sm">{t('permissions.empty')}</p>}
+        empty={<EmptyState icon={ShieldCheck} title={t('permissions.empty')} />}
       >
         {(rules) => <PermissionList rules={rules} targets={targets} resolve={resolve} onRevoke={revoke} />}
       </DataState>

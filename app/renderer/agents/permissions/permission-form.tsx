@@ -91,7 +91,7 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
           </SelectContent>
         </Select>
       </FormField>
-      <Button className="self-end sm:max-lg:justify-self-start" disabled={adding || !userId.trim()}>
+      <Button className="self-end max-lg:order-last sm:max-lg:justify-self-start" disabled={adding || !userId.trim()}>
         {adding ? <Spinner className="text-current" /> : <Plus />}
         {t('permissions.add')}
       </Button>

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { SummonFormView } from './summon-form-view'
 import { buildSummonRequest, NEW_SUMMON_FORM } from './summon-request'
 import { SummonStatusPanel } from './summon-status-panel'
@@ -8,6 +9,7 @@ import { useAgentSummon } from './use-agent-summon'
 export function AgentSummonPage() {
   const summon = useAgentSummon()
   const [form, setForm] = useState(NEW_SUMMON_FORM)
+  useUnsavedWarning(summon.status === 'running' || (summon.status === 'idle' && form !== NEW_SUMMON_FORM))
 
   function startOver() {
     setForm(NEW_SUMMON_FORM)
@@ -15,7 +17,8 @@ export function AgentSummonPage() {
     summon.reset()
   }
 
-  if (summon.status !== 'idle') return <SummonStatusPanel summon={summon} onStartOver={startOver} />
+  if (summon.status !== 'idle')
+    return <SummonStatusPanel summon={summon} onAdjust={summon.reset} onStartOver={startOver} />
   return (
     <SummonFormView
       form={form}

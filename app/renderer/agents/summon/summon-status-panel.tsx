@@ -13,12 +13,14 @@ import type { AgentSummon, SummonCreatedAgent } from './use-agent-summon'
 
 interface SummonStatusPanelProps {
   summon: AgentSummon
+  /** Back to the form as it was filled in. */
+  onAdjust: () => void
   /** Back to an empty form. */
   onStartOver: () => void
 }
 
 /** The job from its start until somebody leaves its outcome. */
-export function SummonStatusPanel({ summon, onStartOver }: SummonStatusPanelProps) {
+export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatusPanelProps) {
   const { t } = useTexts('import-export')
   const { status, steps, elapsed, error, result } = summon
   const { title, description } = HEADINGS[status === 'idle' ? 'running' : status]
@@ -81,8 +83,11 @@ export function SummonStatusPanel({ summon, onStartOver }: SummonStatusPanelProp
       {status === 'error' && leftBehind.length === 0 && (
         <Actions>
           <BackToList />
-          <Button type="button" onClick={onStartOver}>
+          <Button type="button" variant="outline" onClick={onStartOver}>
             {t('summon.resetForm')}
+          </Button>
+          <Button type="button" onClick={onAdjust}>
+            {t('summon.adjust')}
           </Button>
         </Actions>
       )}

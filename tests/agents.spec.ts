@@ -39,6 +39,7 @@ test('creates an agent from a role and follows its import', async ({ page, backe
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByLabel('Display Name *')).toBeFocused()
   await expect(dialog.getByRole('button', { name: 'Create' })).toBeDisabled()
+  await dialog.getByLabel('Assistant Key *').fill('typed')
   await dialog.getByRole('button', { name: 'HR' }).click()
   await dialog.getByText('Customize detailed permissions').click()
   await dialog.getByRole('switch', { name: 'Order Management' }).click()
@@ -114,6 +115,27 @@ test('keeps what was typed when creating fails', async ({ page }) => {
   await dialog.getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Create AI assistant' }).click()
   await expect(dialog.getByLabel('Display Name *')).toHaveValue('')
+})
+
+test('leaves the next form alone when an agent from a dismissed one is created', async ({ page, backend }) => {
+  let finish = () => {}
+  const created = new Promise<void>((resolve) => {
+    finish = resolve
+  })
+  backend.steering.answer('POST /v1/agents', () => created.then(() => ({ id: 'agent-first', status: 'active' })))
+  await page.goto('/agents')
+  const name = page.getByRole('dialog').getByLabel('Display Name *')
+  await page.getByRole('button', { name: 'Create AI assistant' }).click()
+  await name.fill('First')
+  await page.getByRole('button', { name: 'Create', exact: true }).click()
+  await page.keyboard.press('Escape')
+  await expect(name).toBeHidden()
+  await page.getByRole('button', { name: 'Create AI assistant' }).click()
+  await name.fill('Second')
+  finish()
+  await expect(page.getByText('First has been added')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveAttribute('data-open')
+  await expect(name).toHaveValue('Second')
 })
 
 test('refuses instructions beyond 20,000 characters', async ({ page }) => {

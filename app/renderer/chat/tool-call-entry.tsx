@@ -53,7 +53,7 @@ export function ToolCallEntry({ entry, compact = false }: { entry: ToolDetail; c
       {isOpen && isExpandable && (
         <div id={detailId} className="flex flex-col gap-3 px-3 pt-1 pb-3 sm:pl-12.5">
           {!isSkill && label !== entry.name && (
-            <p className="break-all font-mono text-muted-foreground text-xs">{entry.name}</p>
+            <p className="break-all text-muted-foreground text-sm [font-variant-caps:small-caps]">{entry.name}</p>
           )}
           {error && <p className="whitespace-pre-wrap break-words text-danger text-sm">{error}</p>}
           {entry.arguments && Object.keys(entry.arguments).length > 0 && (

@@ -18,14 +18,14 @@ export function VisibleAgentError({ rawError, summary, className, summaryClassNa
   const { t } = useTexts('common')
   const [isOpen, setIsOpen] = useState(false)
   const detailId = useId()
-  const raw = typeof rawError === 'string' ? rawError : (JSON.stringify(rawError ?? '', null, 2) ?? '')
-  const details = rawError === undefined || rawError === null ? '' : raw.trim()
-  const text = summary?.trim() || formatAgentError(details)
+  const raw = typeof rawError === 'string' ? rawError : rawError ? JSON.stringify(rawError, null, 2) : ''
+  const text = summary?.trim() || formatAgentError(raw)
+  const hasDetails = raw.trim() !== '' && raw.trim() !== text
 
   return (
     <div className={cn('min-w-0', className)}>
       <p className={cn('whitespace-pre-wrap break-words', summaryClassName)}>{text}</p>
-      {details && details !== text.trim() && (
+      {hasDetails && (
         <>
           <button
             type="button"

@@ -33,6 +33,7 @@ type LoadedFile = PreviewedFile & { text?: string }
 
 /** Shows files over the page. `preview` belongs into the caller's output. */
 export function useFilePreview() {
+  const { t } = useTexts('common')
   const [shown, setShown] = useState<LoadedFile>()
   const [isBusy, setIsBusy] = useState(false)
   const request = useRef<AbortController>(undefined)
@@ -41,13 +42,13 @@ export function useFilePreview() {
 
   async function showFile(file: PreviewedFile) {
     request.current?.abort()
+    setIsBusy(file.kind === 'text')
     if (file.kind !== 'text') {
       setShown(file)
       return
     }
     const current = new AbortController()
     request.current = current
-    setIsBusy(true)
     const text = await readText(file.address, current.signal)
     if (request.current !== current || current.signal.aborted) return
     setIsBusy(false)
@@ -67,7 +68,11 @@ export function useFilePreview() {
   const preview = (
     <>
       {isBusy && (
-        <div className="fixed inset-0 z-50 flex items-center justify-center bg-overlay">
+        <div
+          role="status"
+          aria-label={t('loading')}
+          className="fixed inset-0 z-50 flex items-center justify-center bg-overlay"
+        >
           <Spinner className="size-8" />
         </div>
       )}

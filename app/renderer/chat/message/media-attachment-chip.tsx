@@ -1,9 +1,11 @@
 import { Download, FileCode, FileText, Image, type LucideIcon, Mic, Video } from 'lucide-react'
+import { useState } from 'react'
 import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/addresses'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { MediaItem } from '../chat-message'
 import { useImageLightbox } from '../lightbox'
+import { MediaLightbox } from '../markdown/media-lightbox'
 import { safeAddress } from '../markdown/safe-address'
 import { SignedMediaImage } from '../signed-media-image'
 import { useSignedMediaUrl } from '../use-signed-media-url'
@@ -49,14 +51,17 @@ function MediaAttachmentChip({
   onAddMediaToKnowledge,
 }: { item: MediaItem } & KnowledgeProps) {
   const { t } = useTexts('chat')
-  const { openImage } = useImageLightbox()
+  const { allImages, openImage } = useImageLightbox()
+  const [isAlone, setIsAlone] = useState(false)
   const isMissing = item.status === 'missing'
   const name = nameOf(item)
   const downloadAddress = !isMissing && item.downloadUrl ? resolveApiUrl(safeAddress(item.downloadUrl)) : undefined
   const details = [item.kind.toUpperCase(), item.size && item.size > 0 && formatFileSize(item.size)]
 
   function open() {
-    if ((item.kind === 'image' || item.kind === 'video') && item.viewUrl) openImage(item.viewUrl)
+    const isPicture = (item.kind === 'image' || item.kind === 'video') && item.viewUrl
+    if (isPicture && allImages.length > 0) openImage(isPicture)
+    else if (isPicture) setIsAlone(true)
     else if (downloadAddress) void openExternalUrl(downloadAddress)
   }
 
@@ -88,6 +93,9 @@ function MediaAttachmentChip({
         >
           <Download aria-hidden className="size-4" />
         </a>
+      )}
+      {isAlone && item.viewUrl && (
+        <MediaLightbox images={[{ ...item, src: item.viewUrl, alt: name }]} onClose={() => setIsAlone(false)} />
       )}
     </div>
   )

@@ -1,26 +1,8 @@
-import type { Page } from '@playwright/test'
 import type { ChatHistoryMessage } from '../app/renderer/chat/chat-message'
 import { sampleMedia } from '../backend/media'
-import { OPERATIONS_KEY } from '../backend/samples/conversations'
-import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
-
-const timeline = (page: Page) => page.getByRole('region', { name: 'Messages' })
-
-/** Opens a conversation of these messages. */
-async function openWith(page: Page, backend: LocalBackend, messages: Partial<ChatHistoryMessage>[]) {
-  backend.steering.answer('chat.history', {
-    messages: messages.map((message, index) => ({
-      role: 'assistant',
-      content: '',
-      created_at: new Date(Date.UTC(2025, 2, 3, 8, index)).toISOString(),
-      ...message,
-    })),
-    hasMore: false,
-  })
-  await page.goto(`/chat/${encodeURIComponent(OPERATIONS_KEY)}`)
-}
+import { openConversation, timeline } from './conversation'
 
 const ANSWER = `# Report
 
@@ -56,7 +38,7 @@ Read [the guide](/v1/files/training/new-barista.md), then the [menu](/v1/files/m
 [^1]: As of March`
 
 test('an answer shows code, formulas, diagrams, pictures and files as what they are', async ({ page, backend }) => {
-  await openWith(page, backend, [{ content: ANSWER }])
+  await openConversation(page, backend, [{ content: ANSWER }])
   const answer = timeline(page)
   await expect(answer.locator('.katex')).toHaveCount(1)
   await expect(answer.locator('.hljs-keyword')).toHaveText('const')
@@ -88,7 +70,7 @@ test('an answer shows code, formulas, diagrams, pictures and files as what they 
 
 test('pages through the files of a conversation', async ({ page, backend }) => {
   const photos = [1, 2, 3].map((number) => sampleMedia('tet-menu.jpg', { file_name: `photo-${number}.jpg` }))
-  await openWith(page, backend, [{ role: 'user', content: 'Three photos', media_refs: photos }])
+  await openConversation(page, backend, [{ role: 'user', content: 'Three photos', media_refs: photos }])
   await timeline(page).getByRole('button', { name: 'photo-1.jpg' }).click()
   const lightbox = page.getByRole('dialog')
   await expect(lightbox).toContainText('1 / 3 · photo-1.jpg')
@@ -148,7 +130,7 @@ test('hostile texts run nothing and call nobody', async ({ page, backend }) => {
     view_url: '/v1/files/menu/tet-menu.jpg',
     download_url: 'javascript:attacked=true',
   })
-  await openWith(
+  await openConversation(
     page,
     backend,
     ATTACKS.flatMap((attack, index): Partial<ChatHistoryMessage>[] => [

@@ -18,11 +18,14 @@ export function loadCodeHighlighter(): Promise<CodeHighlighter> {
 
 /**
  * The text in its colours, to be put into a `pre` or `code` element: `<pre><HighlightedCode … /></pre>`.
- * Until the grammars are there, and when they can't be loaded, it shows the plain text.
+ * Until the grammars are there, and when they can't be loaded, it shows the plain text; a very long text stays plain.
  */
 export function HighlightedCode({ code, language }: { code: string; language: string }) {
   const highlighter = useOnDemand(codeHighlighter)
-  if (!highlighter?.knows(language)) return <span>{code}</span>
+  if (!highlighter?.knows(language) || code.length > LONGEST) return <span>{code}</span>
   // biome-ignore lint/security/noDangerouslySetInnerHtml: the highlighter escapes every character of the text
   return <span dangerouslySetInnerHTML={{ __html: highlighter.highlight(code, language) }} />
 }
+
+/** Colouring more would hold up the page for longer than one notices. */
+const LONGEST = 40_000

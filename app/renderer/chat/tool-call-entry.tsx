@@ -59,7 +59,7 @@ export function ToolCallEntry({ entry, compact = false }: { entry: ToolDetail; c
           {entry.arguments && Object.keys(entry.arguments).length > 0 && (
             <Detail title={t('toolArguments')}>{JSON.stringify(entry.arguments, null, 2)}</Detail>
           )}
-          {entry.result && <Detail title={t('toolResult')}>{entry.result}</Detail>}
+          {entry.result && entry.result !== error && <Detail title={t('toolResult')}>{entry.result}</Detail>}
           {screenshot && <DebugScreenshot address={screenshot.view_url} />}
         </div>
       )}

@@ -170,6 +170,14 @@ test('asks before unsaved edits are lost, and only then', async ({ page, backend
   await page.getByRole('link', { name: 'Chat' }).click()
   await question.getByRole('button', { name: 'Leave' }).click()
   await expect(page).toHaveURL('/chat')
+
+  // Whoever saves and moves on at once needn't answer.
+  await page.goBack()
+  await nameField(page).fill('Early bird')
+  backend.steering.delay('PUT /v1/agents/:id', 400)
+  await saveAll(page).click()
+  await page.getByRole('link', { name: 'Chat' }).click()
+  await expect(page).toHaveURL('/chat')
 })
 
 test('grants skills at once, and takes back what the server refused', async ({ page, backend }) => {

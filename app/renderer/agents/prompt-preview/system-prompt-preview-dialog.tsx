@@ -96,7 +96,9 @@ function Preview({ preview: { prompt, warnings = [] }, view }: { preview: System
           </ul>
         </Alert>
       )}
-      {view === 'rendered' ? (
+      {!prompt ? (
+        <p className="text-muted-foreground text-sm italic">(empty)</p>
+      ) : view === 'rendered' ? (
         <PromptSectionsView prompt={prompt} />
       ) : (
         <pre className="wrap-anywhere whitespace-pre-wrap rounded-lg border border-border bg-surface p-4 font-mono text-xs leading-5">

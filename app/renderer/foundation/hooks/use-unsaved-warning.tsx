@@ -42,6 +42,12 @@ export function UnsavedWarning() {
   const [wasAsked, setWasAsked] = useState(false)
   if (move.state === 'blocked' && !wasAsked) setWasAsked(true)
   useEffect(() => {
+    if (move.state !== 'blocked') return
+    // A save that was under way answers the question by itself.
+    const timer = setInterval(() => unsaved.size === 0 && move.proceed(), 100)
+    return () => clearInterval(timer)
+  }, [move])
+  useEffect(() => {
     const hold = (event: BeforeUnloadEvent) => unsaved.size > 0 && event.preventDefault()
     window.addEventListener('beforeunload', hold)
     return () => window.removeEventListener('beforeunload', hold)

@@ -53,17 +53,18 @@ async function render(content: React.ReactNode, http: Partial<HttpClient>) {
   const root = createRoot(document.body.appendChild(document.createElement('div')))
   unmount = () => act(() => root.unmount())
   const clients = { ws: {} as GatewayClient, http: http as HttpClient }
+  const cache = new QueryClient()
   await act(async () =>
     root.render(
-      <QueryClientProvider client={new QueryClient()}>
+      <QueryClientProvider client={cache}>
         <ClientsContext value={clients}>{content}</ClientsContext>
       </QueryClientProvider>,
     ),
   )
-  await settle()
+  // One answer may lead to the next question, a moment after it.
+  for (let quiet = 0; quiet < 4; quiet = cache.isFetching() ? 0 : quiet + 1)
+    await act(() => new Promise((done) => setTimeout(done)))
 }
-
-const settle = () => act(() => new Promise((done) => setTimeout(done, 30)))
 
 describe('what the picker chooses by itself', () => {
   const get = vi.fn(async (path: string) =>

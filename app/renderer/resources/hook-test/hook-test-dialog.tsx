@@ -24,7 +24,7 @@ export function HookTestDialog({ open, onOpenChange, hook }: HookTestDialogProps
             {t('test.title')} <code className="font-normal text-muted-foreground text-sm">{hook?.event}</code>
           </DialogTitle>
         </DialogHeader>
-        {hook && <HookTestPanel hook={hook} />}
+        {hook && <HookTestPanel key={hook.id} hook={hook} />}
       </DialogContent>
     </Dialog>
   )

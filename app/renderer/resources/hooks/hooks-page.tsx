@@ -24,7 +24,7 @@ export function HooksPage() {
 
   return (
     <>
-      {hook && <HookDetail hook={hook} onStart={task.start} />}
+      {hook && <HookDetail key={hook.id} hook={hook} onStart={task.start} />}
       {/* A hook deleted here is gone from the list a moment before the screen leaves it. */}
       {id && query.data && !hook && !remove.isPending && <MissingHook />}
       {!(id && query.data) && (

@@ -78,7 +78,7 @@ test('the sidebar folds to icons with names, and every unknown address leads to 
   await expect(page.getByRole('button', { name: 'Expand sidebar' })).toBeVisible()
 })
 
-test('going back returns to where a list was left', async ({ page }) => {
+test('going back returns to where a list was left, and so does a lost connection', async ({ page, backend }) => {
   await page.goto('/agents')
   const main = page.getByRole('main')
   const place = () => main.evaluate((element) => element.scrollTop)
@@ -90,6 +90,11 @@ test('going back returns to where a list was left', async ({ page }) => {
   expect(await place()).toBe(0)
   await page.goBack()
   await expect(main).toContainText('Lotus Club')
+  expect(await place()).toBe(300)
+
+  backend.dropSockets()
+  await expect(main).toContainText('Reconnecting')
+  await expect(main.getByText('Lotus Club', { exact: true })).toBeVisible()
   expect(await place()).toBe(300)
 })
 

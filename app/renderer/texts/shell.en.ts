@@ -53,8 +53,6 @@ const texts = {
     quickNavigation: 'Quick navigation',
     collapseSidebar: 'Collapse sidebar',
     expandSidebar: 'Expand sidebar',
-    openMenu: 'Open menu',
-    closeMenu: 'Close menu',
     menu: 'Menu',
     unread_one: '{{count}} unread conversation',
     unread_other: '{{count}} unread conversations',

@@ -55,8 +55,6 @@ const texts: SameTexts<typeof english> = {
     quickNavigation: 'Điều hướng nhanh',
     collapseSidebar: 'Thu gọn thanh bên',
     expandSidebar: 'Mở rộng thanh bên',
-    openMenu: 'Mở menu',
-    closeMenu: 'Đóng menu',
     menu: 'Menu',
     unread_one: '{{count}} hội thoại chưa đọc',
     unread_other: '{{count}} hội thoại chưa đọc',

@@ -19,7 +19,6 @@ export function AccountButton(props: ComponentProps<'button'>) {
       <span className="sr-only">
         {t('menu.open')}: <span className="md:hidden">{name}</span>
       </span>
-      <span className="sr-only">{t('menu.open')}: </span>
       <WorkspaceBadge name={name} />
       <span className="flex min-w-0 flex-col max-md:hidden">
         <span className="truncate font-medium text-sm leading-4">{name}</span>

@@ -11,7 +11,7 @@ import { Spinner } from '@/foundation/ui/spinner'
 const PATIENCE = 3000
 
 /** In place of what needs the connection: a spinner, and after a while the way to try again. */
-export function Connecting({ className }: { className?: string }) {
+export function Connecting({ again, className }: { again?: boolean; className?: string }) {
   const { t } = useTexts('shell')
   const { status } = useConnection()
   const [isLate, setLate] = useState(false)
@@ -28,7 +28,7 @@ export function Connecting({ className }: { className?: string }) {
         // A connection that stands within a moment shows nothing at all.
         <div role="status" className="flex appear-late items-center gap-2.5 text-muted-foreground text-sm">
           <Spinner className="size-5" />
-          {t('connection.connecting')}
+          {t(again ? 'connection.reconnecting' : 'connection.connecting')}
         </div>
       )}
     </div>

@@ -15,7 +15,7 @@ export function ConnectionGate({ children }: { children: ReactNode }) {
   return (
     <>
       {wasConnected && <Activity mode={connected ? 'visible' : 'hidden'}>{children}</Activity>}
-      {!connected && <Connecting className="h-full" />}
+      {!connected && <Connecting again={wasConnected} className="h-full" />}
     </>
   )
 }

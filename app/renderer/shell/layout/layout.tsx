@@ -1,5 +1,5 @@
 import { type RefObject, Suspense, useLayoutEffect, useRef, useState } from 'react'
-import { Outlet, useLocation, useNavigationType } from 'react-router'
+import { Outlet, useLocation } from 'react-router'
 import { UnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useUiStore } from '@/foundation/session/ui-store'
@@ -87,20 +87,21 @@ function PendingLine() {
   )
 }
 
-/** A new page starts at its top; going back returns to where the page was left. */
+/** A new page starts at its top; going back returns to where the page was left, and so does a lost connection. */
 function useScrollMemory(container: RefObject<HTMLElement | null>) {
   const { key, pathname } = useLocation()
-  const isReturn = useNavigationType() === 'POP'
+  // Hiding the screen leaves nothing to scroll: that is no place to remember.
+  const isShown = useAuthStore((state) => state.connected)
   const places = useRef(new Map<string, number>())
   const shownPath = useRef(pathname)
   useLayoutEffect(() => {
     const element = container.current
-    if (!element) return
-    if (isReturn) element.scrollTop = places.current.get(key) ?? 0
-    else if (shownPath.current !== pathname) element.scrollTop = 0
-    shownPath.current = pathname
+    if (!element || !isShown) return
     const remember = () => places.current.set(key, element.scrollTop)
+    element.scrollTop = places.current.get(key) ?? (shownPath.current === pathname ? element.scrollTop : 0)
+    if (!places.current.has(key)) remember()
+    shownPath.current = pathname
     element.addEventListener('scroll', remember, { passive: true })
     return () => element.removeEventListener('scroll', remember)
-  }, [container, key, pathname, isReturn])
+  }, [container, key, pathname, isShown])
 }

@@ -201,6 +201,11 @@ test('a search box reports its text at the start and when typing pauses', async 
   await expect(reports).toHaveText('["","bàn ","bàn hàng"]')
   await button(page, 'Set search').click()
   await expect(search).toHaveValue('from outside')
+  // A lost connection hides the screen for a while: that is no reason to search again.
+  await button(page, 'Hide or show search').click()
+  await expect(search).toBeHidden()
+  await button(page, 'Hide or show search').click()
+  await expect(search).toHaveValue('from outside')
   await page.waitForTimeout(400)
   await expect(reports).toHaveText('["","bàn ","bàn hàng"]')
 })

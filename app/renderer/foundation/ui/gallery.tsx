@@ -551,6 +551,7 @@ function FormDialog({ open, onOpenChange, onLeave }: FormDialogProps) {
 }
 
 function Lists() {
+  const [away, setAway] = useState(false)
   const [search, setSearch] = useState('')
   const [reports, setReports] = useState<string[]>([])
   const [page, setPage] = useState(2)
@@ -570,13 +571,18 @@ function Lists() {
         </TabsList>
         <TabsContent value="agents" className="flex flex-col gap-3">
           <div className="flex flex-wrap items-center gap-3">
-            <SearchInput
-              value={search}
-              onChange={(text) => {
-                setSearch(text.trim())
-                setReports([...reports, text])
-              }}
-            />
+            <Activity mode={away ? 'hidden' : 'visible'}>
+              <SearchInput
+                value={search}
+                onChange={(text) => {
+                  setSearch(text.trim())
+                  setReports([...reports, text])
+                }}
+              />
+            </Activity>
+            <Button variant="ghost" onClick={() => setAway(!away)}>
+              Hide or show search
+            </Button>
             <Button variant="ghost" onClick={() => setSearch('from outside')}>
               Set search
             </Button>

@@ -25,7 +25,9 @@ export function SearchInput({
 }: SearchInputProps) {
   const { t } = useTexts('common')
   const [text, setText] = useState(value)
-  const [known, setKnown] = useState({ value, reported: value })
+  /** Keystrokes so far. */
+  const [typed, setTyped] = useState(0)
+  const [known, setKnown] = useState({ value, reported: value, typed: -1 })
 
   // A screen may give back what it was told a little later or trimmed: that must not take letters typed since.
   if (value !== known.value) {
@@ -34,10 +36,11 @@ export function SearchInput({
   }
 
   const report = useEffectEvent(() => {
-    setKnown({ value, reported: text })
+    // A screen that was hidden for a while starts its effects again, and has nothing new to tell.
+    if (known.typed === typed) return
+    setKnown({ value, reported: text, typed })
     onChange(text)
   })
-  const [typed, setTyped] = useState(0)
   // biome-ignore lint/correctness/useExhaustiveDependencies: every keystroke starts the wait anew
   useEffect(() => {
     const timer = setTimeout(report, delay)

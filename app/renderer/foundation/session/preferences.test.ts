@@ -48,6 +48,16 @@ test('stored preferences that this version can’t read fall back, the others st
   })
 })
 
+test('a preference changed in another tab holds here too, and isn’t written over', () => {
+  useUiStore.getState().setTheme('dark')
+  const others = { ...useUiStore.getState(), theme: 'system', pageSize: 50 }
+  localStorage.setItem('tavelmir:ui', JSON.stringify({ state: others, version: 0 }))
+  window.dispatchEvent(new StorageEvent('storage', { key: 'tavelmir:ui' }))
+  useUiStore.getState().setSidebarCollapsed(true)
+  const stored = JSON.parse(localStorage.getItem('tavelmir:ui') ?? '')
+  expect(stored.state).toMatchObject({ theme: 'system', pageSize: 50, sidebarCollapsed: true })
+})
+
 test('the page shows the chosen theme', () => {
   useUiStore.getState().setTheme('dark')
   expect(document.documentElement.classList.contains('dark')).toBe(true)

@@ -1,6 +1,7 @@
 import { create } from 'zustand'
 import { persist } from 'zustand/middleware'
 import { type Language, translator } from '../texts/translator'
+import { STORAGE_KEYS } from './storage-keys'
 
 export type Theme = 'light' | 'dark' | 'system'
 export type AgentsViewMode = 'card' | 'list'
@@ -33,12 +34,8 @@ interface UiState extends UiPreferences {
 export const useUiStore = create<UiState>()(
   persist(
     (set) => ({
-      theme: 'system',
+      ...readable(),
       language: translator.language,
-      timezone: 'auto',
-      sidebarCollapsed: false,
-      pageSize: 20,
-      agentsViewMode: 'card',
       mobileSidebarOpen: false,
       setTheme: (theme) => set({ theme }),
       async setLanguage(language) {
@@ -52,7 +49,7 @@ export const useUiStore = create<UiState>()(
       setMobileSidebarOpen: (mobileSidebarOpen) => set({ mobileSidebarOpen }),
     }),
     {
-      name: 'tavelmir:ui',
+      name: STORAGE_KEYS.UI,
       partialize: ({ theme, language, timezone, sidebarCollapsed, pageSize, agentsViewMode }): UiPreferences => ({
         theme,
         language,
@@ -66,29 +63,30 @@ export const useUiStore = create<UiState>()(
   ),
 )
 
-/** What was stored, without what another version or a person's edit made unreadable. The translator knows the language. */
-function readable(stored: unknown): Partial<UiPreferences> {
+/** What was stored, with the usual in place of what is missing or unreadable. The translator knows the language. */
+function readable(stored?: unknown): Omit<UiPreferences, 'language'> {
   const { theme, timezone, sidebarCollapsed, pageSize, agentsViewMode } = (stored ?? {}) as Record<string, unknown>
   return {
-    ...((theme === 'light' || theme === 'dark') && { theme }),
-    ...(typeof timezone === 'string' && timezone !== '' && { timezone }),
-    ...(typeof sidebarCollapsed === 'boolean' && { sidebarCollapsed }),
-    ...(Number.isInteger(pageSize) && Number(pageSize) > 0 && { pageSize: Number(pageSize) }),
-    ...(agentsViewMode === 'list' && { agentsViewMode }),
+    theme: theme === 'light' || theme === 'dark' ? theme : 'system',
+    timezone: typeof timezone === 'string' && timezone ? timezone : 'auto',
+    sidebarCollapsed: sidebarCollapsed === true,
+    pageSize: Number.isInteger(pageSize) && Number(pageSize) > 0 ? Number(pageSize) : 20,
+    agentsViewMode: agentsViewMode === 'list' ? 'list' : 'card',
   }
 }
 
-/** Whether the dark look shows now, by choice or by the system's setting. */
-export function isDarkTheme(): boolean {
-  const { theme } = useUiStore.getState()
-  return theme === 'dark' || (theme === 'system' && systemPrefersDark.matches)
-}
+// Else a tab would write its old preferences over those changed in another one.
+window.addEventListener('storage', ({ key }) => {
+  if (key === STORAGE_KEYS.UI) void useUiStore.persist.rehydrate()
+})
 
 const systemPrefersDark = window.matchMedia('(prefers-color-scheme: dark)')
 
 // From here on the page follows the preference and the system without anybody else's help.
 function showTheme() {
-  document.documentElement.classList.toggle('dark', isDarkTheme())
+  const { theme } = useUiStore.getState()
+  const isDark = theme === 'dark' || (theme === 'system' && systemPrefersDark.matches)
+  document.documentElement.classList.toggle('dark', isDark)
 }
 showTheme()
 useUiStore.subscribe(showTheme)

@@ -23,7 +23,11 @@ interface Kind {
   statuses: (number | undefined)[]
 }
 
-const NETWORK: Kind = { key: 'network', says: /network error|failed to fetch|cannot connect to server/, statuses: [] }
+const NETWORK: Kind = {
+  key: 'network',
+  says: /network error|failed to fetch|cannot connect to server|websocket not connected|connection closed before/,
+  statuses: [],
+}
 
 /** The first match holds. "table" and "relation" are whole words: an "executable" is no database error. */
 const KINDS: Kind[] = [

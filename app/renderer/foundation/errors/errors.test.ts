@@ -27,6 +27,8 @@ describe('describeError', () => {
     ['Request aborted', errors.network],
     [{ message: 'Upload aborted by the server', status: 507 }, 'Upload aborted by the server'],
     [new ApiError('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.'), errors.network],
+    [new ApiError('UNAVAILABLE', 'WebSocket not connected'), errors.network],
+    [new ApiError('UNAVAILABLE', 'The connection closed before the answer came'), errors.network],
     [new ApiError('AGENT_TIMEOUT', 'agents.list timed out after 30000ms'), errors.timeout],
     ['context deadline exceeded', errors.timeout],
     [{ message: 'x', response: { status: 504 } }, errors.timeout],

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { queryKeys } from '../cache/query-keys'
 import { useHttp } from '../connection/use-ws'
 import type { Contact, ContactMap } from './contact'
@@ -19,6 +19,8 @@ export function useContactResolver(ids: (string | null | undefined)[]) {
     },
     enabled: wanted.length > 0,
     staleTime: 5 * 60_000,
+    // Names on screen stay names while those of further rows are looked up.
+    placeholderData: keepPreviousData,
   })
   const contactMap = query.data ?? NO_CONTACTS
 
@@ -26,7 +28,7 @@ export function useContactResolver(ids: (string | null | undefined)[]) {
     contactMap,
     /** Null while loading, after a failure, and for somebody unknown. */
     resolve: (id: string): Contact | null => (Object.hasOwn(contactMap, id) ? (contactMap[id] ?? null) : null),
-    loading: query.isLoading,
+    loading: query.isLoading || query.isPlaceholderData,
   }
 }
 

@@ -79,22 +79,6 @@ export function DropdownMenuRadioItem({
 
 export const DropdownMenuRadioGroup = Menu.RadioGroup
 
-/** A switch of its own; the menu stays open. */
-export function DropdownMenuCheckboxItem({
-  className,
-  children,
-  ...props
-}: Styled<ComponentProps<typeof Menu.CheckboxItem>>) {
-  return (
-    <Menu.CheckboxItem className={cn(LAYER_ITEM, 'relative pr-8', className)} {...props}>
-      {children}
-      <Menu.CheckboxItemIndicator className="absolute right-2 text-brand">
-        <Check />
-      </Menu.CheckboxItemIndicator>
-    </Menu.CheckboxItem>
-  )
-}
-
 /** A heading; it stands in a `DropdownMenuGroup` with the items it names. */
 export function DropdownMenuLabel({ className, ...props }: Styled<ComponentProps<typeof Menu.GroupLabel>>) {
   return <Menu.GroupLabel className={cn('px-2 py-1.5 text-muted-foreground text-xs', className)} {...props} />

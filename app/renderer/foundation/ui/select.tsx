@@ -96,16 +96,6 @@ export function SelectItem({ className, children, ...props }: SelectItemProps) {
   )
 }
 
-/** A titled part of a long list. */
-export function SelectGroup({ label, children }: { label: ReactNode; children: ReactNode }) {
-  return (
-    <Headless.Group>
-      <Headless.GroupLabel className="px-2 py-1.5 text-muted-foreground text-xs">{label}</Headless.GroupLabel>
-      {children}
-    </Headless.Group>
-  )
-}
-
 /** The closed list isn't mounted, so the chosen item's text is looked up among the elements that will fill it. */
 function labelsOf(children: ReactNode, labels: Record<string, ReactNode> = {}) {
   Children.forEach(children, (child) => {

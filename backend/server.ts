@@ -184,7 +184,8 @@ export class LocalBackend {
     } as RequestInit)
     const isJson = request.headers.get('content-type')?.includes('application/json')
     const text = hasBody && isJson ? await request.text() : ''
-    const params = text ? JSON.parse(text) : {}
+    const params = text ? parse(text) : {}
+    if (!params) throw new Refusal('INVALID_REQUEST', 'The body is not a JSON record')
     const seen = { name: route.name, params, address: url.pathname + url.search, userId: '', at: Date.now() }
     const value = await this.steering.run(seen, () => {
       const isOpen = route.handler.role === 'anyone'
@@ -224,7 +225,8 @@ export class LocalBackend {
     socket.on('error', () => {})
     socket.on('close', () => this.#sockets.delete(socket))
     socket.on('message', async (data) => {
-      const frame = JSON.parse(String(data))
+      const frame = parse(String(data))
+      if (!frame) return
       const reply = (body: object) =>
         socket.readyState === socket.OPEN && socket.send(JSON.stringify({ type: 'res', id: frame.id, ...body }))
       const params = frame.params ?? {}
@@ -298,6 +300,17 @@ function match(segments: string[], given: string[]): Record<string, string> | un
     else if (segment !== part) return
   }
   return given.length === segments.length ? path : undefined
+}
+
+/** A record sent as JSON; nothing for anything else. */
+// biome-ignore lint/suspicious/noExplicitAny: see `params` of a call
+function parse(text: string): Record<string, any> | undefined {
+  try {
+    const value = JSON.parse(text)
+    return typeof value === 'object' && value !== null ? value : undefined
+  } catch {
+    return undefined
+  }
 }
 
 function errorOf(failure: unknown) {

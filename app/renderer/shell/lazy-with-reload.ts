@@ -15,15 +15,17 @@ export function lazyWithReload<Name extends string, Props = object>(
   name: Name,
 ): LazyPage<Props> {
   const page = lazy(async () => {
+    const mark = `tavelmir:reloaded:${location.pathname}:${name}`
     const module = await load()
       .catch(load)
       .catch((failure: unknown) => {
-        const mark = `tavelmir:reloaded:${location.pathname}`
         if (sessionStorage.getItem(mark)) throw failure
         sessionStorage.setItem(mark, 'yes')
         location.reload()
         return new Promise<never>(() => {})
       })
+    // The next release may need it again.
+    sessionStorage.removeItem(mark)
     return { default: module[name] as ComponentType<Props> }
   })
   return Object.assign(page, { preload: () => void load().catch(() => {}) })

@@ -11,11 +11,12 @@ const TEXT_FIELDS = 'textarea, [contenteditable="true"], input:not([type=checkbo
 export function reloadForNewVersion(serverVersion: string | undefined) {
   const version = normalizeVersion(serverVersion ?? '')
   const own = normalizeVersion(import.meta.env.VITE_APP_VERSION ?? '')
-  const isDue = () => version !== own && localStorage.getItem(RELOADED_FOR) !== version
-  if (isDesktop() || !version || !own || !isDue()) return
+  if (isDesktop() || !version || !own || version === own) return
+  // Remembered by the tab: each has its own old dashboard to replace.
+  if (sessionStorage.getItem(RELOADED_FOR) === version) return
   const reload = () => {
-    if (!isDue() || hasText()) return
-    localStorage.setItem(RELOADED_FOR, version)
+    if (hasText()) return
+    sessionStorage.setItem(RELOADED_FOR, version)
     location.reload()
   }
   document.addEventListener('visibilitychange', () => document.hidden && reload())

@@ -19,16 +19,17 @@ async function say(page: Page, text: string) {
 }
 
 test('an answer goes on after the connection was lost in its middle', async ({ page, backend }) => {
+  backend.stateOf(chat).pace = 1
   await page.goto(CARE)
   await say(page, 'go on forever')
   await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
   backend.dropSockets()
-  await expect(page.getByText('60 cups', { exact: true })).toBeVisible()
+  await expect(page.getByText('…', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Stop generation' }).click()
   await expect(page.getByText('Ready')).toBeVisible()
   // The history fills the gap, and the question stands there once.
-  await expect(page.getByText('30 cups', { exact: true })).toHaveCount(1)
-  await expect(page.getByText('go on forever', { exact: true })).toHaveCount(1)
+  await expect(page.getByText('…', { exact: true })).toHaveCount(0)
+  for (const text of ['3 cups', 'go on forever']) await expect(page.getByText(text, { exact: true })).toHaveCount(1)
 })
 
 test('an answer that died with the backend is reported', async ({ page, backend }) => {
@@ -38,8 +39,56 @@ test('an answer that died with the backend is reported', async ({ page, backend 
   await backend.stop()
   for (const conversation of backend.stateOf(chat).conversations.values()) conversation.run = null
   await backend.listen()
-  await expect(page.getByText('The connection was lost and the answer never arrived.')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('The AI assistant was interrupted before it could answer.')).toBeVisible({
+    timeout: 15_000,
+  })
   await expect(page.getByText('Ready')).toBeVisible()
+})
+
+test('an answer goes on while one looks elsewhere, and is whole in the end', async ({ page, backend }) => {
+  const cups = (count: number) => page.getByText(`${count} cups`, { exact: true })
+  backend.stateOf(chat).pace = 1
+  const openOther = () => page.getByRole('button', { name: /^Running the twelve shops/ }).click()
+  await page.goto(CARE)
+  await say(page, 'go on forever')
+  await expect(cups(3)).toBeVisible()
+  await openOther()
+  await expect(page.getByText('Ready')).toBeVisible()
+  await expect(cups(3)).toHaveCount(0)
+  await page.goBack()
+  await expect(cups(3)).toHaveCount(1)
+  await expect(page.getByText('…', { exact: true })).toHaveCount(1)
+
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(cups(3)).toHaveCount(0)
+  await page.goBack()
+  await expect(cups(3)).toHaveCount(1)
+  await expect(page.getByText('…', { exact: true })).toHaveCount(2)
+
+  await openOther()
+  await expect(page.getByText('Ready')).toBeVisible()
+  for (const { run } of backend.stateOf(chat).conversations.values()) run?.stop()
+  await page.goBack()
+  await expect(page.getByText('Ready')).toBeVisible()
+  await expect(page.getByText('…', { exact: true })).toHaveCount(0)
+  await expect(cups(3)).toHaveCount(1)
+  await expect(page.getByText('go on forever', { exact: true })).toHaveCount(1)
+})
+
+test('messages that follow each other are answered one after the other', async ({ page }) => {
+  await page.setViewportSize({ width: 1360, height: 2400 })
+  await page.goto(CARE)
+  for (const message of ['explain why', 'check the stock', 'go crash']) await say(page, message)
+  await expect(page.getByText('The service is busy right now.')).toBeVisible({ timeout: 30_000 })
+  await expect(page.getByText('Ready')).toBeVisible()
+  for (const text of [
+    'explain why',
+    'Because of the road works',
+    'check the stock',
+    'Everything is in stock',
+    'go crash',
+  ])
+    await expect(page.getByText(text)).toHaveCount(1)
 })
 
 test('a conversation that is open twice shows the same in both places', async ({ page, backend, browser }) => {

@@ -124,7 +124,10 @@ async function failure(run: Run) {
 
 async function endless(run: Run) {
   await run.say('I count the cups until you stop me:')
-  for (let cup = 1; ; cup++) await run.say(`${cup} ${cup === 1 ? 'cup' : 'cups'}`)
+  for (let cup = 1; ; cup++) {
+    await run.wait(120)
+    await run.say(`${cup} ${cup === 1 ? 'cup' : 'cups'}`)
+  }
 }
 
 async function everyBlock(run: Run) {

@@ -9,11 +9,12 @@ const texts = {
     notConnected: 'Not connected. Please wait for the connection to be established.',
     sendFailed: 'Failed to send message',
     uploadFailed: 'Your message was not sent, because a file could not be uploaded: {{reason}}',
+    lost: 'The connection was lost before your message arrived. Please send it again.',
     abortFailed: 'Failed to abort run',
   },
   runtime: {
     idleWarning: 'This response is taking longer than expected. You can stop the current run if needed.',
-    interrupted: 'The connection was lost and the answer never arrived. Please send your message again.',
+    interrupted: 'The AI assistant was interrupted before it could answer. Please send your message again.',
   },
 
   sidebar: {

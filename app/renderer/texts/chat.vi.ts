@@ -12,11 +12,12 @@ const texts: SameTexts<typeof english> = {
     notConnected: 'Chưa kết nối. Vui lòng chờ kết nối được thiết lập.',
     sendFailed: 'Không gửi được tin nhắn',
     uploadFailed: 'Tin nhắn chưa được gửi vì không tải được tệp lên: {{reason}}',
+    lost: 'Mất kết nối trước khi tin nhắn đến nơi. Vui lòng gửi lại.',
     abortFailed: 'Không dừng được lượt chạy',
   },
   runtime: {
     idleWarning: 'Phản hồi này lâu hơn bình thường. Bạn có thể dừng lượt chạy hiện tại nếu cần.',
-    interrupted: 'Kết nối bị gián đoạn và câu trả lời không đến được. Vui lòng gửi lại tin nhắn.',
+    interrupted: 'Trợ lý bị gián đoạn trước khi kịp trả lời. Vui lòng gửi lại tin nhắn.',
   },
 
   sidebar: {

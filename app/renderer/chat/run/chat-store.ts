@@ -23,6 +23,8 @@ export interface ChatSessionState {
   blockReplies: ChatMessage[]
   activity: ChatActivity | null
   isRunning: boolean
+  /** The run that the fields above tell of; null when none is followed. */
+  runId: string | null
   /** The model is writing the arguments of a tool call. */
   isToolStreaming: boolean
   executionTasks: Map<string, ExecutionTaskEntry>
@@ -58,6 +60,7 @@ interface ChatStore {
   setSessionStream: (key: string, streamText: string | null) => void
   setSessionThinking: (key: string, thinkingText: string | null) => void
   setSessionRunning: (key: string, isRunning: boolean) => void
+  setSessionRunId: (key: string, runId: string | null) => void
   setSessionToolStreaming: (key: string, isToolStreaming: boolean) => void
   setSessionExecutionTasks: (key: string, tasks: Map<string, ExecutionTaskEntry>) => void
   setSessionToolStream: (key: string, tools: ToolDetail[]) => void
@@ -98,6 +101,7 @@ export const useChatStore = create<ChatStore>()((set) => {
     setSessionThinking: (key, thinkingText) => write(key, { thinkingText }),
     setSessionRunning: (key, isRunning) =>
       write(key, isRunning ? { isRunning, timeoutWarningShownAt: null } : { isRunning }),
+    setSessionRunId: (key, runId) => write(key, { runId }),
     setSessionToolStreaming: (key, isToolStreaming) => write(key, { isToolStreaming }),
     setSessionExecutionTasks: (key, executionTasks) => write(key, { executionTasks }),
     setSessionToolStream: (key, toolStream) => write(key, { toolStream }),
@@ -120,6 +124,7 @@ const NO_RUN = {
   blockReplies: [],
   activity: null,
   isRunning: false,
+  runId: null,
   isToolStreaming: false,
   timeoutWarningShownAt: null,
 }

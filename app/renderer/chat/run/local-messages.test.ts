@@ -36,3 +36,9 @@ it('gives a stored message the id of the one it replaces on screen', () => {
   const next = [{ role: 'assistant', timestamp: 6, content: 'Hi', created_at: 'then' }]
   expect(reattachOptimisticMessages(next, [local])).toMatchObject([{ timestamp: 6, clientMessageId: 'id' }])
 })
+
+it('keeps that id when the server signs the addresses of its files anew', () => {
+  const shown = { role: 'user', timestamp: 5, content: 'Hi', created_at: 'then', clientMessageId: 'id' }
+  const next = [{ role: 'user', timestamp: 5, content: 'Hi', created_at: 'then', media_refs: [] }]
+  expect(reattachOptimisticMessages(next, [shown])).toMatchObject([{ clientMessageId: 'id' }])
+})

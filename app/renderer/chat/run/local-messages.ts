@@ -9,11 +9,15 @@ import { normalizeForDedupe } from './merge-history'
  * `next` is fresh from the adapter, which is why its messages may still be written to.
  */
 export function reattachOptimisticMessages(next: ChatMessage[], previous: readonly ChatMessage[]): ChatMessage[] {
-  const local = previous.filter(isLocal)
-  if (!local.length) return next
-  const alreadyListed = new Set(previous.filter((message) => !isLocal(message)).map(identityOf))
-  const arrived = next.filter((message) => !alreadyListed.has(identityOf(message)))
-  const kept = local.filter((message) => {
+  const listed = new Map(previous.filter((message) => !isLocal(message)).map((one) => [identityOf(one), one]))
+  const arrived: ChatMessage[] = []
+  for (const message of next) {
+    const former = listed.get(identityOf(message))
+    if (!former) arrived.push(message)
+    // Stored anew, as with freshly signed addresses of its files.
+    else if (former.clientMessageId) message.clientMessageId = former.clientMessageId
+  }
+  const kept = previous.filter(isLocal).filter((message) => {
     const texts = textsOf(message)
     const at = arrived.findIndex(
       ({ role, content }) => role === message.role && texts.includes(normalizeForDedupe(content)),
@@ -39,18 +43,34 @@ function textsOf({ clientContent = '', content }: ChatMessage): string[] {
 }
 
 /**
- * A failed run is the last thing that happened, and not every server writes it into the history. Its notice stays until
- * something follows; without it the question would just stand there.
+ * Not every server writes a failed run into the history. Its notice stays until something follows; without it the
+ * question would just stand there. It is told in the history when that has a last word for each of the `endedRuns`
+ * since the list before.
  */
-export function keepFailure(next: ChatMessage[], previous: readonly ChatMessage[]): ChatMessage[] {
+export function keepFailure(next: ChatMessage[], previous: readonly ChatMessage[], endedRuns: number): ChatMessage[] {
   const failure = previous.at(-1)
-  return failure?.errorDetails && !isAnswered(next) ? [...next, failure] : next
+  if (!failure?.errorDetails) return next
+  const known = new Set(previous.map(identityOf))
+  const answers = next.filter((message) => isLastWord(message) && !known.has(identityOf(message))).length
+  return answers > 0 && answers >= endedRuns ? next : [...next, failure]
 }
 
-/** A last word of the agent has no tool calls with it: those announce that it goes on. */
+/** Whether the last question has its answer. */
 export function isAnswered(messages: readonly ChatMessage[]): boolean {
-  const last = messages.findLast((message) => !message.isNotification)
-  return last?.role === 'assistant' && last.content !== '' && !last.toolDetails?.length
+  const last = messages.findLast((message) => !message.isNotification && !isStepOfTask(message))
+  return last !== undefined && isLastWord(last)
+}
+
+/** What an agent says together with tool calls announces that it goes on, and the steps of a task answer nobody. */
+function isLastWord(message: ChatMessage): boolean {
+  const { role, content, toolDetails, mediaItems } = message
+  return (
+    role === 'assistant' && !toolDetails?.length && !isStepOfTask(message) && (content !== '' || !!mediaItems?.length)
+  )
+}
+
+function isStepOfTask({ activityVisibility }: ChatMessage): boolean {
+  return activityVisibility === 'execution_activity'
 }
 
 function identityOf({ timestamp, role, toolDetails }: ChatMessage): string {

@@ -210,21 +210,34 @@ describe('how a run ends', () => {
     expect(shown()).toEqual(['The whole of it'])
   })
 
+  const question = stored('Q', 'user')
+  const former = stored('Answer to the question before', 'assistant', 1)
   it.each([
-    [
-      'is written into the history',
-      [stored('Q', 'user'), stored('Sorry, that failed', 'assistant', 1)],
-      ['Q', 'Sorry, that failed'],
-    ],
-    ['is not', [stored('Q', 'user')], ['Q', expect.stringContaining('busy')]],
-  ])('tells of a reported run’s failure once, whether it %s', async (_case, history, expected) => {
-    const { conversation, server } = await openConversation()
-    server.status = { isRunning: true, runId: 'run' }
-    await conversation.checkStatus()
+    ['is written into the history', [question], [stored('Sorry, that failed', 'assistant', 1)], 'Sorry, that failed'],
+    ['is not', [question], [], expect.stringContaining('busy')],
+    ['was asked for while another answer was being written', [question, former], [], expect.stringContaining('busy')],
+  ])('tells of a reported run’s failure once, when it %s', async (_case, history, added, last) => {
+    const server = gateway()
     server.history = history
+    server.status = { isRunning: true, runId: 'run' }
+    const { conversation } = await openConversation(server)
+    server.history = [...history, ...added]
     play(conversation, [['run.failed', { error: 'overloaded' }]])
     await frame()
-    expect(shown()).toEqual(expected)
+    expect(shown()).toEqual([...history.map((message) => message.content), last])
+  })
+
+  it('tells of a failure that comes faster than the answer before it', async () => {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, [started, call, ['run.completed']])
+    conversation.expectRun(KEY)
+    server.history = [stored('Q', 'user'), stored('Q2', 'user', 1), stored('A', 'assistant', 2)]
+    play(conversation, [started, ['run.failed', { error: 'overloaded' }]])
+    for (const _load of [1, 2]) {
+      await conversation.loadHistory()
+      expect(shown()).toEqual(['Q', 'Q2', 'A', expect.stringContaining('busy')])
+    }
   })
 
   it('shows the answer once when the history arrives before the end is told', async () => {
@@ -301,8 +314,8 @@ describe('answers that come late', () => {
     conversation.open('other', 'care')
     for (const answer of server.held) answer()
     await check
-    expect(conversation.view.getState()).toMatchObject({ activeRunId: null, contextWindow: null })
-    expect(readSession('other').isRunning).toBe(false)
+    expect(conversation.view.getState()).toMatchObject({ contextWindow: null })
+    expect(readSession('other')).toMatchObject({ isRunning: false, runId: null })
   })
 
   it.each<[string, Record<string, unknown>, Step[], Step[], boolean]>([
@@ -319,6 +332,98 @@ describe('answers that come late', () => {
     for (const answer of server.held) answer()
     await check
     expect(readSession(KEY).isRunning).toBe(isRunning)
+  })
+})
+
+describe('a run that goes on after another, or beside it', () => {
+  const running = { isRunning: true, runId: 'second' }
+  const second = { runId: 'second' }
+
+  it.each<[string, Step[]]>([
+    ['begins unasked, as when another tab has sent something', [['run.started', {}, second]]],
+    ['began while the first was on', [started, say('One'), ['run.completed']]],
+  ])('is taken up when it %s', async (_case, steps) => {
+    const { conversation, server } = await openConversation()
+    conversation.run.isExpected = steps.includes(started)
+    server.status = running
+    play(conversation, steps)
+    await frame()
+    play(conversation, [['chunk', { content: 'Two' }, second]])
+    await frame()
+    expect(readSession(KEY)).toMatchObject({ isRunning: true, runId: 'second', streamText: 'Two' })
+  })
+
+  it('is not the one that has just ended, whatever the server still says', async () => {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY)
+    server.status = { isRunning: true, runId: 'run' }
+    play(conversation, [started, say('Hi'), ['run.completed']])
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(readSession(KEY)).toMatchObject({ isRunning: false, runId: null })
+    expect(shown()).toEqual(['Hi'])
+  })
+
+  it('leaves the end of the first to the history', async () => {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY)
+    server.history = [stored('One'), stored('Two', 'assistant', 1)]
+    const announced = { ...second, runKind: 'announce' }
+    play(conversation, [started, say('O'), ['run.started', {}, announced], ['chunk', { content: 'Two' }, announced]])
+    play(conversation, [['run.completed', {}, announced]])
+    await frame()
+    expect(shown()).toEqual(['One', 'Two'])
+  })
+})
+
+describe('a conversation that was left in the middle of an answer', () => {
+  async function leaveAndReturn(status: Record<string, unknown>, history: ChatHistoryMessage[]) {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, [started, think('Hm'), say('One')])
+    conversation.open('other', 'care')
+    play(conversation, [say('two')])
+    await frame()
+    expect(readSession(KEY)).toMatchObject({ isRunning: true, streamText: 'One' })
+    expect(readSession('other')).toMatchObject({ isRunning: false, streamText: null })
+
+    Object.assign(server, { status, history })
+    // Never the half of an answer beside the whole.
+    const stop = useChatStore.subscribe(() => {
+      const { streamText, messages } = readSession(KEY)
+      if (status.isRunning !== true && messages.length > 0) expect(streamText).toBeNull()
+    })
+    conversation.open(KEY, 'care')
+    conversation.connect()
+    await frame()
+    stop()
+    return conversation
+  }
+
+  it('goes on where it was', async () => {
+    const conversation = await leaveAndReturn({ isRunning: true, runId: 'run' }, [stored('Q', 'user')])
+    play(conversation, [say('three')])
+    await frame()
+    expect(readSession(KEY).streamText).toMatch(/^One\s+…\s+three$/)
+    expect(readSession(KEY).thinkingText).toBe('Hm')
+    expect(shown()).toEqual(['Q'])
+  })
+
+  it('begins anew with another run', async () => {
+    const conversation = await leaveAndReturn({ isRunning: true, runId: 'next', activity: { phase: 'streaming' } }, [
+      stored('One two'),
+    ])
+    play(conversation, [['chunk', { content: 'rest' }, { runId: 'next' }]])
+    await frame()
+    expect(readSession(KEY).streamText).toMatch(/^\s+…\s+rest$/)
+    expect(shown()).toEqual(['One two'])
+  })
+
+  it('shows the whole answer, or that there is none', async () => {
+    await leaveAndReturn({ isRunning: false }, [stored('Q', 'user'), stored('One two', 'assistant', 1)])
+    expect(shown()).toEqual(['Q', 'One two'])
+    useChatStore.setState({ sessions: new Map() })
+    await leaveAndReturn({ isRunning: false }, [stored('Q', 'user')])
+    expect(shown()).toEqual(['Q', expect.stringMatching(/interrupted/)])
   })
 })
 

@@ -17,7 +17,6 @@ export interface ConversationView {
   loading: boolean
   /** Why the last attempt at that failed. */
   failure: unknown
-  activeRunId: string | null
   contextWindow: number | null
   estimatedTokens: number | null
 }
@@ -49,10 +48,12 @@ export class OpenConversation implements RunHost {
   readonly #ws: GatewayClient
   /** The conversation has just been made by its first message: there is no history to load yet. */
   #isNew = false
-  /** The connection went while a run was on: nobody may have heard how it ended. */
-  #wasCut = false
+  /** The conversation was left, or the connection lost, while a run was on: nobody heard how it went on or ended. */
+  #isUnheard = false
   #loads = 0
   #shownLoad = 0
+  /** How many runs had ended when the history was shown last. */
+  #shownEnds = 0
   #timers = new Set<ReturnType<typeof setTimeout>>()
 
   constructor(ws: GatewayClient) {
@@ -63,32 +64,31 @@ export class OpenConversation implements RunHost {
   open(sessionKey: string, agentKey: string) {
     this.agentKey = agentKey
     if (sessionKey === this.sessionKey) return
-    const hadNone = this.sessionKey === ''
-    this.run.cancelFrame()
+    this.run.flush()
+    this.run.forget()
     this.sessionKey = sessionKey
     this.view.setState(CLOSED)
-    this.#wasCut = false
-    if (hadNone) {
-      this.#isNew = this.run.isExpected
-    } else {
-      this.run.resetRun()
-      this.run.forget()
-    }
+    this.#isNew = false
+    this.#shownEnds = this.run.ends
+    this.#isUnheard = readSession(sessionKey).isRunning
+    if (!this.#isUnheard) this.run.resetRun()
   }
 
   /** Brings the open conversation up to date. Returns what ends it when the connection or the screen goes away. */
   connect(): () => void {
     if (this.sessionKey) {
-      if (this.#isNew) this.#isNew = false
-      else this.loadHistory()
-      this.checkStatus().catch((error) => console.error('[useChatMessages] session status failed:', error))
+      // The history may hold the answer whose half is on screen, so the status comes first and then loads it.
+      if (this.#isUnheard) this.run.resume()
+      else if (!this.#isNew) this.loadHistory()
+      this.#isNew = false
+      this.checkStatus().catch((error) => {
+        console.error('[useChatMessages] session status failed:', error)
+        if (this.#isUnheard) this.loadHistory()
+      })
     }
     return () => {
-      if (!this.#ws.isConnected && this.sessionKey) {
-        this.#wasCut ||= readSession(this.sessionKey).isRunning
-        this.run.markGap()
-      }
-      this.run.cancelFrame()
+      this.run.flush()
+      if (!this.#ws.isConnected && readSession(this.sessionKey).isRunning) this.#isUnheard = true
       for (const timer of this.#timers) clearTimeout(timer)
       this.#timers.clear()
     }
@@ -97,9 +97,10 @@ export class OpenConversation implements RunHost {
   /** The user sends something to this conversation. It may not be open yet: its first message makes it. */
   expectRun(sessionKey: string) {
     if (!this.sessionKey) {
-      this.run.isExpected = true
       this.open(sessionKey, this.agentKey)
-    } else if (sessionKey === this.sessionKey) this.run.isExpected = true
+      this.#isNew = true
+    }
+    if (sessionKey === this.sessionKey) this.run.isExpected = true
   }
 
   cancelExpectRun(sessionKey: string) {
@@ -117,10 +118,11 @@ export class OpenConversation implements RunHost {
       const page = await this.#ws.call<HistoryPage>(GATEWAY_METHODS.CHAT_HISTORY, params)
       if (sessionKey !== this.sessionKey || load < this.#shownLoad) return
       // A run ended meanwhile, and the page may be from before its answer was stored.
-      if (ends !== this.run.ends) return await this.loadHistory()
+      if (ends !== this.run.ends) return load === this.#loads ? await this.loadHistory() : undefined
       this.#shownLoad = load
       this.view.setState({ failure: null })
-      showNewestPage(sessionKey, page)
+      showNewestPage(sessionKey, page, ends - this.#shownEnds)
+      this.#shownEnds = ends
     } catch (failure) {
       // The next connection, event or status brings the next attempt; what is shown stays.
       if (sessionKey === this.sessionKey) this.view.setState({ failure })
@@ -150,44 +152,43 @@ export class OpenConversation implements RunHost {
     }
   }
 
-  /**
-   * Asks how the run stands and follows or ends it accordingly. `figures` takes only the size of the context from the
-   * answer, `running` also a run that is in progress, but never an end.
-   */
-  async checkStatus(apply: 'all' | 'running' | 'figures' = 'all'): Promise<void> {
+  /** Asks how the run stands, and follows or ends it accordingly; with `mayEnd` false it only takes up a run. */
+  async checkStatus(mayEnd = true): Promise<void> {
     const { sessionKey } = this
     const { starts, ends } = this.run
     const status = await this.#ws.call<SessionStatus>(GATEWAY_METHODS.CHAT_SESSION_STATUS, { sessionKey })
     if (sessionKey !== this.sessionKey) return
-    const isOvertaken = ends !== this.run.ends || (!status.isRunning && starts !== this.run.starts)
-    if (!isOvertaken && (apply === 'all' || (apply === 'running' && status.isRunning))) void this.#applyStatus(status)
     if (status.contextWindow) this.setContextWindow(status.contextWindow)
     if (status.estimatedTokens != null) this.view.setState({ estimatedTokens: status.estimatedTokens })
+
+    // Events may have overtaken the answer.
+    if (status.isRunning) {
+      if (ends === this.run.ends && !this.run.hasEnded(status.runId)) this.#takeUp(status)
+    } else if (mayEnd && starts === this.run.starts) void this.#endRun(status)
   }
 
-  async #applyStatus({ isRunning, runId, activity }: SessionStatus) {
+  #takeUp({ runId, activity }: SessionStatus) {
+    const former = this.run.runId
+    if (runId) this.run.adopt(runId, activity?.phase === 'streaming')
+    else store().setSessionRunning(this.sessionKey, true)
+    if (activity) store().setSessionActivity(this.sessionKey, activity)
+    // What was missed is in the history: turns of this run, or the end of the one before it.
+    if (this.#isUnheard || (former && former !== this.run.runId)) this.loadHistory()
+    this.#isUnheard = false
+  }
+
+  async #endRun({ activity }: SessionStatus) {
     const { sessionKey } = this
-    const mayBeLost = this.#wasCut && !this.run.isTaskStep
-    this.#wasCut = false
-    if (isRunning) {
-      if (runId && this.run.runId && runId !== this.run.runId) {
-        // The run that was followed ended unheard, and another one has begun.
-        this.run.resetRun()
-        this.loadHistory()
-      }
-      store().setSessionRunning(sessionKey, true)
-      if (runId) this.run.adopt(runId)
-      if (activity) store().setSessionActivity(sessionKey, activity)
-      return
-    }
     const wasRunning = readSession(sessionKey).isRunning
+    const wasUnheard = this.#isUnheard
+    this.#isUnheard = false
     this.run.isAdopted = false
     this.run.resetRun()
     if (activity) store().setSessionActivity(sessionKey, activity)
     // The end came while nobody was listening; what it left is in the history.
     if (!wasRunning) return
     await this.loadHistory()
-    if (mayBeLost && sessionKey === this.sessionKey && !isAnswered(readSession(sessionKey).messages)) {
+    if (wasUnheard && sessionKey === this.sessionKey && !isAnswered(readSession(sessionKey).messages)) {
       const text = translator.t('chat:runtime.interrupted')
       this.addLocalMessage({ role: 'assistant', content: text, errorDetails: text, clientMessageId: createClientId() })
     }
@@ -201,8 +202,9 @@ export class OpenConversation implements RunHost {
     return () => clearInterval(timer)
   }
 
-  refreshFigures() {
-    const ask = () => this.checkStatus('figures').catch(() => {})
+  /** The second time the server has also counted the last run into the size of the context. */
+  lookForRun() {
+    const ask = () => this.checkStatus(false).catch(() => {})
     ask()
     this.#later(300, ask)
   }
@@ -211,7 +213,7 @@ export class OpenConversation implements RunHost {
   handleChatEvent(event: { type?: string; sessionKey?: string } | null) {
     if (event?.type !== CHAT_STREAM_KINDS.MESSAGE || !this.sessionKey || event.sessionKey !== this.sessionKey) return
     this.loadHistory()
-    this.checkStatus('running').catch(() => {})
+    this.checkStatus(false).catch(() => {})
   }
 
   /**
@@ -227,7 +229,7 @@ export class OpenConversation implements RunHost {
       this.run.endTask()
     }
     this.loadHistory()
-    this.refreshFigures()
+    this.lookForRun()
     for (const delay of [300, 1000]) this.#later(delay, () => sessionKey === this.sessionKey && this.loadHistory())
   }
 
@@ -237,10 +239,6 @@ export class OpenConversation implements RunHost {
       ...messages,
       { ...message, timestamp: message.timestamp ?? nextLocalTimestamp(messages) },
     ])
-  }
-
-  setActiveRun(activeRunId: string | null) {
-    this.view.setState({ activeRunId })
   }
 
   setContextWindow(contextWindow: number) {
@@ -260,7 +258,6 @@ const knownTurns: KnownTurns = new WeakMap()
 const CLOSED: ConversationView = {
   loading: false,
   failure: null,
-  activeRunId: null,
   contextWindow: null,
   estimatedTokens: null,
 }
@@ -270,13 +267,13 @@ function store() {
   return useChatStore.getState()
 }
 
-function showNewestPage(sessionKey: string, { messages: page = [], hasMore = false }: HistoryPage) {
+function showNewestPage(sessionKey: string, { messages: page = [], hasMore = false }: HistoryPage, endedRuns: number) {
   const session = readSession(sessionKey)
   const older = hasMore && isContinuedBy(page, session.rawMessages) ? session.rawMessages : []
   const merged = mergeOlderHistory(keepKnownMessages(page, session.rawMessages), older, hasMore)
   const hasSameStart = older.length > 0 && merged.oldestCursor === session.oldestCursor
   const adapted = adaptHistoryMessages(merged.raw, knownTurns)
-  const messages = keepFailure(reattachOptimisticMessages(adapted, session.messages), session.messages)
+  const messages = keepFailure(reattachOptimisticMessages(adapted, session.messages), session.messages, endedRuns)
   store().setSessionHistory(
     sessionKey,
     merged.raw,

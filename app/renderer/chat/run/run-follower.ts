@@ -1,7 +1,7 @@
 import { formatAgentError } from '@/foundation/errors/format-agent-error'
 import { translator } from '@/foundation/texts/translator'
 import { EXECUTION_STEP_RESULT } from '../adapt-history-messages'
-import type { ChatMessage, MediaItem, ToolDetail } from '../chat-message'
+import type { ChatMessage } from '../chat-message'
 import { type AgentEvent, type AgentEventPayload, attachedMediaToItems } from './agent-event'
 import { type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
@@ -14,25 +14,24 @@ export interface RunHost {
   /** The key of the agent that the screen talks to. */
   readonly agentKey: string
   loadHistory: () => void
-  /** Asks for the size of the context now and a moment later, when the server has counted the run in. */
-  refreshFigures: () => void
-  setActiveRun: (runId: string | null) => void
+  /** Asks the server whether a run is in progress, now and a moment later, and takes it up. */
+  lookForRun: () => void
   setContextWindow: (tokens: number) => void
 }
 
 /**
- * Follows one run of the open conversation through its events. Texts grow here and reach the store at most once a
- * display frame, so that a long answer costs no more at its end than at its start.
+ * Follows one run of the open conversation through its events. What it shows lies in the chat store; only the texts
+ * grow here and reach the store at most once a display frame, so that a long answer costs no more at its end than at
+ * its start.
  */
 export class RunFollower {
   /** The user has just sent something: the next run that starts is the answer. */
   isExpected = false
   /**
-   * The run is known from the server's status, so its beginning may have been missed, and its end loads the history.
-   * This is the usual case; only the shortest runs end before the first status.
+   * Not all of the run may have been heard, so its end loads the history. True of every run that the server's status
+   * has told of, which is the usual case; only the shortest runs end before the first status.
    */
   isAdopted = false
-  runId: string | null = null
   /** How many runs began and ended here, by which an answer that was overtaken by events is known. */
   starts = 0
   ends = 0
@@ -44,12 +43,16 @@ export class RunFollower {
   /** Everything written in the steps of an execution task. */
   #execution = ''
   #step = NO_STEP
-  #tools: ToolDetail[] = []
-  #media: MediaItem[] = []
-  #frame: { id: number; isForThinking: boolean } | null = null
+  #lastEnded: string | null = null
+  /** What asked for the texts to be written with the next frame. */
+  #pending: 'thinking' | 'chunk' | null = null
 
   constructor(host: RunHost) {
     this.#host = host
+  }
+
+  get runId(): string | null {
+    return readSession(this.#host.sessionKey).runId
   }
 
   handle(event: AgentEvent | null | undefined) {
@@ -57,9 +60,10 @@ export class RunFollower {
     if (event.channel && event.channel !== 'ws' && !event.runKind) return
     if (event.sessionKey && event.sessionKey !== this.#host.sessionKey) return
     if (event.type === 'run.started') {
+      if (event.agentId !== this.#host.agentKey) return
       const isAsked = this.isExpected || event.runKind === 'announce' || event.runKind === 'execution_task'
-      if (event.agentId === this.#host.agentKey && isAsked) this.#start(event)
-      return
+      // Somebody else asked, perhaps the same user in another tab: the server's status tells whether it is a run to show.
+      return isAsked ? this.#start(event) : this.#host.lookForRun()
     }
     if (!this.runId || event.runId !== this.runId) return
     // A run that was taken up in its middle tells its kind only now.
@@ -67,23 +71,41 @@ export class RunFollower {
     this.#progress(event, event.payload ?? {})
   }
 
-  /** Takes up a run that the server says is in progress. */
-  adopt(runId: string) {
-    if (runId !== this.runId) this.starts += 1
+  /** Takes up a run that the server says is in progress. What it said before now arrives with the history at its end. */
+  adopt(runId: string, isSpeaking: boolean) {
+    const key = this.#host.sessionKey
+    if (runId !== this.runId) {
+      this.resetRun()
+      this.endTask()
+      this.starts += 1
+      if (isSpeaking) this.#answer = GAP
+    }
     this.isAdopted = true
-    this.#follow(runId)
+    store().setSessionRunning(key, true)
+    store().setSessionRunId(key, runId)
+  }
+
+  /** The server may go on reporting a run for a moment after it has told of its end. */
+  hasEnded(runId: string | undefined): boolean {
+    return runId !== undefined && runId === this.#lastEnded
+  }
+
+  /** Goes on from what the store holds of a run that was out of hearing for a while, and shows where pieces are missing. */
+  resume() {
+    const { streamText, thinkingText } = readSession(this.#host.sessionKey)
+    this.isAdopted = true
+    this.#answer = streamText ? streamText + GAP : ''
+    this.#thinking = thinkingText ?? ''
+    this.#execution = ''
   }
 
   /** Nothing runs any more: clears what the screen shows of a run, but not the expectation of the next one. */
   resetRun() {
     if (this.runId) this.ends += 1
-    this.cancelFrame()
     if (this.#host.sessionKey) store().resetSessionRun(this.#host.sessionKey)
-    this.#follow(null)
     this.#answer = ''
     this.#thinking = ''
-    this.#tools = []
-    this.#media = []
+    this.#pending = null
   }
 
   /** Another conversation is open: nothing of the former one may leak into it. */
@@ -100,25 +122,35 @@ export class RunFollower {
     this.#execution = ''
   }
 
-  /** Pieces were lost with the connection: shows where, rather than joining two halves of different sentences. */
-  markGap() {
-    if (this.#answer && !this.#answer.endsWith(GAP)) this.#answer += GAP
-  }
-
   get isTaskStep(): boolean {
     return this.#kind === 'execution_task'
   }
 
-  cancelFrame() {
-    if (this.#frame) cancelAnimationFrame(this.#frame.id)
-    this.#frame = null
+  /** Writes the texts as they are now, if any of them has grown. */
+  flush() {
+    const key = this.#host.sessionKey
+    const asked = this.#pending
+    this.#pending = null
+    if (!asked || !this.runId) return
+    if (this.isTaskStep) {
+      store().setSessionStream(key, asked === 'thinking' ? '' : null)
+      store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#execution))
+    } else {
+      store().setSessionStream(key, this.#answer)
+      store().setSessionThinking(key, this.#thinking)
+    }
+  }
+
+  #flushWithNextFrame(asked: 'thinking' | 'chunk') {
+    if (!this.#pending) requestAnimationFrame(() => this.flush())
+    this.#pending ??= asked
   }
 
   #start({ runId, runKind, payload = {} }: AgentEvent) {
     const key = this.#host.sessionKey
-    const isNextStep = runKind === 'execution_task' && this.#kind === 'execution_task'
+    const former = this.runId
+    const isNextStep = runKind === 'execution_task' && this.isTaskStep
     this.starts += 1
-    this.cancelFrame()
     this.#kind = runKind
     if (runKind === 'execution_task') {
       this.#step = {
@@ -127,21 +159,21 @@ export class RunFollower {
       }
     }
     this.isExpected = false
-    this.isAdopted = false
-    this.#follow(runId ?? null)
+    // Nobody hears the end of a run that this one pushes aside.
+    this.isAdopted = former !== null && former !== runId
     this.#answer = ''
-    this.#media = []
-    store().setSessionRunning(key, true)
-    store().setSessionToolStreaming(key, false)
-    store().setSessionStream(key, null)
-    store().setSessionStreamMedia(key, [])
-    if (!isNextStep) {
+    this.#pending = null
+    if (isNextStep) {
+      store().setSessionToolStreaming(key, false)
+      store().setSessionStream(key, null)
+      store().setSessionStreamMedia(key, [])
+    } else {
       this.#thinking = ''
       this.#execution = ''
-      this.#tools = []
-      store().setSessionThinking(key, null)
-      store().setSessionToolStream(key, [])
+      store().resetSessionRun(key)
     }
+    store().setSessionRunning(key, true)
+    store().setSessionRunId(key, runId ?? null)
     if (payload.context_window) this.#host.setContextWindow(payload.context_window)
   }
 
@@ -150,12 +182,12 @@ export class RunFollower {
     switch (type) {
       case 'thinking':
         this.#thinking += payload.content ?? ''
-        return this.#requestFrame(true)
+        return this.#flushWithNextFrame('thinking')
       case 'chunk':
         if (readSession(key).isToolStreaming) store().setSessionToolStreaming(key, false)
         if (this.isTaskStep) this.#execution += payload.content ?? ''
         else this.#answer += payload.content ?? ''
-        return this.#requestFrame(false)
+        return this.#flushWithNextFrame('chunk')
       case 'tool.stream':
         return store().setSessionToolStreaming(key, true)
       case 'tool.call':
@@ -163,9 +195,10 @@ export class RunFollower {
       case 'tool.result':
         return this.#addResult(payload)
       case 'tool.media.attached':
-        if (!payload.media?.length) return store().touchSessionEvent(key)
-        this.#media = [...this.#media, ...attachedMediaToItems(payload.media)]
-        return store().setSessionStreamMedia(key, this.#media)
+        return store().setSessionStreamMedia(key, [
+          ...readSession(key).streamMedia,
+          ...attachedMediaToItems(payload.media ?? []),
+        ])
       case 'block.reply':
         if (!payload.content) return store().touchSessionEvent(key)
         return store().setSessionBlockReplies(key, [
@@ -188,33 +221,12 @@ export class RunFollower {
     }
   }
 
-  #follow(runId: string | null) {
-    this.runId = runId
-    this.#host.setActiveRun(runId)
-  }
-
-  #requestFrame(isForThinking: boolean) {
-    this.#frame ??= { id: requestAnimationFrame(() => this.#writeTexts()), isForThinking }
-  }
-
-  #writeTexts() {
-    const key = this.#host.sessionKey
-    const isForThinking = this.#frame?.isForThinking
-    this.#frame = null
-    if (this.isTaskStep) {
-      store().setSessionStream(key, isForThinking ? '' : null)
-      store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#execution))
-    } else {
-      store().setSessionStream(key, this.#answer)
-      store().setSessionThinking(key, this.#thinking)
-    }
-  }
-
   #addCall({ id = '', name, arguments: args }: AgentEventPayload) {
     const key = this.#host.sessionKey
     const now = Date.now()
-    this.#tools = [
-      ...this.#tools,
+    store().setSessionToolStreaming(key, false)
+    store().setSessionToolStream(key, [
+      ...readSession(key).toolStream,
       {
         toolCallId: id,
         runId: this.runId ?? '',
@@ -224,25 +236,23 @@ export class RunFollower {
         updatedAt: now,
         arguments: args,
       },
-    ]
-    store().setSessionToolStreaming(key, false)
-    store().setSessionToolStream(key, this.#tools)
+    ])
   }
 
   #addResult({ id, is_error, content, result, ui_artifacts }: AgentEventPayload) {
-    this.#tools = this.#tools.map((tool) =>
-      tool.toolCallId === id
-        ? {
-            ...tool,
-            phase: is_error === true ? 'error' : 'completed',
-            errorContent: is_error === true ? content : undefined,
-            result,
-            uiArtifacts: ui_artifacts,
-            updatedAt: Date.now(),
-          }
-        : tool,
+    const key = this.#host.sessionKey
+    const isError = is_error === true
+    const outcome = {
+      phase: isError ? ('error' as const) : ('completed' as const),
+      errorContent: isError ? content : undefined,
+      result,
+      uiArtifacts: ui_artifacts,
+      updatedAt: Date.now(),
+    }
+    store().setSessionToolStream(
+      key,
+      readSession(key).toolStream.map((tool) => (tool.toolCallId === id ? { ...tool, ...outcome } : tool)),
     )
-    store().setSessionToolStream(this.#host.sessionKey, this.#tools)
   }
 
   #retrying({ attempt, maxAttempts }: AgentEventPayload): ChatActivity {
@@ -267,34 +277,31 @@ export class RunFollower {
   #completeStep() {
     const key = this.#host.sessionKey
     this.ends += 1
-    this.cancelFrame()
+    this.#lastEnded = this.runId
+    this.#pending = null
     store().setSessionRunning(key, false)
+    store().setSessionRunId(key, null)
     store().setSessionToolStreaming(key, false)
     store().setSessionStream(key, null)
     store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#execution))
-    this.#follow(null)
     this.#step = NO_STEP
     this.#host.loadHistory()
   }
 
   #complete({ media = [] }: AgentEventPayload) {
-    const isWholeAnswer = this.#answer !== '' && this.#tools.length === 0
+    const isWholeAnswer = this.#answer !== '' && readSession(this.#host.sessionKey).toolStream.length === 0
     const answer: ChatMessage = {
       ...newMessage(this.#answer),
       ...(this.#thinking && { thinking: this.#thinking }),
       ...(media.length && { mediaItems: attachedMediaToItems(media) }),
     }
-    const isAdopted = this.#end()
-    this.#host.refreshFigures()
-    if (isAdopted || !isWholeAnswer) this.#host.loadHistory()
+    if (this.#end() || !isWholeAnswer) this.#host.loadHistory()
     else this.#keepAnswer(answer)
   }
 
   #cancelled() {
     const answer = newMessage(this.#answer)
-    const isAdopted = this.#end()
-    this.#host.refreshFigures()
-    if (isAdopted || !answer.content) this.#host.loadHistory()
+    if (this.#end() || !answer.content) this.#host.loadHistory()
     else this.#keepAnswer(answer)
   }
 
@@ -304,10 +311,13 @@ export class RunFollower {
     if (isAdopted) this.#host.loadHistory()
   }
 
+  /** Returns whether the run was adopted. Another one may follow at once, such as the answer to a second message. */
   #end(): boolean {
     const { isAdopted } = this
+    this.#lastEnded = this.runId
     this.isAdopted = false
     this.resetRun()
+    this.#host.lookForRun()
     return isAdopted
   }
 

@@ -19,6 +19,7 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
   const [conversation] = useState(() => new OpenConversation(ws))
   const view = useStore(conversation.view)
   const isRunning = useSessionField(sessionKey, 'isRunning')
+  const activeRunId = useSessionField(sessionKey, 'runId')
   const rawMessages = useSessionField(sessionKey, 'rawMessages')
   const tasks = useExecutionTasks(sessionKey, rawMessages, connected)
 
@@ -47,7 +48,8 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
     isRunning,
     isBusy: isRunning,
     /** The run can be named to the server, so it can be stopped. */
-    isAbortableRun: isRunning && view.activeRunId !== null,
+    isAbortableRun: isRunning && activeRunId !== null,
+    activeRunId,
     executionTasks: tasks.executionTasks,
     executionTaskMap: tasks.executionTaskMap,
 

@@ -4,6 +4,7 @@ import { ApiError } from '@/foundation/connection/api-error'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { ClientsContext } from '@/foundation/connection/use-ws'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import type { ChatMessage } from '../chat-message'
 import { readSession, useChatStore } from './chat-store'
 import { useChatSend } from './use-chat-send'
@@ -99,6 +100,47 @@ it('gives the files back when one is refused, and a second try takes the place o
   await hook.here.send('look', KEY, files)
   expect(shown()).toHaveLength(1)
   await vi.waitFor(() => expect(hook.here.error).toBeNull())
+})
+
+it('gives the files back when the connection went during their upload', async () => {
+  const hook = await mount()
+  const files = [file('voice.webm')]
+  http.upload.mockImplementationOnce(async () => {
+    ws.isConnected = false
+    return { uuid: 'id', filename: 'voice.webm' }
+  })
+  expect(await hook.here.send('', KEY, files)).toBe(false)
+  expect(told.onFilesReturned).toHaveBeenCalledWith(files)
+  expect(ws.call).not.toHaveBeenCalled()
+  await vi.waitFor(() => expect(hook.here.error).toMatch(/notConnected|Not connected/))
+})
+
+it('calls a message lost with the connection until the history lists it', async () => {
+  const hook = await mount()
+  ws.call.mockRejectedValueOnce(new ApiError('UNAVAILABLE', 'Connection closed'))
+  await hook.here.send('hello', KEY)
+  await vi.waitFor(() => expect(hook.here.error).not.toBeNull())
+  useChatStore.getState().updateSessionMessages(KEY, (messages) =>
+    messages.map(({ clientMessageId }) => ({
+      role: 'user',
+      content: 'hello',
+      timestamp: 0,
+      created_at: 'now',
+      clientMessageId,
+    })),
+  )
+  await vi.waitFor(() => expect(hook.here.error).toBeNull())
+})
+
+it('sends nothing for somebody who has left during the upload', async () => {
+  const hook = await mount()
+  useAuthStore.setState({ userId: 'a', tenantSlug: 'lotus' })
+  http.upload.mockImplementationOnce(async () => {
+    useAuthStore.setState({ userId: 'b' })
+    return { uuid: 'id', filename: 'a' }
+  })
+  await hook.here.send('', KEY, [file('a')])
+  expect(ws.call).not.toHaveBeenCalled()
 })
 
 it('keeps a failure with its conversation', async () => {

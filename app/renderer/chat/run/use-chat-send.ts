@@ -3,11 +3,12 @@ import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { describeError } from '@/foundation/errors/describe-error'
-import { useAuthStore } from '@/foundation/session/auth-store'
+import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 import { translator } from '@/foundation/texts/translator'
 import type { ChatMessage, MessageMention } from '../chat-message'
-import { readSession, useChatStore } from './chat-store'
+import { readSession, useChatStore, useSessionField } from './chat-store'
 import { createClientId } from './client-id'
+import { isLocal } from './local-messages'
 
 /** Longer than any run may take: `chat.send` is answered when its run ends. */
 const SEND_TIMEOUT = 3_630_000
@@ -29,6 +30,7 @@ export function useChatSend(options: ChatSendOptions) {
   const ws = useWs()
   const http = useHttp()
   const [failure, setFailure] = useState<Failure | null>(null)
+  const messages = useSessionField(options.sessionKey, 'messages')
 
   const upload = async (file: File) => {
     const form = new FormData()
@@ -55,44 +57,56 @@ export function useChatSend(options: ChatSendOptions) {
     setFailure(null)
 
     const { agentId } = options
-    const workspace = useAuthStore.getState().tenantSlug
-    // Uploads and runs take time, in which the user may have gone to another workspace.
-    const hasLeft = () => workspace !== useAuthStore.getState().tenantSlug
+    // Uploads and runs take time, in which somebody else may have signed in, or gone to another workspace.
+    const sender = useAuthStore.getState()
+    const isGone = () => hasLeft(sender, useAuthStore.getState())
     const optimistic = optimisticMessage(message, files, mentions)
+    const messageId = optimistic.clientMessageId
+    const fail = (failure: Failure) => {
+      options.onExpectRunFailed(key)
+      failedTries.add(messageId)
+      setFailure(failure)
+    }
     dropFailedTry(key, optimistic)
     options.onMessageAdded(optimistic, key)
     options.onExpectRun(key)
-    let isUploaded = false
+
+    let media: { id: string; filename: string }[] = []
+    let obstacle: Failure | null = null
     try {
-      const media = await Promise.all(files.map(upload))
-      isUploaded = true
-      if (hasLeft()) return false
-      await ws.call(
-        GATEWAY_METHODS.CHAT_SEND,
-        {
-          agentId,
-          sessionKey: key,
-          message,
-          stream: true,
-          teamId,
-          ...(media.length && { media }),
-          ...(mentions.length && { mentions }),
-        },
-        SEND_TIMEOUT,
-      )
+      media = await Promise.all(files.map(upload))
+      if (!ws.isConnected) obstacle = ownFailure(key, translator.t('chat:error.notConnected'))
     } catch (error) {
-      if (hasLeft()) return isUploaded
-      if (!isUploaded) options.onFilesReturned(files)
-      // The connection went while the run was on. The message has arrived, and the run is taken up again.
-      const isLost = error instanceof ApiError && error.code === ERROR_CODES.UNAVAILABLE
-      if (isUploaded && isLost && readSession(key).isRunning) return true
-      options.onExpectRunFailed(key)
-      failedTries.add(optimistic.clientMessageId)
-      const text = messageOf(error)
-      const summary = isUploaded ? undefined : translator.t('chat:error.uploadFailed', { reason: describeError(error) })
-      setFailure(text ? { key, text, summary } : ownFailure(key, translator.t('chat:error.sendFailed')))
+      const summary = translator.t('chat:error.uploadFailed', { reason: describeError(error) })
+      obstacle = { key, text: messageOf(error) || summary, summary }
     }
-    return isUploaded
+    if (isGone()) return false
+    if (obstacle) {
+      fail(obstacle)
+      options.onFilesReturned(files)
+      return false
+    }
+
+    const params = {
+      agentId,
+      sessionKey: key,
+      message,
+      stream: true,
+      teamId,
+      ...(media.length && { media }),
+      ...(mentions.length && { mentions }),
+    }
+    try {
+      await ws.call(GATEWAY_METHODS.CHAT_SEND, params, SEND_TIMEOUT)
+    } catch (error) {
+      const isLost = error instanceof ApiError && error.code === ERROR_CODES.UNAVAILABLE
+      // The connection went while the run was on. The message has arrived, and the run is taken up again.
+      if (isGone() || (isLost && readSession(key).isRunning)) return true
+      const text = messageOf(error)
+      if (isLost) fail({ ...ownFailure(key, translator.t('chat:error.lost')), unlessListed: messageId })
+      else fail(text ? { key, text } : ownFailure(key, translator.t('chat:error.sendFailed')))
+    }
+    return true
   }
 
   const abort = async (key: string, runId?: string | null): Promise<unknown> => {
@@ -106,7 +120,9 @@ export function useChatSend(options: ChatSendOptions) {
     }
   }
 
-  const shown = failure?.key === options.sessionKey ? failure : null
+  const hasArrived = (id: string) => messages.some((message) => message.clientMessageId === id && !isLocal(message))
+  const isVoid = failure?.unlessListed !== undefined && hasArrived(failure.unlessListed)
+  const shown = failure?.key === options.sessionKey && !isVoid ? failure : null
   return { send, abort, error: shown?.text ?? null, errorSummary: shown?.summary }
 }
 
@@ -115,6 +131,8 @@ interface Failure {
   text: string
   /** The failure in our own words, where there are better ones than those for a failed agent. */
   summary?: string
+  /** Nobody knows yet whether this message arrived. When the history lists it, nothing has failed. */
+  unlessListed?: string
 }
 
 function ownFailure(key: string, text: string): Failure {
@@ -125,9 +143,9 @@ function ownFailure(key: string, text: string): Failure {
 const failedTries = new Set<string | undefined>()
 
 /** A message that is sent again takes the place of its failed first try. */
-function dropFailedTry(key: string, { clientContent }: Omit<ChatMessage, 'timestamp'>) {
+function dropFailedTry(key: string, { content }: Omit<ChatMessage, 'timestamp'>) {
   const isFailedTry = (message: ChatMessage) =>
-    message.isOptimistic && failedTries.has(message.clientMessageId) && message.clientContent === clientContent
+    message.isOptimistic && failedTries.has(message.clientMessageId) && message.content === content
   if (readSession(key).messages.some(isFailedTry))
     useChatStore
       .getState()

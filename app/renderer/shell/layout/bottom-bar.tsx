@@ -10,7 +10,7 @@ import { useActiveEntry, useSidebarGroups } from '../sidebar/use-sidebar-groups'
 const FAVOURITES: string[] = [ROUTES.OVERVIEW, ROUTES.CHAT, ROUTES.CUSTOMER_INBOX, ROUTES.AGENTS]
 
 const ITEM =
-  'flex h-14 min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-xs outline-offset-[-3px] [&_svg]:size-5'
+  'flex h-14 min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-[0.6875rem] outline-offset-[-3px] [&_svg]:size-5'
 
 export function BottomBar() {
   const { t } = useTexts('sidebar', 'shell')
@@ -35,7 +35,7 @@ export function BottomBar() {
             className={cn(ITEM, isActive ? 'font-medium text-brand' : 'text-muted-foreground')}
           >
             <Icon aria-hidden strokeWidth={1.75} />
-            <span className="max-w-full truncate px-1">{t(label)}</span>
+            <span className="max-w-full truncate px-0.5">{t(label)}</span>
           </Link>
         )
       })}

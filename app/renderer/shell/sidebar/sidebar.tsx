@@ -33,6 +33,7 @@ export function Sidebar({ collapsed = false, onNavigate }: SidebarProps) {
         <Brand compact={collapsed} />
       </NavLink>
       <nav
+        ref={showCurrentEntry}
         aria-label={t('shell:frame.mainNavigation')}
         className={cn(
           'sidebar-scroll flex flex-1 flex-col gap-3.5 overflow-y-auto pt-1.5 pb-4',
@@ -62,6 +63,11 @@ export function Sidebar({ collapsed = false, onNavigate }: SidebarProps) {
   )
 }
 
+/** The list is longer than most windows. Its links keep a margin, since the balance below appears later. */
+function showCurrentEntry(navigation: HTMLElement | null) {
+  navigation?.querySelector('[aria-current=page]')?.scrollIntoView({ block: 'nearest' })
+}
+
 interface EntryLinkProps extends SidebarProps {
   entry: SidebarEntry
   active: boolean
@@ -80,7 +86,7 @@ function EntryLink({ entry, collapsed, active, onNavigate }: EntryLinkProps) {
       aria-current={active ? 'page' : undefined}
       aria-label={collapsed ? label : undefined}
       className={cn(
-        'relative flex h-7.5 items-center gap-2.5 rounded-md text-sm transition-colors pointer-coarse:h-11',
+        'relative flex h-7.5 scroll-my-14 items-center gap-2.5 rounded-md text-sm transition-colors pointer-coarse:h-11',
         collapsed ? 'justify-center' : 'px-2',
         entry.nested && !collapsed && 'pl-8.5',
         active ? 'bg-hover font-medium text-foreground' : 'text-muted-foreground hover:bg-muted hover:text-foreground',

@@ -30,6 +30,28 @@ test.each(Object.entries(DOCUMENTS))('shows %s at every length as if it had been
   }
 })
 
+const PIECES =
+  '\n|\n|\n\n|\n\n|- |* |1. |2) |   |    |> |# |```|```js\n|~~~|`|*|**|_|~~|[|](x)|]|[foo]|[foo]: /u|[^1]|[^1]: |www.|http://a.b/c|a@b.c|:|\t|---|===|$|$$|<div>|</div>|<b>|<!--|-->|&amp;|\\|[[n]]|[!note] |- [x] |!|"|(|)|12|5|word|two words|b |x.|.'
+    .split('|')
+    .concat('|', '| a | b |', '|---|---|')
+
+test('does so for any mixture of marks', () => {
+  // The same mixtures each time.
+  let seed = 1
+  const random = (below: number) => {
+    seed = (seed * 1_103_515_245 + 12_345) % 2 ** 31
+    return Math.floor((seed / 2 ** 31) * below)
+  }
+  for (let mixture = 0; mixture < 150; mixture += 1) {
+    const text = Array.from({ length: 4 + random(24) }, () => PIECES[random(PIECES.length)]).join('')
+    const read = readGrowingMarkdown()
+    for (let length = 1 + random(5); length < text.length + 5; length += 1 + random(5)) {
+      const part = text.slice(0, length)
+      expect(toHtml(read(part)), JSON.stringify(part)).toBe(toHtml(readAtOnce(part)))
+    }
+  }
+})
+
 /** The whole text in one parse, without any memory of what came before. */
 function readAtOnce(text: string): MarkdownView {
   const nodes = parseMarkdown(text)

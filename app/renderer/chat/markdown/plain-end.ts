@@ -9,13 +9,13 @@ export interface PlainEnd {
 
 /** Where plain words could be added without parsing: the text at the very end, outside of any markup. */
 export function findPlainEnd(last: RootContent | undefined, source: string): PlainEnd | undefined {
-  if (last?.type === 'text') {
-    const blanks = source.slice(endOf(last))
-    return last.position && /^ *$/.test(blanks) ? { node: last, blanks } : undefined
-  }
-  return last && CONTAINERS.has(last.type) && 'children' in last
-    ? findPlainEnd(last.children.at(-1), source)
-    : undefined
+  if (!last || !CONTAINERS.has(last.type) || !('children' in last)) return undefined
+  const end = last.children.at(-1)
+  if (end?.type !== 'text') return findPlainEnd(end, source)
+  // A word that begins before this node belongs to an address or to markup.
+  const isWordWhole = last.children.length === 1 || /\s/.test(end.value)
+  const blanks = source.slice(endOf(end))
+  return isWordWhole && end.position && /^ *$/.test(blanks) ? { node: end, blanks } : undefined
 }
 
 const CONTAINERS = new Set<RootContent['type']>([

@@ -20,12 +20,18 @@ function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
   const isApart = /\n[ \t]*\n$/.test(source.slice(Math.max(0, start - 200), start))
   // A title may follow on the next lines.
   if (before.type === 'definition' && !isApart) return false
-  if (source.indexOf('\n', startOf(after)) >= 0) return true
-  const line = source.slice(start)
+  const lineEnd = source.indexOf('\n', startOf(after))
+  const line = source.slice(start, lineEnd < 0 ? undefined : lineEnd)
+  // Right below a paragraph some marks within a list or quote are text: the two have to be read together.
+  if (!isApart && before.type === 'paragraph' && MARK_AFTER_MARK.test(line)) return false
+  // A table begins with two lines: the second may still turn out to be text, and the first with it.
+  if (!isApart && after.type === 'table') return source.indexOf('\n', lineEnd + 1) > lineEnd
+  if (lineEnd >= 0) return true
   if (after.type === 'listItem') return /[^\s*+_-]/.test(line.replace(LIST_MARKER, ''))
   return isApart && after.type !== 'thematicBreak' && /^\S/.test(line) && !MAY_BE_ITEM.test(line)
 }
 
+const MARK_AFTER_MARK = /^\s*(?:[-*+]|\d+[.)]|>)(?:\s*(?:[-*+](?:\s|$)|\d+[.)]|[<>]|$)|\s{5})/
 const LIST_MARKER = /^\s*([-*+]|\d+[.)])\s/
 const MAY_BE_ITEM = /^([-*+]|\d{1,9}[.)]?)$/
 

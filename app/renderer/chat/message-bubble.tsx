@@ -54,7 +54,7 @@ export function MessageBubble(props: MessageBubbleProps) {
           <VisibleAgentError
             rawError={message.errorDetails}
             summary={message.content}
-            className="rounded-lg border border-warning-border bg-warning-muted px-3 py-2"
+            className="rounded-md bg-warning-muted px-3 py-2"
             summaryClassName="text-warning"
           />
         ) : hasContent || message.mediaItems?.length ? (

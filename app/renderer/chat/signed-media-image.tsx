@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import { useSignedMediaUrl } from './use-signed-media-url'
 
 interface SignedMediaImageProps {
@@ -5,7 +6,7 @@ interface SignedMediaImageProps {
   alt: string
   className?: string
   loading?: 'lazy' | 'eager'
-  onClick?: () => void
+  onClick?: (event: MouseEvent) => void
 }
 
 /** An image whose signed address is turned into a local copy before it ends. */

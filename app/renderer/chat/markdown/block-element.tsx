@@ -1,6 +1,7 @@
 import type {
   AlignType,
   Code,
+  Image,
   List,
   ListItem,
   Nodes,
@@ -77,9 +78,7 @@ function paragraph(node: Paragraph, key: Key): ReactNode {
   if (node.children.length === 1 && only?.type === 'inlineMath' && hasDoubleDollars(only)) {
     return <Formula key={key} tex={only.value} isBlock />
   }
-  // A code span over several lines is a block, which no paragraph may hold.
-  const Element = node.children.some(isCodeBlock) ? 'div' : 'p'
-  return <Element key={key}>{inline(node)}</Element>
+  return <p key={key}>{inline(node)}</p>
 }
 
 export function codeElement({ lang, value }: Pick<Code, 'lang' | 'value'>, key: Key, isOpen: boolean): ReactNode {
@@ -175,21 +174,21 @@ function inlineElement(node: PhrasingContent, key: Key): ReactNode {
     case 'break':
       return <br key={key} />
     case 'inlineCode':
-      return isCodeBlock(node) ? codeElement({ value: node.value }, key, false) : <code key={key}>{node.value}</code>
+      return <code key={key}>{node.value}</code>
     case 'inlineMath':
       return <Formula key={key} tex={node.value} />
     case 'link':
       return (
         <MarkdownLink key={key} address={node.url} title={node.title} name={onlyText(node)}>
-          {inline(node)}
+          {linkContent(node)}
         </MarkdownLink>
       )
     case 'image':
-      return <MarkdownImage key={key} source={node.url} alt={node.alt} title={node.title} />
+      return <MarkdownImage key={key} {...imageProps(node)} />
     case 'linkReference':
       return (
         <ReferencedLink key={key} identifier={node.identifier} name={onlyText(node)}>
-          {inline(node)}
+          {linkContent(node)}
         </ReferencedLink>
       )
     case 'imageReference':
@@ -201,10 +200,16 @@ function inlineElement(node: PhrasingContent, key: Key): ReactNode {
   }
 }
 
-function isCodeBlock(node: PhrasingContent): boolean {
-  return (
-    node.type === 'inlineCode' && (node.value.includes('\n') || node.position?.start.line !== node.position?.end.line)
+/** A picture in a link has no controls of its own. */
+function linkContent({ children }: { children: PhrasingContent[] }): ReactNode[] {
+  return children.map((node, index) =>
+    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a link have no other identity
+    node.type === 'image' ? <MarkdownImage key={index} {...imageProps(node)} isInLink /> : inlineElement(node, index),
   )
+}
+
+function imageProps({ url, alt, title }: Image) {
+  return { source: url, alt, title }
 }
 
 function hasDoubleDollars(node: InlineMath): boolean {

@@ -1,5 +1,5 @@
 import { ImageDown } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { create } from 'zustand'
 import { apiAddress, isBackendAddress } from '@/foundation/connection/addresses'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -19,8 +19,13 @@ export function ForeignImage({ address, children }: { address: string; children:
   const { hosts, show } = useShownHosts()
   const { host } = apiAddress(address)
   if (isBackendAddress(address) || hosts.includes(host)) return children
+  function showHost(event: MouseEvent) {
+    // Not the link around the image, if there is one.
+    event.preventDefault()
+    show(host)
+  }
   return (
-    <button type="button" className="md-chip" title={address} onClick={() => show(host)}>
+    <button type="button" className="md-chip" title={address} onClick={showHost}>
       <ImageDown aria-hidden />
       {t('markdown.showImageFrom', { host })}
     </button>

@@ -14,9 +14,10 @@ interface MarkdownImageProps {
   source: string
   alt?: string | null
   title?: string | null
+  isInLink?: boolean
 }
 
-export function MarkdownImage({ source, alt, title }: MarkdownImageProps) {
+export function MarkdownImage({ source, alt, title, isInLink }: MarkdownImageProps) {
   const { t } = useTexts('common')
   const { openImage } = use(MarkdownActionsContext)
   const safe = safeAddress(source)
@@ -27,6 +28,15 @@ export function MarkdownImage({ source, alt, title }: MarkdownImageProps) {
   function open(event: MouseEvent) {
     event.preventDefault()
     openImage(address, text)
+  }
+  if (isInLink) {
+    return (
+      <ForeignImage address={address}>
+        <span className="md-image">
+          <SignedMediaImage src={address} alt={text} loading="lazy" onClick={open} />
+        </span>
+      </ForeignImage>
+    )
   }
   return (
     <ForeignImage address={address}>

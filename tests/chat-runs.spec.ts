@@ -118,6 +118,7 @@ test('a task waits for an approval, and goes on with it', async ({ page, backend
   await dialog.getByRole('button', { name: 'Retry' }).click()
   await expect(dialog.getByText('Pay 6.1 million VNĐ to two suppliers').first()).toBeVisible()
   await expect(dialog.getByRole('button', { name: 'Resume task' })).toHaveCount(0)
+  await expect(dialog.getByText('Task blocked')).toBeVisible()
   await expectAccessible(page)
 
   backend.steering.fail('execution.tasks.approve', { message: 'The action has changed' }, { times: 1 })

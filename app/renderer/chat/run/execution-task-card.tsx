@@ -75,7 +75,7 @@ export function ExecutionTaskCard({ entry: { task, steps }, onOpenDetails }: Exe
 /** The bar and its number; what a server sends beyond 0 to 100 is cut. */
 export function TaskProgress({ status, percent }: { status: string; percent: number | undefined }) {
   const { t } = useTexts('chat')
-  const shown = Math.min(100, Math.max(0, percent ?? 0))
+  const shown = Math.round(Math.min(100, Math.max(0, percent ?? 0)))
   return (
     <div className="flex items-center gap-3">
       <div

@@ -38,6 +38,9 @@ interface ExecutionTaskDrawerProps {
 /** One execution task with everything that happened in it, and what may be done about it now. */
 export function ExecutionTaskDrawer({ taskId, open, onClose }: ExecutionTaskDrawerProps) {
   const { t } = useTexts('chat', 'common')
+  // The content stays while the window fades away.
+  const [shownId, setShownId] = useState(taskId)
+  if (taskId && taskId !== shownId) setShownId(taskId)
   return (
     <Dialog open={open} onOpenChange={(next) => !next && onClose()}>
       <DialogContent className="max-w-2xl">
@@ -45,7 +48,7 @@ export function ExecutionTaskDrawer({ taskId, open, onClose }: ExecutionTaskDraw
           <DialogTitle>{t('executionTask.drawerTitle')}</DialogTitle>
           <DialogDescription>{t('executionTask.drawerDescription')}</DialogDescription>
         </DialogHeader>
-        {taskId && <TaskDetail key={taskId} taskId={taskId} />}
+        {shownId && <TaskDetail key={shownId} taskId={shownId} />}
       </DialogContent>
     </Dialog>
   )
@@ -221,7 +224,7 @@ function TaskActions({ detail, onDone }: { detail: ExecutionTaskDetail; onDone: 
           key={action}
           type="button"
           variant={action === 'approve' || action === 'resume' ? 'default' : 'outline'}
-          disabled={running === action}
+          disabled={running !== null}
           onClick={() => run(action)}
         >
           {t(`executionTask.actions.${action}`)}

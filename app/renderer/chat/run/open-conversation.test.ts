@@ -376,7 +376,7 @@ describe('a run that goes on after another, or beside it', () => {
 })
 
 describe('a conversation that was left in the middle of an answer', () => {
-  async function leaveAndReturn(status: Record<string, unknown>, history: ChatHistoryMessage[]) {
+  async function leaveAndReturn(status: Record<string, unknown>, history: ChatHistoryMessage[] | null) {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY)
     play(conversation, [started, think('Hm'), say('One')])
@@ -424,6 +424,11 @@ describe('a conversation that was left in the middle of an answer', () => {
     useChatStore.setState({ sessions: new Map() })
     await leaveAndReturn({ isRunning: false }, [stored('Q', 'user')])
     expect(shown()).toEqual(['Q', expect.stringMatching(/interrupted/)])
+  })
+
+  it('does not call an answer missing when the history could not be loaded', async () => {
+    await leaveAndReturn({ isRunning: false }, null)
+    expect(shown()).toEqual([])
   })
 })
 

@@ -188,7 +188,8 @@ export class OpenConversation implements RunHost {
     // The end came while nobody was listening; what it left is in the history.
     if (!wasRunning) return
     await this.loadHistory()
-    if (wasUnheard && sessionKey === this.sessionKey && !isAnswered(readSession(sessionKey).messages)) {
+    if (sessionKey !== this.sessionKey || !wasUnheard || this.view.getState().failure) return
+    if (!isAnswered(readSession(sessionKey).messages)) {
       const text = translator.t('chat:runtime.interrupted')
       this.addLocalMessage({ role: 'assistant', content: text, errorDetails: text, clientMessageId: createClientId() })
     }

@@ -111,6 +111,7 @@ async function retries(run: Run) {
 }
 
 async function silence(run: Run) {
+  run.block('That means going through all orders of the year. Give me a moment.')
   await run.wait(6000)
   run.warn()
   await run.wait(6000)

@@ -82,6 +82,7 @@ function paragraph(node: Paragraph, key: Key): ReactNode {
 }
 
 export function codeElement({ lang, value }: Pick<Code, 'lang' | 'value'>, key: Key, isOpen: boolean): ReactNode {
+  if (lang === 'math') return <Formula key={key} tex={value} isBlock isOpen={isOpen} />
   if (lang === 'mermaid') return <DiagramBlock key={key} code={value} isOpen={isOpen} />
   return <CodeBlock key={key} code={value} language={lang ?? undefined} isOpen={isOpen} />
 }

@@ -62,7 +62,7 @@ export class RunFollower {
     if (event.type === 'run.started') {
       if (event.agentId !== this.#host.agentKey) return
       const isAsked = this.isExpected || event.runKind === 'announce' || event.runKind === 'execution_task'
-      // Somebody else asked, perhaps the same user in another tab: the server's status tells whether it is a run to show.
+      // Somebody else asked, perhaps the same user in another tab. The server's status tells whether to follow it.
       return isAsked ? this.#start(event) : this.#host.lookForRun()
     }
     if (!this.runId || event.runId !== this.runId) return
@@ -71,7 +71,7 @@ export class RunFollower {
     this.#progress(event, event.payload ?? {})
   }
 
-  /** Takes up a run that the server says is in progress. What it said before now arrives with the history at its end. */
+  /** Takes up a run that the server says is in progress. What it said before comes with the history at its end. */
   adopt(runId: string, isSpeaking: boolean) {
     const key = this.#host.sessionKey
     if (runId !== this.runId) {
@@ -90,7 +90,7 @@ export class RunFollower {
     return runId !== undefined && runId === this.#lastEnded
   }
 
-  /** Goes on from what the store holds of a run that was out of hearing for a while, and shows where pieces are missing. */
+  /** Goes on from what the store holds of a run that was out of hearing, and shows where pieces are missing. */
   resume() {
     const { streamText, thinkingText } = readSession(this.#host.sessionKey)
     this.isAdopted = true

@@ -115,20 +115,21 @@ it('gives the files back when the connection went during their upload', async ()
   await vi.waitFor(() => expect(hook.here.error).toMatch(/notConnected|Not connected/))
 })
 
-it('calls a message lost with the connection until the history lists it', async () => {
+it('calls a message lost with the connection only when no run is on and the history does not list it', async () => {
   const hook = await mount()
-  ws.call.mockRejectedValueOnce(new ApiError('UNAVAILABLE', 'Connection closed'))
-  await hook.here.send('hello', KEY)
+  ws.call.mockImplementationOnce(async () => {
+    useChatStore.getState().setSessionRunning(KEY, true)
+    throw new ApiError('UNAVAILABLE', 'Connection closed')
+  })
+  expect(await hook.here.send('hello', KEY)).toBe(true)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(hook.here.error).toBeNull()
+  useChatStore.getState().setSessionRunning(KEY, false)
   await vi.waitFor(() => expect(hook.here.error).not.toBeNull())
-  useChatStore.getState().updateSessionMessages(KEY, (messages) =>
-    messages.map(({ clientMessageId }) => ({
-      role: 'user',
-      content: 'hello',
-      timestamp: 0,
-      created_at: 'now',
-      clientMessageId,
-    })),
-  )
+
+  const [{ clientMessageId } = {}] = shown()
+  const listed = { role: 'user', content: 'hello', timestamp: 0, created_at: 'now', clientMessageId }
+  useChatStore.getState().updateSessionMessages(KEY, () => [listed])
   await vi.waitFor(() => expect(hook.here.error).toBeNull())
 })
 
@@ -149,18 +150,6 @@ it('keeps a failure with its conversation', async () => {
   await hook.here.send('hello', 'agent:care:ws:direct:2')
   await new Promise((resolve) => setTimeout(resolve))
   expect(hook.here.error).toBeNull()
-})
-
-it('takes a connection lost during the run for no failure, since the message has arrived', async () => {
-  const hook = await mount()
-  ws.call.mockImplementationOnce(async () => {
-    useChatStore.getState().setSessionRunning(KEY, true)
-    throw new ApiError('UNAVAILABLE', 'Connection closed')
-  })
-  await hook.here.send('hello', KEY)
-  await new Promise((resolve) => setTimeout(resolve))
-  expect(hook.here.error).toBeNull()
-  expect(told.onExpectRunFailed).not.toHaveBeenCalled()
 })
 
 it('hands a refused stop on to the caller and shows it', async () => {

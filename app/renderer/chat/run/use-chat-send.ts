@@ -31,6 +31,7 @@ export function useChatSend(options: ChatSendOptions) {
   const http = useHttp()
   const [failure, setFailure] = useState<Failure | null>(null)
   const messages = useSessionField(options.sessionKey, 'messages')
+  const isRunning = useSessionField(options.sessionKey, 'isRunning')
 
   const upload = async (file: File) => {
     const form = new FormData()
@@ -99,9 +100,8 @@ export function useChatSend(options: ChatSendOptions) {
     try {
       await ws.call(GATEWAY_METHODS.CHAT_SEND, params, SEND_TIMEOUT)
     } catch (error) {
+      if (isGone()) return true
       const isLost = error instanceof ApiError && error.code === ERROR_CODES.UNAVAILABLE
-      // The connection went while the run was on. The message has arrived, and the run is taken up again.
-      if (isGone() || (isLost && readSession(key).isRunning)) return true
       const text = messageOf(error)
       if (isLost) fail({ ...ownFailure(key, translator.t('chat:error.lost')), unlessListed: messageId })
       else fail(text ? { key, text } : ownFailure(key, translator.t('chat:error.sendFailed')))
@@ -121,7 +121,7 @@ export function useChatSend(options: ChatSendOptions) {
   }
 
   const hasArrived = (id: string) => messages.some((message) => message.clientMessageId === id && !isLocal(message))
-  const isVoid = failure?.unlessListed !== undefined && hasArrived(failure.unlessListed)
+  const isVoid = failure?.unlessListed !== undefined && (isRunning || hasArrived(failure.unlessListed))
   const shown = failure?.key === options.sessionKey && !isVoid ? failure : null
   return { send, abort, error: shown?.text ?? null, errorSummary: shown?.summary }
 }
@@ -131,7 +131,10 @@ interface Failure {
   text: string
   /** The failure in our own words, where there are better ones than those for a failed agent. */
   summary?: string
-  /** Nobody knows yet whether this message arrived. When the history lists it, nothing has failed. */
+  /**
+   * The connection went after this message was sent, mostly during the run that answers it. Nothing has failed when the
+   * history lists the message, which it may do only after the run.
+   */
   unlessListed?: string
 }
 

@@ -29,7 +29,9 @@ const isAtEnd = (page: Page) =>
 const lineInMiddle = (page: Page) =>
   timeline(page).evaluate((element) => {
     const { x, y, height } = element.getBoundingClientRect()
-    const line = document.elementFromPoint(x + 400, y + height / 2)
+    const lineAt = (down: number) => document.elementFromPoint(x + 400, y + height / 2 + down)
+    // Between two lines lies what holds them all.
+    const line = lineAt(0)?.childElementCount ? lineAt(16) : lineAt(0)
     return [line?.textContent, line?.getBoundingClientRect().top]
   })
 
@@ -82,7 +84,7 @@ test('the view goes along with an answer unless one reads further up, and the an
   expect(await isAtEnd(page)).toBe(true)
 
   await timeline(page).hover()
-  await page.mouse.wheel(0, -900)
+  await page.mouse.wheel(0, -600)
   await page.waitForTimeout(400)
   const [line, place] = await lineInMiddle(page)
   await page.waitForTimeout(800)

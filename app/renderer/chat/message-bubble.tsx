@@ -18,11 +18,15 @@ interface MessageBubbleProps {
   /** The workspace whose knowledge base receives added files. */
   teamId?: string
   onAddMediaToKnowledge?: AddMediaToKnowledge
+  /** The run that is writing the message, or has just written it. Until the history has it, it may be empty. */
+  run?: { isRunning: boolean }
+  /** Stands below the text. */
+  children?: ReactNode
 }
 
 /** One message as a row of the conversation. Notices, tool results and empty turns show nothing. */
 export function MessageBubble(props: MessageBubbleProps) {
-  const { message } = props
+  const { message, run, children } = props
   if (message.role === 'tool' || message.isNotification) return null
   if (message.isBlockReply) return <BlockReply message={message} />
 
@@ -32,7 +36,7 @@ export function MessageBubble(props: MessageBubbleProps) {
   const thinking = isAssistant ? message.thinking : undefined
   const tools = (isAssistant && message.toolDetails) || []
   const calledTools = tools.length > 0 || Boolean(message.tool_calls?.length)
-  if (isAssistant && !hasContent && !hasError && !calledTools) return null
+  if (isAssistant && !hasContent && !hasError && !calledTools && !run) return null
 
   const toolRows = tools.length > 0 && (
     <div className="divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface">
@@ -41,14 +45,14 @@ export function MessageBubble(props: MessageBubbleProps) {
       ))}
     </div>
   )
-  if (isAssistant && !hasContent && !hasError && !thinking) {
+  if (isAssistant && !hasContent && !hasError && !thinking && !run) {
     return toolRows ? <Row role={message.role}>{toolRows}</Row> : null
   }
   const Bubble = message.role === 'user' ? UserBubble : AnswerCard
   return (
     <Row role={message.role}>
       <Bubble>
-        {thinking && <ThinkingBlock text={thinking} />}
+        {thinking && <ThinkingBlock text={thinking} isStreaming={run?.isRunning && !hasContent} />}
         {toolRows}
         {hasError ? (
           <VisibleAgentError
@@ -60,6 +64,7 @@ export function MessageBubble(props: MessageBubbleProps) {
         ) : hasContent || message.mediaItems?.length ? (
           <MessageContent {...props} />
         ) : null}
+        {children}
         {(!isAssistant || hasContent || hasError) && <MessageTime message={message} />}
       </Bubble>
     </Row>

@@ -10,6 +10,8 @@ export function dropMediaLinkLines(content: string, fileNames: string[]): string
 
 /** Leaves out the lines that only link to a file which an earlier line has linked to. */
 export function dropRepeatedFileLinkLines(content: string): string {
+  // An answer comes here with every piece of it.
+  if (!content.includes('](/')) return content
   const lines = content.split('\n')
   const firstLines = new Map<string, number>()
   for (const [index, line] of lines.entries()) {

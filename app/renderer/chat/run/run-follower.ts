@@ -314,6 +314,8 @@ export class RunFollower {
   /** Returns whether the run was adopted. Another one may follow at once, such as the answer to a second message. */
   #end(): boolean {
     const { isAdopted } = this
+    // The last pieces too: what was written stays in sight until the history has it.
+    this.flush()
     this.#lastEnded = this.runId
     this.isAdopted = false
     this.resetRun()

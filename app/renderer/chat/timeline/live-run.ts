@@ -1,8 +1,10 @@
-import { useEffect } from 'react'
-import { create } from 'zustand'
+import { useEffect, useState } from 'react'
+import { useStore } from 'zustand'
+import { createStore, type StoreApi } from 'zustand/vanilla'
 import type { ChatMessage, MediaItem, ToolDetail } from '../chat-message'
 import { type ChatActivity, type ChatSessionState, useChatStore, useSessionField } from '../run/chat-store'
 import { normalizeForDedupe } from '../run/merge-history'
+import { identityOf } from './timeline-entries'
 
 /** What the timeline shows of a run that isn't in the history yet. */
 export interface LiveRun {
@@ -21,13 +23,21 @@ export interface LiveRun {
 
 type RunText = 'streamText' | 'thinkingText'
 
-/**
- * The runs to show after the messages: the one in progress, and before it one that has ended while the history that
- * holds it is on its way. Over a slow connection the answer would otherwise vanish for a moment.
- */
-export function useLiveRuns(sessionKey: string): LiveRun[] {
-  useEffect(() => keepEndedRun(sessionKey), [sessionKey])
-  const { count, ended } = useEndedRun()
+/** What the timeline remembers of runs that are over. */
+interface EndedRuns {
+  /** Tells runs apart, so that one keeps its place on screen when it ends. */
+  count: number
+  /** Over, while the history that holds it is on its way. Over a slow connection the answer would vanish meanwhile. */
+  last: LiveRun | null
+  /** The rows that answers were written in, by the identity of their messages: there they stay. */
+  rows: ReadonlyMap<string, string>
+}
+
+/** The runs to show after the messages, and the rows of messages that have been written before the reader's eyes. */
+export function useLiveRuns(sessionKey: string): { runs: LiveRun[]; rows: EndedRuns['rows'] } {
+  const [ended] = useState(() => createStore<EndedRuns>(() => ({ count: 0, last: null, rows: new Map() })))
+  useEffect(() => followEnds(sessionKey, ended), [sessionKey, ended])
+  const { count, last, rows } = useStore(ended)
   const current: LiveRun = {
     id: `run-${count}`,
     sessionKey,
@@ -39,12 +49,12 @@ export function useLiveRuns(sessionKey: string): LiveRun[] {
     isToolStreaming: useSessionField(sessionKey, 'isToolStreaming'),
     hasText: useChatStore(({ sessions }) => hasTextIn(sessions.get(sessionKey))),
   }
-  return ended?.sessionKey === sessionKey ? [ended, current] : [current]
+  return { runs: last ? [last, current] : [current], rows }
 }
 
-export function useRunText({ sessionKey, texts }: LiveRun, field: RunText): string | null {
-  const current = useSessionField(sessionKey, field)
-  return texts ? texts[field] : current
+export function useRunText(run: LiveRun | undefined, field: RunText): string | null {
+  const current = useSessionField(run?.sessionKey, field)
+  return run?.texts ? run.texts[field] : current
 }
 
 /** Whether there is anything of a run to see. */
@@ -52,23 +62,26 @@ export function hasContent({ toolStream, streamMedia, blockReplies, isToolStream
   return hasText || isToolStreaming || toolStream.length + streamMedia.length + blockReplies.length > 0
 }
 
-/** `count` tells runs apart, so that one keeps its place on screen when it ends. */
-const useEndedRun = create<{ count: number; ended: LiveRun | null }>()(() => ({ count: 0, ended: null }))
-
-function keepEndedRun(sessionKey: string): () => void {
-  const forget = () => useEndedRun.getState().ended && useEndedRun.setState({ ended: null })
-  const unsubscribe = useChatStore.subscribe(({ sessions }, { sessions: former }) => {
+function followEnds(sessionKey: string, ended: StoreApi<EndedRuns>): () => void {
+  return useChatStore.subscribe(({ sessions }, { sessions: former }) => {
     const now = sessions.get(sessionKey)
     const before = former.get(sessionKey)
     if (now === before) return
-    if (!now || now.messages !== before?.messages) return forget()
-    if (!before || !isShown(before) || isShown(now) || isLastMessage(before)) return
-    useEndedRun.setState(({ count }) => ({ count: count + 1, ended: endedRun(`run-${count}`, sessionKey, before) }))
+    const { count, last, rows } = ended.getState()
+    if (!now || now.messages !== before?.messages) {
+      if (!last) return
+      const answer = now && answerOf(last, now.messages)
+      ended.setState({ last: null, rows: answer ? new Map(rows).set(identityOf(answer), last.id) : rows })
+    } else if (before && isShown(before) && !isShown(now) && !isLastMessage(before)) {
+      ended.setState({ count: count + 1, last: endedRun(`run-${count}`, sessionKey, before) })
+    }
   })
-  return () => {
-    unsubscribe()
-    forget()
-  }
+}
+
+/** The message that holds just what the run wrote. What it said before a tool call is a message of its own. */
+function answerOf({ texts }: LiveRun, messages: ChatMessage[]): ChatMessage | undefined {
+  const last = messages.findLast(({ role, isNotification }) => role === 'assistant' && !isNotification)
+  return last && texts?.streamText && isSameText(last.content, texts.streamText) ? last : undefined
 }
 
 function endedRun(id: string, sessionKey: string, session: ChatSessionState): LiveRun {
@@ -98,5 +111,9 @@ function isShown(session: ChatSessionState): boolean {
 
 /** The history was loaded between the moment the answer was stored and the end of its run. */
 function isLastMessage({ streamText, messages }: ChatSessionState): boolean {
-  return !!streamText && normalizeForDedupe(messages.at(-1)?.content ?? '') === normalizeForDedupe(streamText)
+  return !!streamText && isSameText(messages.at(-1)?.content ?? '', streamText)
+}
+
+function isSameText(one: string, other: string): boolean {
+  return normalizeForDedupe(one) === normalizeForDedupe(other)
 }

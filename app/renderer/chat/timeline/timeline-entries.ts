@@ -87,7 +87,8 @@ function cardOf(task: ExecutionTaskEntry): TimelineEntry {
   return { id: `execution-task-${task.task.taskId}`, kind: 'execution-task', task }
 }
 
-function identityOf({ created_at, timestamp, role, toolDetails, clientMessageId }: ChatMessage): string {
+/** What a message is known by on screen, also after the history is loaded again. */
+export function identityOf({ created_at, timestamp, role, toolDetails, clientMessageId }: ChatMessage): string {
   return clientMessageId ?? `${created_at ?? timestamp}-${role}-${toolDetails?.[0]?.toolCallId ?? ''}`
 }
 

@@ -1,9 +1,8 @@
 import type { AddMediaToKnowledge } from '../message/add-to-knowledge-button'
-import { MessageBubble } from '../message-bubble'
 import { ExecutionTaskCard } from '../run/execution-task-card'
 import { AssistantRow } from './assistant-row'
 import type { LiveRun } from './live-run'
-import { LiveRunRow } from './live-run-row'
+import { MessageRow } from './message-row'
 import { NotificationDivider } from './notification-divider'
 import type { TimelineEntry } from './timeline-entries'
 import { ExecutionStepGroup, ToolGroupCard } from './tool-group-card'
@@ -21,7 +20,7 @@ export function TimelineRow({ item, ...context }: TimelineRowContext & { item: T
   const { teamId, onAddMediaToKnowledge, onOpenExecutionTask } = context
   switch (item.kind) {
     case 'message':
-      return <MessageBubble message={item.message} teamId={teamId} onAddMediaToKnowledge={onAddMediaToKnowledge} />
+      return <MessageRow message={item.message} teamId={teamId} onAddMediaToKnowledge={onAddMediaToKnowledge} />
     case 'notification':
       return <NotificationDivider text={item.message.content} />
     case 'merged-tools':
@@ -35,7 +34,7 @@ export function TimelineRow({ item, ...context }: TimelineRowContext & { item: T
         </AssistantRow>
       )
     case 'run':
-      return <LiveRunRow run={item.run} teamId={teamId} onAddMediaToKnowledge={onAddMediaToKnowledge} />
+      return <MessageRow run={item.run} teamId={teamId} onAddMediaToKnowledge={onAddMediaToKnowledge} />
   }
 }
 

@@ -1,19 +1,15 @@
-import { createRequire } from 'node:module'
-import { availableParallelism } from 'node:os'
 import { basename, resolve } from 'node:path'
-import babel from '@rolldown/plugin-babel'
 import tailwindcss from '@tailwindcss/vite'
-import react, { reactCompilerPreset } from '@vitejs/plugin-react'
+import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import manifest from './package.json' with { type: 'json' }
-import { keepResults } from './scripts/keep-results.ts'
 
 export default defineConfig({
   root: 'app/renderer',
   // Builds into different folders may run at the same time; one cache would let only one of them start. It stays in
   // node_modules, where no plugin looks for our own code.
   cacheDir: resolve('node_modules/.vite', basename(process.env.BUILD_DIR ?? 'build')),
-  plugins: [react(), reactCompiler(), tailwindcss(), contentSecurityPolicy()],
+  plugins: [react({ compiler: true }), tailwindcss(), contentSecurityPolicy()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {
@@ -24,13 +20,6 @@ export default defineConfig({
     rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } },
   },
 })
-
-function reactCompiler() {
-  const versionOf = (name: string) => createRequire(import.meta.url)(`${name}/package.json`).version
-  // With Babel 8 the compiler skips, without a word, every component that has a property with a default value.
-  const versions = `${versionOf('@babel/core')} ${versionOf('babel-plugin-react-compiler')}`
-  return keepResults(babel({ presets: [reactCompilerPreset()], parallel: availableParallelism() }), versions)
-}
 
 /**
  * What a built page may load and run. Scripts come from the dashboard's own files only: none within the page, none

@@ -1,7 +1,8 @@
 // Hot reload against the local backend, or against the one at BACKEND_URL.
 import { spawn } from 'node:child_process'
-import { createServer } from 'vite'
+import './ensure-packages.mjs'
 
+const { createServer } = await import('vite')
 const port = Number(process.env.PORT || 4600)
 const target = process.env.BACKEND_URL ?? startBackend(port + 1)
 const server = await createServer({
@@ -23,7 +24,7 @@ server.printUrls()
  */
 function startBackend(port) {
   const options = ['watch', '--clear-screen=false', 'scripts/dev-backend.ts', String(port)]
-  const backend = spawn('node_modules/.bin/tsx', options, { stdio: 'inherit' })
+  const backend = spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', ...options], { stdio: 'inherit' })
   process.on('exit', () => backend.kill())
   return `http://127.0.0.1:${port}`
 }

@@ -3,8 +3,9 @@ import { execSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 
 const [major = 0, minor = 0] = process.versions.node.split('.').map(Number)
-if (major < 20 || (major === 20 && minor < 19)) {
-  console.error(`This is Node.js ${process.versions.node}; Tavelmir needs 20.19 or later.`)
+const isFit = major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)
+if (!isFit) {
+  console.error(`This is Node.js ${process.versions.node}; Tavelmir needs 20.19, or 22.12 and later.`)
   process.exit(1)
 }
 

@@ -57,7 +57,8 @@ export class LocalBackend {
   }
 
   get url(): string {
-    return `http://${this.#options.host ?? '127.0.0.1'}:${this.#options.port}`
+    const { host = '127.0.0.1', port } = this.#options
+    return `http://${host.includes(':') ? `[${host}]` : host}:${port}`
   }
 
   /** Takes calls again after `stop`, on the same port and with the same data. */
@@ -160,7 +161,7 @@ export class LocalBackend {
 
   async #answer(incoming: IncomingMessage, outgoing: ServerResponse) {
     try {
-      const url = new URL(incoming.url ?? '/', this.url)
+      const url = addressOf(incoming, this.url)
       const isApi = url.pathname.startsWith('/v1/') || url.pathname.startsWith('/public/')
       const response = isApi
         ? await this.#answerApi(incoming, url)
@@ -176,6 +177,9 @@ export class LocalBackend {
     const found = this.#find(incoming.method ?? 'GET', url.pathname)
     if (!found) throw new Refusal('NOT_FOUND', `No such endpoint: ${incoming.method} ${url.pathname}`)
     const { route, path } = found
+    // Bodies are held in memory, several times over while a form is read.
+    if (Number(incoming.headers['content-length']) > LARGEST_BODY)
+      throw new Refusal('INVALID_REQUEST', 'The request is larger than 200 MB', 413)
     const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD'
     const request = new Request(url, {
       method: incoming.method,
@@ -278,8 +282,19 @@ interface Entry {
   role: Role
 }
 
+const LARGEST_BODY = 200 * 1024 * 1024
 const NOBODY: User = { id: '', email: '', name: '', isPlatformAdmin: false }
 const RANKS: Record<Role, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
+
+function addressOf({ url = '/' }: IncomingMessage, base: string): URL {
+  try {
+    const address = new URL(url, base)
+    decodeURIComponent(address.pathname)
+    return address
+  } catch {
+    throw new Refusal('INVALID_REQUEST', 'The address cannot be read')
+  }
+}
 
 /** Sorts fixed segments before parameters, place by place. */
 function parametersOf(segments: string[]): string {
@@ -307,7 +322,7 @@ function match(segments: string[], given: string[]): Record<string, string> | un
 function parse(text: string): Record<string, any> | undefined {
   try {
     const value = JSON.parse(text)
-    return typeof value === 'object' && value !== null ? value : undefined
+    return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : undefined
   } catch {
     return undefined
   }

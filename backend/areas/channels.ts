@@ -1,10 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type {
-  ChannelInstance,
-  ChannelManager,
-  ChannelManagerGroup,
-  ChannelRuntimeStatus,
-} from '@/channels/channel-instance'
+import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
 import { defineArea, notFound, Refusal } from '../area'
 import { lotusCoffeeChannels, riverBooksChannels, type SampleChannel } from '../samples/channels'
 
@@ -71,7 +66,6 @@ export const channels = defineArea<ChannelsState>({
       state.connecting.set(instance.id, Date.now())
       return withMaskedSecrets(instance)
     },
-    'GET /v1/channels/instances/:id': ({ state, path }) => withMaskedSecrets(channelOf(state, path.id).instance),
     'PUT /v1/channels/instances/:id': ({ state, path, params }) => {
       const channel = channelOf(state, path.id)
       const { instance } = channel
@@ -97,44 +91,6 @@ export const channels = defineArea<ChannelsState>({
         throw new Refusal('UNAVAILABLE', 'The platform does not take connections right now')
       if (channel.problem?.failure_kind !== 'auth') channel.problem = undefined
       state.connecting.set(channel.instance.id, Date.now())
-    },
-
-    'GET /v1/channels/instances/:id/writers/groups': ({ state, path }) => {
-      const groups = new Map<string, ChannelManagerGroup>()
-      for (const { group_id } of channelOf(state, path.id).managers ?? [])
-        groups.set(group_id, { group_id, writer_count: (groups.get(group_id)?.writer_count ?? 0) + 1 })
-      return { groups: [...groups.values()] }
-    },
-    'GET /v1/channels/instances/:id/writers': ({ state, path, query }) => ({
-      writers: (channelOf(state, path.id).managers ?? [])
-        .filter(({ group_id }) => group_id === query.get('group_id'))
-        .map(({ group_id, ...manager }): ChannelManager => manager),
-    }),
-    'POST /v1/channels/instances/:id/writers': ({ state, path, params }) => {
-      const channel = channelOf(state, path.id)
-      const { group_id, user_id, display_name = '', username = '' } = params
-      if (!group_id || !user_id) throw new Refusal('INVALID_REQUEST', 'group_id and user_id are required')
-      if (channel.managers?.some((one) => one.group_id === group_id && one.user_id === user_id))
-        throw new Refusal('ALREADY_EXISTS', 'This user already manages the group')
-      channel.managers = [...(channel.managers ?? []), { group_id, user_id, display_name, username }]
-    },
-    'DELETE /v1/channels/instances/:id/writers/:userId': ({ state, path, query }) => {
-      const channel = channelOf(state, path.id)
-      const group = query.get('group_id')
-      channel.managers = channel.managers?.filter((one) => one.group_id !== group || one.user_id !== path.userId)
-    },
-
-    'GET /v1/channels/instances/:id/facebook-webhook': ({ state, path }) => {
-      const token = channelOf(state, path.id).instance.credentials?.verify_token
-      return { verify_token: token, uses_legacy_token: !token }
-    },
-    'POST /v1/channels/instances/validate/facebook': ({ params }) => {
-      const problem = tokenProblem(params.page_access_token)
-      return problem ?? { success: true, page_name: `Page ${params.page_id ?? ''}`.trim(), picture_url: '' }
-    },
-    'POST /v1/channels/instances/validate/instagram': ({ params }) => {
-      const account = { instagram_account_id: '1784', username: 'lotuscoffee.vn', name: 'Lotus Coffee' }
-      return tokenProblem(params.access_token) ?? { success: true, ...account, account_type: 'BUSINESS' }
     },
   },
 })
@@ -166,11 +122,4 @@ function withMaskedSecrets(instance: ChannelInstance): ChannelInstance {
     /token|secret|key|cookie|password/.test(key) ? '********' : value,
   ])
   return { ...instance, credentials: Object.fromEntries(credentials) }
-}
-
-/** Two tokens are known to fail, so that a form can be tried with them. */
-function tokenProblem(token: unknown) {
-  if (token === 'bad') return { success: false, error: 'The platform refused this token' }
-  if (token === 'taken')
-    return { success: false, error: 'This account is connected to another workspace', tenant_name: 'River Books' }
 }

@@ -1,7 +1,7 @@
 import { basename } from 'node:path'
 import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
-import { parseSessionKey } from '@/foundation/format/session-key'
-import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
+import { allow, type Call, defineArea, type Handler, notFound, Refusal } from '../area'
 import { type Conversation, Run, storeMessage } from '../chat-run'
 import { cancelTask, change, newTask, type Task, tell, workOn } from '../chat-task'
 import { fileResponse, keepMedia, mediaRef, sampleFile, serveMedia, textFile } from '../media'
@@ -57,10 +57,6 @@ export const chat = defineArea<ChatState>({
       const limit = Number(params.limit) || sessions.length
       return { sessions: sessions.slice(offset, offset + limit).map(sessionOf), total: sessions.length }
     },
-    'sessions.preview': ({ state, params }) => {
-      const { key, messages, compactionCount } = conversationOf(state, params.key)
-      return { key, messages, ...(compactionCount && { summary: SUMMARY }) }
-    },
     'execution.tasks.list': ({ state, params }) => ({
       tasks: [...state.tasks.values()]
         .map(({ detail }) => detail.task)
@@ -81,50 +77,46 @@ export const chat = defineArea<ChatState>({
     }),
   },
   writes: {
-    'chat.send': allow('viewer', send),
-    'chat.abort': allow('viewer', ({ state, params }) => {
+    'chat.send': inOwnChat(send),
+    'chat.abort': inOwnChat(({ state, params }) => {
       const run = state.conversations.get(params.sessionKey)?.run
       if (!run || (params.runId && params.runId !== run.id)) return { aborted: false }
       run.stop()
       return { aborted: true }
     }),
-    'sessions.patch': allow('viewer', ({ state, params, send }) => {
+    'sessions.patch': inOwnChat(({ state, params, send }) => {
       const conversation = conversationOf(state, params.key)
       conversation.label = params.label || undefined
       send('session.updated', { sessionKey: conversation.key, label: conversation.label ?? '' })
     }),
-    'sessions.delete': allow('viewer', ({ state, params }) => {
+    'sessions.delete': inOwnChat(({ state, params }) => {
       conversationOf(state, params.key).run?.stop()
       state.conversations.delete(params.key)
     }),
-    'sessions.reset': ({ state, params }) => {
-      const conversation = conversationOf(state, params.key)
-      conversation.run?.stop()
-      Object.assign(conversation, { messages: [], compactionCount: 0, updated: new Date().toISOString() })
-    },
-    'execution.tasks.cancel': allow('viewer', (call) => {
+    'execution.tasks.cancel': inOwnChat((call) => {
       const task = taskOf(call.state, call.params.taskId)
       cancelTask(stageOf(call, task), task)
     }),
-    'execution.tasks.resume': allow('viewer', (call) => {
+    'execution.tasks.resume': inOwnChat((call) => {
       const task = taskOf(call.state, call.params.taskId)
       const { status } = task.detail.task
       if (!['blocked', 'stale'].includes(status) || task.detail.approvals.some(isPending))
         throw new Refusal('FAILED_PRECONDITION', 'The task is not waiting to be resumed')
       goOn(call, task, 'resumed')
     }),
-    'execution.tasks.approve': allow('viewer', (call) => {
+    'execution.tasks.approve': inOwnChat((call) => {
       const task = decide(call, 'approved')
       goOn(call, task, 'updated')
     }),
-    'execution.tasks.deny': allow('viewer', (call) => {
+    'execution.tasks.deny': inOwnChat((call) => {
       const task = decide(call, 'denied')
       cancelTask(stageOf(call, task), task, 'The approval was denied')
     }),
   },
   routes: {
     'POST /v1/media/upload': allow('viewer', async ({ request }) => {
-      const file = (await request.formData()).get('file')
+      const form = await request.formData().catch(() => undefined)
+      const file = form?.get('file')
       if (!(file instanceof File)) throw new Refusal('INVALID_REQUEST', 'A file is required')
       if (file.size > LARGEST_UPLOAD) throw new Refusal('INVALID_REQUEST', 'The file is larger than 50 MB', 413)
       const type = file.type || 'application/octet-stream'
@@ -145,6 +137,17 @@ export const chat = defineArea<ChatState>({
   },
 })
 
+/** Viewers talk with agents too, but change nothing in the conversations of others. */
+function inOwnChat(handler: Handler<ChatState>): Handler<ChatState> {
+  return allow('viewer', (call) => {
+    const { sessionKey, key, taskId } = call.params
+    const about = call.state.tasks.get(taskId)?.detail.task.sessionKey ?? sessionKey ?? key ?? ''
+    if (call.role === 'viewer' && !isOwnWebSession(about, call.user.id))
+      throw new Refusal('FORBIDDEN', 'This conversation belongs to another user')
+    return handler(call)
+  })
+}
+
 /** Stores the message and plays the answer; done when the run is. A message during a run is answered after it. */
 async function send(call: ChatCall) {
   const { state, params, user } = call
@@ -159,8 +162,7 @@ async function send(call: ChatCall) {
   conversation.metadata.username ??= user.name
   announce(call, conversation)
 
-  await inTurn(conversation, async () => {
-    if (!state.conversations.has(conversation.key)) return
+  await inTurn(call, conversation, async () => {
     const run = new Run({ conversation, send: call.send, pace: state.pace })
     const isTask = TASK_WORDS.test(message)
     const outcome = await run.play((run) =>
@@ -202,9 +204,9 @@ function announce({ send }: ChatCall, { key }: Conversation) {
   send('chat', { type: 'message', sessionKey: key })
 }
 
-/** Runs of one conversation never overlap. */
-function inTurn(conversation: Conversation, work: () => Promise<void>): Promise<void> {
-  const done = conversation.idle.then(work)
+/** Runs of one conversation never overlap; those that still wait when it is deleted never begin. */
+function inTurn({ state }: ChatCall, conversation: Conversation, work: () => Promise<void>): Promise<void> {
+  const done = conversation.idle.then(() => (state.conversations.has(conversation.key) ? work() : undefined))
   conversation.idle = done.catch(() => {})
   return done
 }
@@ -217,7 +219,7 @@ async function beginTask(call: ChatCall, conversation: Conversation, run: Run, g
   tell(call, task, 'created', 'The task was admitted')
   run.mark({ execution_task_refs: [{ task_id: taskId }] })
   await run.say("I made a task of it and begin right away. I'll ask you before anything is paid.")
-  void inTurn(conversation, () => workOn(stageOf(call, task), task))
+  void inTurn(call, conversation, () => workOn(stageOf(call, task), task))
 }
 
 function goOn(call: ChatCall, task: Task, event: string) {
@@ -225,7 +227,7 @@ function goOn(call: ChatCall, task: Task, event: string) {
   task.detail.blocker = null
   change(task, { status: 'in_progress' })
   tell(stage, task, event)
-  void inTurn(stage.conversation, () => workOn(stage, task))
+  void inTurn(call, stage.conversation, () => workOn(stage, task))
 }
 
 function decide({ state, params }: ChatCall, decision: 'approved' | 'denied'): Task {
@@ -289,4 +291,3 @@ function sizeOf({ content, thinking = '', tool_calls }: ChatHistoryMessage): num
 }
 
 const LARGEST_UPLOAD = 50 * 1024 * 1024
-const SUMMARY = 'The owner and the agent settled deliveries, waste and staffing of the twelve shops.'

@@ -1,4 +1,4 @@
-import type { ChannelInstance, ChannelManager, ChannelRuntimeStatus } from '@/channels/channel-instance'
+import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
 import type { ChannelType } from '@/channels/channel-types'
 
 /** A channel with what the gateway knows of its connection. */
@@ -8,7 +8,6 @@ export interface SampleChannel {
   problem?: ChannelRuntimeStatus
   /** Who it is connected as, in the platform's words. */
   summary?: string
-  managers?: (ChannelManager & { group_id: string })[]
 }
 
 const MINUTE = 60_000
@@ -110,16 +109,6 @@ export function lotusCoffeeChannels(): SampleChannel[] {
         credentials: { token: '628810:club' },
       }),
       summary: 'Connected as lotus_club_bot',
-      managers: [
-        {
-          group_id: 'group:telegram:-100123456',
-          user_id: '5521870',
-          display_name: 'Trần Thị Mai',
-          username: 'maitran',
-        },
-        { group_id: 'group:telegram:-100123456', user_id: '5521871', display_name: '', username: 'duy_lotus' },
-        { group_id: 'members-north', user_id: '7730012', display_name: 'Phạm Quốc Bảo', username: '' },
-      ],
     },
     {
       instance: channel('api_chat', 'pos-tablets', 'Tablets at the tables', 'agent-tables', {

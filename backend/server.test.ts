@@ -1,0 +1,98 @@
+// @vitest-environment node
+import { connect } from 'node:net'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { WebSocket } from 'ws'
+import type { Area } from './area'
+import { loadAreas } from './load-areas'
+import { LocalBackend } from './server'
+
+let backend: LocalBackend
+let areas: Area<unknown>[]
+
+beforeEach(async () => {
+  areas = await loadAreas()
+  backend = await LocalBackend.start()
+})
+afterEach(() => backend.stop())
+
+type Account = 'owner' | 'viewer'
+const tokenOf = (account: Account) => backend.accounts.login(`${account}@example.com`, 'demo').access_token
+
+async function request(name: string, { as, workspace = '', body = '{}' }: Partial<Record<string, string>> = {}) {
+  const [method = '', path = ''] = name.split(' ')
+  const response = await fetch(`${backend.url}${path.replace(/[:*]\w+/g, 'unknown')}`, {
+    method,
+    headers: {
+      'content-type': 'application/json',
+      ...(as && { authorization: `Bearer ${tokenOf(as as Account)}` }),
+      ...(workspace && { 'x-tavelmir-tenant-id': workspace }),
+    },
+    ...(method !== 'GET' && { body }),
+  })
+  const answer = await response.json().catch(() => undefined)
+  return { status: response.status, code: answer?.error?.code, answer }
+}
+
+/** A gateway connection; `call` resolves with the error's code, or with "ok". */
+async function gateway(as?: Account) {
+  const socket = new WebSocket(`${backend.url.replace('http', 'ws')}/ws`)
+  await new Promise((resolve) => socket.once('open', resolve))
+  const call = (method: string, params: unknown) =>
+    new Promise<string>((resolve) => {
+      socket.once('message', (data) => resolve(JSON.parse(String(data)).error?.code ?? 'ok'))
+      socket.send(JSON.stringify({ type: 'req', id: '1', method, params }))
+    })
+  if (as) await call('connect', { token: tokenOf(as) })
+  return { socket, call }
+}
+
+it('answers nobody who has not signed in', async () => {
+  const open = ['POST /v1/user-auth/login', 'GET /v1/media/proxy/:id', 'GET /v1/files/*path']
+  for (const name of areas.flatMap((area) => Object.keys(area.routes ?? {})))
+    if (!open.includes(name)) expect.soft((await request(name)).code, name).toBe('UNAUTHORIZED')
+  const { call } = await gateway()
+  for (const name of areas.flatMap((area) => Object.keys({ ...area.reads, ...area.writes })))
+    expect.soft(await call(name, {}), name).toBe('UNAUTHORIZED')
+})
+
+it('lets viewers change nothing but their own conversations', async () => {
+  const routes = areas.flatMap((area) => Object.keys(area.routes ?? {})).filter((name) => !name.startsWith('GET '))
+  const allowed: string[] = []
+  for (const name of routes) if ((await request(name, { as: 'viewer' })).code !== 'FORBIDDEN') allowed.push(name)
+  const { call } = await gateway('viewer')
+  const params = { sessionKey: 'agent:lotus-care:zalo:1', key: 'agent:lotus-care:zalo:1', taskId: 'unknown' }
+  for (const name of areas.flatMap((area) => Object.keys(area.writes ?? {})))
+    if ((await call(name, params)) !== 'FORBIDDEN') allowed.push(name)
+  expect(allowed).toEqual(['POST /v1/media/upload'])
+})
+
+it('survives whatever is sent to it', async () => {
+  const raw = (text: string) =>
+    new Promise<string>((resolve) => {
+      const socket = connect(Number(new URL(backend.url).port), '127.0.0.1', () => socket.end(text))
+      let answer = ''
+      socket.on('data', (data) => (answer += data))
+      socket.on('close', () => resolve(answer.split('\r\n')[0] ?? ''))
+      socket.on('error', () => resolve('closed'))
+    })
+  for (const path of ['//', '/%', '/v1/agents/%ff', '/v1/media/proxy/%E0%A4%A', '/v1/files/../../etc/passwd?ft=x'])
+    expect.soft(await raw(`GET ${path} HTTP/1.1\r\nhost: x\r\nconnection: close\r\n\r\n`), path).toMatch(/ 40[034] /)
+  for (const body of ['{', '[1]', '"text"', 'null'])
+    expect.soft(await request('POST /v1/agents', { as: 'owner', body }), body).toMatchObject({ status: 400 })
+  await raw('POST /v1/media/upload HTTP/1.1\r\nhost: x\r\ncontent-length: 1000\r\n\r\nthe rest never comes')
+
+  const { socket, call } = await gateway('owner')
+  for (const frame of ['{', 'null', '[]', '{}', '{"method":7,"params":7}', Buffer.from([255, 0])]) socket.send(frame)
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(await call('agents.list', {})).toBe('ok')
+})
+
+it('shows nothing of one workspace in another', async () => {
+  const { answer } = await request('GET /v1/agents', { as: 'owner', workspace: 'lotus-coffee' })
+  const path = `GET /v1/agents/${answer.agents[0].id}`
+  expect(await request(path, { as: 'owner', workspace: 'lotus-coffee' })).toMatchObject({ status: 200 })
+  expect(await request(path, { as: 'owner', workspace: 'river-books' })).toMatchObject({ code: 'NOT_FOUND' })
+  expect(await request(path, { as: 'viewer', workspace: 'river-books' })).toMatchObject({
+    code: 'TENANT_ACCESS_REVOKED',
+  })
+})

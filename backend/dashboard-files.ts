@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { extname, join, normalize } from 'node:path'
+import { extname, join, posix } from 'node:path'
 
 /** Where the build lies: BUILD_DIR lets several stand side by side. */
 export const dashboardFolder = join(process.env.BUILD_DIR ?? 'build', 'dashboard')
@@ -13,7 +13,7 @@ export class DashboardFiles {
   }
 
   async serve(pathname: string): Promise<Response> {
-    const path = normalize(decodeURIComponent(pathname))
+    const path = posix.normalize(decodeURIComponent(pathname))
     const isFile = extname(path) !== '' && !path.includes('..')
     const file = isFile ? await readFile(join(this.#folder, path)).catch(() => undefined) : undefined
     // A missing script must not come back as a page: the dashboard would try to run it.

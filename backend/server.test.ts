@@ -63,7 +63,7 @@ it('lets viewers change nothing but their own conversations', async () => {
   const params = { sessionKey: 'agent:lotus-care:zalo:1', key: 'agent:lotus-care:zalo:1', taskId: 'unknown' }
   for (const name of areas.flatMap((area) => Object.keys(area.writes ?? {})))
     if ((await call(name, params)) !== 'FORBIDDEN') allowed.push(name)
-  expect(allowed).toEqual(['POST /v1/media/upload'])
+  expect(allowed).toEqual(['POST /v1/media/upload', 'POST /v1/knowledge/search'])
 })
 
 it('survives whatever is sent to it', async () => {

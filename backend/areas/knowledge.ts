@@ -7,7 +7,7 @@ import type {
   KnowledgeStage,
   KnowledgeStatus,
 } from '@/knowledge/knowledge-source'
-import { type Call, defineArea, notFound, Refusal } from '../area'
+import { allow, type Call, defineArea, notFound, Refusal } from '../area'
 import {
   lotusCoffeeSources,
   lotusCoffeeTrash,
@@ -121,7 +121,7 @@ export const knowledge = defineArea<KnowledgeState>({
       stored.processingSince = Date.now()
       if (stored.source.status === 'failed') stored.source.status = 'active'
     },
-    'POST /v1/knowledge/search': ({ state, params }) => {
+    'POST /v1/knowledge/search': allow('viewer', ({ state, params }) => {
       const words = String(params.query ?? '').toLowerCase()
       const found = state.sources.filter(
         ({ source, content }) =>
@@ -131,7 +131,7 @@ export const knowledge = defineArea<KnowledgeState>({
         sources: found.map(({ source }) => source),
         chunks: found.flatMap(chunksOf).map((chunk, index) => ({ chunk, score: Math.max(0.4, 0.96 - index * 0.05) })),
       }
-    },
+    }),
 
     'GET /v1/knowledge/trash': ({ state, query }) => {
       const words = query.get('q')?.toLowerCase() ?? ''

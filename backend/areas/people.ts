@@ -12,7 +12,10 @@ export interface PeopleState {
 /** Looks people up for every screen: by their ids, or by a part of their name. */
 export const people = defineArea<PeopleState>({
   name: 'people',
-  seed: ({ slug }) => ({ contacts: slug === 'lotus-coffee' ? LOTUS_CONTACTS : [], users: USERS }),
+  seed: ({ slug }) =>
+    slug === 'lotus-coffee'
+      ? { contacts: LOTUS_CONTACTS, users: USERS }
+      : { contacts: [], users: USERS.filter(({ role }) => role === 'owner') },
   routes: {
     'GET /v1/contacts/resolve': ({ state, query }) => {
       const known = [...state.users.map(asContact), ...state.contacts]

@@ -11,7 +11,7 @@ const scripts: [words: RegExp, script: Script][] = [
   [/\b(fail|crash|error)|bị lỗi/i, failure],
   [/retr(y|ies)|overload|thử lại/i, retries],
   [/slow|silen(t|ce)|take your time|từ từ/i, silence],
-  [/image|picture|photo|poster|video|hình|ảnh/i, media],
+  [/media|image|picture|photo|poster|video|hình|ảnh/i, media],
   [/tool|stock|check|sales|kiểm tra|doanh thu/i, tools],
   [/think|why|explain|tại sao|vì sao/i, thinking],
   [/table|code|formula|diagram|markdown|bảng|sơ đồ/i, everyBlock],
@@ -21,7 +21,7 @@ export function scriptFor(message: string): Script {
   return scripts.find(([words]) => words.test(message))?.[1] ?? plain
 }
 
-export const TASK_WORDS = /\btask\b|\bplan\b|tác vụ|kế hoạch/i
+export const TASK_WORDS = /\btasks?\b|\bplan\b|approv|tác vụ|kế hoạch|phê duyệt/i
 
 async function plain(run: Run, message: string) {
   await run.wait(500)

@@ -168,13 +168,14 @@ test('an expired token is renewed on the way back; a refused one signs out', asy
 
   backend.accounts.expireTokens()
   backend.accounts.logout(session.getState().refreshToken)
-  vi.stubGlobal('navigator', { locks: { request: (_name: string, work: () => unknown) => work() } })
   backend.dropSockets()
   await until(() => ws.status === 'waiting')
   await vi.advanceTimersByTimeAsync(1000)
-  await until(() => session.getState().userId === '')
+  await until(() => {
+    vi.advanceTimersByTime(10)
+    return session.getState().userId === ''
+  })
   expect(ws.status).toBe('idle')
-  vi.stubGlobal('navigator', {})
 })
 
 test('a handshake that comes back after sign-out or for a former user is dropped', async () => {

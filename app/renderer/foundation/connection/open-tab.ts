@@ -29,19 +29,38 @@ class BrowserSocket extends WebSocket {
   }
 }
 
-/** For tests: the storage that the tabs of one browser share. */
+/** For tests: a browser's storage as one tab sees it. What another one changes comes a little later. */
 export class SharedStorage implements Storage {
-  #items = new Map<string, string>();
+  #items = new Map<string, string>()
+  #others: SharedStorage[] = [];
   [name: string]: unknown
+
+  /** The same storage for a second tab. */
+  inOtherTab(): SharedStorage {
+    const other = new SharedStorage()
+    other.#items = new Map(this.#items)
+    other.#others = [this]
+    this.#others.push(other)
+    return other
+  }
 
   get length() {
     return this.#items.size
   }
   key = (index: number) => [...this.#items.keys()][index] ?? null
   getItem = (key: string) => this.#items.get(key) ?? null
-  setItem = (key: string, value: string) => void this.#items.set(key, value)
-  removeItem = (key: string) => void this.#items.delete(key)
-  clear = () => this.#items.clear()
+  setItem = (key: string, value: string) => this.#change(key, (items) => items.set(key, value))
+  removeItem = (key: string) => this.#change(key, (items) => items.delete(key))
+  clear = () => this.#change(null, (items) => items.clear())
+
+  #change(key: string | null, change: (items: Map<string, string>) => void) {
+    change(this.#items)
+    if (this.#others.length === 0) return
+    setTimeout(() => {
+      for (const other of this.#others) change(other.#items)
+      window.dispatchEvent(Object.assign(new Event('storage'), { key }))
+    }, 30)
+  }
 }
 
 /** For tests: one tab with its session and both clients, over a storage of its own or a shared one. */

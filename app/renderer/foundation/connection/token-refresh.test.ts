@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { signOut } from '@/foundation/session/sign-out'
 import { type Backend, credentialsOf, openTab, SharedStorage, startBackend } from './open-tab'
 
 const REFRESH = 'POST /v1/user-auth/refresh'
@@ -11,6 +12,7 @@ beforeAll(async () => {
   backend = await startBackend()
 })
 beforeEach(() => {
+  vi.stubGlobal('navigator', {})
   backend.steering.clear()
   backend.steering.seen.length = 0
 })
@@ -51,17 +53,20 @@ test('a request that is refused again after the refresh fails, without a third t
 })
 
 test.each([
-  ['with locks', { locks: oneAtATime() }],
-  ['without locks', {}],
-])('two tabs that find the token expired together both stay signed in, %s', async (_name, navigator) => {
-  vi.stubGlobal('navigator', navigator)
+  ['with locks', true],
+  ['without locks', false],
+])('two tabs that find the token expired together both stay signed in, %s', async (_name, hasLocks) => {
+  vi.stubGlobal('navigator', hasLocks ? { locks: fakeLocks() } : {})
   const storage = new SharedStorage()
   const first = openExpiredTab(storage)
-  const second = openTab(storage)
+  const second = openTab(storage.inOtherTab())
   await Promise.all([first.http.get(ASK), second.http.get(ASK)])
-  first.session.getState().readStored()
+  if (hasLocks) expect(backend.steering.calls(REFRESH)).toHaveLength(1)
+  await vi.waitFor(() => {
+    first.session.getState().readStored()
+    expect(first.session.getState().token).toBe(second.session.getState().token)
+  })
   expect(second.session.getState().userId).toBe('user-owner')
-  expect(first.session.getState().token).toBe(second.session.getState().token)
 })
 
 test('a tab takes the tokens that another one has renewed, without a refresh of its own', async () => {
@@ -99,7 +104,7 @@ test.each([
 ])('a refresh that comes back after the user has %s changes nothing', async (_name, leave, expected) => {
   const storage = new SharedStorage()
   const tab = openExpiredTab(storage)
-  const other = openTab(storage)
+  const other = openTab(storage.inOtherTab())
   backend.steering.delay(REFRESH, 150)
   const request = tab.http.get(ASK)
   await vi.waitFor(() => expect(backend.steering.calls(REFRESH)).toHaveLength(1))
@@ -111,12 +116,36 @@ test.each([
   await vi.waitFor(() => expect(backend.steering.calls(LOGOUT)).toHaveLength(1))
 })
 
-/** What a browser's locks do for the one name that is used. */
-function oneAtATime() {
+test('a sign-out in another tab holds, even when the storage tells of it after the new tokens came', async () => {
+  vi.stubGlobal('navigator', { locks: fakeLocks() })
+  const storage = new SharedStorage()
+  const tab = openExpiredTab(storage)
+  const other = openTab(storage.inOtherTab())
+  backend.steering.answer(REFRESH, (params: Record<string, string>) => {
+    void signOut(other.session)
+    return backend.accounts.refresh(params.refresh_token ?? '')
+  })
+  await expect(tab.http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+  expect(tab.session.getState().userId).toBe('')
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(storage.getItem('tavelmir:auth')).toBeNull()
+})
+
+/** What a browser's locks do: one holder at a time, any number of them for a shared one. */
+function fakeLocks() {
+  const held: { name: string }[] = []
   let last: Promise<unknown> = Promise.resolve()
+  const hold = async (name: string, work: () => unknown) => {
+    const lock = { name }
+    held.push(lock)
+    return Promise.resolve(work()).finally(() => held.splice(held.indexOf(lock), 1))
+  }
   return {
-    request: (_name: string, work: () => Promise<unknown>) => {
-      last = last.then(work, work)
+    query: async () => ({ held }),
+    request: (name: string, ...given: unknown[]) => {
+      const work = given.at(-1) as () => unknown
+      if (given.length > 1) return hold(name, work)
+      last = last.then(() => hold(name, work))
       return last
     },
   }

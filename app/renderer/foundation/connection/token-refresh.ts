@@ -1,5 +1,6 @@
 import type { AuthStore, Credentials } from '@/foundation/session/auth-store'
 import { logout, refresh, type TokenPair } from './session-endpoints'
+import { isUsed, LONGEST_DELAY, markUsed } from './used-tokens'
 
 /**
  * Gets new tokens when the access token has expired: once for any number of requests that find out together, and
@@ -26,6 +27,7 @@ export class TokenRefresh {
   }
 
   async #renew(token: string, userId: string): Promise<boolean> {
+    if (await isUsed(this.#current().refreshToken)) await this.#awaitOtherTab(token, LONGEST_DELAY)
     const before = this.#current()
     if (before.userId !== userId) return false
     if (before.token !== token) return true
@@ -33,7 +35,8 @@ export class TokenRefresh {
     if (!token) return false
     const tokens = await this.#request(before.refreshToken)
     if (tokens === 'unanswered') return false
-    if (!tokens && before.refreshToken && !navigator.locks) await this.#awaitOtherTab(token)
+    // Another tab may have used the refresh token, or signed out with it, and this one doesn't know yet.
+    if (!tokens || (await isUsed(before.refreshToken))) await this.#awaitOtherTab(token)
 
     const now = this.#current()
     if (now.authGeneration !== before.authGeneration) {
@@ -43,6 +46,7 @@ export class TokenRefresh {
     }
     if (tokens) now.replaceTokens(tokens)
     else now.clear()
+    await markUsed(before.refreshToken)
     return tokens !== undefined
   }
 
@@ -57,10 +61,22 @@ export class TokenRefresh {
     return this.#session.getState()
   }
 
-  /** Without locks another tab may have used the same refresh token a moment ago; its new ones are on their way. */
-  async #awaitOtherTab(token: string) {
-    for (let tries = 0; tries < 10 && this.#current().token === token; tries += 1)
-      await new Promise((resolve) => setTimeout(resolve, 200))
+  /** Gives the storage time to bring what another tab has made of this session. */
+  #awaitOtherTab(token: string, atMost = 2000): Promise<void> {
+    return new Promise((resolve) => {
+      const end = () => {
+        clearTimeout(timer)
+        window.removeEventListener('storage', look)
+        resolve()
+      }
+      const look = () => {
+        if (this.#current().token !== token) end()
+      }
+      // No asking again and again: the timers of a hidden tab are slow, and the others wait for its lock.
+      const timer = setTimeout(end, atMost)
+      window.addEventListener('storage', look)
+      look()
+    })
   }
 }
 

@@ -1,4 +1,5 @@
 import { logout } from '@/foundation/connection/session-endpoints'
+import { markUsed } from '@/foundation/connection/used-tokens'
 import { type AuthStore, useAuthStore } from './auth-store'
 
 /**
@@ -9,5 +10,8 @@ export async function signOut(session: AuthStore = useAuthStore): Promise<void> 
   session.getState().readStored()
   const { refreshToken } = session.getState()
   session.getState().clear()
-  if (refreshToken) await logout(refreshToken).catch(() => {})
+  if (!refreshToken) return
+  // A refresh under way in another tab must not bring the session back.
+  void markUsed(refreshToken)
+  await logout(refreshToken).catch(() => {})
 }

@@ -35,8 +35,10 @@ export function MessageBubble(props: MessageBubbleProps) {
   const hasError = isAssistant && Boolean(message.errorDetails?.trim())
   const thinking = isAssistant ? message.thinking : undefined
   const tools = (isAssistant && message.toolDetails) || []
+  // An answer may be nothing but a picture.
+  const isAnswer = hasContent || hasError || Boolean(message.mediaItems?.length)
   const calledTools = tools.length > 0 || Boolean(message.tool_calls?.length)
-  if (isAssistant && !hasContent && !hasError && !calledTools && !run) return null
+  if (isAssistant && !isAnswer && !calledTools && !run) return null
 
   const toolRows = tools.length > 0 && (
     <div className="divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface">
@@ -45,7 +47,7 @@ export function MessageBubble(props: MessageBubbleProps) {
       ))}
     </div>
   )
-  if (isAssistant && !hasContent && !hasError && !thinking && !run) {
+  if (isAssistant && !isAnswer && !thinking && !run) {
     return toolRows ? <Row role={message.role}>{toolRows}</Row> : null
   }
   const Bubble = message.role === 'user' ? UserBubble : AnswerCard
@@ -65,7 +67,7 @@ export function MessageBubble(props: MessageBubbleProps) {
           <MessageContent {...props} />
         ) : null}
         {children}
-        {(!isAssistant || hasContent || hasError) && <MessageTime message={message} />}
+        {(!isAssistant || isAnswer) && <MessageTime message={message} />}
       </Bubble>
     </Row>
   )

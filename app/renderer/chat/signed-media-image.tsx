@@ -1,4 +1,6 @@
-import type { MouseEvent } from 'react'
+import { ImageOff } from 'lucide-react'
+import { type MouseEvent, useState } from 'react'
+import { cn } from '@/foundation/ui/cn'
 import { useSignedMediaUrl } from './use-signed-media-url'
 
 interface SignedMediaImageProps {
@@ -9,8 +11,32 @@ interface SignedMediaImageProps {
   onClick?: (event: MouseEvent) => void
 }
 
-/** An image whose signed address is turned into a local copy before it ends. */
+/** An image whose signed address is turned into a local copy before it ends. One that can't be loaded shows its name. */
 export function SignedMediaImage({ src, alt, className, loading, onClick }: SignedMediaImageProps) {
-  // biome-ignore lint/a11y/useKeyWithClickEvents: callers that need a keyboard put the image into a button
-  return <img src={useSignedMediaUrl(src)} alt={alt} className={className} loading={loading} onClick={onClick} />
+  const address = useSignedMediaUrl(src)
+  const [failed, setFailed] = useState<string>()
+  if (address && address === failed) {
+    return (
+      <span
+        className={cn(
+          'inline-flex max-w-full items-center justify-center gap-1.5 p-2 align-top text-muted-foreground text-sm',
+          className,
+        )}
+      >
+        <ImageOff aria-hidden className="size-4 shrink-0" />
+        {alt && <span className="truncate">{alt}</span>}
+      </span>
+    )
+  }
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: callers that need a keyboard put the image into a button
+    <img
+      src={address}
+      alt={alt}
+      className={className}
+      loading={loading}
+      onClick={onClick}
+      onError={() => setFailed(address)}
+    />
+  )
 }

@@ -8,10 +8,20 @@ export function ThinkingBlock({ text, isStreaming = false }: { text: string; isS
   const { t } = useTexts('common')
   const bodyId = useId()
   const [isOpen, setIsOpen] = useState(isStreaming)
+  /** It opened itself, and stays at its newest line until the reader scrolls up. */
+  const [isFollowed, setIsFollowed] = useState(isStreaming)
   const [wasStreaming, setWasStreaming] = useState(isStreaming)
   if (isStreaming !== wasStreaming) {
     setWasStreaming(isStreaming)
-    if (isStreaming) setIsOpen(true)
+    if (isStreaming) {
+      setIsOpen(true)
+      setIsFollowed(true)
+    }
+  }
+
+  function toggle() {
+    setIsOpen(!isOpen)
+    setIsFollowed(isStreaming)
   }
 
   return (
@@ -20,7 +30,7 @@ export function ThinkingBlock({ text, isStreaming = false }: { text: string; isS
         type="button"
         aria-expanded={isOpen}
         aria-controls={isOpen ? bodyId : undefined}
-        onClick={() => setIsOpen(!isOpen)}
+        onClick={toggle}
         className="-ml-1.5 flex min-h-7 items-center gap-1.5 rounded-md px-1.5 font-medium hover:bg-muted hover:text-foreground"
       >
         <Brain aria-hidden className={cn('size-4', isStreaming && 'animate-pulse text-brand')} />
@@ -32,14 +42,20 @@ export function ThinkingBlock({ text, isStreaming = false }: { text: string; isS
           id={bodyId}
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
           tabIndex={0}
-          className="mt-1.5 max-h-72 overflow-y-auto whitespace-pre-wrap break-words border-border border-l-2 pl-3.5 leading-5"
-        >
-          {text}
-          {isStreaming && (
-            <span aria-hidden className="ml-0.5 animate-pulse">
-              ▍
-            </span>
+          className={cn(
+            'mt-1.5 flex max-h-72 overflow-y-auto border-border border-l-2 pl-3.5 leading-5',
+            // Scrolled from its end, so that this is what stays in view.
+            isFollowed ? 'flex-col-reverse' : 'flex-col',
           )}
+        >
+          <div className="whitespace-pre-wrap break-words">
+            {text}
+            {isStreaming && (
+              <span aria-hidden className="ml-0.5 animate-pulse">
+                ▍
+              </span>
+            )}
+          </div>
         </div>
       )}
     </div>

@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import type { ToolDetail } from './chat-message'
-import { DebugScreenshot } from './message/debug-screenshot'
+import { DebugScreenshot, useDebugScreenshot } from './message/debug-screenshot'
 import './message/wobble.css'
 import { humanizeToolName, TOOL_LABEL_KEYS, toolCallSubtitle } from './message/tool-call-texts'
 
@@ -16,9 +16,10 @@ export function ToolCallEntry({ entry, compact = false }: { entry: ToolDetail; c
   const isSkill = entry.name === 'use_skill'
   const label = useToolLabel(entry)
   const subtitle = toolCallSubtitle(entry.arguments)
-  const screenshot = entry.uiArtifacts?.find(({ kind }) => kind === 'debug_screenshot')
+  const screenshotAddress = entry.uiArtifacts?.find(({ kind }) => kind === 'debug_screenshot')?.view_url
+  const screenshot = useDebugScreenshot(screenshotAddress)
   const error = entry.phase === 'error' ? entry.errorContent : undefined
-  const isExpandable = Boolean(entry.arguments || entry.result || screenshot || error)
+  const isExpandable = Boolean(entry.arguments || entry.result || screenshotAddress || error)
 
   return (
     <div className={cn(!compact && 'rounded-lg border border-border bg-surface shadow-sm')}>
@@ -55,12 +56,20 @@ export function ToolCallEntry({ entry, compact = false }: { entry: ToolDetail; c
           {!isSkill && label !== entry.name && (
             <p className="break-all text-muted-foreground text-sm [font-variant-caps:small-caps]">{entry.name}</p>
           )}
-          {error && <p className="whitespace-pre-wrap break-words text-danger text-sm">{error}</p>}
+          {error && (
+            <p
+              // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+              tabIndex={0}
+              className="max-h-64 overflow-auto whitespace-pre-wrap break-words text-danger text-sm"
+            >
+              {error}
+            </p>
+          )}
           {entry.arguments && Object.keys(entry.arguments).length > 0 && (
             <Detail title={t('toolArguments')}>{JSON.stringify(entry.arguments, null, 2)}</Detail>
           )}
           {entry.result && entry.result !== error && <Detail title={t('toolResult')}>{entry.result}</Detail>}
-          {screenshot && <DebugScreenshot address={screenshot.view_url} />}
+          {screenshotAddress && <DebugScreenshot {...screenshot} />}
         </div>
       )}
     </div>

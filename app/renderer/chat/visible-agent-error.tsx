@@ -18,7 +18,7 @@ export function VisibleAgentError({ rawError, summary, className, summaryClassNa
   const { t } = useTexts('common')
   const [isOpen, setIsOpen] = useState(false)
   const detailId = useId()
-  const raw = typeof rawError === 'string' ? rawError : rawError ? JSON.stringify(rawError, null, 2) : ''
+  const raw = typeof rawError === 'string' ? rawError : (JSON.stringify(rawError ?? undefined, null, 2) ?? '')
   const text = summary?.trim() || formatAgentError(raw)
   const hasDetails = raw.trim() !== '' && raw.trim() !== text
 

@@ -1,8 +1,8 @@
-import { BookPlus } from 'lucide-react'
+import { BookCheck, BookPlus, RotateCw } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { cn } from '@/foundation/ui/cn'
-import type { MediaItem } from '../chat-message'
+import { Spinner } from '@/foundation/ui/spinner'
+import type { KnowledgeRegistration, MediaItem } from '../chat-message'
 
 /** Called with an item and what the conversation says about it. */
 export type AddMediaToKnowledge = (item: MediaItem, annotation: string) => void
@@ -19,8 +19,8 @@ interface AddToKnowledgeButtonProps {
   teamId?: string
   annotation?: string
   onAdd?: AddMediaToKnowledge
-  /** Leaves only the icon where there is little room. */
-  isShort?: boolean
+  /** Hides the label where there is little room; the icon then tells the state. */
+  labelClassName?: string
   className?: string
 }
 
@@ -30,7 +30,7 @@ export function AddToKnowledgeButton({
   teamId,
   annotation,
   onAdd,
-  isShort,
+  labelClassName,
   className,
 }: AddToKnowledgeButtonProps) {
   const { t } = useTexts('chat')
@@ -44,12 +44,26 @@ export function AddToKnowledgeButton({
       variant={state === 'already' ? 'secondary' : state === 'error' ? 'outline' : 'ghost'}
       disabled={state === 'adding' || state === 'processing'}
       aria-label={label}
-      title={item.knowledgeRegistration?.errorMessage}
+      title={item.knowledgeRegistration?.errorMessage || label}
       className={className}
       onClick={() => onAdd(item, annotation?.trim() ?? '')}
     >
-      <BookPlus aria-hidden />
-      <span className={cn(isShort && 'max-sm:hidden')}>{label}</span>
+      <StateIcon state={state} />
+      <span className={labelClassName}>{label}</span>
     </Button>
   )
+}
+
+function StateIcon({ state }: { state: KnowledgeRegistration['state'] }) {
+  switch (state) {
+    case 'adding':
+    case 'processing':
+      return <Spinner />
+    case 'already':
+      return <BookCheck aria-hidden />
+    case 'error':
+      return <RotateCw aria-hidden />
+    default:
+      return <BookPlus aria-hidden />
+  }
 }

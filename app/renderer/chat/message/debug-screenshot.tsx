@@ -4,17 +4,18 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Spinner } from '@/foundation/ui/spinner'
 
-/** What a tool saw in its browser. Loaded on request, with the rights of the signed-in user. */
-export function DebugScreenshot({ address }: { address: string }) {
-  const { t } = useTexts('common')
+/**
+ * What a tool saw in its browser. Loaded on request, with the rights of the signed-in user. The state belongs to the
+ * tool call, so that the picture is still there when its details are closed and opened again.
+ */
+export function useDebugScreenshot(address: string | undefined) {
   const http = useHttp()
   const [isWanted, setIsWanted] = useState(false)
   const [image, setImage] = useState<string>()
   const [hasFailed, setHasFailed] = useState(false)
-  const isLoading = isWanted && !image
 
   useEffect(() => {
-    if (!isWanted) return
+    if (!isWanted || !address) return
     let gone = false
     let url: string | undefined
     http.fetchBlob(address).then(
@@ -40,14 +41,22 @@ export function DebugScreenshot({ address }: { address: string }) {
     setHasFailed(false)
     setIsWanted(!isWanted)
   }
+  return { image, isLoading: isWanted && !image, hasFailed, toggle }
+}
 
+export function DebugScreenshot({ image, isLoading, hasFailed, toggle }: ReturnType<typeof useDebugScreenshot>) {
+  const { t } = useTexts('common')
   return (
     <div className="flex flex-col items-start gap-2">
       <Button type="button" variant="outline" size="sm" disabled={isLoading} onClick={toggle}>
         {isLoading && <Spinner />}
         {t(image ? 'hideDebugScreenshot' : 'viewDebugScreenshot')}
       </Button>
-      {hasFailed && <p className="text-danger text-sm">{t('debugScreenshotLoadFailed')}</p>}
+      {hasFailed && (
+        <p role="alert" className="text-danger text-sm">
+          {t('debugScreenshotLoadFailed')}
+        </p>
+      )}
       {image && (
         <img src={image} alt={t('debugScreenshotAlt')} className="max-w-full rounded-md border border-border" />
       )}

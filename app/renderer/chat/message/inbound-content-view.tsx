@@ -39,23 +39,31 @@ export function InboundContentView(props: InboundContentViewProps) {
     // biome-ignore lint/suspicious/noArrayIndexKey: a part of the text is known by its place
     return <Segment key={`${segment.type}-${index}`} segment={segment} role={role} mentions={mentions} />
   })
-  const others = LISTS.flatMap((tag) => waiting[tag].map((item, index) => chip(tag, item, `${tag}-${index}`)))
+  const chips = (tag: ListTag) => waiting[tag].map((item, index) => chip(tag, item, `${tag}-${index}`))
+  const pictures = [...chips('image'), ...chips('video')]
+  const files = [...chips('audio'), ...chips('document')]
 
   return (
     <div className="flex min-w-0 flex-col gap-2.5">
       {shown}
-      {others.length > 0 && (
-        <div className={cn(GRID, shown.length > 0 && 'border-current/10 border-t pt-2.5')}>{others}</div>
+      {pictures.length + files.length > 0 && (
+        <div className={cn('flex flex-col gap-2', shown.length > 0 && 'border-current/10 border-t pt-2.5')}>
+          {pictures.length > 0 && (
+            // What a user says is as wide as its content, and pictures have no width before they are loaded.
+            <div className={cn(PICTURES, role === 'user' && (pictures.length > 1 ? 'w-120' : 'w-72'))}>{pictures}</div>
+          )}
+          {files.length > 0 && <div className={FILES}>{files}</div>}
+        </div>
       )}
     </div>
   )
 }
 
-/** One column, and two where each has room for a name. */
-const GRID = 'grid grid-cols-[repeat(auto-fit,minmax(min(100%,19rem),1fr))] gap-2'
+/** One column, and two where there is room. */
+const PICTURES = 'grid max-w-full grid-cols-[repeat(auto-fill,minmax(min(100%,14rem),1fr))] items-start gap-2'
+const FILES = 'grid grid-cols-[repeat(auto-fit,minmax(min(100%,24rem),1fr))] gap-2'
 
-const LISTS = ['image', 'video', 'audio', 'document'] as const
-type ListTag = (typeof LISTS)[number]
+type ListTag = 'image' | 'video' | 'audio' | 'document'
 
 const LIST_OF_TAG: Record<MediaTag, ListTag> = {
   image: 'image',

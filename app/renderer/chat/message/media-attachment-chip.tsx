@@ -1,14 +1,14 @@
-import { Download, FileCode, FileText, Image, type LucideIcon, Mic, Video } from 'lucide-react'
+import { Download, FileCode, FileText, Image, type LucideIcon, Mic, Play, Video } from 'lucide-react'
 import { useState } from 'react'
 import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/addresses'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
 import type { MediaItem } from '../chat-message'
-import { useImageLightbox } from '../lightbox'
+import { isSameImage, useImageLightbox } from '../lightbox'
 import { MediaLightbox } from '../markdown/media-lightbox'
 import { safeAddress } from '../markdown/safe-address'
 import { SignedMediaImage } from '../signed-media-image'
-import { useSignedMediaUrl } from '../use-signed-media-url'
 import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
 
 const MEDIA_KIND_ICONS: Record<string, LucideIcon> = {
@@ -54,71 +54,93 @@ function MediaAttachmentChip({
   const { allImages, openImage } = useImageLightbox()
   const [isAlone, setIsAlone] = useState(false)
   const isMissing = item.status === 'missing'
+  const picture = isMissing || (item.kind !== 'image' && item.kind !== 'video') ? undefined : item.viewUrl
   const name = nameOf(item)
   const downloadAddress = !isMissing && item.downloadUrl ? resolveApiUrl(safeAddress(item.downloadUrl)) : undefined
   const details = [item.kind.toUpperCase(), item.size && item.size > 0 && formatFileSize(item.size)]
 
   function open() {
-    const isPicture = (item.kind === 'image' || item.kind === 'video') && item.viewUrl
-    if (isPicture && allImages.length > 0) openImage(isPicture)
-    else if (isPicture) setIsAlone(true)
+    if (picture && allImages.some(({ src }) => isSameImage(src, picture))) openImage(picture)
+    else if (picture) setIsAlone(true)
     else if (downloadAddress) void openExternalUrl(downloadAddress)
   }
 
   return (
-    <div className="flex min-w-0 items-center gap-1 rounded-lg border border-border bg-surface p-1.5 text-foreground">
+    <div
+      className={cn(
+        'grid min-w-0 grid-cols-[minmax(0,1fr)_auto] rounded-lg border border-border bg-surface text-foreground',
+        picture && 'max-w-82',
+      )}
+    >
       <button
         type="button"
         disabled={isMissing || !(item.downloadUrl || item.viewUrl)}
         title={isMissing ? t('media.unavailable') : name}
         onClick={open}
-        className="flex min-w-0 flex-1 items-center gap-2.5 rounded-md text-left enabled:hover:bg-muted disabled:opacity-60"
+        className="col-span-full row-start-1 grid grid-cols-subgrid rounded-[inherit] text-left enabled:hover:bg-muted"
       >
-        <Thumbnail item={item} />
-        <span className="min-w-0 flex-1">
-          <span className="block truncate font-medium text-sm">{name}</span>
-          <span className="block truncate text-muted-foreground text-xs">
-            {isMissing ? t('media.unavailable') : details.filter(Boolean).join(' · ')}
+        {picture && <Thumbnail kind={item.kind} address={picture} />}
+        <span className="flex h-14 min-w-0 items-center gap-2.5 px-2">
+          {!picture && <KindIcon kind={item.kind} />}
+          <span className="min-w-0 flex-1">
+            <span className="block truncate font-medium text-sm">{name}</span>
+            <span className="block truncate text-muted-foreground text-xs">
+              {isMissing ? t('media.unavailable') : details.filter(Boolean).join(' · ')}
+            </span>
           </span>
         </span>
       </button>
-      <AddToKnowledgeButton item={item} teamId={teamId} annotation={annotation} onAdd={onAddMediaToKnowledge} isShort />
-      {downloadAddress && (
-        <a
-          href={downloadAddress}
-          download={name}
-          title={t('message.downloadFile')}
-          aria-label={`${t('message.downloadFile')}: ${name}`}
-          className="flex size-7 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-muted hover:text-foreground pointer-coarse:size-9"
-        >
-          <Download aria-hidden className="size-4" />
-        </a>
-      )}
-      {isAlone && item.viewUrl && (
-        <MediaLightbox images={[{ ...item, src: item.viewUrl, alt: name }]} onClose={() => setIsAlone(false)} />
+      <div className="col-start-2 row-start-1 flex h-14 items-center gap-1 self-end pr-2 empty:hidden">
+        <AddToKnowledgeButton
+          item={item}
+          teamId={teamId}
+          annotation={annotation}
+          onAdd={onAddMediaToKnowledge}
+          labelClassName={picture ? 'hidden' : 'max-sm:hidden'}
+        />
+        {downloadAddress && (
+          <a
+            href={downloadAddress}
+            download={name}
+            title={t('message.downloadFile')}
+            aria-label={`${t('message.downloadFile')}: ${name}`}
+            className="flex size-7 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-9"
+          >
+            <Download aria-hidden className="size-4" />
+          </a>
+        )}
+      </div>
+      {isAlone && picture && (
+        <MediaLightbox images={[{ ...item, src: picture, alt: name }]} onClose={() => setIsAlone(false)} />
       )}
     </div>
   )
 }
 
-function Thumbnail({ item }: { item: MediaItem }) {
-  const isShown = item.status === 'available' && Boolean(item.viewUrl)
-  const look = 'size-11 shrink-0 rounded-md bg-muted object-cover'
-  if (isShown && item.kind === 'image')
-    return <SignedMediaImage src={item.viewUrl} alt="" loading="lazy" className={look} />
-  if (isShown && item.kind === 'video') return <VideoThumbnail address={item.viewUrl} className={look} />
-  const Icon = MEDIA_KIND_ICONS[item.kind] ?? FileText
+function Thumbnail({ kind, address }: { kind: string; address: string }) {
+  const look = 'aspect-video w-full rounded-t-[inherit] bg-muted object-cover'
+  if (kind === 'image') {
+    return <SignedMediaImage src={address} alt="" loading="lazy" className={cn('col-span-full', look)} />
+  }
   return (
-    <span className="flex size-11 shrink-0 items-center justify-center rounded-md bg-muted text-muted-foreground">
-      <Icon aria-hidden className="size-5" />
+    <span className="relative col-span-full rounded-t-[inherit]">
+      {/* Without a local copy, which would be the whole video. At half a second, since the first picture is often black. */}
+      <video muted playsInline preload="metadata" src={`${resolveApiUrl(address)}#t=0.5`} className={look} />
+      <Play
+        aria-hidden
+        className="absolute inset-0 m-auto size-11 rounded-full bg-black/60 fill-white p-3 text-white"
+      />
     </span>
   )
 }
 
-/** The picture at half a second: the first one is often black. */
-function VideoThumbnail({ address, className }: { address: string | undefined; className: string }) {
-  const url = useSignedMediaUrl(address)
-  return <video muted playsInline preload="metadata" src={url && `${url}#t=0.5`} className={className} />
+function KindIcon({ kind }: { kind: string }) {
+  const Icon = MEDIA_KIND_ICONS[kind] ?? FileText
+  return (
+    <span className="flex size-10 shrink-0 items-center justify-center rounded-md bg-muted text-muted-foreground">
+      <Icon aria-hidden className="size-5" />
+    </span>
+  )
 }
 
 function nameOf({ fileName, viewUrl }: MediaItem): string {

@@ -56,7 +56,7 @@ export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKno
   return (
     <div className="flex flex-col gap-3">
       {images.length > 0 && (
-        <div className="grid gap-3 sm:grid-cols-2">
+        <div className="grid items-start gap-3 sm:grid-cols-2">
           {images.map((item) => (
             <ImageCard key={item.id} item={item} onOpen={() => openPicture(item)}>
               <AddToKnowledgeButton item={item} {...knowledge} className="w-full rounded-t-none" />
@@ -68,7 +68,7 @@ export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKno
         <div className="flex flex-wrap gap-2">
           {files.map((item) => (
             <FileItem key={item.id} item={item} onOpen={() => open(item)}>
-              <AddToKnowledgeButton item={item} {...knowledge} isShort />
+              <AddToKnowledgeButton item={item} {...knowledge} labelClassName="max-sm:hidden" />
             </FileItem>
           ))}
         </div>
@@ -92,7 +92,7 @@ function ImageCard({ item, onOpen, children }: ItemProps) {
     <figure className="group overflow-hidden rounded-lg border border-border bg-surface">
       <div className="relative">
         {address ? (
-          <button type="button" className="block w-full" onClick={onOpen}>
+          <button type="button" className="block w-full focus-visible:-outline-offset-2" onClick={onOpen}>
             <SignedMediaImage
               src={address}
               alt={item.fileName || t('media.image')}
@@ -120,8 +120,8 @@ function ImageCard({ item, onOpen, children }: ItemProps) {
         </div>
       </div>
       {item.prompt && (
-        <figcaption title={item.prompt} className="line-clamp-2 px-3 py-2 text-muted-foreground text-sm">
-          {item.prompt}
+        <figcaption title={item.prompt} className="px-3 py-2 text-muted-foreground text-sm">
+          <span className="line-clamp-2">{item.prompt}</span>
         </figcaption>
       )}
       {children}

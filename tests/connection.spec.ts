@@ -58,28 +58,26 @@ test('a newer server brings its own dashboard, once, and never over a text being
   page,
   backend,
 }) => {
-  await expect(title(page)).toBeVisible()
+  await page.goto('/agents')
+  const search = page.getByRole('searchbox')
+  await search.fill('half a wo')
   let loads = 0
   page.on('load', () => {
     loads += 1
   })
-  await page.evaluate(() => {
-    const note = document.createElement('textarea')
-    note.value = 'half a sentence'
-    document.body.append(note)
-  })
+  const reconnect = async () => {
+    backend.dropSockets()
+    await expect(search).toBeHidden()
+    await expect(search).toBeVisible()
+  }
   backend.version = '99.0.0'
-  backend.dropSockets()
-  await expect(title(page)).toBeHidden()
-  await expect(title(page)).toBeVisible()
+  await reconnect()
   expect(loads).toBe(0)
 
-  await page.evaluate(() => document.querySelector('textarea')?.remove())
+  await search.clear()
   backend.dropSockets()
   await expect.poll(() => loads).toBe(1)
-  await expect(title(page)).toBeVisible()
-  backend.dropSockets()
-  await expect(title(page)).toBeHidden()
-  await expect(title(page)).toBeVisible()
+  await expect(search).toBeVisible()
+  await reconnect()
   expect(loads).toBe(1)
 })

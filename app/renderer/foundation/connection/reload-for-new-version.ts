@@ -2,11 +2,15 @@ import { normalizeVersion } from '@/foundation/format/numbers'
 import { isDesktop } from './addresses'
 
 const RELOADED_FOR = 'tavelmir:reloaded_for'
-const TEXT_FIELDS = 'textarea, [contenteditable="true"], input:not([type=checkbox], [type=radio], [type=hidden])'
+// A select box has a hidden field of its own, which nobody writes in.
+const NO_TEXT = '[type=checkbox], [type=radio], [type=hidden], [aria-hidden=true]'
+const TEXT_FIELDS = `textarea, [contenteditable=true], input:not(${NO_TEXT})`
+
+let wanted = ''
 
 /**
- * Loads the dashboard that belongs to the server, once for each of its versions. While a text stands in some field
- * it waits for a moment when nobody looks and nothing would be lost.
+ * Loads the dashboard that belongs to the server, once for each of its versions. While something unsaved or a text
+ * stands on the screen it waits for a moment when nobody looks and nothing would be lost.
  */
 export function reloadForNewVersion(serverVersion: string | undefined) {
   const version = normalizeVersion(serverVersion ?? '')
@@ -14,16 +18,27 @@ export function reloadForNewVersion(serverVersion: string | undefined) {
   if (isDesktop() || !version || !own || version === own) return
   // Remembered by the tab: each has its own old dashboard to replace.
   if (sessionStorage.getItem(RELOADED_FOR) === version) return
-  const reload = () => {
-    if (hasText()) return
-    sessionStorage.setItem(RELOADED_FOR, version)
-    location.reload()
-  }
-  document.addEventListener('visibilitychange', () => document.hidden && reload())
+  wanted = version
+  document.addEventListener('visibilitychange', reloadUnseen)
   reload()
+}
+
+function reloadUnseen() {
+  if (document.hidden) reload()
+}
+
+function reload() {
+  if (hasText() || isHeld()) return
+  sessionStorage.setItem(RELOADED_FOR, wanted)
+  location.reload()
 }
 
 function hasText(): boolean {
   const fields = [...document.querySelectorAll<HTMLInputElement>(TEXT_FIELDS)]
   return fields.some((field) => (field.value ?? field.textContent) !== '')
+}
+
+/** Whether a screen would have the browser ask before the page goes. */
+function isHeld(): boolean {
+  return !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
 }

@@ -76,9 +76,10 @@ async function follow<Result>(http: HttpClient, address: string, init: RequestIn
   try {
     const response = await http.fetchAsMember(address, init)
     phase = 'request'
-    if (!response.ok || !response.body) await readJson(response)
+    if (!response.ok) await readJson(response)
     phase = 'connection'
-    for await (const event of readEventStream(response.body as ReadableStream)) {
+    if (!response.body) return
+    for await (const event of readEventStream(response.body)) {
       show((now) => afterEvent(now, event))
       if (event.name === 'complete' || event.name === 'error') return
     }

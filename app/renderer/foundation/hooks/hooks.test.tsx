@@ -1,4 +1,4 @@
-import { act } from 'react'
+import { Activity, act } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useUiStore } from '../session/ui-store'
@@ -24,9 +24,19 @@ function run<Input, Result>(useHook: (input: Input) => Result, first: Input) {
   const give = (result: Result) => {
     running.now = result
   }
+  const draw = (input: Input, mode: 'visible' | 'hidden') =>
+    act(() =>
+      root.render(
+        <Activity mode={mode}>
+          <Probe useHook={useHook} input={input} give={give} />
+        </Activity>,
+      ),
+    )
   const running = {
     now: undefined as Result,
-    with: (input: Input) => act(() => root.render(<Probe useHook={useHook} input={input} give={give} />)),
+    with: (input: Input) => draw(input, 'visible'),
+    /** As a lost connection does it; `with` shows it again. */
+    hide: (input: Input) => draw(input, 'hidden'),
     stop: () => act(() => root.unmount()),
   }
   running.with(first)
@@ -86,9 +96,16 @@ test('useDebouncedCallback runs the latest callback once, and none after unmount
   pass(100)
   expect([first.mock.calls, second.mock.calls]).toEqual([[], [['b']]])
   hook.now('c')
-  hook.stop()
+  hook.hide(second)
   pass(1000)
   expect(second).toHaveBeenCalledTimes(1)
+  hook.with(second)
+  pass(100)
+  expect(second.mock.calls).toEqual([['b'], ['c']])
+  hook.now('d')
+  hook.stop()
+  pass(1000)
+  expect(second).toHaveBeenCalledTimes(2)
 })
 
 test('usePagination keeps within the list and shares the page size', () => {
@@ -117,6 +134,11 @@ test('useClipboard says "copied" only of what was copied', async () => {
   pass(1999)
   expect(hook.now.copied).toBe(true)
   pass(1)
+  expect(hook.now.copied).toBe(false)
+  await act(() => hook.now.copy('b'))
+  hook.hide(2000)
+  hook.with(2000)
+  pass(2000)
   expect(hook.now.copied).toBe(false)
 
   writeText.mockRejectedValue(new Error('refused'))

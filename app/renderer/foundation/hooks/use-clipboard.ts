@@ -1,20 +1,22 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 
 /** Copies texts; `copied` is true for `reset` milliseconds after one really was. Nothing is thrown. */
 export function useClipboard(reset = 2000) {
-  const [copied, setCopied] = useState(false)
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  /** Counts the copies, each of which starts the time anew; 0 when none is to be told of. */
+  const [told, setTold] = useState(0)
 
-  useEffect(() => () => clearTimeout(timer.current), [])
+  useEffect(() => {
+    if (told === 0) return
+    const timer = setTimeout(() => setTold(0), reset)
+    return () => clearTimeout(timer)
+  }, [told, reset])
 
   async function copy(text: string): Promise<void> {
     const done = await writeText(text)
-    clearTimeout(timer.current)
-    setCopied(done)
-    if (done) timer.current = setTimeout(() => setCopied(false), reset)
+    setTold((before) => (done ? before + 1 : 0))
   }
 
-  return { copied, copy }
+  return { copied: told > 0, copy }
 }
 
 async function writeText(text: string): Promise<boolean> {

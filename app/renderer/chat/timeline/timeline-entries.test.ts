@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ChatMessage, ToolDetail } from '../chat-message'
+import type { ChatMessage, MediaItem, ToolDetail } from '../chat-message'
 import type { ExecutionTaskEntry } from '../run/execution-task'
 import { buildTimelineEntries, type TimelineEntry } from './timeline-entries'
 
@@ -37,6 +37,11 @@ test.each([
     what: 'calls in a row are one card, which a text ends',
     messages: [call('a', 1), call('b', 2), say('Hm', 3), call('c', 4)],
     rows: ['a+b', 'Hm', 'c'],
+  },
+  {
+    what: 'a picture without a word is no mere call',
+    messages: [call('a', 1), call('b', 2, { mediaItems: [{ id: 'picture' } as MediaItem] }), call('c', 3)],
+    rows: ['a', ' ', 'c'],
   },
   {
     what: 'what the system says in the name of the user stays out',

@@ -57,8 +57,10 @@ export function buildTimelineEntries(
   return withDistinctIds(entries)
 }
 
-export function isToolOnlyMessage({ role, content, toolDetails, tool_calls }: ChatMessage): boolean {
-  return role === 'assistant' && !content?.trim() && !!(toolDetails?.length || tool_calls?.length)
+/** One that made a picture as well is shown as a message, since the card has no room for it. */
+export function isToolOnlyMessage({ role, content, toolDetails, tool_calls, mediaItems }: ChatMessage): boolean {
+  const calledTools = !!(toolDetails?.length || tool_calls?.length)
+  return role === 'assistant' && !content?.trim() && calledTools && !mediaItems?.length
 }
 
 function isStepActivity(message: ChatMessage): boolean {

@@ -20,6 +20,11 @@ const field = (page: Page) => page.getByRole('textbox', { name: 'Send a message'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const chips = (page: Page) => page.getByRole('button', { name: /^Remove file: / })
 const choices = (page: Page) => page.getByRole('listbox', { name: 'Workspace mentions' }).getByRole('option')
+const attach = (page: Page, name: string) =>
+  page
+    .locator('input[type=file]')
+    .last()
+    .setInputFiles({ name, mimeType: '', buffer: Buffer.from('x') })
 
 const sent = (backend: LocalBackend) => backend.steering.calls('chat.send').map(({ params }) => params)
 
@@ -192,10 +197,8 @@ test('pasted text keeps its lines, and pasted pictures are attached', async ({ p
 })
 
 test('a message comes back when the upload of its files is refused', async ({ page, backend }) => {
-  const chooser = page.locator('input[type=file]').last()
-  const note = { name: 'note.txt', mimeType: 'text/plain', buffer: Buffer.from('x') }
-  await chooser.setInputFiles(note)
-  await chooser.setInputFiles(note)
+  await attach(page, 'note.txt')
+  await attach(page, 'note.txt')
   await expect(chips(page)).toHaveCount(2)
   backend.steering.fail(
     'POST /v1/media/upload',
@@ -205,7 +208,7 @@ test('a message comes back when the upload of its files is refused', async ({ pa
   await page.keyboard.type('see note')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert')).toContainText(
-    'Your message was not sent, because a file could not be uploaded: The file is larger than 50 MB',
+    'Your message was not sent, because "note.txt" could not be uploaded: The file is larger than 50 MB',
   )
   await expect(field(page)).toHaveText('see note')
   await expect(chips(page)).toHaveCount(2)
@@ -216,6 +219,49 @@ test('a message comes back when the upload of its files is refused', async ({ pa
     .toEqual([expect.objectContaining({ message: 'see note', media: [expect.anything(), expect.anything()] })])
   await expect(page.getByText('see note', { exact: true })).toHaveCount(1)
   await expect(chips(page)).toHaveCount(0)
+})
+
+test('a message that failed while one looked elsewhere waits in its conversation', async ({ page, backend }) => {
+  backend.steering.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
+  backend.steering.delay('POST /v1/media/upload', 800)
+  await attach(page, 'note.txt')
+  await page.keyboard.type('for customer care')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: /^Recipe/ }).click()
+  await field(page).fill('for the barista')
+  await expect(page.getByText('"note.txt" could not be uploaded: The disk is full')).toBeVisible()
+  await expect(chips(page)).toHaveCount(0)
+
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(field(page)).toHaveCount(0)
+  await page.goBack()
+  await expect(field(page)).toHaveText('for the barista')
+  await field(page).press('Enter')
+  await page.goBack()
+  await expect(field(page)).toHaveText('for customer care')
+  await expect(chips(page)).toHaveCount(1)
+  await expect(page.getByRole('alert')).toContainText('The disk is full')
+})
+
+test('messages lost with the connection come back, before what was written since', async ({ page, backend }) => {
+  backend.steering.answer('chat.send', () => new Promise(() => {}), { times: 2 })
+  await attach(page, 'note.txt')
+  for (const text of ['one', 'two']) {
+    await page.keyboard.type(text)
+    await page.keyboard.press('Enter')
+  }
+  await expect.poll(() => sent(backend)).toHaveLength(2)
+  await page.keyboard.type('three')
+  await backend.stop()
+  await backend.listen()
+  await expect(page.getByRole('alert')).toContainText('The connection was lost before your message arrived.')
+  await expect(chips(page)).toHaveCount(1)
+  await page.keyboard.type(' and four')
+  await page.keyboard.press('Enter')
+  await expect
+    .poll(() => sent(backend).at(-1))
+    .toMatchObject({ message: 'one\ntwo\nthree and four', media: [expect.anything()] })
+  await expect(page.getByText('two', { exact: true })).toHaveCount(0)
 })
 
 test('files may be dropped anywhere on the conversation', async ({ page }, { outputDir }) => {
@@ -289,10 +335,7 @@ test.describe('the microphone', () => {
 
   test('a lost connection keeps the text, the files and what was said', async ({ page, backend }) => {
     await page.keyboard.type('half a @sentence')
-    await page
-      .locator('input[type=file]')
-      .last()
-      .setInputFiles({ name: 'a.txt', mimeType: '', buffer: Buffer.from('x') })
+    await attach(page, 'a.txt')
     await button(page, 'Record voice message').click()
     await expect(page.getByRole('timer')).toHaveText('0:01')
     await backend.stop()

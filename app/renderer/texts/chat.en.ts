@@ -8,7 +8,7 @@ const texts = {
   error: {
     notConnected: 'Not connected. Please wait for the connection to be established.',
     sendFailed: 'Failed to send message',
-    uploadFailed: 'Your message was not sent, because a file could not be uploaded: {{reason}}',
+    uploadFailed: 'Your message was not sent, because "{{name}}" could not be uploaded: {{reason}}',
     lost: 'The connection was lost before your message arrived. Please send it again.',
     abortFailed: 'Failed to abort run',
   },

@@ -11,7 +11,7 @@ const texts: SameTexts<typeof english> = {
   error: {
     notConnected: 'Chưa kết nối. Vui lòng chờ kết nối được thiết lập.',
     sendFailed: 'Không gửi được tin nhắn',
-    uploadFailed: 'Tin nhắn chưa được gửi vì không tải được tệp lên: {{reason}}',
+    uploadFailed: 'Tin nhắn chưa được gửi vì không tải được tệp "{{name}}" lên: {{reason}}',
     lost: 'Mất kết nối trước khi tin nhắn đến nơi. Vui lòng gửi lại.',
     abortFailed: 'Không dừng được lượt chạy',
   },

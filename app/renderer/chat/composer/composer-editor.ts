@@ -9,7 +9,7 @@ import { Fragment, type Schema, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import { translator } from '@/foundation/texts/translator'
 import type { WorkspacePickerItem } from '@/knowledge/workspace-picker-items'
-import { createMentionSuggestion, type MentionMenuStore } from './mention-suggestion'
+import { createMentionMenu, createMentionSuggestion } from './mention-suggestion'
 
 /** What the editor leaves to the composer. */
 export interface EditorHooks {
@@ -23,7 +23,8 @@ export interface EditorHooks {
  * Text with line breaks and mentioned files, and nothing else: any further rule of the editor kit, such as one that
  * makes lists, would change what is sent.
  */
-export function createComposerEditor(menu: MentionMenuStore) {
+export function createComposerEditor() {
+  const menu = createMentionMenu()
   let hooks: EditorHooks
   const placeholder = () => translator.t('chat:composer.placeholder')
   const editor = new Editor({
@@ -62,6 +63,8 @@ export function createComposerEditor(menu: MentionMenuStore) {
   })
   return {
     editor,
+    /** The list that "@" opens. */
+    menu,
     /** Must be called before the editor is mounted, and with every change. */
     connect: (current: EditorHooks) => {
       hooks = current

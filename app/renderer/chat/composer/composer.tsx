@@ -6,15 +6,17 @@ import { cn } from '@/foundation/ui/cn'
 import { AttachmentPicker, type PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
 import { extractClipboardImages } from '../clipboard-images'
+import { keepUnsent } from './draft'
 import { MentionList } from './mention-list'
 import { useComposerEditor } from './use-composer-editor'
 import { useMentionSuggestions } from './use-mention-suggestions'
+import { useUnsent } from './use-unsent'
 import { useVoiceRecorder } from './use-voice-recorder'
 import './composer.css'
 
 interface ComposerProps {
-  /** Resolves with false when nothing was sent: then the text comes back. */
-  onSend: (text: string, attachments?: PendingAttachment[], mentions?: MessageMention[]) => Promise<boolean>
+  /** Resolves with the conversations that a message which could not be sent may come back to, else with null. */
+  onSend: (text: string, attachments?: PendingAttachment[], mentions?: MessageMention[]) => Promise<string[] | null>
   onAbort: () => void
   /** The agent is at work. What is sent now follows afterwards. */
   isBusy: boolean
@@ -60,6 +62,8 @@ export function Composer({
     loadMentions: useMentionSuggestions(agentId, sessionKey),
   })
 
+  useUnsent(editor, sessionKey, (returned) => onFilesChange([...returned, ...latestFiles.current]))
+
   // The field is there again: now Enter sends what was recorded, instead of pressing the microphone once more.
   const wasRecording = useRef(false)
   useEffect(() => {
@@ -70,14 +74,11 @@ export function Composer({
   function send() {
     const { hasContent, plainText, mentions } = takeSnapshot()
     if (!hasContent) return
-    const written = editor.getJSON()
-    // Before the sending, which may give the files back at once.
+    const message = { text: editor.getJSON(), files, time: performance.now() }
     editor.chain().clearContent(true).focus().run()
     onFilesChange([])
     void onSend(plainText, files.length > 0 ? files : undefined, mentions.length > 0 ? mentions : undefined).then(
-      (isSent) => {
-        if (!isSent && editor.isEmpty) editor.commands.setContent(written)
-      },
+      (places) => places && keepUnsent({ ...message, places }),
     )
   }
 

@@ -1,8 +1,8 @@
 import type { Editor } from '@tiptap/core'
 import { type RefObject, useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
 import { canSendMessage, composerSnapshot } from '../run/composer-content'
-import { createComposerEditor, type EditorHooks } from './composer-editor'
-import { createMentionMenu } from './mention-suggestion'
+import type { EditorHooks } from './composer-editor'
+import { useDraft } from './draft'
 
 interface ComposerEditorOptions extends EditorHooks {
   disabled: boolean
@@ -11,13 +11,12 @@ interface ComposerEditorOptions extends EditorHooks {
   placeholder: string
 }
 
-/** An editor in the element `box`. While a lost connection hides the screen, the text waits outside of it. */
+/** The draft's editor in the element `box`. While the screen is away or hidden, the text waits outside of it. */
 export function useComposerEditor(
   box: RefObject<HTMLElement | null>,
   { disabled, fileCount, placeholder, ...hooks }: ComposerEditorOptions,
 ) {
-  const [menu] = useState(createMentionMenu)
-  const [{ editor, connect }] = useState(() => createComposerEditor(menu))
+  const [{ editor, menu, connect }] = useState(() => useDraft.getState().composer)
   useLayoutEffect(() => connect(hooks))
 
   useLayoutEffect(() => {

@@ -1,10 +1,10 @@
 import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { ApiError } from '@/foundation/connection/api-error'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { ClientsContext } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { adaptHistoryMessages } from '../adapt-history-messages'
 import type { ChatMessage } from '../chat-message'
 import { readSession, useChatStore } from './chat-store'
 import { useChatSend } from './use-chat-send'
@@ -12,7 +12,7 @@ import { useChatSend } from './use-chat-send'
 const KEY = 'agent:care:ws:direct:1'
 const ws = { isConnected: true, call: vi.fn() }
 const http = { upload: vi.fn() }
-const told = { onExpectRun: vi.fn(), onExpectRunFailed: vi.fn(), onFilesReturned: vi.fn() }
+const told = { onExpectRun: vi.fn(), onExpectRunFailed: vi.fn() }
 
 function onMessageAdded(message: Omit<ChatMessage, 'timestamp'>, key: string) {
   useChatStore.getState().updateSessionMessages(key, (messages) => [...messages, { ...message, timestamp: 0 }])
@@ -86,51 +86,59 @@ it('says that it is not connected, even for an empty message', async () => {
   expect(shown()).toEqual([])
 })
 
-it('gives the files back when one is refused, and a second try takes the place of the first', async () => {
+it('gives a message back when a file is refused, and whatever is sent next takes its place', async () => {
   const hook = await mount()
-  const files = [file('a.png')]
   http.upload.mockRejectedValueOnce(new Error('File too large'))
-  await hook.here.send('look', KEY, files)
-  expect(told.onFilesReturned).toHaveBeenCalledWith(files)
+  expect(await hook.here.send('look', KEY, [file('a.png'), file('b.png')])).toEqual([KEY])
   expect(told.onExpectRunFailed).toHaveBeenCalledWith(KEY)
   expect(ws.call).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(hook.here.error).toBe('File too large'))
   expect(shown()).toHaveLength(1)
 
-  await hook.here.send('look', KEY, files)
-  expect(shown()).toHaveLength(1)
+  expect(await hook.here.send('look at b', KEY, [file('b.png')])).toBeNull()
+  expect(shown()).toMatchObject([{ clientContent: 'look at b' }])
   await vi.waitFor(() => expect(hook.here.error).toBeNull())
 })
 
-it('gives the files back when the connection went during their upload', async () => {
+it('gives a message back when the connection went during its upload', async () => {
   const hook = await mount()
-  const files = [file('voice.webm')]
   http.upload.mockImplementationOnce(async () => {
     ws.isConnected = false
     return { uuid: 'id', filename: 'voice.webm' }
   })
-  expect(await hook.here.send('', KEY, files)).toBe(false)
-  expect(told.onFilesReturned).toHaveBeenCalledWith(files)
+  expect(await hook.here.send('', KEY, [file('voice.webm')])).toEqual([KEY])
   expect(ws.call).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(hook.here.error).toMatch(/notConnected|Not connected/))
 })
 
-it('calls a message lost with the connection only when no run is on and the history does not list it', async () => {
-  const hook = await mount()
-  ws.call.mockImplementationOnce(async () => {
-    useChatStore.getState().setSessionRunning(KEY, true)
-    throw new ApiError('UNAVAILABLE', 'Connection closed')
-  })
-  expect(await hook.here.send('hello', KEY)).toBe(true)
-  await new Promise((resolve) => setTimeout(resolve))
-  expect(hook.here.error).toBeNull()
-  useChatStore.getState().setSessionRunning(KEY, false)
-  await vi.waitFor(() => expect(hook.here.error).not.toBeNull())
+const old = { role: 'user', content: 'hello', created_at: '2026-01-01T10:00:00Z' }
+const arrived = { ...old, created_at: '2026-01-01T11:00:00Z' }
 
-  const [{ clientMessageId } = {}] = shown()
-  const listed = { role: 'user', content: 'hello', timestamp: 0, created_at: 'now', clientMessageId }
-  useChatStore.getState().updateSessionMessages(KEY, () => [listed])
-  await vi.waitFor(() => expect(hook.here.error).toBeNull())
+it.each([
+  ['refused at once', true, [old], [KEY], 'No credit left'],
+  ['refused after its run', true, [old, arrived], null, 'No credit left'],
+  ['lost on its way', false, [old], [KEY], 'error.lost'],
+  ['answered while the connection was away', false, [old, arrived], null, null],
+])('gives a message back only when the server lacks it: %s', async (_case, isConnected, messages, places, error) => {
+  const hook = await mount()
+  useChatStore.getState().setSessionHistory(KEY, [old], adaptHistoryMessages([old]), false, null)
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  let isRunning = !isConnected
+  ws.call.mockImplementation(async (method: string) => {
+    if (method === 'chat.history') return { messages: isRunning ? [old] : messages }
+    if (method === 'chat.session.status') return { isRunning }
+    ws.isConnected = isConnected
+    throw new Error('No credit left')
+  })
+  const sending = hook.here.send('hello', KEY)
+  await vi.advanceTimersByTimeAsync(1000)
+  ws.isConnected = true
+  await vi.advanceTimersByTimeAsync(1000)
+  isRunning = false
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  expect(await sending).toEqual(places)
+  await vi.waitFor(() => expect(hook.here.error).toBe(error))
 })
 
 it('sends nothing for somebody who has left during the upload', async () => {

@@ -1,14 +1,17 @@
-import { useState } from 'react'
-import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
+import { useInsertionEffect, useRef } from 'react'
+import { create } from 'zustand'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { describeError } from '@/foundation/errors/describe-error'
+import { formatAgentError } from '@/foundation/errors/format-agent-error'
 import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
+import { onSessionChange } from '@/foundation/session/on-session-change'
+import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
 import type { ChatMessage, MessageMention } from '../chat-message'
-import { readSession, useChatStore, useSessionField } from './chat-store'
+import { readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
-import { isLocal } from './local-messages'
+import { hasArrived, isListed } from './message-arrival'
 
 /** Longer than any run may take: `chat.send` is answered when its run ends. */
 const SEND_TIMEOUT = 3_630_000
@@ -21,17 +24,28 @@ export interface ChatSendOptions {
   onMessageAdded: (message: Omit<ChatMessage, 'timestamp'>, key: string) => void
   onExpectRun: (key: string) => void
   onExpectRunFailed: (key: string) => void
-  /** Nothing was sent: these files go back to where the user can send them again. */
-  onFilesReturned: (files: File[]) => void
 }
 
 /** Sends messages to conversations and stops runs. */
 export function useChatSend(options: ChatSendOptions) {
   const ws = useWs()
   const http = useHttp()
-  const [failure, setFailure] = useState<Failure | null>(null)
-  const messages = useSessionField(options.sessionKey, 'messages')
-  const isRunning = useSessionField(options.sessionKey, 'isRunning')
+  const failure = useFailures((failures) => failures.find(({ places }) => places.includes(options.sessionKey)))
+  // Not an effect that stops while a lost connection hides the screen.
+  const openKey = useRef<string>(null)
+  useInsertionEffect(() => {
+    openKey.current = options.sessionKey
+    return () => {
+      openKey.current = null
+    }
+  }, [options.sessionKey])
+
+  const fail = (failure: Failure) => {
+    forgetFailures(failure.places)
+    useFailures.setState((others) => [...others, failure], true)
+    if (openKey.current !== null && failure.places.includes(openKey.current)) return
+    toast.error(translator.t('chat:error.sendFailed'), failure.summary ?? formatAgentError(failure.text))
+  }
 
   const upload = async (file: File) => {
     const form = new FormData()
@@ -40,52 +54,54 @@ export function useChatSend(options: ChatSendOptions) {
     return { id: uuid, filename }
   }
 
-  /** Resolves with whether the message went off: else its text goes back to the user, like the files. */
+  /**
+   * Resolves with null when the message went off. Else it goes back to the user, in one of the conversations that it
+   * resolves with: the one it was meant for or, when it would have made that one, the empty one it was written in.
+   */
   const send = async (
     text: string,
     key: string,
     files: File[] = [],
     teamId = '',
     mentions: MessageMention[] = [],
-  ): Promise<boolean> => {
+  ): Promise<string[] | null> => {
+    const places = options.sessionKey ? [key] : ['', key]
     if (!ws.isConnected) {
-      setFailure(ownFailure(key, translator.t('chat:error.notConnected')))
-      options.onFilesReturned(files)
-      return false
+      fail({ places, ...ownReason('notConnected') })
+      return places
     }
     const message = text.trim()
-    if (!key || (!message && !files.length && !mentions.length)) return false
-    setFailure(null)
+    if (!key || (!message && !files.length && !mentions.length)) return null
+    forgetFailures(places)
+    dropReturned(key)
 
     const { agentId } = options
     // Uploads and runs take time, in which somebody else may have signed in, or gone to another workspace.
     const sender = useAuthStore.getState()
     const isGone = () => hasLeft(sender, useAuthStore.getState())
+    const before = readSession(key).messages
     const optimistic = optimisticMessage(message, files, mentions)
-    const messageId = optimistic.clientMessageId
-    const fail = (failure: Failure) => {
-      options.onExpectRunFailed(key)
-      failedTries.add(messageId)
-      setFailure(failure)
+    const giveBack = () => {
+      returned.add(optimistic.clientMessageId)
+      return places
     }
-    dropFailedTry(key, optimistic)
     options.onMessageAdded(optimistic, key)
     options.onExpectRun(key)
 
-    let media: { id: string; filename: string }[] = []
-    let obstacle: Failure | null = null
-    try {
-      media = await Promise.all(files.map(upload))
-      if (!ws.isConnected) obstacle = ownFailure(key, translator.t('chat:error.notConnected'))
-    } catch (error) {
-      const summary = translator.t('chat:error.uploadFailed', { reason: describeError(error) })
-      obstacle = { key, text: messageOf(error) || summary, summary }
-    }
-    if (isGone()) return false
+    let obstacle: Reason | undefined
+    const uploads = files.map((file) =>
+      upload(file).catch((error) => {
+        obstacle ??= uploadReason(file, error)
+        throw error
+      }),
+    )
+    const media = await Promise.all(uploads).catch(() => [])
+    if (isGone()) return null
+    if (!ws.isConnected) obstacle ??= ownReason('notConnected')
     if (obstacle) {
-      fail(obstacle)
-      options.onFilesReturned(files)
-      return false
+      options.onExpectRunFailed(key)
+      fail({ places, ...obstacle })
+      return giveBack()
     }
 
     const params = {
@@ -99,14 +115,18 @@ export function useChatSend(options: ChatSendOptions) {
     }
     try {
       await ws.call(GATEWAY_METHODS.CHAT_SEND, params, SEND_TIMEOUT)
+      return null
     } catch (error) {
-      if (isGone()) return true
-      const isLost = error instanceof ApiError && error.code === ERROR_CODES.UNAVAILABLE
+      const sent = { agentId, sessionKey: key, message: { ...optimistic, timestamp: 0 }, before }
+      // Mostly the connection goes during the run, and nothing has failed.
+      const isLost = !ws.isConnected
+      if (isGone() || (isLost && (await hasArrived(ws, sent, isGone)))) return null
       const text = messageOf(error)
-      if (isLost) fail({ ...ownFailure(key, translator.t('chat:error.lost')), unlessListed: messageId })
-      else fail(text ? { key, text } : ownFailure(key, translator.t('chat:error.sendFailed')))
+      options.onExpectRunFailed(key)
+      fail({ places, ...(isLost ? ownReason('lost') : text ? { text } : ownReason('sendFailed')) })
+      // What was refused only after its run began is part of the conversation.
+      return !isLost && (await isListed(ws, sent).catch(() => false)) ? null : giveBack()
     }
-    return true
   }
 
   const abort = async (key: string, runId?: string | null): Promise<unknown> => {
@@ -115,44 +135,54 @@ export function useChatSend(options: ChatSendOptions) {
       return await ws.call(GATEWAY_METHODS.CHAT_ABORT, { sessionKey: key, ...(runId && { runId }) })
     } catch (error) {
       const text = messageOf(error)
-      setFailure(text ? { key, text } : ownFailure(key, translator.t('chat:error.abortFailed')))
+      fail({ places: [key], ...(text ? { text } : ownReason('abortFailed')) })
       throw error
     }
   }
 
-  const hasArrived = (id: string) => messages.some((message) => message.clientMessageId === id && !isLocal(message))
-  const isVoid = failure?.unlessListed !== undefined && (isRunning || hasArrived(failure.unlessListed))
-  const shown = failure?.key === options.sessionKey && !isVoid ? failure : null
-  return { send, abort, error: shown?.text ?? null, errorSummary: shown?.summary }
+  return { send, abort, error: failure?.text ?? null, errorSummary: failure?.summary }
 }
 
-interface Failure {
-  key: string
+interface Reason {
   text: string
   /** The failure in our own words, where there are better ones than those for a failed agent. */
   summary?: string
-  /**
-   * The connection went after this message was sent, mostly during the run that answers it. Nothing has failed when the
-   * history lists the message, which it may do only after the run.
-   */
-  unlessListed?: string
 }
 
-function ownFailure(key: string, text: string): Failure {
-  return { key, text, summary: text }
+interface Failure extends Reason {
+  /** The conversations that show it. */
+  places: string[]
 }
 
-/** Ids of messages on screen that never reached the server. */
-const failedTries = new Set<string | undefined>()
+/** What went wrong since the last message to each conversation. Outlives the screen, as the sending does. */
+const useFailures = create<Failure[]>(() => [])
+onSessionChange(() => useFailures.setState([], true))
 
-/** A message that is sent again takes the place of its failed first try. */
-function dropFailedTry(key: string, { content }: Omit<ChatMessage, 'timestamp'>) {
-  const isFailedTry = (message: ChatMessage) =>
-    message.isOptimistic && failedTries.has(message.clientMessageId) && message.content === content
-  if (readSession(key).messages.some(isFailedTry))
-    useChatStore
-      .getState()
-      .updateSessionMessages(key, (messages) => messages.filter((message) => !isFailedTry(message)))
+function forgetFailures(places: string[]) {
+  useFailures.setState(
+    (failures) => failures.filter((one) => !one.places.some((place) => places.includes(place))),
+    true,
+  )
+}
+
+function ownReason(key: 'notConnected' | 'lost' | 'sendFailed' | 'abortFailed'): Reason {
+  const text = translator.t(`chat:error.${key}`)
+  return { text, summary: text }
+}
+
+function uploadReason({ name }: File, error: unknown): Reason {
+  const summary = translator.t('chat:error.uploadFailed', { name, reason: describeError(error) })
+  return { text: messageOf(error) || summary, summary }
+}
+
+/** Ids of messages on screen that never reached the server and went back to the user. */
+const returned = new Set<string | undefined>()
+
+/** Whatever the user has made of them, it is sent now. */
+function dropReturned(key: string) {
+  const isReturned = ({ isOptimistic, clientMessageId }: ChatMessage) => isOptimistic && returned.has(clientMessageId)
+  if (readSession(key).messages.some(isReturned))
+    useChatStore.getState().updateSessionMessages(key, (messages) => messages.filter((message) => !isReturned(message)))
 }
 
 function optimisticMessage(text: string, files: File[], mentions: MessageMention[]): Omit<ChatMessage, 'timestamp'> {

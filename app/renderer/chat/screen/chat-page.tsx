@@ -10,6 +10,7 @@ import { KnowledgeAssetDialog } from '@/knowledge/knowledge-asset-dialog'
 import type { PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
 import { Composer } from '../composer/composer'
+import { addDraftFiles, setDraftFiles, useDraft } from '../composer/draft'
 import { FileDropZone } from '../composer/file-drop-zone'
 import { createClientId } from '../run/client-id'
 import { ExecutionTaskDrawer } from '../run/execution-task-drawer'
@@ -35,7 +36,7 @@ export function ChatPage() {
   const { userId, connected, tenantId } = useAuthStore()
   const [agentFilter, setAgentFilter] = useAgentFilter()
   const [chosenAgent, setChosenAgent] = useState('')
-  const [attachments, setAttachments] = useState<PendingAttachment[]>([])
+  const attachments = useDraft(({ files }) => files)
   const [scrollTrigger, setScrollTrigger] = useState(0)
   const [isSidebarOpen, setSidebarOpen] = useState(false)
   const [openTask, setOpenTask] = useState<string | null>(null)
@@ -53,7 +54,6 @@ export function ChatPage() {
     onMessageAdded: chat.addLocalMessage,
     onExpectRun: chat.expectRun,
     onExpectRunFailed: chat.cancelExpectRun,
-    onFilesReturned: (files) => setAttachments((later) => [...files.map((file) => ({ file })), ...later]),
   })
   useChangeOf(chat.isBusy, refresh)
 
@@ -141,10 +141,7 @@ export function ChatPage() {
             <VisibleAgentError rawError={error} summary={errorSummary} />
           </div>
         )}
-        <FileDropZone
-          onDrop={(files) => setAttachments((former) => [...former, ...files.map((file) => ({ file }))])}
-          className="flex min-h-0 flex-1 flex-col"
-        >
+        <FileDropZone onDrop={addDraftFiles} className="flex min-h-0 flex-1 flex-col">
           <ChatTimeline
             key={openKey}
             sessionKey={openKey}
@@ -170,7 +167,7 @@ export function ChatPage() {
               canAbort={chat.isAbortableRun}
               disabled={!connected}
               files={attachments}
-              onFilesChange={setAttachments}
+              onFilesChange={setDraftFiles}
               agentId={agentKey || undefined}
               sessionKey={openKey || undefined}
             />

@@ -1,0 +1,43 @@
+import type { JSONContent } from '@tiptap/core'
+import { create } from 'zustand'
+import { onSessionChange } from '@/foundation/session/on-session-change'
+import type { PendingAttachment } from '../attachment-picker'
+import { createComposerEditor } from './composer-editor'
+
+/** A message that could not be sent. */
+export interface UnsentMessage {
+  text: JSONContent
+  files: PendingAttachment[]
+  /** The conversations that may give it back. */
+  places: string[]
+  /** When it was to be sent. */
+  time: number
+}
+
+/** What is being written. It outlives the screen, so that one can look something up on another one. */
+export const useDraft = create(newDraft)
+// With an editor of its own, since the former one could undo the way back to what somebody else wrote.
+onSessionChange(() => useDraft.setState(newDraft(), true))
+
+function newDraft() {
+  return { composer: createComposerEditor(), files: [] as PendingAttachment[], unsent: [] as UnsentMessage[] }
+}
+
+export function setDraftFiles(files: PendingAttachment[]) {
+  useDraft.setState({ files })
+}
+
+export function addDraftFiles(files: File[]) {
+  useDraft.setState((draft) => ({ files: [...draft.files, ...files.map((file) => ({ file }))] }))
+}
+
+/** Keeps a message until one of its places is open. */
+export function keepUnsent(message: UnsentMessage) {
+  useDraft.setState(({ unsent }) => ({ unsent: [...unsent, message].sort((a, b) => a.time - b.time) }))
+}
+
+// It doesn't outlive the page.
+window.addEventListener('beforeunload', (event) => {
+  const { composer, files, unsent } = useDraft.getState()
+  if (composer.editor.getText().trim() || files.length > 0 || unsent.length > 0) event.preventDefault()
+})

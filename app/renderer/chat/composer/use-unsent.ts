@@ -1,0 +1,34 @@
+import type { Editor } from '@tiptap/core'
+import { useEffect, useEffectEvent } from 'react'
+import type { PendingAttachment } from '../attachment-picker'
+import { useDraft } from './draft'
+
+/** Gives messages that could not be sent back in their conversation, before what has been written since. */
+export function useUnsent(
+  editor: Editor,
+  sessionKey: string | undefined,
+  onFilesReturned: (files: PendingAttachment[]) => void,
+) {
+  const all = useDraft(({ unsent }) => unsent)
+  const returning = all.filter(({ places }) => places.includes(sessionKey ?? ''))
+  const giveBack = useEffectEvent(() => {
+    // A word that an input method is still at would lose letters.
+    if (editor.view.composing) return
+    useDraft.setState({ unsent: all.filter((message) => !returning.includes(message)) })
+    onFilesReturned(returning.flatMap(({ files }) => files))
+    const paragraphs = returning.flatMap(({ text }) => text.content ?? []).filter(({ content }) => content)
+    const text = paragraphs.flatMap(({ content = [] }, index) => (index > 0 ? [LINE_BREAK, ...content] : content))
+    if (text.length === 0) return
+    if (editor.isEmpty) editor.commands.insertContentAt(1, text)
+    else editor.commands.insertContentAt(1, [...text, LINE_BREAK], { updateSelection: false })
+  })
+  const isWaiting = returning.length > 0
+  useEffect(() => {
+    if (!isWaiting) return
+    // Not at once: messages that were lost together come one by one, but belong in their order.
+    const timer = setInterval(giveBack, 200)
+    return () => clearInterval(timer)
+  }, [isWaiting])
+}
+
+const LINE_BREAK = { type: 'hardBreak' }

@@ -17,12 +17,7 @@ export function SignedMediaImage({ src, alt, className, loading, onClick }: Sign
   const [failed, setFailed] = useState<string>()
   if (address && address === failed) {
     return (
-      <span
-        className={cn(
-          'inline-flex max-w-full items-center justify-center gap-1.5 p-2 align-top text-muted-foreground text-sm',
-          className,
-        )}
-      >
+      <span className={cn('inline-flex max-w-full items-center justify-center gap-1.5 opacity-70', className)}>
         <ImageOff aria-hidden className="size-4 shrink-0" />
         {alt && <span className="truncate">{alt}</span>}
       </span>

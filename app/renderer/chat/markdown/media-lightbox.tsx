@@ -1,5 +1,5 @@
 import { ChevronLeft, ChevronRight, Download, X } from 'lucide-react'
-import { type MouseEvent, useEffect } from 'react'
+import { type MouseEvent, useEffect, useState } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -10,6 +10,7 @@ import {
   DialogPrimitiveRoot,
 } from '@/foundation/ui/dialog'
 import type { LightboxImage } from '../lightbox'
+import { SignedMediaImage } from '../signed-media-image'
 import { useSignedMediaUrl } from '../use-signed-media-url'
 
 interface MediaLightboxProps {
@@ -98,13 +99,25 @@ const CONTROL =
 
 function LightboxMedia({ item }: { item: LightboxImage }) {
   const { t } = useTexts('common')
-  const address = useSignedMediaUrl(item.src)
   const size = 'max-h-[85vh] max-w-[90vw] rounded-md'
-  if (isVideo(item)) {
+  if (isVideo(item)) return <Video address={item.src} className={size} />
+  return <SignedMediaImage src={item.src} alt={item.alt || t('markdown.image')} className={`${size} object-contain`} />
+}
+
+function Video({ address, className }: { address: string; className: string }) {
+  const source = useSignedMediaUrl(address)
+  /** Stays when the local copy arrives, or the video would begin again. */
+  const [playing, setPlaying] = useState<string>()
+  return (
     // biome-ignore lint/a11y/useMediaCaption: people's own videos come without captions
-    return <video src={address} controls autoPlay className={size} />
-  }
-  return <img src={address} alt={item.alt || t('markdown.image')} className={`${size} object-contain`} />
+    <video
+      src={playing ?? source}
+      onPlaying={() => setPlaying(playing ?? source)}
+      controls
+      autoPlay
+      className={className}
+    />
+  )
 }
 
 function isVideo({ src, mimeType }: LightboxImage): boolean {

@@ -57,6 +57,12 @@ test('a combobox takes an option or typed text as its value', async ({ page }) =
   await expect(model).toHaveValue('Lotus Small')
   await expect(page.getByRole('listbox')).toBeHidden()
 
+  // The open list is no stop on the way to the next field, though it scrolls.
+  await page.keyboard.press('ArrowDown')
+  await expect(page.getByRole('listbox')).toBeVisible()
+  await page.keyboard.press('Tab')
+  await expect(field(page, 'Only known models')).toBeFocused()
+
   await model.fill('RIVER')
   await expect(page.getByRole('option')).toHaveText(['River 3', 'Use custom: RIVER'])
   await model.fill(' river-9 ')

@@ -27,6 +27,19 @@ test('a lost connection hides the screen and keeps what is being typed, in a dia
   await expect(page.getByRole('searchbox')).toHaveValue('e-mail')
 })
 
+test('what is opened for the first time while the server is away comes with it', async ({ page, backend }) => {
+  await page.goto('/hooks')
+  await page.getByRole('searchbox').fill('e-mail')
+  await backend.stop()
+  await expect(page.getByRole('searchbox')).toBeHidden()
+  await accountMenu(page).click()
+  await expect(page.getByText('Server Unreachable')).toBeVisible()
+  await backend.listen()
+  await expect(page.getByRole('menuitem', { name: 'Sign out' })).toBeVisible({ timeout: 20_000 })
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('searchbox')).toHaveValue('e-mail', { timeout: 20_000 })
+})
+
 test('another workspace shows nothing of the former one', async ({ page, backend }) => {
   await page.goto('/agents')
   await expect(page.getByRole('main')).toContainText('Lotus Club')
@@ -169,5 +182,14 @@ test.describe('on a phone', () => {
     await expect(sidebar).toBeHidden()
     const sideways = await page.evaluate(() => document.documentElement.scrollWidth - window.innerWidth)
     expect(sideways).toBeLessThanOrEqual(0)
+  })
+
+  test('turning it sideways with the sidebar open leaves a usable page', async ({ page }) => {
+    await page.goto('/overview')
+    await page.getByRole('button', { name: 'Menu', exact: true }).tap()
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await page.setViewportSize({ width: 844, height: 390 })
+    await page.getByRole('navigation').getByRole('link', { name: 'Hooks' }).tap()
+    await expect(heading(page, 'Hooks')).toBeVisible()
   })
 })

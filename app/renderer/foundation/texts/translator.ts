@@ -1,5 +1,6 @@
 import i18next, { type BackendModule } from 'i18next'
 import { initReactI18next } from 'react-i18next'
+import { loadCode } from '../connection/load-code'
 import { STORAGE_KEYS } from '../session/storage-keys'
 
 /**
@@ -36,8 +37,8 @@ const textFiles: BackendModule = {
   async read(language, namespace) {
     const load = files[`../../texts/${namespace}.${language}.ts`]
     if (!load) throw new Error(`No texts "${namespace}" in "${language}"`)
-    // Once more after a moment: a namespace that failed isn't asked for again before the page is reloaded.
-    return load().catch(() => new Promise((resolve) => setTimeout(resolve, 1000)).then(load))
+    // A namespace that failed isn't asked for again before the page is reloaded.
+    return loadCode(load)
   },
 }
 

@@ -1,6 +1,7 @@
 import { Dialog as Headless } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
-import type { ComponentProps, ReactNode } from 'react'
+import { type ComponentProps, type ReactNode, useState } from 'react'
+import { UnsavedInWindow, UnsavedQuestion } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn, type Styled } from './cn'
@@ -13,13 +14,32 @@ interface DialogProps {
   onOpenChangeComplete?: (open: boolean) => void
   /** A click outside does nothing; Escape and the close control still close. */
   disablePointerDismissal?: boolean
+  /** While what was entered is being saved, only the caller closes the window. */
+  saving?: boolean
   children: ReactNode
 }
 
-export function Dialog({ onOpenChange, children, ...props }: DialogProps) {
+/** A window that holds something unsaved (`useUnsavedWarning`) asks before it is dismissed. */
+export function Dialog({ open, onOpenChange, saving, children, ...props }: DialogProps) {
+  const [unsaved] = useState(() => new Set<string>())
+  const [isAsking, setAsking] = useState(false)
+  if (isAsking && !open) setAsking(false)
+
+  function change(next: boolean) {
+    if (saving && !next) return
+    if (unsaved.size > 0 && !next) setAsking(true)
+    else onOpenChange(next)
+  }
+
   return (
-    <Headless.Root onOpenChange={(next) => onOpenChange(next)} {...props}>
-      {children}
+    <Headless.Root open={open} onOpenChange={(next) => change(next)} {...props}>
+      <UnsavedInWindow value={unsaved}>{children}</UnsavedInWindow>
+      <UnsavedQuestion
+        about="window"
+        isAsked={isAsking}
+        onStay={() => setAsking(false)}
+        onLeave={() => onOpenChange(false)}
+      />
     </Headless.Root>
   )
 }
@@ -85,11 +105,11 @@ export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {
 }
 
 export function DialogTitle({ className, ...props }: Styled<ComponentProps<typeof Headless.Title>>) {
-  return <Headless.Title className={cn('font-semibold text-lg leading-6', className)} {...props} />
+  return <Headless.Title className={cn('wrap-break-word font-semibold text-lg leading-6', className)} {...props} />
 }
 
 export function DialogDescription({ className, ...props }: Styled<ComponentProps<typeof Headless.Description>>) {
-  return <Headless.Description className={cn('text-muted-foreground text-sm', className)} {...props} />
+  return <Headless.Description className={cn('wrap-break-word text-muted-foreground text-sm', className)} {...props} />
 }
 
 export function DialogFooter({ className, ...props }: ComponentProps<'div'>) {

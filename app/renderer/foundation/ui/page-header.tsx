@@ -12,7 +12,7 @@ export function PageHeader({ title, description, actions, className }: PageHeade
   return (
     <header className={cn('flex flex-wrap items-start justify-between gap-x-6 gap-y-3', className)}>
       <div className="flex min-w-0 flex-col gap-0.5">
-        <h1 className="font-semibold text-xl tracking-[-0.01em]">{title}</h1>
+        <h1 className="wrap-break-word font-semibold text-xl tracking-[-0.01em]">{title}</h1>
         {description && <p className="max-w-prose text-muted-foreground text-sm">{description}</p>}
       </div>
       {actions && <div className="flex flex-wrap items-center gap-2">{actions}</div>}

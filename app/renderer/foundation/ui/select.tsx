@@ -57,7 +57,11 @@ export function SelectTrigger({ size = 'default', className, children, ...props 
 /** The text of the chosen item, else `placeholder`. Items made by a component of the caller's need `children` here. */
 export function SelectValue({ className, ...props }: Styled<ComponentProps<typeof Headless.Value>>) {
   return (
-    <Headless.Value className={cn('flex min-w-0 items-center gap-2 truncate [&_svg]:size-4', className)} {...props} />
+    // Only a plain text can end in an ellipsis; with an icon beside it the text truncates itself.
+    <Headless.Value
+      className={cn('min-w-0 items-center gap-2 truncate has-[>*]:flex [&_svg]:size-4', className)}
+      {...props}
+    />
   )
 }
 

@@ -60,9 +60,11 @@ export function AccountMenu() {
             <WorkspaceBadge name={name} />
             <div className="min-w-0 flex-1">
               <p className="truncate font-medium text-sm">{name}</p>
-              <p className="truncate text-muted-foreground text-xs">
-                <PlanName />
-                {role && ` · ${t(ROLE_TEXTS[role])}`}
+              <p className="flex text-muted-foreground text-xs">
+                <span className="truncate">
+                  <PlanName />
+                </span>
+                {role && <span className="shrink-0 whitespace-pre">{` · ${t(ROLE_TEXTS[role])}`}</span>}
               </p>
             </div>
           </div>

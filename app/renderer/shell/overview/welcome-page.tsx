@@ -8,7 +8,7 @@ import { useSidebarGroups } from '../sidebar/use-sidebar-groups'
 
 /** A plain start: every screen the member may open. */
 export function WelcomePage() {
-  const { t } = useTexts('shell', 'sidebar')
+  const { t, tOr } = useTexts('shell', 'sidebar')
   const { currentTenantName: workspace } = useTenants()
   const entries = useSidebarGroups()
     .flatMap(({ label, entries }) => entries.map((entry) => ({ ...entry, group: label })))
@@ -26,14 +26,16 @@ export function WelcomePage() {
             <Link
               to={path}
               onPointerEnter={() => preloadScreen(path)}
-              className="flex items-center gap-3 rounded-lg border border-border bg-surface p-3.5 transition-colors hover:border-input hover:bg-muted/50"
+              className="flex h-full items-start gap-3 rounded-lg border border-border bg-surface p-3.5 transition-colors hover:border-input hover:bg-muted/50"
             >
               <span className="flex size-9 shrink-0 items-center justify-center rounded-md bg-brand-muted text-brand">
                 <Icon aria-hidden className="size-4.5" strokeWidth={1.75} />
               </span>
-              <span className="flex min-w-0 flex-col">
-                <span className="truncate font-medium text-sm">{t(`sidebar:${label}`)}</span>
-                {group && <span className="truncate text-muted-foreground text-xs">{t(`sidebar:${group}`)}</span>}
+              <span className="flex min-w-0 flex-col gap-0.5">
+                <span className="truncate font-medium">{t(`sidebar:${label}`)}</span>
+                <span className="text-muted-foreground text-sm">
+                  {tOr(`welcome.about.${path.slice(1)}`, group ? t(`sidebar:${group}`) : '')}
+                </span>
               </span>
             </Link>
           </li>

@@ -8,10 +8,13 @@ export function Hinted({ text, children }: { text: string; children: ReactNode }
     const { right, top, height } = currentTarget.getBoundingClientRect()
     setPlace({ left: right + 8, top: top + height / 2 })
   }
+  // A tap also points at the link and focuses it, and nothing would take the name away again.
+  const showToPointer = (event: PointerEvent) => event.pointerType !== 'touch' && show(event)
+  const showToKeyboard = (event: FocusEvent) => event.target.matches(':focus-visible') && show(event)
   const hide = () => setPlace(undefined)
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only repeats the name that the link within already has
-    <div onPointerEnter={show} onPointerLeave={hide} onFocus={show} onBlur={hide}>
+    <div onPointerEnter={showToPointer} onPointerLeave={hide} onFocus={showToKeyboard} onBlur={hide}>
       {children}
       {place &&
         createPortal(

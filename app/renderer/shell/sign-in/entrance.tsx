@@ -5,15 +5,18 @@ import { Button } from '@/foundation/ui/button'
 import { BrandMark } from '../brand'
 
 interface EntranceProps {
-  title: ReactNode
+  title: string
+  /** What the browser's tab says, unless it is the title. */
+  tabTitle?: string
   description?: ReactNode
   children?: ReactNode
 }
 
 /** The frame of everything that comes before the screens: sign-in, choices and notices. */
-export function Entrance({ title, description, children }: EntranceProps) {
+export function Entrance({ title, tabTitle = title, description, children }: EntranceProps) {
   return (
     <div className="flex min-h-dvh flex-col">
+      <title>{`${tabTitle} · Tavelmir`}</title>
       <main className="flex flex-1 flex-col items-center justify-center px-4 py-10">
         <div className="w-full max-w-sm">
           <BrandMark className="mx-auto mb-5 size-10" />

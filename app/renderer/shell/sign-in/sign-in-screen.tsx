@@ -38,8 +38,7 @@ export function SignInScreen() {
   }
 
   return (
-    <Entrance title={t('signIn.title')} description={isInvited && t('signIn.invited')}>
-      <title>{`${t('signIn.submit')} · Tavelmir`}</title>
+    <Entrance title={t('signIn.title')} tabTitle={t('signIn.submit')} description={isInvited && t('signIn.invited')}>
       <form onSubmit={submit} className="flex flex-col gap-4">
         {failure && (
           <Alert variant="destructive" icon={<CircleAlert />}>

@@ -43,8 +43,12 @@ try {
 
 function report({ name, value, unit, limit, details = [] }: Measurement) {
   const isOver = limit !== undefined && value > limit
-  const verdict = limit === undefined ? '' : ` (limit ${limit} ${unit}${isOver ? ', EXCEEDED' : ''})`
-  console.log(`${name}: ${value.toLocaleString('en-US', { maximumFractionDigits: 1 })} ${unit}${verdict}`)
+  const verdict = limit === undefined ? '' : ` (limit ${round(limit)} ${unit}${isOver ? ', EXCEEDED' : ''})`
+  console.log(`${name}: ${round(value)} ${unit}${verdict}`)
   for (const line of details) console.log(`  ${line}`)
   if (isOver) process.exitCode = 1
+}
+
+function round(value: number): string {
+  return value.toLocaleString('en-US', { maximumFractionDigits: 1 })
 }

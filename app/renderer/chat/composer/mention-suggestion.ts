@@ -1,4 +1,11 @@
-import type { SuggestionKeyDownProps, SuggestionMount, SuggestionOptions, SuggestionProps } from '@tiptap/suggestion'
+import {
+  exitSuggestion,
+  type SuggestionKeyDownProps,
+  type SuggestionMount,
+  type SuggestionOptions,
+  SuggestionPluginKey,
+  type SuggestionProps,
+} from '@tiptap/suggestion'
 import { createStore, type StoreApi } from 'zustand/vanilla'
 import type { WorkspacePickerItem } from '@/knowledge/workspace-picker-items'
 import { nextEnabledIndex } from '../run/composer-content'
@@ -43,7 +50,9 @@ export function createMentionSuggestion(
     })
   }
 
-  function press({ event }: SuggestionKeyDownProps): boolean {
+  function press({ event, view }: SuggestionKeyDownProps): boolean {
+    // The focus goes on to the buttons.
+    if (event.key === 'Tab') exitSuggestion(view)
     const shown = menu.getState()
     if (!shown || event.shiftKey) return false
     const { items, selected, loading, choose } = shown
@@ -62,6 +71,7 @@ export function createMentionSuggestion(
 
   return {
     char: '@',
+    pluginKey: SuggestionPluginKey,
     items: ({ query }) => load(query),
     placement: 'top-start',
     offset: { mainAxis: 8 },

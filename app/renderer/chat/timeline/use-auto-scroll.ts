@@ -31,6 +31,13 @@ export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
       }),
     [sessionKey],
   )
+  // What is written below takes room as it grows.
+  useEffect(() => {
+    if (!list.scrollElement) return
+    const observer = new ResizeObserver(() => follow())
+    observer.observe(list.scrollElement)
+    return () => observer.disconnect()
+  }, [list])
 
   return {
     onScroll: ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) => {

@@ -117,6 +117,43 @@ test('keeps what was typed when creating fails', async ({ page }) => {
   await expect(dialog.getByLabel('Display Name *')).toHaveValue('')
 })
 
+for (const { window, path, opener, field } of [
+  { window: 'Create AI Assistant', path: '/agents', opener: 'Create AI assistant', field: 'Display Name *' },
+  { window: 'Create Hook', path: '/hooks', opener: 'Create hook', field: 'Name' },
+  { window: /^Heartbeat/, path: '/agents/agent-operations', opener: /^Heartbeat/, field: 'Active From (HH:MM)' },
+  { window: 'Advanced', path: '/agents/agent-operations', opener: 'Advanced', field: /^Max History Share/ },
+]) {
+  test(`asks before what was typed in the window "${window}" is lost`, async ({ page }) => {
+    await page.goto(path)
+    const dialog = page.getByRole('dialog', { name: window })
+    const question = page.getByRole('dialog', { name: 'Close without saving?' })
+    const typed = dialog.getByLabel(field, { exact: true })
+    const open = () => page.getByRole('button', { name: opener, exact: true }).click()
+    await open()
+    await expect(typed).toBeVisible()
+    await page.keyboard.press('Escape')
+    await expect(dialog).toBeHidden()
+
+    await open()
+    const before = await typed.inputValue()
+    await typed.fill('0.5')
+    await page.keyboard.press('Escape')
+    await expectAccessible(page)
+    await page.keyboard.press('Escape')
+    await expect(question).toBeHidden()
+    await expect(typed).toHaveValue('0.5')
+    await page.mouse.click(5, 400)
+    await question.getByRole('button', { name: 'Discard changes' }).click()
+    await expect(dialog).toBeHidden()
+
+    await open()
+    await expect(typed).toHaveValue(before)
+    await typed.fill('0.5')
+    await dialog.getByRole('button', { name: 'Cancel' }).click()
+    await expect(dialog).toBeHidden()
+  })
+}
+
 test('leaves the next form alone when an agent from a dismissed one is created', async ({ page, backend }) => {
   let finish = () => {}
   const created = new Promise<void>((resolve) => {

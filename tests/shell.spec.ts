@@ -8,7 +8,7 @@ const accountMenu = (page: Page) => page.getByRole('button', { name: /^Account m
 test('a lost connection hides the screen and keeps what is being typed, in a dialog too', async ({ page, backend }) => {
   await page.goto('/hooks')
   await page.getByRole('searchbox').fill('e-mail')
-  await page.getByRole('button', { name: 'Create hook' }).click()
+  await page.getByRole('button', { name: 'Create hook' }).first().click()
   const name = page.getByRole('dialog').getByLabel('Name', { exact: true })
   await name.fill('Night watch')
 
@@ -23,7 +23,7 @@ test('a lost connection hides the screen and keeps what is being typed, in a dia
   await expect(name).toBeFocused()
   await page.keyboard.type(' 2')
   await expect(name).toHaveValue('Night watch 2')
-  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Cancel' }).click()
   await expect(page.getByRole('searchbox')).toHaveValue('e-mail')
 })
 

@@ -11,6 +11,7 @@ import {
 import { type FormEvent, useEffect, useId, useState } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { formatFileSize } from '@/foundation/format/numbers'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -111,6 +112,8 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
   const busy = submitState === 'adding' || submitState === 'processing'
   // A file that is there already must not be added a second time; its source can be updated.
   const done = submitState === 'already' && !updates
+  const isSent = busy || submitState === 'already'
+  useUnsavedWarning(!isSent && Object.keys(entered).length > 0)
   const canSubmit = title.trim() !== '' && asset.mediaRefId.trim() !== '' && !busy && !done
 
   async function submit(event: FormEvent) {

@@ -45,9 +45,16 @@ const texts = {
   errorBoundary: 'Something went wrong rendering this section.',
   renderError: 'Render error',
   unsaved: {
-    title: 'Leave without saving?',
-    description: "What you changed on this page hasn't been saved and will be lost.",
-    leave: 'Leave',
+    page: {
+      title: 'Leave without saving?',
+      description: "What you changed on this page hasn't been saved and will be lost.",
+      leave: 'Leave',
+    },
+    window: {
+      title: 'Close without saving?',
+      description: "What you changed in this window hasn't been saved and will be lost.",
+      leave: 'Discard changes',
+    },
   },
 
   provider: 'Provider',

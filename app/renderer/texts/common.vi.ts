@@ -48,9 +48,16 @@ const texts: SameTexts<typeof english> = {
   errorBoundary: 'Đã xảy ra lỗi khi hiển thị phần này.',
   renderError: 'Lỗi hiển thị',
   unsaved: {
-    title: 'Rời đi mà không lưu?',
-    description: 'Những gì bạn đã thay đổi trên trang này chưa được lưu và sẽ bị mất.',
-    leave: 'Rời đi',
+    page: {
+      title: 'Rời đi mà không lưu?',
+      description: 'Những gì bạn đã thay đổi trên trang này chưa được lưu và sẽ bị mất.',
+      leave: 'Rời đi',
+    },
+    window: {
+      title: 'Đóng mà không lưu?',
+      description: 'Những gì bạn đã thay đổi trong cửa sổ này chưa được lưu và sẽ bị mất.',
+      leave: 'Bỏ thay đổi',
+    },
   },
 
   provider: 'Dịch vụ AI',

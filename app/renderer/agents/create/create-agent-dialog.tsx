@@ -1,4 +1,5 @@
 import { type FormEvent, type RefObject, useRef, useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -8,7 +9,14 @@ import { CustomInstructionsField } from '../sections/custom-instructions-field'
 import { ToolPermissionPanel } from '../sections/tool-permission-panel'
 import { applyToolPreset } from '../sections/tool-permissions'
 import { AgentBasicsFields } from './agent-basics-fields'
-import { type CreateAgentForm, EMPTY_FORM, errorsOf, toCreateRequest, valuesOfPreset } from './create-agent-form'
+import {
+  type CreateAgentForm,
+  EMPTY_FORM,
+  errorsOf,
+  isFilledIn,
+  toCreateRequest,
+  valuesOfPreset,
+} from './create-agent-form'
 import { RolePresetPicker } from './role-preset-picker'
 import { type AgentPurposeAvailability, useAgentPurposes } from './use-agent-purposes'
 
@@ -53,6 +61,7 @@ function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps)
   const [failure, setFailure] = useState('')
   const errors = errorsOf(form)
   const isValid = Object.keys(errors).length === 0
+  useUnsavedWarning(!creating && isFilledIn(form))
 
   function change(values: Partial<CreateAgentForm>) {
     setForm((current) => ({ ...current, ...values }))

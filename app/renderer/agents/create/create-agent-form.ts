@@ -25,6 +25,11 @@ export const EMPTY_FORM: CreateAgentForm = {
   customInstructions: '',
 }
 
+/** Whether closing it would lose a text. */
+export function isFilledIn({ displayName, agentKey, description, customInstructions }: CreateAgentForm): boolean {
+  return (displayName + agentKey + description + customInstructions).trim() !== ''
+}
+
 export type FormErrors = Partial<Record<'displayName' | 'agentKey', TextKey<'agents'>>>
 
 export function errorsOf({ displayName, agentKey }: CreateAgentForm): FormErrors {

@@ -11,7 +11,7 @@ import { CompactionSection } from '../sections/compaction-section'
 import { ContextPruningSection } from '../sections/context-pruning-section'
 import { SandboxSection } from '../sections/sandbox-section'
 import { WorkspaceSharingSection } from '../sections/workspace-sharing-section'
-import { advancedFormOf, toAdvancedChanges } from './advanced-form'
+import { type AdvancedForm, advancedFormOf, toAdvancedChanges } from './advanced-form'
 import { useEdits } from './use-edits'
 
 interface AgentAdvancedDialogProps {
@@ -23,52 +23,67 @@ interface AgentAdvancedDialogProps {
 
 /** What rarely changes: who shares the agent's memory and files, and how it runs. */
 export function AgentAdvancedDialog({ open, onOpenChange, agent, onUpdate }: AgentAdvancedDialogProps) {
-  const { t } = useTexts('agents', 'common')
-  const { values: form, isDirty, change, saving, save } = useEdits(advancedFormOf(agent))
-  useUnsavedWarning(open && isDirty)
-
+  const edits = useEdits(advancedFormOf(agent))
+  const close = () => onOpenChange(false)
   return (
-    <Dialog open={open} onOpenChange={(next) => (next || !saving) && onOpenChange(next)}>
+    <Dialog open={open} onOpenChange={onOpenChange} saving={edits.saving}>
       <DialogContent className="sm:max-w-3xl">
-        <DialogHeader>
-          <DialogTitle className="flex items-center gap-2">
-            <Settings aria-hidden className="size-4 text-muted-foreground" />
-            {t('advanced.title')}
-          </DialogTitle>
-        </DialogHeader>
-        <div className="flex flex-col gap-8">
-          <WorkspacePathSection path={agent.workspace} />
-          <WorkspaceSharingSection value={form.sharing} onChange={(sharing) => change({ sharing })} />
-          <ConfigGroupHeader title={t('advanced.performance')} description={t('advanced.performanceDesc')} />
-          <CompactionSection value={form.compaction} onChange={(compaction) => change({ compaction })} />
-          <ContextPruningSection
-            enabled={form.isPruning}
-            value={form.pruning}
-            onToggle={(on) => change(on ? { isPruning: true } : { isPruning: false, pruning: {} })}
-            onChange={(pruning) => change({ pruning })}
-          />
-          <SandboxSection
-            enabled={form.sandbox !== null}
-            value={form.sandbox ?? {}}
-            onToggle={(on) => change({ sandbox: on ? {} : null })}
-            onChange={(sandbox) => change({ sandbox })}
-          />
-        </div>
-        <DialogFooter>
-          <Button type="button" variant="outline" disabled={saving} onClick={() => onOpenChange(false)}>
-            {t('common:cancel')}
-          </Button>
-          <Button
-            type="button"
-            disabled={saving}
-            onClick={() => save(() => onUpdate(toAdvancedChanges(form)).then(() => onOpenChange(false)))}
-          >
-            {saving && <Spinner className="text-current" />}
-            {saving ? t('common:saving') : t('advanced.save')}
-          </Button>
-        </DialogFooter>
+        <AdvancedSettings
+          {...edits}
+          workspace={agent.workspace}
+          onSave={() => edits.save(() => onUpdate(toAdvancedChanges(edits.values)).then(close))}
+          onCancel={close}
+        />
       </DialogContent>
     </Dialog>
+  )
+}
+
+interface AdvancedSettingsProps extends Omit<ReturnType<typeof useEdits<AdvancedForm>>, 'edits' | 'save'> {
+  workspace?: string
+  onSave: () => void
+  onCancel: () => void
+}
+
+function AdvancedSettings({ values, isDirty, change, saving, workspace, onSave, onCancel }: AdvancedSettingsProps) {
+  const { t } = useTexts('agents', 'common')
+  useUnsavedWarning(isDirty)
+  return (
+    <>
+      <DialogHeader>
+        <DialogTitle className="flex items-center gap-2">
+          <Settings aria-hidden className="size-4 text-muted-foreground" />
+          {t('advanced.title')}
+        </DialogTitle>
+      </DialogHeader>
+      <div className="flex flex-col gap-8">
+        <WorkspacePathSection path={workspace} />
+        <WorkspaceSharingSection value={values.sharing} onChange={(sharing) => change({ sharing })} />
+        <ConfigGroupHeader title={t('advanced.performance')} description={t('advanced.performanceDesc')} />
+        <CompactionSection value={values.compaction} onChange={(compaction) => change({ compaction })} />
+        <ContextPruningSection
+          enabled={values.isPruning}
+          value={values.pruning}
+          onToggle={(on) => change(on ? { isPruning: true } : { isPruning: false, pruning: {} })}
+          onChange={(pruning) => change({ pruning })}
+        />
+        <SandboxSection
+          enabled={values.sandbox !== null}
+          value={values.sandbox ?? {}}
+          onToggle={(on) => change({ sandbox: on ? {} : null })}
+          onChange={(sandbox) => change({ sandbox })}
+        />
+      </div>
+      <DialogFooter>
+        <Button type="button" variant="outline" disabled={saving} onClick={onCancel}>
+          {t('common:cancel')}
+        </Button>
+        <Button type="button" disabled={saving} onClick={onSave}>
+          {saving && <Spinner className="text-current" />}
+          {saving ? t('common:saving') : t('advanced.save')}
+        </Button>
+      </DialogFooter>
+    </>
   )
 }
 

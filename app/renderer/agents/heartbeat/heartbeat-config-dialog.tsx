@@ -32,8 +32,7 @@ export function HeartbeatConfigDialog({ open, onOpenChange, ...props }: Heartbea
   }
 
   return (
-    // A click beside the window must not cost a checklist that somebody is writing.
-    <Dialog open={open} onOpenChange={(next) => (next || !isStoring) && onOpenChange(next)} disablePointerDismissal>
+    <Dialog open={open} onOpenChange={onOpenChange} saving={isStoring}>
       <DialogContent className="sm:max-w-2xl">
         {props.query.data === undefined ? (
           // Settings that aren't known can't be edited: those of a new heartbeat would replace them.

@@ -3,6 +3,7 @@ import { Heart, Play } from 'lucide-react'
 import { type FormEvent, useEffect, useEffectEvent, useId, useState } from 'react'
 import { isValidTimezone } from '@/foundation/format/time-zones'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -37,7 +38,8 @@ export function HeartbeatForm({ config, agentProvider, agentModel, tenantId, ...
   const { saving, isStoring } = heartbeat
   const defaultZone = useDefaultZone()
   const [storedProviderId] = useState(config?.providerId)
-  const [values, setValues] = useState(() => toHeartbeatFormValues(config, defaultZone))
+  const [stored] = useState(() => toHeartbeatFormValues(config, defaultZone))
+  const [values, setValues] = useState(stored)
   const change = (changes: Partial<HeartbeatFormValues>) => setValues((current) => ({ ...current, ...changes }))
   const [isRefused, setRefused] = useState(false)
   const refused = isRefused ? refusedNumbers(values) : []
@@ -52,6 +54,8 @@ export function HeartbeatForm({ config, agentProvider, agentModel, tenantId, ...
     queryFn: heartbeat.getChecklist,
     staleTime: Number.POSITIVE_INFINITY,
   })
+  const newChecklist = values.checklist === checklist.data ? undefined : values.checklist
+  useUnsavedWarning(JSON.stringify({ ...values, checklist: newChecklist }) !== JSON.stringify(stored))
 
   /** A stored provider goes by a name that only the list knows. Sent without it, it would be cleared. */
   async function providerName(): Promise<string> {
@@ -64,8 +68,8 @@ export function HeartbeatForm({ config, agentProvider, agentModel, tenantId, ...
 
   async function store() {
     await heartbeat.update(toHeartbeatSettings({ ...values, hbProvider: await providerName() }))
-    if (values.checklist !== undefined && values.checklist !== checklist.data) {
-      await heartbeat.setChecklist(values.checklist).catch((error) => {
+    if (newChecklist !== undefined) {
+      await heartbeat.setChecklist(newChecklist).catch((error) => {
         toast.error(t('heartbeat.config.checklistFailed'), error)
         throw error
       })

@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useId, useInsertionEffect, useState } from 'react'
+import { createContext, lazy, Suspense, use, useEffect, useId, useInsertionEffect, useState } from 'react'
 import { useBlocker } from 'react-router'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
@@ -6,25 +6,32 @@ import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 /** The parts of the screen that hold something unsaved. */
 const unsaved = new Set<string>()
 
+/** Those within one window, which asks as well before it is dismissed. */
+export const UnsavedInWindow = createContext<Set<string> | undefined>(undefined)
+
 const loadQuestion = () => import('@/foundation/ui/confirm-dialog')
 const Question = lazy(async () => ({ default: (await loadQuestion()).ConfirmDialog }))
 
 /**
  * Has people asked before they leave the page, reload it or close the tab while something they typed isn't saved.
+ * Within a `Dialog` they are also asked before they dismiss it; its own buttons close it without a question.
  * Each part of a screen speaks for itself: `useUnsavedWarning(text !== stored)`.
  */
 export function useUnsavedWarning(isUnsaved: boolean) {
   const id = useId()
+  const inWindow = use(UnsavedInWindow)
   // Other effects stop while a lost connection hides the screen, which still holds what was typed.
   useInsertionEffect(() => {
     if (!isUnsaved) return
     unsaved.add(id)
+    inWindow?.add(id)
     // In time: when the question is due, the connection may be gone.
     loadQuestion().catch(() => {})
     return () => {
       unsaved.delete(id)
+      inWindow?.delete(id)
     }
-  }, [id, isUnsaved])
+  }, [id, inWindow, isUnsaved])
 }
 
 /** For a page that leaves by itself once its record is gone: nothing could be saved any more. */
@@ -32,15 +39,11 @@ export function forgetUnsaved() {
   unsaved.clear()
 }
 
-/** The question itself. It stands once, around all screens, since a router holds a move for one asker only. */
+/** Asks before a page is left. It stands once, around all screens, since a router holds a move for one asker only. */
 export function UnsavedWarning() {
-  const { t } = useTexts('common')
   const move = useBlocker(
     ({ currentLocation, nextLocation }) => unsaved.size > 0 && nextLocation.pathname !== currentLocation.pathname,
   )
-  // Kept after the first question, so that it can also fade away.
-  const [wasAsked, setWasAsked] = useState(false)
-  if (move.state === 'blocked' && !wasAsked) setWasAsked(true)
   useEffect(() => {
     if (move.state !== 'blocked') return
     // A save that was under way answers the question by itself.
@@ -54,17 +57,39 @@ export function UnsavedWarning() {
   }, [])
 
   return (
+    <UnsavedQuestion
+      about="page"
+      isAsked={move.state === 'blocked'}
+      onStay={() => move.reset?.()}
+      onLeave={() => move.proceed?.()}
+    />
+  )
+}
+
+interface UnsavedQuestionProps {
+  about: 'page' | 'window'
+  isAsked: boolean
+  onStay: () => void
+  onLeave: () => void
+}
+
+export function UnsavedQuestion({ about, isAsked, onStay, onLeave }: UnsavedQuestionProps) {
+  const { t } = useTexts('common')
+  // Kept after the first question, so that it can also fade away.
+  const [wasAsked, setWasAsked] = useState(false)
+  if (isAsked && !wasAsked) setWasAsked(true)
+  return (
     <ErrorBoundary>
       <Suspense>
         {wasAsked && (
           <Question
-            open={move.state === 'blocked'}
-            onOpenChange={() => move.reset?.()}
-            title={t('unsaved.title')}
-            description={t('unsaved.description')}
-            confirmLabel={t('unsaved.leave')}
+            open={isAsked}
+            onOpenChange={onStay}
+            title={t(`unsaved.${about}.title`)}
+            description={t(`unsaved.${about}.description`)}
+            confirmLabel={t(`unsaved.${about}.leave`)}
             variant="destructive"
-            onConfirm={() => move.proceed?.()}
+            onConfirm={onLeave}
           />
         )}
       </Suspense>

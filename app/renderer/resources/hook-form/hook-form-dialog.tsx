@@ -37,7 +37,7 @@ export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFo
   }
 
   return (
-    <Dialog open={open} onOpenChange={(next) => (next || !saving) && onOpenChange(next)}>
+    <Dialog open={open} onOpenChange={onOpenChange} saving={saving}>
       <DialogContent className="sm:max-w-3xl">
         <Form
           key={opening.count}

@@ -1,6 +1,7 @@
 import { zodResolver } from '@hookform/resolvers/zod'
 import { useEffect, useRef } from 'react'
 import { FormProvider, useForm } from 'react-hook-form'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -33,7 +34,8 @@ export default function HookForm({ hook = {}, saving, onSave, onCancel }: HookFo
   })
 
   const element = useRef<HTMLFormElement>(null)
-  const { submitCount } = form.formState
+  const { submitCount, isDirty } = form.formState
+  useUnsavedWarning(isDirty)
   useEffect(() => {
     if (submitCount && element.current) leadToProblem(element.current)
   }, [submitCount])

@@ -61,7 +61,7 @@ export function blockElement(node: RootContent, key: Key, isOpen: IsOpen): React
     case 'html':
       return (
         <p key={key} className="whitespace-pre-wrap">
-          {node.value}
+          {node.value.trimEnd()}
         </p>
       )
     // Definitions show where they are referred to.

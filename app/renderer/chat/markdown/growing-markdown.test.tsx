@@ -13,6 +13,7 @@ const DOCUMENTS = {
   lists: `Intro:\n- one\n- two\n  continued\n\n  paragraph\n- three\n   - nested\n     - deeper **x**\n\n- four\n* other list\n\n1. first\n2. second\n\n   \`\`\`js\n   let a = 1\n   \`\`\`\n3) third\n\n- [ ] open task\n- [x] done task\n\n- - -\n\n* a\n\n\n* b\n* * *\nend`,
   table: `para\n| a | b |\n|---|:-:|\n| 1 | 2 |\n| *x* | \`|\` |\nlazy row\n\nafter\n\n| only |\n| --- |`,
   fences: `before\n\`\`\`js\nconst a = '\`\`'\n\n\`\`\` not closed\n\`\`\`\nafter\n\n~~~\n\`\`\`\n~~~~\n\n\`\`\`\`md\n\`\`\`\n\`\`\`\`\n\n\`\`\`mermaid\nflowchart LR\n A --> B\n\`\`\`\n\n    indented\n\n    code\n\n\`\`\`ts\nopen end\n`,
+  indented: `10. ten\n11. eleven\n\n    code\n    more\n- \n\n    again\n\n10. ten\n\n- <!-- a\n[x]\n\n[x]: /x`,
   references: `See [the guide], [this][guide two] and ![pic][p].\n\n- [the guide] again\n- last\n\n[the guide]: https://example.com/guide\n"A title"\n[guide two]: <https://example.com/2> 'multi\nline'\n\nMore [The Guide].\n\n> [p]: /v1/files/a.png\n\nend [p]`,
   footnotes: `One[^1], two[^b] and one again[^1].\n\n[^b]: Second note\n    with[^c] more\n\n    and a paragraph\n\n[^1]: First *note*\n\nText after[^c].\n\n[^c]: Third`,
   html: `<div>\n<script>alert(1)</script>\n\n</div>\n\ntext <b onclick="x()">bold</b> <!-- comment\nstill --> end\n\n<!-- open\n\ncomment -->\n\ndone`,

@@ -16,6 +16,8 @@ export function countSettled(nodes: readonly RootContent[], source: string): num
 }
 
 function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
+  // The parser reads indented code, and some marks below it, by what stands before them.
+  if (isIndentedCode(after, source)) return false
   const start = lineStart(source, startOf(after))
   const isApart = /\n[ \t]*\n$/.test(source.slice(Math.max(0, start - 200), start))
   // A title may follow on the next lines.
@@ -24,6 +26,7 @@ function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
   const line = source.slice(start, lineEnd < 0 ? undefined : lineEnd)
   // Right below a paragraph some marks within a list or quote are text: the two have to be read together.
   if (!isApart && before.type === 'paragraph' && MARK_AFTER_MARK.test(line)) return false
+  if (isIndentedCode(before, source) && MARKS_ONLY.test(line)) return false
   // A table begins with two lines: the second may still turn out to be text, and the first with it.
   if (!isApart && after.type === 'table') return source.indexOf('\n', lineEnd + 1) > lineEnd
   if (lineEnd >= 0) return true
@@ -32,8 +35,13 @@ function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
 }
 
 const MARK_AFTER_MARK = /^\s*(?:[-*+]|\d+[.)]|>)(?:\s*(?:[-*+](?:\s|$)|\d+[.)]|[<>]|$)|\s{5})/
+const MARKS_ONLY = /^(?:[\s>*+-]|1[.)])*(?:\d+[.)]|$)/
 const LIST_MARKER = /^\s*([-*+]|\d+[.)])\s/
 const MAY_BE_ITEM = /^([-*+]|\d{1,9}[.)]?)$/
+
+function isIndentedCode(node: Nodes, source: string): boolean {
+  return node.type === 'code' && /\s/.test(source.charAt(startOf(node)))
+}
 
 export function lineStart(source: string, offset: number): number {
   return source.lastIndexOf('\n', offset - 1) + 1

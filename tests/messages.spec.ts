@@ -69,3 +69,26 @@ test('a tool call tells what it did, and shows what it saw on request', async ({
   await messages.getByRole('button', { name: 'Hide debug screenshot' }).click()
   await expect(picture).toBeHidden()
 })
+
+test('pictures show without a word, and one that cannot be loaded says so', async ({ page, backend }) => {
+  const expired = sampleMedia('latte.jpg', { file_name: 'expired.jpg' })
+  await openConversation(page, backend, [
+    { tool_calls: [{ id: 'a', name: 'create_image' }], media_refs: [sampleMedia('tet-menu.jpg')] },
+    { role: 'tool', tool_call_id: 'a', content: 'Made' },
+    { media_refs: [{ ...expired, view_url: `${expired.view_url?.split('?')[0]}?ft=expired` }] },
+  ])
+  const messages = timeline(page)
+  await expect(messages.getByRole('button', { name: 'Create Image' })).toBeVisible()
+  const picture = messages.getByRole('button', { name: 'tet-menu.jpg' })
+  await expect
+    .poll(() => picture.locator('img').evaluate((img: HTMLImageElement) => img.naturalWidth))
+    .toBeGreaterThan(0)
+  const broken = messages.getByRole('button', { name: 'expired.jpg' })
+  await expect(broken.locator('img')).toHaveCount(0)
+  await expectAccessible(page)
+
+  await broken.press('Enter')
+  await expect(page.getByRole('dialog').getByText('expired.jpg', { exact: true })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(broken).toBeFocused()
+})

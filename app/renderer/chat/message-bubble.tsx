@@ -2,6 +2,7 @@ import { Bot, User } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatSmartDateTime } from '@/foundation/format/dates'
 import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import type { ChatMessage } from './chat-message'
 import { MarkdownRenderer } from './markdown-renderer'
@@ -91,6 +92,7 @@ export function BlockReply({ message }: { message: Pick<ChatMessage, 'content'> 
 }
 
 function Row({ role, children }: { role: string; children: ReactNode }) {
+  const { t } = useTexts('chat')
   const isUser = role === 'user'
   const Icon = isUser ? User : Bot
   return (
@@ -103,6 +105,7 @@ function Row({ role, children }: { role: string; children: ReactNode }) {
       >
         <Icon aria-hidden className="size-4" />
       </span>
+      <span className="sr-only">{t(isUser ? 'message.fromUser' : 'message.fromAssistant')}</span>
       <div className={cn('min-w-0 flex-1', isUser && 'flex justify-end')}>{children}</div>
     </div>
   )

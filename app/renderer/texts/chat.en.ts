@@ -76,11 +76,8 @@ const texts = {
     scrollToNewest: 'Go to the newest message',
   },
   message: {
-    forwardedFrom: 'Forwarded from',
-    replyingTo: 'Replying to',
-    showDetails: 'Show details',
-    hideDetails: 'Hide details',
-    technicalDetails: 'Technical details',
+    fromUser: 'User',
+    fromAssistant: 'AI assistant',
     downloadFile: 'Download file',
     mentionName: 'Name: {{name}}',
     mentionSource: 'Source: {{source}}',
@@ -95,8 +92,6 @@ const texts = {
     animation: 'Animation',
     attached: 'attached',
     unavailable: 'File is no longer available',
-    previous: 'Previous',
-    next: 'Next',
   },
 
   composer: {

@@ -80,11 +80,8 @@ const texts: SameTexts<typeof english> = {
     scrollToNewest: 'Đến tin nhắn mới nhất',
   },
   message: {
-    forwardedFrom: 'Chuyển tiếp từ',
-    replyingTo: 'Trả lời',
-    showDetails: 'Xem chi tiết',
-    hideDetails: 'Ẩn chi tiết',
-    technicalDetails: 'Chi tiết kỹ thuật',
+    fromUser: 'Người dùng',
+    fromAssistant: 'Trợ lý AI',
     downloadFile: 'Tải tệp xuống',
     mentionName: 'Tên: {{name}}',
     mentionSource: 'Nguồn: {{source}}',
@@ -99,8 +96,6 @@ const texts: SameTexts<typeof english> = {
     animation: 'Ảnh động',
     attached: 'đính kèm',
     unavailable: 'Tệp không còn nữa',
-    previous: 'Trước',
-    next: 'Sau',
   },
 
   composer: {

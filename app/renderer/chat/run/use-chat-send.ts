@@ -41,8 +41,7 @@ export function useChatSend(options: ChatSendOptions) {
   }, [options.sessionKey])
 
   const fail = (failure: Failure) => {
-    forgetFailures(failure.places)
-    useFailures.setState((others) => [...others, failure], true)
+    showFailure(failure)
     if (openKey.current !== null && failure.places.includes(openKey.current)) return
     toast.error(translator.t('chat:error.sendFailed'), failure.summary ?? formatAgentError(failure.text))
   }
@@ -95,7 +94,7 @@ export function useChatSend(options: ChatSendOptions) {
         throw error
       }),
     )
-    const media = await Promise.all(uploads).catch(() => [])
+    const media = await holdPage(Promise.all(uploads)).catch(() => [])
     if (isGone()) return null
     if (!ws.isConnected) obstacle ??= ownReason('notConnected')
     if (obstacle) {
@@ -135,7 +134,7 @@ export function useChatSend(options: ChatSendOptions) {
       return await ws.call(GATEWAY_METHODS.CHAT_ABORT, { sessionKey: key, ...(runId && { runId }) })
     } catch (error) {
       const text = messageOf(error)
-      fail({ places: [key], ...(text ? { text } : ownReason('abortFailed')) })
+      showFailure({ places: [key], ...(text ? { text } : ownReason('abortFailed')) })
       throw error
     }
   }
@@ -158,11 +157,27 @@ interface Failure extends Reason {
 const useFailures = create<Failure[]>(() => [])
 onSessionChange(() => useFailures.setState([], true))
 
+function showFailure(failure: Failure) {
+  forgetFailures(failure.places)
+  useFailures.setState((others) => [...others, failure], true)
+}
+
 function forgetFailures(places: string[]) {
   useFailures.setState(
     (failures) => failures.filter((one) => !one.places.some((place) => places.includes(place))),
     true,
   )
+}
+
+/** Has people asked before they close or reload the page while something is on its way. */
+async function holdPage<Result>(work: Promise<Result>): Promise<Result> {
+  const hold = (event: Event) => event.preventDefault()
+  window.addEventListener('beforeunload', hold)
+  try {
+    return await work
+  } finally {
+    window.removeEventListener('beforeunload', hold)
+  }
 }
 
 function ownReason(key: 'notConnected' | 'lost' | 'sendFailed' | 'abortFailed'): Reason {

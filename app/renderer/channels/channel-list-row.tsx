@@ -76,7 +76,7 @@ export function ChannelListRow({
           look.attention && look.surfaceClass,
         )}
       >
-        <span className="relative self-start @4xl:self-center">
+        <span className="relative flex self-start @4xl:self-center">
           <ChannelTypeIcon channelType={instance.channel_type} decorative={false} title={typeName} className="size-9" />
           <span
             aria-hidden

@@ -139,7 +139,7 @@ export function SwitchField({ label, tip, value, onChange, byDefault = false, wa
     <div
       className={cn(
         'flex flex-col gap-1',
-        framed && 'rounded-lg border border-border px-3 py-1.5',
+        framed && 'rounded-lg border border-border bg-surface px-4 py-1.5',
         framed && on && 'border-warning-border bg-warning-muted',
       )}
     >

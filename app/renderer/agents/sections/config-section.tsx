@@ -11,11 +11,21 @@ interface ConfigSectionProps {
   onToggle?: (enabled: boolean) => void
   /** What is set here deserves a second look. */
   caution?: boolean
+  /** Its fields have boxes of their own. */
+  unframed?: boolean
   children: ReactNode
 }
 
 /** One group of an agent's configuration, which may be switched off in favour of the system's defaults. */
-export function ConfigSection({ title, description, enabled = true, onToggle, caution, children }: ConfigSectionProps) {
+export function ConfigSection({
+  title,
+  description,
+  enabled = true,
+  onToggle,
+  caution,
+  unframed,
+  children,
+}: ConfigSectionProps) {
   const { t } = useTexts('agents')
   return (
     <section aria-label={title} className="flex flex-col gap-2.5">
@@ -29,8 +39,9 @@ export function ConfigSection({ title, description, enabled = true, onToggle, ca
       {enabled ? (
         <div
           className={cn(
-            '@container flex flex-col gap-4 rounded-lg border bg-surface p-4',
-            caution ? 'border-warning-border' : 'border-border',
+            '@container flex flex-col',
+            unframed ? 'gap-2' : 'gap-4 rounded-lg border border-border bg-surface p-4',
+            caution && 'border-warning-border',
           )}
         >
           {children}

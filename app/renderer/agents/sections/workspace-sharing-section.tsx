@@ -25,6 +25,7 @@ export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSec
       <ConfigSection
         title={t('configSections.sharing.stateTitle')}
         description={t('configSections.sharing.stateDescription')}
+        unframed
       >
         <SwitchField
           {...field('share_memory')}

@@ -30,12 +30,7 @@ export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatu
   return (
     <div className="mx-auto flex w-full max-w-2xl flex-col gap-5 rounded-lg border border-border bg-surface p-4 sm:p-6">
       <div role="status" className="flex items-start gap-3">
-        <span
-          className={cn(
-            'flex size-10 shrink-0 items-center justify-center rounded-lg',
-            status === 'complete' ? 'bg-success-muted text-success' : 'bg-brand-muted text-brand',
-          )}
-        >
+        <span className={cn('flex size-10 shrink-0 items-center justify-center rounded-lg', ICON_CLASSES[status])}>
           <Icon aria-hidden className="size-5" />
         </span>
         <div className="min-w-0">
@@ -97,6 +92,13 @@ export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatu
 
 /** The button that started the job is gone with its form: the keyboard goes on from here. */
 const focus = (heading: HTMLElement | null) => heading?.focus()
+
+const ICON_CLASSES = {
+  idle: 'bg-brand-muted text-brand',
+  running: 'bg-brand-muted text-brand',
+  complete: 'bg-success-muted text-success',
+  error: 'bg-danger-muted text-danger',
+}
 
 const HEADINGS = {
   running: { title: 'summon.runningTitle', description: 'summon.runningDesc' },

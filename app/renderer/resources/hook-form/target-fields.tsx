@@ -1,3 +1,5 @@
+import { useState } from 'react'
+import type { Agent } from '@/agents/agent'
 import { useAgents } from '@/agents/use-agents'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -88,6 +90,9 @@ function AgentsField() {
   const { agents } = useAgents()
   const scope = useHookField('scope')
   const chosen = useHookField('agent_ids')
+  // Those that were ticked at first stand on top, where they are in sight. Ticking moves none.
+  const [tickedBefore] = useState(chosen.value)
+  const isOnTop = ({ id }: Agent) => tickedBefore.includes(id)
   if (scope.value !== 'agent' || !agents.length) return null
 
   function tick(id: string, ticked: boolean) {
@@ -102,7 +107,7 @@ function AgentsField() {
         aria-labelledby={`${chosen.field.id}-label`}
         className="grid max-h-44 gap-x-4 overflow-y-auto rounded-md border border-input p-1.5 sm:grid-cols-2"
       >
-        {agents.map((agent) => (
+        {[...agents.filter(isOnTop), ...agents.filter((agent) => !isOnTop(agent))].map((agent) => (
           // biome-ignore lint/a11y/noLabelWithoutControl: the checkbox inside is a control
           <label
             key={agent.id}

@@ -111,8 +111,18 @@ test('an input method loses no letter, and its Enter sends nothing', async ({ pa
   await expect
     .poll(() => sent(backend))
     .toEqual([expect.objectContaining({ message: 'tiếng Việt @prices.csv để xem' })])
-  await page.keyboard.type('a')
-  await expect(field(page)).toHaveText('a')
+
+  // A refused message waits with its return for the end of the word.
+  backend.steering.fail('chat.send', { message: 'No credit left' }, { times: 1 })
+  backend.steering.delay('chat.send', 200)
+  await page.keyboard.type('một')
+  await page.keyboard.press('Enter')
+  await compose('h', 'ha')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await page.waitForTimeout(400)
+  await expect(field(page)).toHaveText('ha')
+  await end('hai')
+  await expect(field(page)).toHaveText('mộthai')
 })
 
 test('"@" offers the files of the workspace to the keyboard and the mouse', async ({ page, backend }) => {
@@ -189,7 +199,8 @@ test('pasted text keeps its lines, and pasted pictures are attached', async ({ p
   await expect(chips(page)).toHaveCount(2)
   await expect(chips(page).last()).toHaveAccessibleName(/^Remove file: pasted-image-\d{8}-\d{6}-2\.png$/)
   await chips(page).last().click()
-  await button(page, 'Send message').click()
+  await expect(field(page)).toBeFocused()
+  await page.keyboard.press('Enter')
   await expect(chips(page)).toHaveCount(0)
   await expect
     .poll(() => sent(backend))
@@ -286,6 +297,7 @@ test('files may be dropped anywhere on the conversation', async ({ page }, { out
   await drag('drop', 900, 820)
   await expect(hint).toBeHidden()
   await expect(chips(page)).toHaveAccessibleName('Remove file: menu.txt')
+  await expect(field(page)).toBeFocused()
   await expect(field(page)).toHaveText('')
 })
 

@@ -122,7 +122,10 @@ export function Composer({
       >
         <AttachmentPicker
           files={[]}
-          onFilesChange={(chosen) => onFilesChange([...files, ...chosen])}
+          onFilesChange={(chosen) => {
+            onFilesChange([...files, ...chosen])
+            focusToWrite()
+          }}
           buttonClassName={isRecording ? undefined : '@max-lg:mr-auto'}
           {...attachmentProps}
         />

@@ -22,11 +22,14 @@ export function useComposerEditor(
   useLayoutEffect(() => {
     if (!box.current) return
     editor.mount(box.current)
-    // Whoever comes to write can begin at once.
-    if (document.activeElement === document.body) focusToWrite(editor)
     return () => editor.unmount()
   }, [editor, box])
   useEffect(() => editor.setEditable(!disabled), [editor, disabled])
+  // Whoever comes to write can begin at once, and go on after a file was dropped, or was removed with its button.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only then, not whenever the focus is nowhere
+  useEffect(() => {
+    if (document.activeElement === document.body) focusToWrite(editor)
+  }, [editor, fileCount])
   // biome-ignore lint/correctness/useExhaustiveDependencies: an empty change makes the editor ask for its texts again
   useEffect(() => editor.view.dispatch(editor.state.tr), [editor, placeholder])
 

@@ -90,11 +90,7 @@ interface ChipProps {
 function Chip({ file, removeLabel, disabled, onRemove }: ChipProps) {
   return (
     <div className="flex h-8 items-center gap-2 rounded-md border border-border bg-surface pr-1 pl-1.5 text-sm pointer-coarse:h-10">
-      {file.type.startsWith('image/') ? (
-        <Thumbnail file={file} />
-      ) : (
-        <MediaKindIcon kind={mediaKindFromMime(file.type)} className="size-4 shrink-0 text-muted-foreground" />
-      )}
+      {file.type.startsWith('image/') ? <Thumbnail file={file} /> : <KindIcon file={file} />}
       <span title={file.name} className="max-w-45 truncate">
         {file.name}
       </span>
@@ -113,13 +109,28 @@ function Chip({ file, removeLabel, disabled, onRemove }: ChipProps) {
   )
 }
 
+function KindIcon({ file }: { file: File }) {
+  return <MediaKindIcon kind={mediaKindFromMime(file.type)} className="size-4 shrink-0 text-muted-foreground" />
+}
+
 /** Tells pasted pictures apart, whose names are all alike. */
 function Thumbnail({ file }: { file: File }) {
   const [address, setAddress] = useState<string>()
+  // Browsers can't draw every kind, such as the photos of some phones.
+  const [isUnreadable, setUnreadable] = useState(false)
   useEffect(() => {
     const made = URL.createObjectURL(file)
     setAddress(made)
     return () => URL.revokeObjectURL(made)
   }, [file])
-  return <img src={address} alt="" decoding="async" className="size-5 shrink-0 rounded-sm bg-muted object-cover" />
+  if (isUnreadable) return <KindIcon file={file} />
+  return (
+    <img
+      src={address}
+      alt=""
+      decoding="async"
+      className="size-5 shrink-0 rounded-sm bg-muted object-cover"
+      onError={() => setUnreadable(true)}
+    />
+  )
 }

@@ -98,13 +98,15 @@ test('changes a budget by typing alone, and never lifts it for what is no amount
   await budget.click()
   await page.mouse.wheel(0, 20)
   await expect(budget).toHaveValue('80')
-  await budget.fill('')
-  await budget.pressSequentially('5e')
-  await page.getByText('Advanced settings', { exact: true }).click()
-  await expect(budget).toBeHidden()
-  await saveAll(page).click()
-  await expect(budget).toBeFocused()
-  await expect(page.getByText('Enter an amount of 0 or more')).toBeVisible()
+  for (const text of ['5e', '-']) {
+    await budget.fill('')
+    await budget.pressSequentially(text)
+    await page.getByText('Advanced settings', { exact: true }).click()
+    await expect(budget).toBeHidden()
+    await saveAll(page).click()
+    await expect(budget).toBeFocused()
+    await expect(page.getByText('Enter an amount of 0 or more')).toBeVisible()
+  }
   expect(backend.steering.calls('PUT /v1/agents/:id')).toEqual([])
 })
 

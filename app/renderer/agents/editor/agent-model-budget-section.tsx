@@ -51,6 +51,8 @@ export function AgentModelBudgetSection({ purpose, field, budget, onChange }: Ag
             className="pl-8"
             // Such a field gives an empty text for what isn't a number, which would lift the limit.
             onChange={({ target }) => onChange(target.validity.badInput ? UNREADABLE_NUMBER : target.value)}
+            // Typed into an empty field, it isn't even a change.
+            onBlur={({ target }) => target.validity.badInput && onChange(UNREADABLE_NUMBER)}
           />
         </div>
         <p id={`${id}-hint`} className={isValid ? 'text-muted-foreground text-xs' : 'text-danger text-xs'}>

@@ -106,7 +106,8 @@ export function AgentList({ agents, loading, failed, actionsOf }: AgentListProps
   )
 }
 
-const GRID = 'grid gap-3 sm:grid-cols-2 xl:grid-cols-3'
+/** Up to three columns, none too narrow for a name. */
+const GRID = 'grid grid-cols-[repeat(auto-fill,minmax(min(100%,max(18rem,30%)),1fr))] gap-3'
 const PLACES = [1, 2, 3, 4, 5, 6]
 
 /** Who created agents, in the order of their first agent. Their id stands in for a name nobody knows. */

@@ -66,6 +66,8 @@ test('a tool call tells what it did, and shows what it saw on request', async ({
   await messages.getByRole('button', { name: 'View debug screenshot' }).click()
   const picture = messages.getByRole('img', { name: 'Facebook tool debug screenshot' })
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+  for (const _ of ['closed', 'opened']) await messages.getByRole('button', { name: 'Draft Post' }).click()
+  await expect(picture).toBeVisible()
   await messages.getByRole('button', { name: 'Hide debug screenshot' }).click()
   await expect(picture).toBeHidden()
 })

@@ -1,78 +1,61 @@
-import { ChevronDown, TriangleAlert, Wrench, Zap } from 'lucide-react'
-import { type ReactNode, useId, useState } from 'react'
+import { TriangleAlert, Wrench, Zap } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { cn } from '@/foundation/ui/cn'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import type { ToolDetail } from './chat-message'
+import { ActivityRow } from './message/activity-row'
 import { DebugScreenshot, useDebugScreenshot } from './message/debug-screenshot'
 import './message/wobble.css'
 import { humanizeToolName, TOOL_LABEL_KEYS, toolCallSubtitle } from './message/tool-call-texts'
 
 /** One call of a tool: what it did, and on request with what and what came of it. `compact` is for rows inside a card. */
-export function ToolCallEntry({ entry, compact = false }: { entry: ToolDetail; compact?: boolean }) {
-  const { t } = useTexts('common')
-  const [isOpen, setIsOpen] = useState(false)
-  const detailId = useId()
+export function ToolCallEntry({ entry, compact }: { entry: ToolDetail; compact?: boolean }) {
   const isSkill = entry.name === 'use_skill'
   const label = useToolLabel(entry)
-  const subtitle = toolCallSubtitle(entry.arguments)
+  const error = entry.phase === 'error' ? entry.errorContent : undefined
   const screenshotAddress = entry.uiArtifacts?.find(({ kind }) => kind === 'debug_screenshot')?.view_url
   const screenshot = useDebugScreenshot(screenshotAddress)
-  const error = entry.phase === 'error' ? entry.errorContent : undefined
-  const isExpandable = Boolean(entry.arguments || entry.result || screenshotAddress || error)
-
   return (
-    <div className={cn(!compact && 'rounded-lg border border-border bg-surface shadow-sm')}>
-      <button
-        type="button"
-        disabled={!isExpandable}
-        aria-expanded={isExpandable ? isOpen : undefined}
-        aria-controls={isOpen ? detailId : undefined}
-        onClick={() => setIsOpen(!isOpen)}
-        className="flex min-h-11 w-full items-center gap-2.5 rounded-lg px-3 py-2 text-left enabled:hover:bg-muted/60"
-      >
-        <span
-          className={cn(
-            'flex size-7 shrink-0 items-center justify-center rounded-md [&_svg]:size-3.5',
-            iconTint(entry.phase, isSkill),
-          )}
-        >
-          <ToolPhaseIcon phase={entry.phase} isSkill={isSkill} />
-        </span>
-        <span className="min-w-0 flex-1">
-          <span className="block truncate font-medium text-sm">{label}</span>
-          {subtitle && <span className="block truncate text-muted-foreground text-xs">{subtitle}</span>}
-        </span>
-        <ToolPhaseBadge phase={entry.phase} isSkill={isSkill} />
-        {isExpandable && (
-          <ChevronDown
-            aria-hidden
-            className={cn('size-4 shrink-0 text-muted-foreground transition-transform', isOpen && 'rotate-180')}
-          />
-        )}
-      </button>
-      {isOpen && isExpandable && (
-        <div id={detailId} className="flex flex-col gap-3 px-3 pt-1 pb-3 sm:pl-12.5">
+    <ActivityRow
+      icon={<ToolPhaseIcon phase={entry.phase} isSkill={isSkill} />}
+      iconClassName={iconTint(entry.phase, isSkill)}
+      title={label}
+      subtitle={toolCallSubtitle(entry.arguments)}
+      badge={<ToolPhaseBadge phase={entry.phase} isSkill={isSkill} />}
+      compact={compact}
+    >
+      {(entry.arguments || entry.result || screenshotAddress || error) && (
+        <>
           {!isSkill && label !== entry.name && (
             <p className="break-all text-muted-foreground text-sm [font-variant-caps:small-caps]">{entry.name}</p>
           )}
-          {error && (
-            <p
-              // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
-              tabIndex={0}
-              className="max-h-64 overflow-auto whitespace-pre-wrap break-words text-danger text-sm"
-            >
-              {error}
-            </p>
-          )}
-          {entry.arguments && Object.keys(entry.arguments).length > 0 && (
-            <Detail title={t('toolArguments')}>{JSON.stringify(entry.arguments, null, 2)}</Detail>
-          )}
-          {entry.result && entry.result !== error && <Detail title={t('toolResult')}>{entry.result}</Detail>}
+          <ToolCallTexts entry={entry} error={error} />
           {screenshotAddress && <DebugScreenshot {...screenshot} />}
-        </div>
+        </>
       )}
-    </div>
+    </ActivityRow>
+  )
+}
+
+function ToolCallTexts({ entry, error }: { entry: ToolDetail; error: string | undefined }) {
+  const { t } = useTexts('common')
+  return (
+    <>
+      {error && (
+        <p
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+          tabIndex={0}
+          className="max-h-64 overflow-auto whitespace-pre-wrap break-words text-danger text-sm"
+        >
+          {error}
+        </p>
+      )}
+      {entry.arguments && Object.keys(entry.arguments).length > 0 && (
+        <Detail title={t('toolArguments')}>{JSON.stringify(entry.arguments, null, 2)}</Detail>
+      )}
+      {/* The history keeps an error as the result. */}
+      {entry.result && entry.result !== error && <Detail title={t('toolResult')}>{entry.result}</Detail>}
+    </>
   )
 }
 

@@ -1,0 +1,57 @@
+import { ChevronDown } from 'lucide-react'
+import { type ReactNode, useId, useState } from 'react'
+import { cn } from '@/foundation/ui/cn'
+
+interface ActivityRowProps {
+  icon: ReactNode
+  iconClassName: string
+  title: string
+  subtitle?: string
+  badge: ReactNode
+  /** Without a border of its own, for rows inside a card. */
+  compact?: boolean
+  /** Drawn once the row is opened. Without it the row stays closed. */
+  children?: ReactNode
+}
+
+/** One thing that an agent did, in a line, and on request the whole of it. */
+export function ActivityRow({ icon, iconClassName, title, subtitle, badge, compact, children }: ActivityRowProps) {
+  const [isWanted, setIsWanted] = useState(false)
+  const detailId = useId()
+  const canOpen = Boolean(children)
+  const isOpen = isWanted && canOpen
+  return (
+    <div className={cn(!compact && 'rounded-lg border border-border bg-surface shadow-sm')}>
+      <button
+        type="button"
+        disabled={!canOpen}
+        aria-expanded={canOpen ? isOpen : undefined}
+        aria-controls={isOpen ? detailId : undefined}
+        onClick={() => setIsWanted(!isWanted)}
+        className="flex min-h-11 w-full items-center gap-2.5 rounded-lg px-3 py-2 text-left focus-visible:-outline-offset-2 enabled:hover:bg-muted/60"
+      >
+        <span
+          className={cn('flex size-7 shrink-0 items-center justify-center rounded-md [&_svg]:size-3.5', iconClassName)}
+        >
+          {icon}
+        </span>
+        <span className="min-w-0 flex-1">
+          <span className="wrap-anywhere line-clamp-2 font-medium text-sm">{title}</span>
+          {subtitle && <span className="block truncate text-muted-foreground text-xs">{subtitle}</span>}
+        </span>
+        {badge}
+        {canOpen && (
+          <ChevronDown
+            aria-hidden
+            className={cn('size-4 shrink-0 text-muted-foreground transition-transform', isOpen && 'rotate-180')}
+          />
+        )}
+      </button>
+      {isOpen && (
+        <div id={detailId} className="flex flex-col gap-3 px-3 pt-1 pb-3 sm:pl-12.5">
+          {children}
+        </div>
+      )}
+    </div>
+  )
+}

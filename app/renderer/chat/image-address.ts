@@ -3,7 +3,7 @@
  * own is a file that an agent wrote.
  */
 export function imageAddress(target: string): string {
-  if (/^(http|\/v1\/files\/|\/v1\/media\/proxy\/)/i.test(target)) return target
+  if (/^(https?:|\/v1\/files\/|\/v1\/media\/proxy\/)/i.test(target)) return target
   const [path = '', ...query] = target.split('?')
   const segments = path.replace(/^\.\//, '').split('/')
   const address = `/v1/files/${segments.map(encodeOnce).join('/')}`

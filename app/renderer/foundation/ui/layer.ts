@@ -9,6 +9,6 @@ export const LAYER_BOX = cn('rounded-lg border border-border bg-raised text-fore
 
 /** A line of a menu or a list of choices. */
 export const LAYER_ITEM = cn(
-  'flex min-h-7 w-full cursor-default select-none items-center gap-2 rounded-md px-2 py-1 text-sm outline-none pointer-coarse:min-h-11',
+  'flex min-h-7 w-full cursor-default select-none items-center gap-2 rounded-md px-2 py-1 text-sm outline-none pointer-coarse:min-h-11 pointer-coarse:text-base',
   'data-highlighted:bg-hover data-disabled:pointer-events-none data-disabled:opacity-50 [&_svg]:size-4 [&_svg]:shrink-0',
 )

@@ -186,7 +186,7 @@ interface ChoiceProps {
 /** A few values side by side in one line of the menu. */
 function Choice({ label, value, onChange, children }: ChoiceProps) {
   return (
-    <DropdownMenuGroup className="flex min-h-8 items-center justify-between gap-3 px-2 py-0.5 text-sm">
+    <DropdownMenuGroup className="flex min-h-8 items-center justify-between gap-3 px-2 py-0.5 text-sm pointer-coarse:text-base">
       <span aria-hidden>{label}</span>
       <Menu.RadioGroup
         aria-label={label}

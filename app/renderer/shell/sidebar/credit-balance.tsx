@@ -12,13 +12,13 @@ import { Hinted } from './hinted'
 export function CreditBalance({ collapsed, onNavigate }: { collapsed?: boolean; onNavigate?: () => void }) {
   const { t } = useTexts('shell')
   const { data: balance } = useCreditBalance()
-  if (balance === undefined) return null
-  const amount = formatMicroVnd(balance)
-  const isSpent = balance <= 0
+  // The line keeps its place while the amount is unknown, so that the entries above stay where they are.
+  const amount = balance === undefined ? '—' : formatMicroVnd(balance)
+  const isSpent = balance !== undefined && balance <= 0
 
   const className = cn(
-    'flex items-center gap-2.5 rounded-md text-sm transition-colors',
-    collapsed ? 'h-8 justify-center' : 'px-2 py-1.5',
+    'flex h-8 items-center gap-2.5 rounded-md text-sm transition-colors',
+    collapsed ? 'px-3' : 'px-2',
   )
   const content = (
     <>

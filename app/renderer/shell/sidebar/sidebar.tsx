@@ -28,7 +28,7 @@ export function Sidebar({ collapsed = false, onNavigate }: SidebarProps) {
         to={ROUTES.OVERVIEW}
         onClick={onNavigate}
         aria-label="Tavelmir"
-        className={cn('flex h-12 shrink-0 items-center', collapsed ? 'justify-center' : 'px-4')}
+        className="flex h-12 shrink-0 items-center px-4"
       >
         <Brand compact={collapsed} />
       </NavLink>
@@ -37,7 +37,7 @@ export function Sidebar({ collapsed = false, onNavigate }: SidebarProps) {
         aria-label={t('shell:frame.mainNavigation')}
         className={cn(
           'sidebar-scroll flex flex-1 flex-col gap-3.5 overflow-y-auto pt-1.5 pb-4',
-          collapsed ? 'px-2' : 'px-2.5',
+          collapsed ? 'px-2 [scrollbar-width:none]' : 'px-2.5',
         )}
       >
         {groups.map(({ label, entries }) => (
@@ -63,7 +63,7 @@ export function Sidebar({ collapsed = false, onNavigate }: SidebarProps) {
   )
 }
 
-/** The list is longer than most windows. Its links keep a margin, since the balance below appears later. */
+/** The list is longer than most windows. */
 function showCurrentEntry(navigation: HTMLElement | null) {
   navigation?.querySelector('[aria-current=page]')?.scrollIntoView({ block: 'nearest' })
 }
@@ -86,8 +86,9 @@ function EntryLink({ entry, collapsed, active, onNavigate }: EntryLinkProps) {
       aria-current={active ? 'page' : undefined}
       aria-label={collapsed ? label : undefined}
       className={cn(
-        'relative flex h-7.5 scroll-my-14 items-center gap-2.5 rounded-md text-sm transition-colors pointer-coarse:h-11',
-        collapsed ? 'justify-center' : 'px-2',
+        'relative flex h-7.5 scroll-my-4 items-center gap-2.5 rounded-md text-sm transition-colors pointer-coarse:h-11 pointer-coarse:text-base',
+        // Folding moves no icon.
+        collapsed ? 'px-3' : 'px-2',
         entry.nested && !collapsed && 'pl-8.5',
         active ? 'bg-hover font-medium text-foreground' : 'text-muted-foreground hover:bg-muted hover:text-foreground',
       )}

@@ -220,7 +220,9 @@ test('shows the guidance in every mode, as text and as its parts', async ({ page
   await page.goto('/agents/agent-care')
   await page.getByRole('button', { name: 'Assistant Guidance' }).click()
   const dialog = page.getByRole('dialog')
-  await expect(dialog.getByRole('alert')).toHaveText('No model')
+  await expect(dialog.getByRole('alert')).toContainText('No model')
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect(dialog.getByText('# Linh – Customer Care')).toBeVisible()
   await dialog.getByRole('tab', { name: 'Task' }).click()
   await expect(dialog.getByText('Work on the task you were given')).toBeVisible()
   await dialog.getByRole('tab', { name: 'Minimal' }).click()
@@ -239,8 +241,11 @@ test('shows the guidance in every mode, as text and as its parts', async ({ page
   await expect(dialog.getByRole('region', { name: 'context_file: AGENTS.md' })).toContainText('(empty)')
   await expect(dialog.getByText('cache boundary')).toHaveCount(1)
   await expect(dialog.getByText(/^~[\d,]+ estimated input tokens$/)).toBeVisible()
-  const modes = backend.steering.calls('GET /v1/agents/:key/system-prompt-preview').map(({ address }) => address)
-  expect(modes.at(-1)).toBe('/v1/agents/lotus-care/system-prompt-preview?mode=full')
+  const asked = backend.steering.calls('GET /v1/agents/:key/system-prompt-preview').map(({ address }) => address)
+  // The second opening shows what the first one loaded.
+  expect(asked.slice(2)).toEqual(
+    ['full', 'task', 'minimal'].map((mode) => `/v1/agents/lotus-care/system-prompt-preview?mode=${mode}`),
+  )
 })
 
 test('saves the advanced settings as one group', async ({ page, backend }) => {

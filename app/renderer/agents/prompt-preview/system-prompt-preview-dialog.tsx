@@ -4,6 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { LoadFailure } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -29,7 +30,7 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
   const { t } = useTexts('agents')
   const [mode, setMode] = useState<PromptMode>('full')
   const [view, setView] = useState<View>('raw')
-  const { data, error } = useSystemPromptPreview(agentKey, mode, open)
+  const { data, error, isFetching, refetch } = useSystemPromptPreview(agentKey, mode, open)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:h-[85dvh] sm:max-w-4xl">
@@ -69,7 +70,7 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
             {data ? (
               <Preview preview={data} view={view} />
             ) : error ? (
-              <Alert variant="destructive">{error.message || t('preview.failed')}</Alert>
+              <LoadFailure error={error.message || t('preview.failed')} retrying={isFetching} onRetry={refetch} />
             ) : (
               <Spinner className="m-auto size-5" />
             )}

@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import type { AgentPurpose } from '../agent'
-import { ChoiceCard } from '../choice-card'
+import { ChoiceCard } from '../sections/choice-card'
 import { type CreateAgentForm, type FormErrors, firstTwoCharacters } from './create-agent-form'
 import { type AgentPurposeAvailability, ALL_AVAILABLE } from './use-agent-purposes'
 

@@ -5,7 +5,7 @@ import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import { Label } from '@/foundation/ui/label'
 import { Switch } from '@/foundation/ui/switch'
-import { Disclosure } from '../disclosure'
+import { Disclosure } from '../sections/disclosure'
 import { atLeastShortest, type FieldsProps, type NumberFieldName, SHORTEST_INTERVAL } from './heartbeat-form-values'
 
 interface RefusableFieldsProps extends FieldsProps {

@@ -7,8 +7,8 @@ import { DataState } from '@/foundation/ui/data-state'
 import { Spinner } from '@/foundation/ui/spinner'
 import { HookValueBadge } from '@/resources/hook-value-badge'
 import { useHooks } from '@/resources/use-hooks'
-import { Disclosure } from '../disclosure'
-import { SummaryBox } from '../summary-box'
+import { Disclosure } from '../sections/disclosure'
+import { SummaryBox } from '../sections/summary-box'
 import { countByEvent } from './event-counts'
 
 const SHOWN_EVENTS = 5

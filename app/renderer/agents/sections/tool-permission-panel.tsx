@@ -17,8 +17,8 @@ import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { Switch } from '@/foundation/ui/switch'
 import type { ToolsConfig } from '../agent'
-import { ChoiceCard } from '../choice-card'
-import { Disclosure } from '../disclosure'
+import { ChoiceCard } from './choice-card'
+import { Disclosure } from './disclosure'
 import {
   applyToolPreset,
   deriveEnabledGroups,

@@ -1,9 +1,9 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ToolNameSelect } from '@/resources/tool-name-select'
 import type { ToolsConfig } from '../agent'
-import { Disclosure } from '../disclosure'
 import { ChoiceField, fieldsOf, LabelledField, TextField } from './config-fields'
 import { ConfigSection, FieldGrid } from './config-section'
+import { Disclosure } from './disclosure'
 import { ToolPermissionPanel } from './tool-permission-panel'
 
 interface ToolPolicySectionProps {

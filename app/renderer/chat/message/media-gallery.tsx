@@ -59,7 +59,11 @@ export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKno
         <div className="grid items-start gap-3 sm:grid-cols-2">
           {images.map((item) => (
             <ImageCard key={item.id} item={item} onOpen={() => openPicture(item)}>
-              <AddToKnowledgeButton item={item} {...knowledge} className="h-9 w-full rounded-t-none border-border border-t" />
+              <AddToKnowledgeButton
+                item={item}
+                {...knowledge}
+                className="h-9 w-full rounded-t-none border-border border-t"
+              />
             </ImageCard>
           ))}
         </div>

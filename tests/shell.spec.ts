@@ -180,8 +180,8 @@ test.describe('on a phone', () => {
     await sidebar.getByRole('link', { name: 'Hooks' }).tap()
     await expect(heading(page, 'Hooks')).toBeVisible()
     await expect(sidebar).toBeHidden()
-    const sideways = await page.evaluate(() => document.documentElement.scrollWidth - window.innerWidth)
-    expect(sideways).toBeLessThanOrEqual(0)
+    const sideways = await page.getByRole('main').evaluate((main) => main.scrollWidth - main.clientWidth)
+    expect(sideways).toBe(0)
   })
 
   test('turning it sideways with the sidebar open leaves a usable page', async ({ page }) => {

@@ -25,7 +25,7 @@ export function TableSkeleton({ rows = 5, className }: { rows?: number; classNam
 
 export function DetailSkeleton({ tabs = 4, className }: { tabs?: number; className?: string }) {
   return (
-    <div aria-hidden className={cn('flex flex-col gap-5', className)}>
+    <div aria-hidden className={cn('flex min-w-0 flex-col gap-5', className)}>
       <div className="flex items-center gap-3">
         <Skeleton className="size-11 rounded-lg" />
         <div className="flex flex-col gap-2">

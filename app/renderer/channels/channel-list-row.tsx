@@ -16,9 +16,9 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { Select, SelectContent, SelectItem, SelectTrigger } from '@/foundation/ui/select'
 import { TONE_TEXT_CLASSES, type Tone } from '@/foundation/ui/tone'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import {
   type ChannelStatusPresentation,
   canRestart,
@@ -138,14 +138,19 @@ export function ChannelListRow({
               <ChevronRight />
             </Button>
             {onRestart && canRestart(status, instance.enabled) && (
-              <IconAction label={t('actions.reconnect')} disabled={restartLoading} onClick={onRestart}>
+              <IconButton
+                label={t('actions.reconnect')}
+                disabled={restartLoading}
+                onClick={onRestart}
+                className="size-control-sm"
+              >
                 <RefreshCw className={cn(restartLoading && 'animate-spin')} />
-              </IconAction>
+              </IconButton>
             )}
             {onDelete && !instance.is_default && (
-              <IconAction label={t('delete.confirmLabel')} onClick={onDelete}>
+              <IconButton label={t('delete.confirmLabel')} onClick={onDelete} className="size-control-sm">
                 <Trash2 />
-              </IconAction>
+              </IconButton>
             )}
           </div>
         </div>
@@ -204,28 +209,5 @@ function AgentLabel({ children }: { children: ReactNode }) {
       <Bot aria-hidden className="size-4 shrink-0 text-muted-foreground" />
       <span className="truncate">{children}</span>
     </span>
-  )
-}
-
-interface IconActionProps {
-  label: string
-  disabled?: boolean
-  onClick: () => void
-  children: ReactNode
-}
-
-function IconAction({ label, disabled, onClick, children }: IconActionProps) {
-  return (
-    <Tooltip>
-      <TooltipTrigger
-        render={<Button type="button" variant="ghost" size="icon" className="size-control-sm" />}
-        aria-label={label}
-        disabled={disabled}
-        onClick={onClick}
-      >
-        {children}
-      </TooltipTrigger>
-      <TooltipContent>{label}</TooltipContent>
-    </Tooltip>
   )
 }

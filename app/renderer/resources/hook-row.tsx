@@ -1,7 +1,7 @@
 import { FlaskConical, Pencil, Trash2, Webhook } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { Switch } from '@/foundation/ui/switch'
 import { HookValueBadge, SystemHookBadge } from './hook-value-badge'
 import type { Hook } from './use-hooks'
@@ -24,17 +24,9 @@ export function HookRow({ hook, onClick, onToggle, onTest, onEdit, onDelete }: H
 
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1 rounded-lg border border-border bg-surface p-3 sm:flex-nowrap">
-      <Button
-        type="button"
-        variant="secondary"
-        size="icon"
-        title={t('actions.open')}
-        aria-label={t('actions.open')}
-        onClick={onClick}
-        className="max-sm:hidden"
-      >
+      <IconButton label={t('actions.open')} variant="secondary" onClick={onClick} className="max-sm:hidden">
         <Webhook />
-      </Button>
+      </IconButton>
       <button
         type="button"
         onClick={onClick}
@@ -62,39 +54,19 @@ export function HookRow({ hook, onClick, onToggle, onTest, onEdit, onDelete }: H
           aria-label={t('actions.toggle')}
           title={t('actions.toggle')}
         />
-        <Button
-          type="button"
-          variant="ghost"
-          size="icon"
-          title={t('actions.test')}
-          aria-label={t('actions.test')}
-          onClick={onTest}
-        >
+        <IconButton label={t('actions.test')} onClick={onTest}>
           <FlaskConical />
-        </Button>
-        <Button
-          type="button"
-          variant="ghost"
-          size="icon"
-          title={t('actions.edit')}
-          aria-label={t('actions.edit')}
-          onClick={onEdit}
-        >
+        </IconButton>
+        <IconButton label={t('actions.edit')} onClick={onEdit}>
           <Pencil />
-        </Button>
-        {/* A disabled button has no tooltip of its own. */}
-        <span title={builtin ? t('form.builtinReadonly') : t('actions.delete')}>
-          <Button
-            type="button"
-            variant="ghost"
-            size="icon"
-            aria-label={t('actions.delete')}
-            disabled={builtin}
-            onClick={onDelete}
-          >
-            <Trash2 />
-          </Button>
-        </span>
+        </IconButton>
+        <IconButton
+          label={t('actions.delete')}
+          disabledReason={builtin ? t('form.builtinReadonly') : undefined}
+          onClick={onDelete}
+        >
+          <Trash2 />
+        </IconButton>
       </div>
     </div>
   )

@@ -1,8 +1,8 @@
 import { ArrowLeft, Copy, Eye, Heart, Settings, Star, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { Spinner } from '@/foundation/ui/spinner'
 import { TONE_DOT_CLASSES } from '@/foundation/ui/tone'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
@@ -33,16 +33,9 @@ export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: Agen
     // In a narrow window only the agent stays in sight: the buttons would take the room of what is being written.
     <header className={cn(BAR, 'max-lg:contents lg:sticky')}>
       <div className={cn(BAR, 'min-w-0 flex-1 max-lg:sticky lg:contents')}>
-        <Button
-          type="button"
-          variant="ghost"
-          size="icon"
-          aria-label={t('common:back')}
-          className="-mr-1.5 -ml-1"
-          onClick={on.onBack}
-        >
+        <IconButton label={t('common:back')} className="-mr-1.5 -ml-1" onClick={on.onBack}>
           <ArrowLeft />
-        </Button>
+        </IconButton>
         <AgentAvatar agent={agent} />
         <div className="min-w-0 flex-1">
           <div className="flex items-center gap-2">
@@ -171,27 +164,19 @@ interface HeaderButtonProps {
 
 function HeaderButton({ icon, label, name = label, isLabelShown, className, ...props }: HeaderButtonProps) {
   return (
-    <Tooltip>
-      <TooltipTrigger
-        render={
-          <Button
-            type="button"
-            variant="ghost"
-            size={isLabelShown ? 'default' : 'icon'}
-            aria-label={name}
-            className={cn(
-              'text-muted-foreground',
-              isLabelShown && 'max-sm:w-control max-sm:px-0 lg:max-xl:w-control lg:max-xl:px-0',
-              className,
-            )}
-            {...props}
-          />
-        }
-      >
-        {icon}
-        {isLabelShown && <span className="max-sm:hidden lg:max-xl:hidden">{label}</span>}
-      </TooltipTrigger>
-      <TooltipContent side="bottom">{name}</TooltipContent>
-    </Tooltip>
+    <IconButton
+      label={name}
+      tipSide="bottom"
+      size={isLabelShown ? 'default' : 'icon'}
+      className={cn(
+        'text-muted-foreground',
+        isLabelShown && 'max-sm:w-control max-sm:px-0 lg:max-xl:w-control lg:max-xl:px-0',
+        className,
+      )}
+      {...props}
+    >
+      {icon}
+      {isLabelShown && <span className="max-sm:hidden lg:max-xl:hidden">{label}</span>}
+    </IconButton>
   )
 }

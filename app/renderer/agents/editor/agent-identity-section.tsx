@@ -2,8 +2,8 @@ import { Bot, Check, Copy } from 'lucide-react'
 import { useId, useState } from 'react'
 import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardHeader, CardTitle } from '@/foundation/ui/card'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
 import { Label } from '@/foundation/ui/label'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
@@ -157,16 +157,9 @@ function KeyField({ id, agentKey }: { id: string; agentKey: string }) {
       <Label htmlFor={id}>{t('detail.identity.key')}</Label>
       <div className="flex gap-2">
         <Input id={id} readOnly value={agentKey} className="font-mono" />
-        <Button
-          type="button"
-          variant="outline"
-          size="icon"
-          aria-label={t('common:copy')}
-          title={t('common:copy')}
-          onClick={() => copy(agentKey)}
-        >
+        <IconButton label={t('common:copy')} variant="outline" onClick={() => copy(agentKey)}>
           {copied ? <Check className="text-success" /> : <Copy />}
-        </Button>
+        </IconButton>
       </div>
     </div>
   )

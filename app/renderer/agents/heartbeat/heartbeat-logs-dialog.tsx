@@ -5,10 +5,10 @@ import { formatDateTime, formatDuration, formatRelativeTime } from '@/foundation
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
-import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { Spinner } from '@/foundation/ui/spinner'
 import { HEARTBEAT_LOG_PAGE_SIZE, type HeartbeatLogEntry, type HeartbeatState } from './use-heartbeat'
@@ -62,26 +62,22 @@ function LogPages({ fetchLogs }: { fetchLogs: FetchLogs }) {
           {total > 0 && t('heartbeat.range', { from: offset + 1, to: Math.min(end, total), total })}
         </span>
         <div className="flex gap-1">
-          <Button
-            type="button"
+          <IconButton
+            label={t('common:previousPage')}
             variant="outline"
-            size="icon"
-            aria-label={t('common:previousPage')}
             disabled={isLoading || offset === 0}
             onClick={() => load(offset - HEARTBEAT_LOG_PAGE_SIZE)}
           >
             <ChevronLeft />
-          </Button>
-          <Button
-            type="button"
+          </IconButton>
+          <IconButton
+            label={t('common:nextPage')}
             variant="outline"
-            size="icon"
-            aria-label={t('common:nextPage')}
             disabled={isLoading || end >= total}
             onClick={() => load(end)}
           >
             <ChevronRight />
-          </Button>
+          </IconButton>
         </div>
       </DialogFooter>
     </>

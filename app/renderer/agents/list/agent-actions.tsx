@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { Spinner } from '@/foundation/ui/spinner'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import type { Agent } from '../agent'
 
 export interface AgentActions {
@@ -54,7 +54,6 @@ interface ActionButtonProps {
 
 function ActionButton({ icon: Icon, label, compact, onClick, disabledReason, className }: ActionButtonProps) {
   const [busy, setBusy] = useState(false)
-  const tip = disabledReason ?? (compact ? label : undefined)
 
   function act() {
     const work = onClick?.()
@@ -63,30 +62,18 @@ function ActionButton({ icon: Icon, label, compact, onClick, disabledReason, cla
     work.finally(() => setBusy(false))
   }
 
-  const button = (
-    <Button
-      type="button"
-      variant="ghost"
-      size={compact ? 'icon' : 'sm'}
-      // A disabled button would show no tooltip, and nobody would learn why.
-      aria-disabled={disabledReason ? true : undefined}
-      aria-label={disabledReason ? `${label}: ${disabledReason}` : label}
-      className={cn(
-        'text-muted-foreground',
-        disabledReason ? 'cursor-not-allowed! opacity-50 hover:bg-transparent' : className,
-      )}
-      disabled={busy}
-      onClick={disabledReason ? undefined : act}
-    >
-      {busy ? <Spinner /> : <Icon />}
-      {!compact && label}
-    </Button>
-  )
-  if (!tip) return button
-  return (
-    <Tooltip>
-      <TooltipTrigger render={button} />
-      <TooltipContent>{tip}</TooltipContent>
-    </Tooltip>
-  )
+  const look = {
+    className: cn('text-muted-foreground', !disabledReason && className),
+    disabled: busy,
+    onClick: act,
+    children: (
+      <>
+        {busy ? <Spinner /> : <Icon />}
+        {!compact && label}
+      </>
+    ),
+  }
+  if (compact || disabledReason)
+    return <IconButton {...look} label={label} disabledReason={disabledReason} size={compact ? 'icon' : 'sm'} />
+  return <Button {...look} type="button" variant="ghost" size="sm" />
 }

@@ -1,10 +1,9 @@
 import { LayoutGrid, List } from 'lucide-react'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import type { Agent } from '../agent'
 import { useAgentStatusLabel } from '../agent-status-badge'
 import { AGENT_SORT_KEYS, type AgentFilter, type AgentSortKey, statusesOf } from './agent-list-order'
@@ -120,18 +119,15 @@ function ViewSwitch() {
     // biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form
     <div role="group" aria-label={t('list.view')} className="flex rounded-md border border-input bg-surface">
       {VIEWS.map(({ mode, icon: Icon, label }) => (
-        <Tooltip key={mode}>
-          <TooltipTrigger
-            render={<Button type="button" variant="ghost" size="icon" />}
-            aria-label={t(label)}
-            aria-pressed={view === mode}
-            onClick={() => setView(mode)}
-            className="text-muted-foreground aria-pressed:bg-muted aria-pressed:text-foreground"
-          >
-            <Icon />
-          </TooltipTrigger>
-          <TooltipContent>{t(label)}</TooltipContent>
-        </Tooltip>
+        <IconButton
+          key={mode}
+          label={t(label)}
+          aria-pressed={view === mode}
+          onClick={() => setView(mode)}
+          className="text-muted-foreground aria-pressed:bg-muted aria-pressed:text-foreground"
+        >
+          <Icon />
+        </IconButton>
       ))}
     </div>
   )

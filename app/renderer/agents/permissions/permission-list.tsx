@@ -4,7 +4,7 @@ import type { ResolveContact } from '@/foundation/people/contact'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
 import type { HeartbeatTarget } from '../heartbeat/use-heartbeat'
 import { type ConfigPermission, FILE_WRITER, fileWriterName, permissionScopeLabel } from './permission-rules'
 
@@ -83,7 +83,6 @@ interface RuleRowProps {
 
 function RuleRow({ rule, name, onRevoke, children }: RuleRowProps) {
   const { t } = useTexts('agents')
-  const label = `${t('permissions.revoke')}: ${name}`
   return (
     <li className="flex min-h-11 items-center gap-3 px-4 py-1.5">
       <Badge variant={rule.permission === 'allow' ? 'success' : 'destructive'} className="min-w-11 justify-center">
@@ -93,17 +92,13 @@ function RuleRow({ rule, name, onRevoke, children }: RuleRowProps) {
         <span className="wrap-anywhere text-foreground">{name}</span>
         {children}
       </span>
-      <Button
-        type="button"
-        variant="ghost"
-        size="icon"
+      <IconButton
+        label={`${t('permissions.revoke')}: ${name}`}
         className="text-muted-foreground"
-        aria-label={label}
-        title={label}
         onClick={() => onRevoke(rule)}
       >
         <Trash2 />
-      </Button>
+      </IconButton>
     </li>
   )
 }

@@ -4,7 +4,7 @@ import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
-import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import type { WorkspaceSharingConfig } from '../agent'
 import { fieldsOf, LabelledField, SwitchField } from './config-fields'
@@ -109,16 +109,14 @@ function SharedUsersField({ value: users = [], onChange }: SharedUsersFieldProps
                     <span title={user} className="truncate">
                       {name}
                     </span>
-                    <Button
-                      type="button"
-                      variant="ghost"
+                    <IconButton
+                      label={t('configSections.sharing.removeUser', { name })}
                       size="icon-xs"
                       className="size-5 pointer-coarse:size-8"
-                      aria-label={t('configSections.sharing.removeUser', { name })}
                       onClick={() => remove(place)}
                     >
                       <X />
-                    </Button>
+                    </IconButton>
                   </li>
                 )
               })}
@@ -131,16 +129,14 @@ function SharedUsersField({ value: users = [], onChange }: SharedUsersFieldProps
               onChange={setText}
               placeholder={t('configSections.sharing.sharedUsersPlaceholder')}
             />
-            <Button
-              type="button"
+            <IconButton
+              label={t('configSections.sharing.addUser')}
               variant="outline"
-              size="icon"
               disabled={!text.trim()}
-              aria-label={t('configSections.sharing.addUser')}
               onClick={add}
             >
               <Plus />
-            </Button>
+            </IconButton>
           </div>
         </>
       )}

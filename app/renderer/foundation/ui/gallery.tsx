@@ -51,6 +51,7 @@ import {
   DropdownMenuTrigger,
 } from './dropdown-menu'
 import { EmptyState } from './empty-state'
+import { IconButton } from './icon-button'
 import { InfoLabel } from './info-label'
 import { Input } from './input'
 import { Label } from './label'
@@ -73,7 +74,7 @@ import { Tabs, TabsContent, TabsList, TabsTrigger } from './tabs'
 import { Textarea } from './textarea'
 import { Toaster } from './toaster'
 import { TONE_BADGE_CLASSES, TONE_DOT_CLASSES, type Tone } from './tone'
-import { Tooltip, TooltipContent, TooltipProvider, TooltipTrigger } from './tooltip'
+import { TooltipProvider } from './tooltip'
 import { UserPickerCombobox } from './user-picker-combobox'
 
 const MODELS = [
@@ -376,12 +377,12 @@ function Layers() {
         variant="destructive"
         onConfirm={() => setAsks(false)}
       />
-      <Tooltip>
-        <TooltipTrigger render={<Button variant="outline" size="icon" aria-label="Copy the key" />}>
-          <Copy />
-        </TooltipTrigger>
-        <TooltipContent>Copy the key</TooltipContent>
-      </Tooltip>
+      <IconButton variant="outline" label="Copy the key">
+        <Copy />
+      </IconButton>
+      <IconButton label="Delete" disabledReason="The default agent can't be deleted.">
+        <Trash2 />
+      </IconButton>
       <Popover>
         <PopoverTrigger render={<Button variant="outline" />}>Open popover</PopoverTrigger>
         <PopoverContent>

@@ -1,0 +1,36 @@
+import type { ComponentProps } from 'react'
+import { Button, type ButtonLook } from './button'
+import { cn } from './cn'
+import { Tooltip, TooltipContent, TooltipTrigger } from './tooltip'
+
+interface IconButtonProps extends ComponentProps<'button'>, ButtonLook {
+  /** What it does, for its tooltip and for screen readers. */
+  label: string
+  /** Why it can't be pressed now, which the tooltip then says instead. */
+  disabledReason?: string
+  tipSide?: ComponentProps<typeof TooltipContent>['side']
+}
+
+/** A button that shows an icon and tells its name by a tooltip. */
+export function IconButton({ label, disabledReason, tipSide, className, onClick, ...props }: IconButtonProps) {
+  return (
+    <Tooltip>
+      <TooltipTrigger
+        render={
+          <Button
+            type="button"
+            variant="ghost"
+            size="icon"
+            aria-label={disabledReason ? `${label}: ${disabledReason}` : label}
+            // A disabled button would show no tooltip, and nobody would learn why.
+            aria-disabled={disabledReason ? true : undefined}
+            onClick={disabledReason ? undefined : onClick}
+            className={cn(className, disabledReason && 'cursor-not-allowed! opacity-50 hover:bg-transparent')}
+            {...props}
+          />
+        }
+      />
+      <TooltipContent side={tipSide}>{disabledReason ?? label}</TooltipContent>
+    </Tooltip>
+  )
+}

@@ -11,8 +11,8 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 import { Textarea } from '@/foundation/ui/textarea'
 import { HOOK_HTTP_METHODS } from '../use-hooks'
 import { HookScriptEditor } from './hook-script-editor'
+import { ChoiceField, NumberField } from './plain-fields'
 import { HOOK_SCRIPT_STARTERS, type ScriptStarter } from './script-starters'
-import { NumberField } from './timing-fields'
 import { useHookField } from './use-hook-field'
 
 const HANDLER_TYPES = ['script', 'http', 'prompt'] as const
@@ -145,7 +145,6 @@ function ScriptFields() {
 function HttpFields() {
   const { t } = useTexts('hooks')
   const url = useHookField('url')
-  const method = useHookField('method')
   const body = useHookField('body_template')
   return (
     <>
@@ -159,20 +158,7 @@ function HttpFields() {
             placeholder="https://example.com/hook"
           />
         </FormField>
-        <FormField {...method.field} label={t('form.method')}>
-          <Select value={method.value} onValueChange={method.set} disabled={method.control.disabled}>
-            <SelectTrigger {...method.control}>
-              <SelectValue />
-            </SelectTrigger>
-            <SelectContent>
-              {HOOK_HTTP_METHODS.map((value) => (
-                <SelectItem key={value} value={value}>
-                  {value}
-                </SelectItem>
-              ))}
-            </SelectContent>
-          </Select>
-        </FormField>
+        <ChoiceField name="method" choices={HOOK_HTTP_METHODS} label={t('form.method')} />
       </div>
       <FormField
         {...body.field}

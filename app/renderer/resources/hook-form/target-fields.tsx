@@ -8,12 +8,14 @@ import { Checkbox } from '@/foundation/ui/checkbox'
 import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { BLOCKING_HOOK_EVENTS, HOOK_EVENTS, type HookEvent, type HookScope } from '../use-hooks'
+import { BLOCKING_HOOK_EVENTS, HOOK_EVENTS, type HookEvent } from '../use-hooks'
+import { ChoiceField } from './plain-fields'
 import { useHookField } from './use-hook-field'
 
 /** What the hook is called and where it fires: its event, scope and assistants. */
 export function TargetFields() {
   const { t } = useTexts('hooks')
+  const isOwner = useAuthStore((state) => state.isOwner)
   const name = useHookField('name')
   const event = useHookField('event')
   return (
@@ -41,7 +43,11 @@ export function TargetFields() {
             </SelectContent>
           </Select>
         </FormField>
-        <ScopeField />
+        <ChoiceField
+          name="scope"
+          choices={isOwner ? ['global', 'tenant', 'agent'] : ['tenant', 'agent']}
+          label={t('form.scope')}
+        />
       </div>
       <AgentsField />
     </>
@@ -59,29 +65,6 @@ function EventChoice({ event }: { event: HookEvent }) {
         <Badge variant="secondary">{t('form.eventBadge.observe')}</Badge>
       )}
     </>
-  )
-}
-
-function ScopeField() {
-  const { t } = useTexts('hooks')
-  const isOwner = useAuthStore((state) => state.isOwner)
-  const scope = useHookField('scope')
-  const choices: HookScope[] = isOwner ? ['global', 'tenant', 'agent'] : ['tenant', 'agent']
-  return (
-    <FormField {...scope.field} label={t('form.scope')}>
-      <Select value={scope.value} onValueChange={scope.set} disabled={scope.control.disabled}>
-        <SelectTrigger {...scope.control}>
-          <SelectValue />
-        </SelectTrigger>
-        <SelectContent>
-          {choices.map((value) => (
-            <SelectItem key={value} value={value}>
-              {value}
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
-    </FormField>
   )
 }
 

@@ -128,6 +128,11 @@ export class LocalBackend {
       name: 'sign-in',
       seed: () => null,
       reads: {
+        health: allow('anyone', () => ({
+          database: 'ok',
+          uptime: Math.round(process.uptime() * 1000),
+          version: this.version,
+        })),
         'tenants.mine': allow('anyone', ({ user }) => ({ tenants: this.accounts.workspacesOf(user) })),
       },
       routes: {

@@ -78,10 +78,10 @@ export function ChannelListRow({
       >
         <span className="relative flex self-start @4xl:self-center">
           <ChannelTypeIcon channelType={instance.channel_type} decorative={false} title={typeName} className="size-9" />
-          <span
-            aria-hidden
-            className={cn('absolute -right-1 -bottom-1 size-3 rounded-full border-2 border-surface', look.dotClass)}
-          />
+          {/* Some dots let through what lies under them, which must not be the icon. */}
+          <span aria-hidden className="absolute -right-1 -bottom-1 rounded-full bg-surface p-0.5">
+            <span className={cn('block size-2 rounded-full', look.dotClass)} />
+          </span>
         </span>
 
         <div className="flex min-w-0 flex-col gap-0.5">

@@ -15,6 +15,7 @@ export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}
     try {
       return hookBodyFromForm(values)
     } catch (error) {
+      console.error('Failed to parse headers JSON:', error)
       toast.error(invalidHeaders ?? (error as Error).message)
       throw error
     }

@@ -29,6 +29,7 @@ interface AgentDetailHeaderProps {
 export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: AgentDetailHeaderProps) {
   const { t } = useTexts('agents', 'common')
   const purpose = agentPurpose(agent)
+  const name = getAgentDisplayName(agent, t('card.unnamedAgent'))
   return (
     // In a narrow window only the agent stays in sight: the buttons would take the room of what is being written.
     <header className={cn(BAR, 'max-lg:contents lg:sticky')}>
@@ -39,8 +40,8 @@ export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: Agen
         <AgentAvatar agent={agent} />
         <div className="min-w-0 flex-1">
           <div className="flex items-center gap-2">
-            <h1 className="truncate font-semibold text-lg leading-6">
-              {getAgentDisplayName(agent, t('card.unnamedAgent'))}
+            <h1 title={name} className="truncate font-semibold text-lg leading-6">
+              {name}
             </h1>
             {agent.is_default && (
               <Star

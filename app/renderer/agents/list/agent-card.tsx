@@ -16,7 +16,9 @@ export function AgentCard({ agent, onOpen, ...actions }: AgentActions & { agent:
           <AgentName agent={agent} className="flex-1" />
           <AgentStatusBadge status={agent.status} />
         </div>
-        {agent.frontmatter && <p className="line-clamp-3 text-muted-foreground text-sm">{agent.frontmatter}</p>}
+        {agent.frontmatter && (
+          <p className="wrap-anywhere line-clamp-3 text-muted-foreground text-sm">{agent.frontmatter}</p>
+        )}
       </div>
       <div className="flex flex-wrap gap-1 border-border border-t px-2 py-1.5">
         <AgentActionButtons agent={agent} {...actions} />

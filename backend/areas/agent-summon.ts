@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises'
-import type { SummonBatchRequest, SummonRoleInput } from '@/agents/summon/summon-request'
-import type { SummonCreatedAgent, SummonPreviewRole } from '@/agents/summon/use-agent-summon'
+import type { SummonBatchRequest, SummonRoleInput } from '@/agents/team/summon-request'
+import type { SummonCreatedAgent, SummonPreviewRole } from '@/agents/team/use-agent-summon'
 import { slugify } from '@/foundation/format/slugs'
 import { allow, type Call, defineArea, eventStream, Refusal } from '../area'
 import { type AgentsState, agents, newAgent } from './agents'

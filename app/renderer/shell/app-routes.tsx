@@ -34,7 +34,7 @@ export const SCREENS: Screen[] = [
   },
   {
     path: ROUTES.AGENT_SUMMON,
-    page: lazyWithReload(() => import('@/agents/summon/agent-summon-page'), 'AgentSummonPage'),
+    page: lazyWithReload(() => import('@/agents/team/agent-summon-page'), 'AgentSummonPage'),
     admin: true,
   },
   { path: ROUTES.HOOKS, page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'), admin: true },

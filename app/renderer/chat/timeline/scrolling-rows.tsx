@@ -46,6 +46,8 @@ function VirtualRows({ sessionKey, items, idAt, heightAt, scrollTrigger, older, 
     getItemKey: idAt,
     estimateSize: heightAt,
     initialOffset: (instance) => instance.getTotalSize(),
+    // About the height, so that the first rows are drawn in the first, interruptible pass, not in a second one at once.
+    initialRect: { width: 0, height: window.innerHeight * 0.8 },
     gap: 20,
     paddingStart: older.hasMore ? 56 : 20,
     paddingEnd: 20,

@@ -12,6 +12,7 @@ export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
   // The screen is hidden while the connection is lost, and its effects start again afterwards; the view stays then.
   const sticks = useRef(true)
   const lastTrigger = useRef(trigger)
+  const lastTop = useRef(0)
 
   /** Nobody is pulled back who is on the way up. */
   const follow = useEffectEvent(() => {
@@ -41,7 +42,10 @@ export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
 
   return {
     onScroll: ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) => {
-      sticks.current = scrollHeight - scrollTop - clientHeight < NEAR_END
+      // The end also moves away by itself, when much arrives at once; only who goes up leaves it.
+      if (scrollHeight - scrollTop - clientHeight < NEAR_END) sticks.current = true
+      else if (scrollTop < lastTop.current) sticks.current = false
+      lastTop.current = scrollTop
     },
     scrollToBottom: () => {
       sticks.current = true

@@ -8,7 +8,7 @@ export async function* readEventStream(body: ReadableStream<Uint8Array<ArrayBuff
   let name = ''
   let data: string[] = []
   for await (const line of linesOf(body)) {
-    const [, field, value = ''] = /^([^:]*):? ?(.*)$/.exec(line) ?? []
+    const [, field, value = ''] = /^([^:]*):? ?(.*)$/s.exec(line) ?? []
     if (field === 'event') name = value
     if (field === 'data') data.push(value)
     if (line !== '') continue

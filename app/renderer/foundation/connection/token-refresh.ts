@@ -1,4 +1,5 @@
 import type { AuthStore, Credentials } from '@/foundation/session/auth-store'
+import { signOut } from '@/foundation/session/sign-out'
 import { logout, refresh, type TokenPair } from './session-endpoints'
 import { isUsed, LONGEST_DELAY, markUsed } from './used-tokens'
 
@@ -44,10 +45,18 @@ export class TokenRefresh {
       if (tokens) void logout(tokens.refreshToken).catch(() => {})
       return now.userId === userId
     }
-    if (tokens) now.replaceTokens(tokens)
-    else now.clear()
+    if (!tokens) {
+      now.clear()
+      return false
+    }
+    now.replaceTokens(tokens)
+    if (await isUsed(before.refreshToken)) {
+      // Signed out while these tokens were being stored.
+      await signOut(this.#session)
+      return false
+    }
     await markUsed(before.refreshToken)
-    return tokens !== undefined
+    return true
   }
 
   async #request(refreshToken: string): Promise<TokenPair | undefined | 'unanswered'> {

@@ -11,7 +11,7 @@ export function markUsed(refreshToken: string): Promise<void> {
       marked()
       return new Promise((end) => setTimeout(end, LONGEST_DELAY))
     }
-    if (navigator.locks) void navigator.locks.request(lockOf(refreshToken), { mode: 'shared' }, hold)
+    if (navigator.locks) navigator.locks.request(lockOf(refreshToken), { mode: 'shared' }, hold).catch(marked)
     else marked()
   })
 }

@@ -6,8 +6,8 @@ export function toFilesApiUrl(path: string): string {
   if (bareProxy >= 0) return `/v1/${path.slice(bareProxy)}`
   if (path.includes('/v1/files/')) return path
   if (path.startsWith('/')) return `/v1/files${path}`
-  if (/^[a-z]:[\\/]/i.test(path)) return `/v1/files/${path.replaceAll('\\', '/')}`
-  return `/v1/files/${path.split('/').at(-1)}`
+  const plain = path.replaceAll('\\', '/')
+  return `/v1/files/${/^[a-z]:\//i.test(plain) ? plain : plain.split('/').at(-1)}`
 }
 
 /** The same file, answered as a download. */

@@ -85,6 +85,7 @@ test.each([
   ['/data/report.pdf', '/v1/files/data/report.pdf'],
   ['C:\\data\\report.pdf', '/v1/files/C:/data/report.pdf'],
   ['./out/report.pdf', '/v1/files/report.pdf'],
+  ['out\\report.pdf', '/v1/files/report.pdf'],
 ])('toFilesApiUrl("%s") is "%s"', (path, address) => {
   expect(toFilesApiUrl(path)).toBe(address)
 })

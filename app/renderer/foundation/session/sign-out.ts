@@ -9,9 +9,8 @@ import { type AuthStore, useAuthStore } from './auth-store'
 export async function signOut(session: AuthStore = useAuthStore): Promise<void> {
   session.getState().readStored()
   const { refreshToken } = session.getState()
+  // Told first: a refresh that ends in another tab at this moment would bring the session back.
+  if (refreshToken) await markUsed(refreshToken)
   session.getState().clear()
-  if (!refreshToken) return
-  // A refresh under way in another tab must not bring the session back.
-  void markUsed(refreshToken)
-  await logout(refreshToken).catch(() => {})
+  if (refreshToken) await logout(refreshToken).catch(() => {})
 }

@@ -1,4 +1,15 @@
-import { createContext, lazy, Suspense, use, useEffect, useId, useInsertionEffect, useState } from 'react'
+import {
+  createContext,
+  lazy,
+  Suspense,
+  use,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useInsertionEffect,
+  useRef,
+  useState,
+} from 'react'
 import { useBlocker } from 'react-router'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
@@ -44,11 +55,20 @@ export function UnsavedWarning() {
   const move = useBlocker(
     ({ currentLocation, nextLocation }) => unsaved.size > 0 && nextLocation.pathname !== currentLocation.pathname,
   )
+  const asked = useRef<ReturnType<typeof setInterval>>(undefined)
+  // The router takes one answer to a question, which stays in view a moment longer.
+  function answer(given: 'proceed' | 'reset') {
+    if (!asked.current) return
+    clearInterval(asked.current)
+    asked.current = undefined
+    move[given]?.()
+  }
+  // A save that was under way answers the question by itself.
+  const goOnWhenSaved = useEffectEvent(() => unsaved.size === 0 && answer('proceed'))
   useEffect(() => {
     if (move.state !== 'blocked') return
-    // A save that was under way answers the question by itself.
-    const timer = setInterval(() => unsaved.size === 0 && move.proceed(), 100)
-    return () => clearInterval(timer)
+    asked.current = setInterval(goOnWhenSaved, 100)
+    return () => clearInterval(asked.current)
   }, [move])
   useEffect(() => {
     const hold = (event: BeforeUnloadEvent) => unsaved.size > 0 && event.preventDefault()
@@ -60,8 +80,8 @@ export function UnsavedWarning() {
     <UnsavedQuestion
       about="page"
       isAsked={move.state === 'blocked'}
-      onStay={() => move.reset?.()}
-      onLeave={() => move.proceed?.()}
+      onStay={() => answer('reset')}
+      onLeave={() => answer('proceed')}
     />
   )
 }

@@ -1,6 +1,7 @@
 import { create } from 'zustand'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import type { ChatHistoryMessage, ChatMessage, MediaItem, ToolDetail } from '../chat-message'
+import { createClientId } from './client-id'
 import type { ExecutionTaskEntry } from './execution-task'
 
 /** What the chat screen holds of one conversation. It outlives a change of conversation, not the page. */
@@ -15,6 +16,10 @@ export interface ChatSessionState {
   loadingOlder: boolean
   /** The answer that is being written. Null when none is; an empty text is one that has just begun. */
   streamText: string | null
+  /** Where in it the last message begins: what the agent said before it called a tool is a message of its own. */
+  answerStart: number
+  /** What that message is known by on screen, from its first letter on. Another one with every run. */
+  answerId: string
   thinkingText: string | null
   /** Tool calls of the running run, in the order they were made. */
   toolStream: ToolDetail[]
@@ -57,7 +62,7 @@ interface ChatStore {
   setSessionHistory: SetHistory
   prependSessionMessages: SetHistory
   setSessionLoadingOlder: (key: string, loadingOlder: boolean) => void
-  setSessionStream: (key: string, streamText: string | null) => void
+  setSessionStream: (key: string, streamText: string | null, answerStart?: number) => void
   setSessionThinking: (key: string, thinkingText: string | null) => void
   setSessionRunning: (key: string, isRunning: boolean) => void
   setSessionRunId: (key: string, runId: string | null) => void
@@ -97,7 +102,7 @@ export const useChatStore = create<ChatStore>()((set) => {
     setSessionHistory: setHistory,
     prependSessionMessages: setHistory,
     setSessionLoadingOlder: (key, loadingOlder) => write(key, { loadingOlder }),
-    setSessionStream: (key, streamText) => write(key, { streamText }),
+    setSessionStream: (key, streamText, answerStart = 0) => write(key, { streamText, answerStart }),
     setSessionThinking: (key, thinkingText) => write(key, { thinkingText }),
     setSessionRunning: (key, isRunning) =>
       write(key, isRunning ? { isRunning, timeoutWarningShownAt: null } : { isRunning }),
@@ -108,7 +113,7 @@ export const useChatStore = create<ChatStore>()((set) => {
     setSessionStreamMedia: (key, streamMedia) => write(key, { streamMedia }),
     setSessionBlockReplies: (key, blockReplies) => write(key, { blockReplies }),
     setSessionActivity: (key, activity) => write(key, { activity }),
-    resetSessionRun: (key) => write(key, NO_RUN),
+    resetSessionRun: (key) => write(key, { ...NO_RUN, answerId: createClientId() }),
     touchSessionEvent: (key) => write(key, {}),
     setSessionTimeoutWarningShown: (key, timeoutWarningShownAt) => write(key, { timeoutWarningShownAt }),
   }
@@ -118,6 +123,7 @@ onSessionChange(() => useChatStore.setState({ sessions: new Map() }))
 
 const NO_RUN = {
   streamText: null,
+  answerStart: 0,
   thinkingText: null,
   toolStream: [],
   streamMedia: [],
@@ -132,6 +138,7 @@ const NO_RUN = {
 /** What a conversation without an entry reads as; always the same value, so that nothing draws again for it. */
 export const NO_SESSION: ChatSessionState = {
   ...NO_RUN,
+  answerId: '',
   messages: [],
   rawMessages: [],
   hasMore: false,

@@ -177,7 +177,12 @@ describe('how a run ends', () => {
   const call: Step = ['tool.call', { id: '1', name: 'read_file' }]
   it.each<[string, Step[], boolean, Partial<ChatMessage>[]]>([
     ['its answer stays', [think('Hm'), say('Hi'), ['run.completed']], false, [{ content: 'Hi', thinking: 'Hm' }]],
-    ['with tools, the history tells', [call, say('Hi'), ['run.completed']], true, []],
+    [
+      'with tools, it stays until the history tells',
+      [say('Let me see'), call, say('Hi'), ['run.completed']],
+      true,
+      [{ content: 'Let me see', toolDetails: [expect.objectContaining({ toolCallId: '1' })] }, { content: 'Hi' }],
+    ],
     ['without a text, the history tells', [['run.completed']], true, []],
     ['stopped, what was said stays', [say('H'), ['run.cancelled']], false, [{ content: 'H' }]],
     ['stopped before it spoke, the history tells', [['run.cancelled']], true, []],
@@ -185,7 +190,7 @@ describe('how a run ends', () => {
       'failed, the reason shows',
       [say('H'), ['run.failed', { error: '429 slow down' }]],
       false,
-      [{ errorDetails: '429 slow down' }],
+      [{ content: 'H' }, { errorDetails: '429 slow down' }],
     ],
     ['failed without a reason', [['run.failed']], false, [{ errorDetails: 'Unknown error' }]],
   ])('%s', async (_case, steps, reloads, messages) => {
@@ -248,6 +253,24 @@ describe('how a run ends', () => {
     await conversation.loadHistory()
     play(conversation, [['run.completed']])
     expect(shown()).toEqual(['Hi'])
+  })
+
+  it('keeps the answer in its place until the history can be loaded', async () => {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY)
+    play(conversation, [started, call, say('Hi')])
+    server.isConnected = false
+    play(conversation, [['run.completed']])
+    conversation.addLocalMessage({ role: 'user', content: 'Q2', clientMessageId: '2', isOptimistic: true })
+    const written = readSession(KEY).messages
+    expect(shown()).toEqual(['', 'Hi', 'Q2'])
+    server.isConnected = true
+    server.history = [{ ...stored(''), tool_calls: [{ id: '1', name: 'read_file' }] }, stored('Hi', 'assistant', 1)]
+    await conversation.loadHistory()
+    expect(shown()).toEqual(['', 'Hi', 'Q2'])
+    expect(readSession(KEY).messages.map((one) => one.clientMessageId)).toEqual(
+      written.map((one) => one.clientMessageId),
+    )
   })
 
   it('does not lose the answer to a history that was asked for before the end', async () => {
@@ -428,7 +451,7 @@ describe('a conversation that was left in the middle of an answer', () => {
 
   it('does not call an answer missing when the history could not be loaded', async () => {
     await leaveAndReturn({ isRunning: false }, null)
-    expect(shown()).toEqual([])
+    expect(shown()).toEqual(['One'])
   })
 })
 

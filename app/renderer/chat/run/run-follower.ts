@@ -5,7 +5,7 @@ import type { ChatMessage } from '../chat-message'
 import { type AgentEvent, type AgentEventPayload, attachedMediaToItems } from './agent-event'
 import { type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
-import { normalizeForDedupe } from './merge-history'
+import { withEndedRun } from './one-telling'
 
 /** What the follower asks of the conversation it belongs to. */
 export interface RunHost {
@@ -39,6 +39,9 @@ export class RunFollower {
   readonly #host: RunHost
   #kind: string | undefined
   #answer = ''
+  /** Where the message begins that is being written, after those that went with a tool call. */
+  #answerStart = 0
+  #hasCalled = false
   #thinking = ''
   /** Everything written in the steps of an execution task. */
   #execution = ''
@@ -92,18 +95,30 @@ export class RunFollower {
 
   /** Goes on from what the store holds of a run that was out of hearing, and shows where pieces are missing. */
   resume() {
-    const { streamText, thinkingText } = readSession(this.#host.sessionKey)
+    const { streamText, answerStart, thinkingText } = readSession(this.#host.sessionKey)
     this.isAdopted = true
     this.#answer = streamText ? streamText + GAP : ''
+    this.#answerStart = answerStart
     this.#thinking = thinkingText ?? ''
     this.#execution = ''
   }
 
-  /** Nothing runs any more: clears what the screen shows of a run, but not the expectation of the next one. */
+  /** Nothing runs any more. What was shown of the run stays as messages; the next run is expected as before. */
   resetRun() {
     if (this.runId) this.ends += 1
-    if (this.#host.sessionKey) store().resetSessionRun(this.#host.sessionKey)
+    this.#clear()
+  }
+
+  #clear() {
+    const key = this.#host.sessionKey
+    const session = readSession(key)
+    // What the steps of a task did is in the history already.
+    const messages = session.runId && !this.isTaskStep ? withEndedRun(session) : session.messages
+    if (key) store().resetSessionRun(key)
+    if (messages !== session.messages) store().updateSessionMessages(key, () => messages)
     this.#answer = ''
+    this.#answerStart = 0
+    this.#hasCalled = false
     this.#thinking = ''
     this.#pending = null
   }
@@ -136,7 +151,7 @@ export class RunFollower {
       store().setSessionStream(key, asked === 'thinking' ? '' : null)
       store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#execution))
     } else {
-      store().setSessionStream(key, this.#answer)
+      store().setSessionStream(key, this.#answer, this.#answerStart)
       store().setSessionThinking(key, this.#thinking)
     }
   }
@@ -150,6 +165,15 @@ export class RunFollower {
     const key = this.#host.sessionKey
     const former = this.runId
     const isNextStep = runKind === 'execution_task' && this.isTaskStep
+    this.flush()
+    if (isNextStep) {
+      store().setSessionToolStreaming(key, false)
+      store().setSessionStream(key, null)
+      store().setSessionStreamMedia(key, [])
+    } else {
+      this.#clear()
+      this.#execution = ''
+    }
     this.starts += 1
     this.#kind = runKind
     if (runKind === 'execution_task') {
@@ -161,17 +185,6 @@ export class RunFollower {
     this.isExpected = false
     // Nobody hears the end of a run that this one pushes aside.
     this.isAdopted = former !== null && former !== runId
-    this.#answer = ''
-    this.#pending = null
-    if (isNextStep) {
-      store().setSessionToolStreaming(key, false)
-      store().setSessionStream(key, null)
-      store().setSessionStreamMedia(key, [])
-    } else {
-      this.#thinking = ''
-      this.#execution = ''
-      store().resetSessionRun(key)
-    }
     store().setSessionRunning(key, true)
     store().setSessionRunId(key, runId ?? null)
     if (payload.context_window) this.#host.setContextWindow(payload.context_window)
@@ -186,7 +199,7 @@ export class RunFollower {
       case 'chunk':
         if (readSession(key).isToolStreaming) store().setSessionToolStreaming(key, false)
         if (this.isTaskStep) this.#execution += payload.content ?? ''
-        else this.#answer += payload.content ?? ''
+        else this.#say(payload.content ?? '')
         return this.#flushWithNextFrame('chunk')
       case 'tool.stream':
         return store().setSessionToolStreaming(key, true)
@@ -221,9 +234,19 @@ export class RunFollower {
     }
   }
 
+  #say(text: string) {
+    if (this.#hasCalled && this.#answer) {
+      this.#answer += '\n\n'
+      this.#answerStart = this.#answer.length
+    }
+    this.#hasCalled = false
+    this.#answer += text
+  }
+
   #addCall({ id = '', name, arguments: args }: AgentEventPayload) {
     const key = this.#host.sessionKey
     const now = Date.now()
+    this.#hasCalled = true
     store().setSessionToolStreaming(key, false)
     store().setSessionToolStream(key, [
       ...readSession(key).toolStream,
@@ -289,20 +312,15 @@ export class RunFollower {
   }
 
   #complete({ media = [] }: AgentEventPayload) {
-    const isWholeAnswer = this.#answer !== '' && readSession(this.#host.sessionKey).toolStream.length === 0
-    const answer: ChatMessage = {
-      ...newMessage(this.#answer),
-      ...(this.#thinking && { thinking: this.#thinking }),
-      ...(media.length && { mediaItems: attachedMediaToItems(media) }),
-    }
+    const key = this.#host.sessionKey
+    const isWholeAnswer = this.#answer !== '' && readSession(key).toolStream.length === 0
+    if (media.length > 0) store().setSessionStreamMedia(key, attachedMediaToItems(media))
     if (this.#end() || !isWholeAnswer) this.#host.loadHistory()
-    else this.#keepAnswer(answer)
   }
 
   #cancelled() {
-    const answer = newMessage(this.#answer)
-    if (this.#end() || !answer.content) this.#host.loadHistory()
-    else this.#keepAnswer(answer)
+    const hasSpoken = this.#answer !== ''
+    if (this.#end() || !hasSpoken) this.#host.loadHistory()
   }
 
   #fail(errorDetails: string) {
@@ -314,21 +332,12 @@ export class RunFollower {
   /** Returns whether the run was adopted. Another one may follow at once, such as the answer to a second message. */
   #end(): boolean {
     const { isAdopted } = this
-    // The last pieces too: what was written stays in sight until the history has it.
     this.flush()
     this.#lastEnded = this.runId
     this.isAdopted = false
     this.resetRun()
     this.#host.lookForRun()
     return isAdopted
-  }
-
-  /** Unless the history was loaded between the moment the answer was stored and the end of its run. */
-  #keepAnswer(answer: ChatMessage) {
-    const last = readSession(this.#host.sessionKey).messages.at(-1)
-    const isListed =
-      last?.role === 'assistant' && normalizeForDedupe(last.content) === normalizeForDedupe(answer.content)
-    if (!isListed) this.#append(answer)
   }
 
   #append(message: ChatMessage) {

@@ -9,15 +9,16 @@ import { TypingDots } from './typing-dots'
 interface ActivityPillProps {
   activity: ChatActivity | null
   isRunning: boolean
+  className?: string
 }
 
 /** What the agent is doing right now. */
-export function ActivityPill({ activity, isRunning }: ActivityPillProps) {
+export function ActivityPill({ activity, isRunning, className }: ActivityPillProps) {
   const { t } = useTexts('chat')
   if (!isRunning && activity?.phase !== 'leader_processing') return null
   if (!activity) {
     return (
-      <Pill className="text-muted-foreground">
+      <Pill className={cn('text-muted-foreground', className)}>
         <TypingDots />
         {t('activity.thinking')}
       </Pill>
@@ -26,7 +27,7 @@ export function ActivityPill({ activity, isRunning }: ActivityPillProps) {
   const { icon: Icon, motion, colour, label } = activityPresentation(activity, t)
   const iteration = activity.iteration ?? 0
   return (
-    <Pill className={colour}>
+    <Pill className={cn(colour, className)}>
       <Icon aria-hidden className={cn('size-3.5 shrink-0', motion)} />
       <span className="truncate">
         {label}

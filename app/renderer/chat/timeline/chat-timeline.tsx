@@ -7,10 +7,10 @@ import type { ChatMessage } from '../chat-message'
 import { ImageLightboxProvider } from '../lightbox'
 import type { AddMediaToKnowledge } from '../message/add-to-knowledge-button'
 import type { ExecutionTaskEntry } from '../run/execution-task'
-import { hasContent, useLiveRuns } from './live-run'
-import { tellOnce } from './one-telling'
+import { tellOnce } from '../run/one-telling'
+import { hasContent, useLiveRun } from './live-run'
 import { ScrollingRows } from './scrolling-rows'
-import { buildTimelineEntries, type TimelineEntry } from './timeline-entries'
+import { buildTimelineEntries } from './timeline-entries'
 import { collectTimelineImages } from './timeline-images'
 import type { TimelineItem } from './timeline-row'
 
@@ -37,13 +37,11 @@ export interface ChatTimelineProps {
 
 /** One conversation, with the run in progress at its end. */
 export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: ChatTimelineProps) {
-  const live = useLiveRuns(sessionKey)
-  const { messages, runs } = tellOnce(props.messages, live.runs)
+  const { messages, run } = tellOnce(props.messages, useLiveRun(sessionKey))
   const images = collectTimelineImages(props.messages)
   const entries = buildTimelineEntries(messages, executionTasks)
-  const rows = live.rows.size > 0 ? entries.map((entry) => inRow(entry, live.rows.get(entry.id))) : entries
-  const shownRuns = runs.filter((run) => run.isRunning || hasContent(run))
-  const items: TimelineItem[] = [...rows, ...shownRuns.map((run) => ({ id: run.id, kind: 'run' as const, run }))]
+  const items: TimelineItem[] =
+    run.isRunning || hasContent(run) ? [...entries, { id: run.id, kind: 'run', run }] : entries
 
   if (items.length === 0) return <Nothing loading={loading} failure={props.failure} onRetry={props.onRetry} />
   return (
@@ -66,10 +64,6 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
       />
     </ImageLightboxProvider>
   )
-}
-
-function inRow(entry: TimelineEntry, id: string | undefined): TimelineEntry {
-  return id ? { ...entry, id } : entry
 }
 
 function Nothing({ loading, failure, onRetry }: Pick<ChatTimelineProps, 'loading' | 'failure' | 'onRetry'>) {

@@ -1,5 +1,6 @@
 import { Wrench } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import type { ChatMessage } from '../chat-message'
 import type { AddMediaToKnowledge } from '../message/add-to-knowledge-button'
@@ -10,7 +11,7 @@ import { ActivityCard } from './activity-card'
 import { ActivityPill, Pill } from './activity-pill'
 import { AssistantRow } from './assistant-row'
 import './being-written.css'
-import { hasContent, type LiveRun, useRunText } from './live-run'
+import { type LiveRun, useWrittenTexts } from './live-run'
 import { ToolRows } from './tool-group-card'
 import { TypingDots } from './typing-dots'
 
@@ -27,37 +28,38 @@ interface MessageRowProps {
  * there isn't drawn anew, however long it is, and what was selected or opened in it stays so.
  */
 export function MessageRow({ message, run, ...knowledge }: MessageRowProps) {
-  const written = useWrittenMessage(run)
+  const texts = useWrittenTexts(run)
+  const written = run && writtenMessage(run, texts)
   const shown = message ?? written
   return (
     <div className="flex flex-col gap-5">
       {run && <RunWork run={run} />}
+      {run && texts.former && <MessageBubble message={{ ...WRITTEN, content: texts.former }} />}
       {shown && (
         <div className={run?.isRunning ? 'being-written' : undefined}>
           <MessageBubble message={shown} run={run} {...knowledge}>
             {written?.content === '' && !written.thinking && <TypingDots />}
             {run && <MediaGallery items={run.streamMedia} messageAnnotation={written?.content} {...knowledge} />}
+            {run && <RunStatus run={run} isInMessage />}
           </MessageBubble>
         </div>
       )}
-      {run && <RunStatus run={run} />}
+      {run && !shown && <RunStatus run={run} />}
     </div>
   )
 }
 
+/** Without a time, which it has only when it is finished. */
+const WRITTEN = { role: 'assistant', timestamp: Number.NaN }
+
 /** The message as far as it is written. Nothing while the run hasn't begun one. */
-function useWrittenMessage(run: LiveRun | undefined): ChatMessage | undefined {
-  const streamText = useRunText(run, 'streamText')
-  const thinkingText = useRunText(run, 'thinkingText')
-  if (!run) return
-  const isText = !isStepRun(run) && (streamText !== null || !!thinkingText)
+function writtenMessage(
+  run: LiveRun,
+  { answer, thinking }: ReturnType<typeof useWrittenTexts>,
+): ChatMessage | undefined {
+  const isText = !isStepRun(run) && (answer !== undefined || !!thinking)
   if (!isText && run.streamMedia.length === 0) return
-  return {
-    role: 'assistant',
-    content: (isText && streamText) || '',
-    thinking: (isText && thinkingText) || undefined,
-    timestamp: Number.NaN,
-  }
+  return { ...WRITTEN, content: (isText && answer) || '', thinking: (isText && thinking) || undefined }
 }
 
 /** A step of an execution task is told by its own card. */
@@ -93,8 +95,8 @@ function RunWork({ run }: { run: LiveRun }) {
 function LiveExecutionStepGroup({ run }: { run: LiveRun }) {
   const { t } = useTexts('chat')
   const { toolStream, activity } = run
-  const thinkingText = useRunText(run, 'thinkingText')
-  if (!thinkingText && toolStream.length === 0) return null
+  const { thinking } = useWrittenTexts(run)
+  if (!thinking && toolStream.length === 0) return null
   return (
     <ActivityCard
       icon={Wrench}
@@ -103,12 +105,12 @@ function LiveExecutionStepGroup({ run }: { run: LiveRun }) {
       badge={<StatusBadge status="info" label={t('common:running')} />}
     >
       <ToolRows tools={toolStream} />
-      {thinkingText && (
+      {thinking && (
         <StepResponseCard
           compact
           label={t('timeline.modelResponse')}
           summary={t('timeline.stepSummary')}
-          content={thinkingText}
+          content={thinking}
           status="running"
         />
       )}
@@ -116,22 +118,24 @@ function LiveExecutionStepGroup({ run }: { run: LiveRun }) {
   )
 }
 
-/** What the run is doing now, beside the agent's picture while there is nothing else of the run. */
-function RunStatus({ run }: { run: LiveRun }) {
+/** What the run is doing now. In a message it stands where the time will, so that nothing moves when the run ends. */
+function RunStatus({ run, isInMessage = false }: { run: LiveRun; isInMessage?: boolean }) {
   const { t } = useTexts('chat')
-  const { activity, isRunning, isToolStreaming } = run
+  const { activity, isRunning, isToolStreaming, toolStream, blockReplies } = run
+  const look = isInMessage ? 'h-4 border-0 px-0' : undefined
   const pills = (
     <>
-      <ActivityPill activity={activity} isRunning={isRunning} />
+      <ActivityPill activity={activity} isRunning={isRunning} className={look} />
       {isToolStreaming && (
-        <Pill className="text-info">
+        <Pill className={cn('text-info', look)}>
           <Wrench aria-hidden className="size-3.5 animate-wobble" />
           {t('activity.preparingTools')}
         </Pill>
       )}
     </>
   )
-  if (hasContent({ ...run, isToolStreaming: false }))
+  if (isInMessage) return <div className="flex flex-wrap gap-x-4 gap-y-1 empty:hidden">{pills}</div>
+  if (toolStream.length + blockReplies.length > 0)
     return <div className="flex flex-wrap gap-2 empty:hidden sm:pl-10">{pills}</div>
   return (
     <AssistantRow>

@@ -2,7 +2,8 @@
 import { expect, test } from 'vitest'
 import { readEventStream, type StreamEvent } from './event-stream'
 
-const TEXT = 'event: progress\ndata: {"a":"Đà Nẵng\u2028"}\n\n: still here\n\nevent: complete\r\ndata: {\r\ndata: }\r\n\r\n'
+const TEXT =
+  'event: progress\ndata: {"a":"Đà Nẵng\u2028"}\n\n: still here\n\nevent: complete\r\ndata: {\r\ndata: }\r\n\r\n'
 const EVENTS = [
   { name: 'progress', data: '{"a":"Đà Nẵng\u2028"}' },
   { name: 'complete', data: '{\n}' },

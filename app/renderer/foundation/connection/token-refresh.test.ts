@@ -116,20 +116,31 @@ test.each([
   await vi.waitFor(() => expect(backend.steering.calls(LOGOUT)).toHaveLength(1))
 })
 
-test('a sign-out in another tab holds, even when the storage tells of it after the new tokens came', async () => {
-  vi.stubGlobal('navigator', { locks: fakeLocks() })
-  const storage = new SharedStorage()
-  const tab = openExpiredTab(storage)
-  const other = openTab(storage.inOtherTab())
-  backend.steering.answer(REFRESH, (params: Record<string, string>) => {
-    void signOut(other.session)
-    return backend.accounts.refresh(params.refresh_token ?? '')
-  })
-  await expect(tab.http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
-  expect(tab.session.getState().userId).toBe('')
-  await new Promise((resolve) => setTimeout(resolve, 100))
-  expect(storage.getItem('tavelmir:auth')).toBeNull()
-})
+test.each(['answered', 'stored'])(
+  'a sign-out in another tab holds, also while new tokens are being %s',
+  async (moment) => {
+    vi.stubGlobal('navigator', { locks: fakeLocks() })
+    const storage = new SharedStorage()
+    const tab = openExpiredTab(storage)
+    const other = openTab(storage.inOtherTab())
+    const leaveWhen = (now: string) => moment === now && void signOut(other.session)
+    backend.steering.answer(REFRESH, (params: Record<string, string>) => {
+      leaveWhen('answered')
+      return backend.accounts.refresh(params.refresh_token ?? '')
+    })
+    const store = storage.setItem
+    storage.setItem = (key, value) => {
+      store(key, value)
+      leaveWhen('stored')
+    }
+    await expect(tab.http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    for (const { session } of [tab, other]) {
+      session.getState().readStored()
+      expect(session.getState().userId).toBe('')
+    }
+  },
+)
 
 /** What a browser's locks do: one holder at a time, any number of them for a shared one. */
 function fakeLocks() {

@@ -98,6 +98,44 @@ test('the view goes along with an answer unless one reads further up, and the an
   await expect(timeline(page).getByText(/^I count the cups/)).toHaveCount(1)
 })
 
+test('an answer stands still when it is finished, and stays while its history is out of reach', async ({
+  page,
+  backend,
+}) => {
+  await page.goto(OPERATIONS)
+  const places = await timeline(page).evaluateHandle((element) => {
+    const tops = new Set<number>()
+    const look = () => {
+      const text = [...element.querySelectorAll('p')].find((line) => line.textContent?.endsWith('to blame.'))
+      // An observer tells where a thing stood when the frame was painted.
+      const observer = new IntersectionObserver(([seen]) => {
+        if (seen) tops.add(Math.round(seen.boundingClientRect.top))
+        observer.disconnect()
+      })
+      if (text) observer.observe(text)
+      requestAnimationFrame(look)
+    }
+    look()
+    return tops
+  })
+  backend.steering.delay('chat.history', 500)
+  await say(page, 'explain why')
+  await expect(timeline(page).getByText('the menu is to blame.')).toHaveCount(1)
+  await expect(status(page)).toHaveText('Ready')
+  await page.waitForTimeout(1000)
+  expect(await places.evaluate((tops) => [...tops])).toHaveLength(1)
+
+  backend.steering.delay('chat.history', 5000)
+  await say(page, 'check the stock')
+  const answer = timeline(page).getByText('Shall I send it three cartons')
+  await expect(answer).toHaveCount(1)
+  await expect(status(page)).toHaveText('Ready')
+  backend.dropSockets()
+  await expect(timeline(page)).toBeHidden()
+  await expect(answer).toBeVisible({ timeout: 4000 })
+  expect(await isAtEnd(page)).toBe(true)
+})
+
 test('older pages come in above what is being read, and nothing opened closes', async ({ page, backend }) => {
   await page.goto(OPERATIONS)
   await expect.poll(() => isAtEnd(page)).toBe(true)

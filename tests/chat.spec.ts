@@ -181,6 +181,29 @@ test('the list narrows to one agent and remembers it; conversations get a name a
   expect(backend.steering.calls('sessions.delete')).toHaveLength(1)
 })
 
+test('who goes on to another conversation is left alone by what was begun in the former one', async ({
+  page,
+  backend,
+}) => {
+  await page.goto(CARE)
+  const rename = page.getByPlaceholder('Untitled Chat')
+  await page.getByRole('button', { name: 'Edit chat title' }).click()
+  await expect(rename).toBeFocused()
+  await conversation(page, /^Recipe/).click()
+  await expect(rename).toBeHidden()
+  await conversation(page, /coconut/).click()
+  await expect(rename).toBeHidden()
+
+  backend.steering.delay('sessions.delete', 800)
+  await conversation(page, /coconut/).hover()
+  await page.getByRole('button', { name: /^Delete chat: .*coco/ }).click()
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await conversation(page, /^Recipe/).click()
+  await expect(page.getByText('Conversation deleted')).toBeVisible()
+  await expect(conversation(page, /coconut/)).toBeHidden()
+  await expect(page).toHaveURL(/barista-guide/)
+})
+
 test('a conversation that could not be deleted stays open and listed', async ({ page, backend }) => {
   await page.goto(CARE)
   await conversation(page, /coconut/).hover()

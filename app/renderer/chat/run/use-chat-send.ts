@@ -1,4 +1,3 @@
-import { useInsertionEffect, useRef } from 'react'
 import { create } from 'zustand'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
@@ -12,6 +11,7 @@ import type { ChatMessage, MessageMention } from '../chat-message'
 import { readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
 import { hasArrived, isListed } from './message-arrival'
+import { useOpenKey } from './use-open-key'
 
 /** Longer than any run may take: `chat.send` is answered when its run ends. */
 const SEND_TIMEOUT = 3_630_000
@@ -31,14 +31,7 @@ export function useChatSend(options: ChatSendOptions) {
   const ws = useWs()
   const http = useHttp()
   const failure = useFailures((failures) => failures.find(({ places }) => places.includes(options.sessionKey)))
-  // Not an effect that stops while a lost connection hides the screen.
-  const openKey = useRef<string>(null)
-  useInsertionEffect(() => {
-    openKey.current = options.sessionKey
-    return () => {
-      openKey.current = null
-    }
-  }, [options.sessionKey])
+  const openKey = useOpenKey(options.sessionKey)
 
   const fail = (failure: Failure) => {
     showFailure(failure)

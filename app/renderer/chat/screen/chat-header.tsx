@@ -33,48 +33,62 @@ interface ChatHeaderProps {
 export function ChatHeader({ agentId, sessionKey, session, children, onSessionUpdate, ...run }: ChatHeaderProps) {
   const { t } = useTexts('chat')
   const { agents } = useAgents()
-  const [renaming, setRenaming] = useState('')
   const agent = agents.find(({ agent_key }) => agent_key === agentId)
-  const title = session?.label || (agent ? agentLabel(agent) : agentId) || t('sidebar.newChat')
   return (
-    <header className="flex h-11 shrink-0 items-center gap-2 border-border border-b bg-surface px-3 pointer-coarse:h-13">
+    <header className="group/header flex h-11 shrink-0 items-center gap-2 border-border border-b bg-surface px-3 pointer-coarse:h-13">
       {children}
       <span className="flex w-5 shrink-0 justify-center text-lg [&_svg]:size-4.5 [&_svg]:text-muted-foreground">
         <AgentIcon agent={agent} />
       </span>
-      {session && renaming === sessionKey && sessionKey ? (
-        <RenameForm
-          key={session.label}
-          sessionKey={sessionKey}
-          label={session.label ?? ''}
-          onClose={() => setRenaming('')}
-          onRenamed={onSessionUpdate}
-        />
-      ) : (
-        <>
-          <div className="group flex min-w-0 flex-1 items-center gap-1">
-            <h1 className="truncate font-semibold text-sm" title={title}>
-              {title}
-            </h1>
-            {session && (
-              <Button
-                type="button"
-                variant="ghost"
-                size="icon-xs"
-                title={t('header.editTitle')}
-                aria-label={t('header.editTitle')}
-                onClick={() => setRenaming(sessionKey)}
-                className="text-muted-foreground opacity-0 focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
-              >
-                <Pencil />
-              </Button>
-            )}
-          </div>
-          {session && <ContextUsage session={session} />}
-          <RunStatus {...run} />
-        </>
-      )}
+      <Title
+        key={sessionKey}
+        sessionKey={sessionKey}
+        label={session?.label ?? ''}
+        name={(agent ? agentLabel(agent) : agentId) || t('sidebar.newChat')}
+        canRename={session !== null && sessionKey !== ''}
+        onRenamed={onSessionUpdate}
+      />
+      <div className="flex shrink-0 items-center gap-2 group-has-[form]/header:max-md:hidden">
+        {session && <ContextUsage session={session} />}
+        <RunStatus {...run} />
+      </div>
     </header>
+  )
+}
+
+interface TitleProps {
+  sessionKey: string
+  label: string
+  /** Stands there while the conversation has no label. */
+  name: string
+  canRename: boolean
+  onRenamed: () => void
+}
+
+function Title({ label, name, canRename, ...conversation }: TitleProps) {
+  const { t } = useTexts('chat')
+  const [isRenaming, setRenaming] = useState(false)
+  if (isRenaming) return <RenameForm key={label} label={label} onClose={() => setRenaming(false)} {...conversation} />
+  const title = label || name
+  return (
+    <div className="group flex min-w-0 flex-1 items-center gap-1">
+      <h1 className="truncate font-semibold text-sm" title={title}>
+        {title}
+      </h1>
+      {canRename && (
+        <Button
+          type="button"
+          variant="ghost"
+          size="icon-xs"
+          title={t('header.editTitle')}
+          aria-label={t('header.editTitle')}
+          onClick={() => setRenaming(true)}
+          className="text-muted-foreground opacity-0 focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
+        >
+          <Pencil />
+        </Button>
+      )}
+    </div>
   )
 }
 

@@ -16,6 +16,7 @@ import { createClientId } from '../run/client-id'
 import { ExecutionTaskDrawer } from '../run/execution-task-drawer'
 import { useChatMessages } from '../run/use-chat-messages'
 import { useChatSend } from '../run/use-chat-send'
+import { useOpenKey } from '../run/use-open-key'
 import { AgentPickerPrompt } from '../sessions/agent-picker-prompt'
 import { ChatSidebar } from '../sessions/chat-sidebar'
 import { useChatSessions } from '../sessions/use-chat-sessions'
@@ -40,6 +41,7 @@ export function ChatPage() {
   const [scrollTrigger, setScrollTrigger] = useState(0)
   const [isSidebarOpen, setSidebarOpen] = useState(false)
   const [openTask, setOpenTask] = useState<string | null>(null)
+  const openNow = useOpenKey(openKey)
   useKeyboardInset()
 
   const agentKey = (openKey && parseSessionKey(openKey).agentId) || chosenAgent
@@ -79,7 +81,7 @@ export function ChatPage() {
     } catch {
       return
     }
-    if (key === openKey) open(other?.key ?? '')
+    if (openNow.current === key) open(other?.key ?? '')
   }
 
   function sendMessage(text: string, files: PendingAttachment[] = [], mentions?: MessageMention[]) {

@@ -101,6 +101,7 @@ test('going back returns to where a list was left, and so does a lost connection
   await page.getByRole('navigation').getByRole('link', { name: 'Hooks' }).click()
   await expect(heading(page, 'Hooks')).toBeVisible()
   expect(await place()).toBe(0)
+  await expect(main).toBeFocused()
   await page.goBack()
   await expect(main).toContainText('Lotus Club')
   expect(await place()).toBe(300)

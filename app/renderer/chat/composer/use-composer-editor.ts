@@ -28,7 +28,7 @@ export function useComposerEditor(
   // Whoever comes to write can begin at once, and go on after a file was dropped, or was removed with its button.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only then, not whenever the focus is nowhere
   useEffect(() => {
-    if (document.activeElement === document.body) focusToWrite(editor)
+    if (document.activeElement?.matches('body, main')) focusToWrite(editor)
   }, [editor, fileCount])
   // biome-ignore lint/correctness/useExhaustiveDependencies: an empty change makes the editor ask for its texts again
   useEffect(() => editor.view.dispatch(editor.state.tr), [editor, placeholder])

@@ -26,6 +26,7 @@ export function Layout() {
   const active = useActiveEntry()
   const main = useRef<HTMLElement>(null)
   useScrollMemory(main)
+  useFocusOnScreen(main)
 
   return (
     <div className="flex h-dvh overflow-hidden">
@@ -85,6 +86,18 @@ function PendingLine() {
       <div className="h-full w-1/3 screen-pending bg-ring" />
     </div>
   )
+}
+
+/** Keys scroll and go on within the new screen, unless the person already is in it or in a window above. */
+function useFocusOnScreen(container: RefObject<HTMLElement | null>) {
+  const { pathname } = useLocation()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each screen
+  useLayoutEffect(() => {
+    const element = container.current
+    const active = document.activeElement ?? document.body
+    const isBusy = element?.contains(active) || (active !== document.body && !active.closest('#root'))
+    if (!isBusy) element?.focus({ preventScroll: true })
+  }, [container, pathname])
 }
 
 /** A new page starts at its top; going back returns to where the page was left, and so does a lost connection. */

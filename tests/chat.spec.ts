@@ -321,6 +321,18 @@ test('a conversation of 2,000 messages opens, scrolls and takes an answer withou
   expect(await longestTask(page, answer)).toBeLessThan(50)
 })
 
+test('what could not be loaded says so, and comes on request', async ({ page, backend }) => {
+  for (const name of ['chat.history', 'sessions.list']) backend.steering.fail(name, { message: 'The disk is full' })
+  await page.goto(OPERATIONS)
+  const main = page.getByRole('main')
+  await expect(main.getByText('The disk is full')).toHaveCount(2)
+  backend.steering.clear()
+  await conversations(page).getByRole('button', { name: 'Retry' }).click()
+  await expect(conversation(page, /^Running the twelve/)).toBeVisible()
+  await main.getByRole('button', { name: 'Retry' }).click()
+  await expect(timeline(page).getByText('Anything else today?')).toBeVisible()
+})
+
 test('on a phone the list is a drawer', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 800 })
   await page.goto(OPERATIONS)

@@ -21,7 +21,7 @@ export function ChatSidebar({ agentFilter, onAgentFilterChange, onNewChat, ...li
           {t('sidebar.newChat')}
         </Button>
       </div>
-      <nav aria-label={t('sidebar.title')} className="min-h-0 flex-1 overflow-y-auto px-2 pb-3">
+      <nav aria-label={t('sidebar.title')} className="min-h-0 flex-1">
         <SessionList {...list} />
       </nav>
     </div>

@@ -1,5 +1,6 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
 import { MessageSquare, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { formatRelativeTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -27,17 +28,12 @@ export function SessionList({ sessions, activeKey, onSelect, onDelete, ...state 
   if (sessions.length === 0) return <NoSessions {...state} />
   return (
     <>
-      <ul className="flex flex-col gap-0.5">
-        {sessions.map((session) => (
-          <SessionRow
-            key={session.key}
-            session={session}
-            isActive={session.key === activeKey}
-            onSelect={() => onSelect(session.key)}
-            onDelete={onDelete && (() => setPending(session.key))}
-          />
-        ))}
-      </ul>
+      <SessionRows
+        sessions={sessions}
+        activeKey={activeKey}
+        onSelect={onSelect}
+        onDelete={onDelete && ((key) => setPending(key))}
+      />
       <ConfirmDialog
         open={pending !== undefined}
         onOpenChange={() => setPending(undefined)}
@@ -54,6 +50,56 @@ export function SessionList({ sessions, activeKey, onSelect, onDelete, ...state 
   )
 }
 
+/** Over the months there are thousands of conversations: only the rows around the view exist. */
+function SessionRows({
+  sessions,
+  activeKey,
+  onSelect,
+  onDelete,
+}: Pick<SessionListProps, 'sessions' | 'activeKey' | 'onSelect' | 'onDelete'>) {
+  // The list is one object that changes in itself, which the compiler can't see.
+  'use no memo'
+  const scroller = useRef<HTMLDivElement>(null)
+  const list = useVirtualizer({
+    count: sessions.length,
+    getScrollElement: () => scroller.current,
+    getItemKey: (index) => sessions[index]?.key ?? index,
+    estimateSize: () => 78,
+    gap: 2,
+    paddingEnd: 12,
+    overscan: 6,
+  })
+  return (
+    <div ref={scroller} className="h-full overflow-y-auto px-2">
+      <ul className="relative" style={{ height: list.getTotalSize() }}>
+        {list.getVirtualItems().map(({ key, index, start }) => {
+          const session = sessions[index]
+          return (
+            session && (
+              <li
+                key={key}
+                ref={list.measureElement}
+                data-index={index}
+                aria-setsize={sessions.length}
+                aria-posinset={index + 1}
+                className="group absolute inset-x-0"
+                style={{ top: start }}
+              >
+                <SessionRow
+                  session={session}
+                  isActive={session.key === activeKey}
+                  onSelect={() => onSelect(session.key)}
+                  onDelete={onDelete && (() => onDelete(session.key))}
+                />
+              </li>
+            )
+          )
+        })}
+      </ul>
+    </div>
+  )
+}
+
 interface SessionRowProps {
   session: Session
   isActive: boolean
@@ -66,7 +112,7 @@ function SessionRow({ session, isActive, onSelect, onDelete }: SessionRowProps) 
   const title = getSessionTitle(session)
   const tags = [session.agentName, session.teamName].filter((name) => !!name)
   return (
-    <li className="group relative">
+    <>
       <button
         type="button"
         aria-current={isActive ? 'page' : undefined}
@@ -115,7 +161,7 @@ function SessionRow({ session, isActive, onSelect, onDelete }: SessionRowProps) 
           <Trash2 />
         </Button>
       )}
-    </li>
+    </>
   )
 }
 
@@ -123,7 +169,7 @@ function NoSessions({ loading, error, onRetry }: Pick<SessionListProps, 'loading
   const { t } = useTexts('chat')
   if (loading) {
     return (
-      <div role="status" className="flex appear-late flex-col gap-2">
+      <div role="status" className="flex appear-late flex-col gap-2 px-2">
         <span className="sr-only">{t('common:loading')}</span>
         <Skeleton className="h-14" />
         <Skeleton className="h-14" />
@@ -131,6 +177,6 @@ function NoSessions({ loading, error, onRetry }: Pick<SessionListProps, 'loading
       </div>
     )
   }
-  if (error && onRetry) return <LoadFailure error={error} onRetry={onRetry} />
-  return <p className="px-2 py-8 text-balance text-center text-muted-foreground text-sm">{t('sidebar.empty')}</p>
+  if (error && onRetry) return <LoadFailure error={error} onRetry={onRetry} className="mx-2" />
+  return <p className="px-4 py-8 text-balance text-center text-muted-foreground text-sm">{t('sidebar.empty')}</p>
 }

@@ -40,10 +40,14 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
   const { messages, run } = tellOnce(props.messages, useLiveRun(sessionKey))
   const images = collectTimelineImages(props.messages)
   const entries = buildTimelineEntries(messages, executionTasks)
-  const items: TimelineItem[] =
-    run.isRunning || hasContent(run) ? [...entries, { id: run.id, kind: 'run', run }] : entries
+  const hasRun = run.isRunning || hasContent(run)
+  const items: TimelineItem[] = hasRun ? [...entries, { id: run.id, kind: 'run', run }] : entries
 
-  if (items.length === 0) return <Nothing loading={loading} failure={props.failure} onRetry={props.onRetry} />
+  // The cards of tasks may be there before the messages, which they can't stand in for.
+  const isWaiting = props.messages.length === 0 && !hasRun && (loading || !!props.failure)
+  if (items.length === 0 || isWaiting) {
+    return <Nothing loading={loading} failure={props.failure} onRetry={props.onRetry} />
+  }
   return (
     <ImageLightboxProvider images={images}>
       <ScrollingRows

@@ -342,6 +342,12 @@ test('on a phone the list is a drawer', async ({ page }) => {
   await expect(drawer).toBeHidden()
   await expect(page.getByRole('heading', { name: 'Barista Guide' })).toBeVisible()
   await expectAccessible(page)
+
+  await page.getByRole('button', { name: 'Open sessions' }).click()
+  await expect(drawer).toBeVisible()
+  await page.goBack()
+  await expect(drawer).toBeHidden()
+  await expect(page.getByRole('heading', { name: 'Barista Guide' })).toBeHidden()
 })
 
 test('the screen can be used by everybody', async ({ page }) => {

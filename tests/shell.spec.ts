@@ -172,7 +172,7 @@ test.describe('a viewer', () => {
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
-  test('the bottom bar opens the sidebar, which closes on the way to a screen', async ({ page }) => {
+  test('the bottom bar opens the sidebar, which closes on the way to a screen and back', async ({ page }) => {
     await page.goto('/overview')
     await expectAccessible(page)
     await page.getByRole('button', { name: 'Menu', exact: true }).tap()
@@ -183,6 +183,12 @@ test.describe('on a phone', () => {
     await expect(sidebar).toBeHidden()
     const sideways = await page.getByRole('main').evaluate((main) => main.scrollWidth - main.clientWidth)
     expect(sideways).toBe(0)
+
+    await page.getByRole('button', { name: 'Menu', exact: true }).tap()
+    await expect(sidebar).toBeVisible()
+    await page.goBack()
+    await expect(heading(page, /Welcome/)).toBeVisible()
+    await expect(sidebar).toBeHidden()
   })
 
   test('turning it sideways with the sidebar open leaves a usable page', async ({ page }) => {

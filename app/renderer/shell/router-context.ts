@@ -1,4 +1,4 @@
-import { createContext, use, useSyncExternalStore } from 'react'
+import { createContext, use, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import { type createBrowserRouter, useLocation } from 'react-router'
 
 export type AppRouter = ReturnType<typeof createBrowserRouter>
@@ -14,6 +14,13 @@ export function useScreenPending(): boolean {
   const router = useAppRouter()
   const wanted = useSyncExternalStore(router.subscribe, () => router.state.location.key)
   return wanted !== useLocation().key
+}
+
+/** Calls whenever the person goes somewhere, by a link or by Back, also while unsaved edits hold them. */
+export function useOnMove(onMove: () => void) {
+  const router = useAppRouter()
+  const moved = useEffectEvent(onMove)
+  useEffect(() => router.subscribe(() => moved()), [router])
 }
 
 /** Goes to a page and tells whether it got there: a screen with unsaved edits may hold the person back. */

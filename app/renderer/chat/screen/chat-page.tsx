@@ -58,6 +58,8 @@ export function ChatPage() {
     onExpectRunFailed: chat.cancelExpectRun,
   })
   useChangeOf(chat.isBusy, refresh)
+  // Back, too, leads to another conversation, which the list would cover.
+  useChangeOf(openKey, () => setSidebarOpen(false))
 
   const listed = sessions.find(({ key }) => key === openKey)
   const session =
@@ -194,7 +196,7 @@ export function ChatPage() {
 }
 
 /** Calls when the value changes, not for the first one. */
-function useChangeOf(value: boolean, onChange: () => void) {
+function useChangeOf(value: boolean | string, onChange: () => void) {
   const last = useRef(value)
   const changed = useEffectEvent(onChange)
   useEffect(() => {

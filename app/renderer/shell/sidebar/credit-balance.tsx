@@ -9,7 +9,7 @@ import { hasScreen } from '../built-screens'
 import { Hinted } from './hinted'
 
 /** What is left to spend, at the sidebar's foot. */
-export function CreditBalance({ collapsed, onNavigate }: { collapsed?: boolean; onNavigate?: () => void }) {
+export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
   const { t } = useTexts('shell')
   const { data: balance } = useCreditBalance()
   // The line keeps its place while the amount is unknown, so that the entries above stay where they are.
@@ -34,7 +34,7 @@ export function CreditBalance({ collapsed, onNavigate }: { collapsed?: boolean; 
     </>
   )
   const line = hasScreen(ROUTES.WALLET) ? (
-    <Link to={ROUTES.WALLET} onClick={onNavigate} className={cn(className, 'hover:bg-muted')}>
+    <Link to={ROUTES.WALLET} className={cn(className, 'hover:bg-muted')}>
       {content}
     </Link>
   ) : (

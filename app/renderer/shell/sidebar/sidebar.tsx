@@ -14,22 +14,16 @@ import { useActiveEntry, useSidebarGroups } from './use-sidebar-groups'
 interface SidebarProps {
   /** Icons only, their names in tooltips. */
   collapsed?: boolean
-  onNavigate?: () => void
 }
 
-export function Sidebar({ collapsed = false, onNavigate }: SidebarProps) {
+export function Sidebar({ collapsed = false }: SidebarProps) {
   const { t } = useTexts('sidebar', 'shell')
   const groups = useSidebarGroups()
   const active = useActiveEntry()
 
   return (
     <div className="flex h-full flex-col">
-      <NavLink
-        to={ROUTES.OVERVIEW}
-        onClick={onNavigate}
-        aria-label="Tavelmir"
-        className="flex h-12 shrink-0 items-center px-4"
-      >
+      <NavLink to={ROUTES.OVERVIEW} aria-label="Tavelmir" className="flex h-12 shrink-0 items-center px-4">
         <Brand compact={collapsed} />
       </NavLink>
       <nav
@@ -46,19 +40,14 @@ export function Sidebar({ collapsed = false, onNavigate }: SidebarProps) {
             <ul className="flex flex-col gap-px">
               {entries.map((entry) => (
                 <li key={entry.path}>
-                  <EntryLink
-                    entry={entry}
-                    collapsed={collapsed}
-                    active={entry.path === active?.path}
-                    onNavigate={onNavigate}
-                  />
+                  <EntryLink entry={entry} collapsed={collapsed} active={entry.path === active?.path} />
                 </li>
               ))}
             </ul>
           </div>
         ))}
       </nav>
-      <CreditBalance collapsed={collapsed} onNavigate={onNavigate} />
+      <CreditBalance collapsed={collapsed} />
     </div>
   )
 }
@@ -73,14 +62,13 @@ interface EntryLinkProps extends SidebarProps {
   active: boolean
 }
 
-function EntryLink({ entry, collapsed, active, onNavigate }: EntryLinkProps) {
+function EntryLink({ entry, collapsed, active }: EntryLinkProps) {
   const { t } = useTexts('sidebar')
   const label = t(entry.label)
   const Icon = entry.icon
   const link = (
     <NavLink
       to={entry.path}
-      onClick={onNavigate}
       onPointerEnter={() => preloadScreen(entry.path)}
       onFocus={() => preloadScreen(entry.path)}
       aria-current={active ? 'page' : undefined}

@@ -1,8 +1,8 @@
 import { Paperclip, X } from 'lucide-react'
 import { type ChangeEvent, useEffect, useRef, useState } from 'react'
 import { mediaKindFromMime } from '@/foundation/files/file-types'
-import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { MediaKindIcon } from './media-kind-icon'
 
 /** A file that was chosen, pasted, dropped or recorded and goes with the next message. */
@@ -64,18 +64,14 @@ export function AttachmentPicker({
         </ul>
       )}
       <input ref={chooser} type="file" multiple hidden accept={accept} onChange={add} />
-      <Button
-        type="button"
-        variant="ghost"
-        size="icon"
-        title={attachLabel}
-        aria-label={attachLabel}
+      <IconButton
+        label={attachLabel}
         disabled={disabled}
         className={cn('text-muted-foreground', buttonClassName)}
         onClick={() => chooser.current?.click()}
       >
         <Paperclip />
-      </Button>
+      </IconButton>
     </>
   )
 }
@@ -94,17 +90,15 @@ function Chip({ file, removeLabel, disabled, onRemove }: ChipProps) {
       <span title={file.name} className="max-w-45 truncate">
         {file.name}
       </span>
-      <Button
-        type="button"
-        variant="ghost"
+      <IconButton
         size="icon-xs"
-        aria-label={removeLabel}
+        label={removeLabel}
         disabled={disabled}
         className="text-muted-foreground"
         onClick={onRemove}
       >
         <X />
-      </Button>
+      </IconButton>
     </div>
   )
 }

@@ -1,8 +1,8 @@
 import { ArrowUp, Mic, Square, X } from 'lucide-react'
-import { type ComponentProps, useEffect, useLayoutEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { AttachmentPicker, type PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
 import { extractClipboardImages } from '../clipboard-images'
@@ -135,7 +135,7 @@ export function Composer({
         />
         {isRecording && <RecordingSign seconds={duration} />}
         {isRecording && (
-          <IconButton variant="ghost" label={t('composer.cancelRecording')} onClick={cancelRecording}>
+          <IconButton label={t('composer.cancelRecording')} onClick={cancelRecording}>
             <X />
           </IconButton>
         )}
@@ -150,6 +150,7 @@ export function Composer({
         </IconButton>
         {!isRecording && (
           <IconButton
+            variant="default"
             label={t(isBusy ? 'composer.sendFollowUp' : 'composer.send')}
             disabled={!hasContent}
             onClick={send}
@@ -166,10 +167,6 @@ export function Composer({
       <MentionList menu={menu} />
     </div>
   )
-}
-
-function IconButton({ label, ...props }: { label: string } & ComponentProps<typeof Button>) {
-  return <Button type="button" size="icon" title={label} aria-label={label} {...props} />
 }
 
 /** Moving bars and the time so far. */

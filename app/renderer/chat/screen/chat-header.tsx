@@ -4,7 +4,7 @@ import { useAgents } from '@/agents/use-agents'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
 import { Spinner } from '@/foundation/ui/spinner'
 import { ACTIVITY_SHORT_LABELS } from '../run/activity-labels'
@@ -76,17 +76,14 @@ function Title({ label, name, canRename, ...conversation }: TitleProps) {
         {title}
       </h1>
       {canRename && (
-        <Button
-          type="button"
-          variant="ghost"
+        <IconButton
           size="icon-xs"
-          title={t('header.editTitle')}
-          aria-label={t('header.editTitle')}
+          label={t('header.editTitle')}
           onClick={() => setRenaming(true)}
           className="text-muted-foreground opacity-0 focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
         >
           <Pencil />
-        </Button>
+        </IconButton>
       )}
     </div>
   )
@@ -148,26 +145,12 @@ function RenameForm({ sessionKey, label, onClose, onRenamed }: RenameFormProps) 
         aria-label={t('header.editTitle')}
         className="h-8 max-w-md"
       />
-      <Button
-        type="submit"
-        variant="ghost"
-        size="icon"
-        title={t('common:save')}
-        aria-label={t('common:save')}
-        disabled={isSaving}
-      >
+      <IconButton type="submit" label={t('common:save')} disabled={isSaving}>
         <Check />
-      </Button>
-      <Button
-        type="button"
-        variant="ghost"
-        size="icon"
-        title={t('common:cancel')}
-        aria-label={t('common:cancel')}
-        onClick={onClose}
-      >
+      </IconButton>
+      <IconButton label={t('common:cancel')} onClick={onClose}>
         <X />
-      </Button>
+      </IconButton>
     </form>
   )
 }

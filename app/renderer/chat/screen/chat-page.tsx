@@ -5,7 +5,7 @@ import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-ke
 import { chatPath } from '@/foundation/routes'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { KnowledgeAssetDialog } from '@/knowledge/knowledge-asset-dialog'
 import type { PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
@@ -128,17 +128,13 @@ export function ChatPage() {
           activity={chat.activity}
           onSessionUpdate={refresh}
         >
-          <Button
-            type="button"
-            variant="ghost"
-            size="icon"
-            title={t('page.openSessions')}
-            aria-label={t('page.openSessions')}
+          <IconButton
+            label={t('page.openSessions')}
             className="-ml-1.5 text-muted-foreground @3xl:hidden"
             onClick={() => setSidebarOpen(true)}
           >
             <PanelLeftOpen />
-          </Button>
+          </IconButton>
         </ChatHeader>
         {error && (
           <div role="alert" className="border-warning-border border-b bg-warning-muted px-4 py-2 text-sm text-warning">

@@ -4,10 +4,10 @@ import { useRef, useState } from 'react'
 import { formatRelativeTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { LoadFailure } from '@/foundation/ui/data-state'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { getSessionTitle, type Session } from './session'
 
@@ -149,17 +149,15 @@ function SessionRow({ session, isActive, onSelect, onDelete }: SessionRowProps) 
         </span>
       </button>
       {onDelete && (
-        <Button
-          type="button"
-          variant="ghost"
+        <IconButton
           size="icon-xs"
-          title={t('sidebar.deleteChat')}
+          label={t('sidebar.deleteChat')}
           aria-label={`${t('sidebar.deleteChat')}: ${title}`}
           onClick={onDelete}
           className="absolute top-1.5 right-1.5 bg-hover text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:bg-transparent pointer-coarse:opacity-100"
         >
           <Trash2 />
-        </Button>
+        </IconButton>
       )}
     </>
   )

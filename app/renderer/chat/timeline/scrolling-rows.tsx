@@ -2,8 +2,8 @@ import { useVirtualizer } from '@tanstack/react-virtual'
 import { ArrowDown } from 'lucide-react'
 import { startTransition, useEffect, useRef, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { OlderMessages, type OlderMessagesProps } from './older-messages'
 import { estimateRowHeight, type TimelineItem, TimelineRow, type TimelineRowContext } from './timeline-row'
 import './scrolling-rows.css'
@@ -91,17 +91,14 @@ function VirtualRows({ sessionKey, items, idAt, heightAt, scrollTrigger, older, 
         </div>
       </section>
       {!list.isScrolling && list.scrollElement && !list.isAtEnd(400) && (
-        <Button
-          type="button"
+        <IconButton
           variant="outline"
-          size="icon"
-          title={t('timeline.scrollToNewest')}
-          aria-label={t('timeline.scrollToNewest')}
+          label={t('timeline.scrollToNewest')}
           className="absolute bottom-3 left-1/2 -translate-x-1/2 rounded-full shadow-md"
           onClick={() => scrollToBottom()}
         >
           <ArrowDown />
-        </Button>
+        </IconButton>
       )}
     </div>
   )

@@ -8,6 +8,7 @@ import type {
   MessageMention,
   ToolDetail,
 } from './chat-message'
+import { fileNameOf } from './markdown/file-links'
 
 /** What stands before the machine-readable result of a step of an execution task. */
 export const EXECUTION_STEP_RESULT = 'EXECUTION_STEP_RESULT:'
@@ -214,7 +215,7 @@ function historyTimestamp(message: ChatHistoryMessage, index: number, count: num
 
 function mediaFileName(ref: MediaRef): string {
   if (ref.file_name != null) return ref.file_name
-  const name = (ref.view_url ?? ref.path ?? '').split('?')[0]?.split('/').at(-1) ?? ''
+  const name = fileNameOf(ref.view_url ?? ref.path ?? '')
   const isMachineMade = /^(?:[0-9a-f]{8}-(?:[0-9a-f]{4}-){3}[0-9a-f]{12}$|upload_\d)/i.test(name)
   if (name && !isMachineMade) return name
   return ref.id ? `file-${ref.id.slice(0, 8)}` : 'file'

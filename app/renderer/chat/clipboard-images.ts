@@ -1,3 +1,5 @@
+import { formatFileStamp } from '@/foundation/format/dates'
+
 /** The pictures of a paste. Those that the system names only "image.png" or so get names that tell when they came. */
 export function extractClipboardImages(clipboard: DataTransfer): File[] {
   const now = new Date()
@@ -12,7 +14,7 @@ function nameOf({ name, type }: File, index: number, now: Date): string {
   const ownName = name.split(/[/\\]/).at(-1) ?? ''
   if (ownName && !/^(image|clipboard)\.[a-z0-9]+$/i.test(ownName)) return ownName
   const extension = /\.[a-z0-9]+$/i.exec(ownName)?.[0].toLowerCase() ?? EXTENSIONS[type] ?? '.png'
-  return `pasted-image-${stampOf(now)}${index > 0 ? `-${index + 1}` : ''}${extension}`
+  return `pasted-image-${formatFileStamp(now)}${index > 0 ? `-${index + 1}` : ''}${extension}`
 }
 
 const EXTENSIONS: Record<string, string> = {
@@ -20,11 +22,4 @@ const EXTENSIONS: Record<string, string> = {
   'image/jpeg': '.jpg',
   'image/webp': '.webp',
   'image/gif': '.gif',
-}
-
-/** Local time as 20250303-140509. */
-function stampOf(time: Date): string {
-  const two = (value: number) => String(value).padStart(2, '0')
-  const day = [time.getFullYear(), two(time.getMonth() + 1), two(time.getDate())]
-  return `${day.join('')}-${[time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join('')}`
 }

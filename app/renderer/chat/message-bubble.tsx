@@ -5,6 +5,7 @@ import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import type { ChatMessage } from './chat-message'
+import { fileNameOf } from './markdown/file-links'
 import { MarkdownRenderer } from './markdown-renderer'
 import type { AddMediaToKnowledge } from './message/add-to-knowledge-button'
 import { AnswerCard } from './message/answer-card'
@@ -112,7 +113,7 @@ function Row({ role, children }: { role: string; children: ReactNode }) {
 }
 
 function MessageContent({ message, teamId, onAddMediaToKnowledge }: MessageBubbleProps) {
-  const fileNames = (message.mediaItems ?? []).map(({ path }) => path.split('?')[0]?.split('/').at(-1)).filter(isText)
+  const fileNames = (message.mediaItems ?? []).map(({ path }) => fileNameOf(path)).filter(Boolean)
   return (
     <InboundContentView
       text={fileNames.length > 0 ? dropMediaLinkLines(message.content, fileNames) : message.content}
@@ -124,10 +125,6 @@ function MessageContent({ message, teamId, onAddMediaToKnowledge }: MessageBubbl
       onAddMediaToKnowledge={onAddMediaToKnowledge}
     />
   )
-}
-
-function isText(name: string | undefined): name is string {
-  return Boolean(name)
 }
 
 function MessageTime({ message }: { message: ChatMessage }) {

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { dropMediaLinkLines, dropRepeatedFileLinkLines } from './link-lines'
 
 test('leaves out lines that only link to a file shown below', () => {
-  const content = 'Here:\n ![a](/v1/files/out/a.png?ft=1) \n[b](/v1/files/b.pdf)\nsee [a](/v1/files/a.png)'
-  expect(dropMediaLinkLines(content, ['a.png'])).toBe('Here:\n[b](/v1/files/b.pdf)\nsee [a](/v1/files/a.png)')
+  const content = 'Here:\n ![a](/v1/files/out/t%E1%BA%BFt.png?ft=1) \n[b](/v1/files/b.pdf)\nsee [a](/v1/files/a.png)'
+  expect(dropMediaLinkLines(content, ['tết.png'])).toBe('Here:\n[b](/v1/files/b.pdf)\nsee [a](/v1/files/a.png)')
 })
 
 test.each([

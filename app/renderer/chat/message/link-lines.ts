@@ -1,3 +1,5 @@
+import { fileNameOf } from '../markdown/file-links'
+
 /** Lines that are nothing but a link to a stored file repeat what the message shows as a file anyway. */
 
 /** Leaves out the lines that only link to one of the given files. */
@@ -51,7 +53,7 @@ const STORED = '](/'
 function linkAt(column: number, line: string): FileLink {
   const text = line.slice(line.lastIndexOf('[', column) + 1, column)
   const [path = ''] = /^[^)?\n]*/.exec(line.slice(column + 2)) ?? []
-  return { text, path, name: path.split('/').at(-1) ?? '', isAlone: LINK_ALONE.test(line.trim()) }
+  return { text, path, name: fileNameOf(path), isAlone: LINK_ALONE.test(line.trim()) }
 }
 
 /** A link, a picture, or a picture that is a link. */

@@ -1,4 +1,4 @@
-import { Download, FileCode, FileText, Image, type LucideIcon, Mic, Play, Video } from 'lucide-react'
+import { FileCode, FileText, Image, type LucideIcon, Mic, Play, Video } from 'lucide-react'
 import { useState } from 'react'
 import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/addresses'
 import { formatFileSize } from '@/foundation/format/numbers'
@@ -6,10 +6,11 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import type { MediaItem } from '../chat-message'
 import { isSameImage, useImageLightbox } from '../lightbox'
+import { fileNameOf } from '../markdown/file-links'
 import { MediaLightbox } from '../markdown/media-lightbox'
-import { safeAddress } from '../markdown/safe-address'
 import { SignedMediaImage } from '../signed-media-image'
 import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
+import { DownloadLink, downloadAddressOf } from './download-link'
 
 const MEDIA_KIND_ICONS: Record<string, LucideIcon> = {
   image: Image,
@@ -55,8 +56,8 @@ function MediaAttachmentChip({
   const [isAlone, setIsAlone] = useState(false)
   const isMissing = item.status === 'missing'
   const picture = isMissing || (item.kind !== 'image' && item.kind !== 'video') ? undefined : item.viewUrl
-  const name = nameOf(item)
-  const downloadAddress = !isMissing && item.downloadUrl ? resolveApiUrl(safeAddress(item.downloadUrl)) : undefined
+  const name = item.fileName.split('?')[0] || fileNameOf(item.viewUrl ?? '') || 'file'
+  const downloadAddress = downloadAddressOf(item)
   const details = [item.kind.toUpperCase(), item.size && item.size > 0 && formatFileSize(item.size)]
 
   function open() {
@@ -98,17 +99,7 @@ function MediaAttachmentChip({
           onAdd={onAddMediaToKnowledge}
           labelClassName={picture ? 'hidden' : 'max-sm:hidden'}
         />
-        {downloadAddress && (
-          <a
-            href={downloadAddress}
-            download={name}
-            title={t('message.downloadFile')}
-            aria-label={`${t('message.downloadFile')}: ${name}`}
-            className="flex size-7 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-9"
-          >
-            <Download aria-hidden className="size-4" />
-          </a>
-        )}
+        <DownloadLink item={item} name={name} label={t('message.downloadFile')} />
       </div>
       {isAlone && picture && (
         <MediaLightbox images={[{ ...item, src: picture, alt: name }]} onClose={() => setIsAlone(false)} />
@@ -141,9 +132,4 @@ function KindIcon({ kind }: { kind: string }) {
       <Icon aria-hidden className="size-5" />
     </span>
   )
-}
-
-function nameOf({ fileName, viewUrl }: MediaItem): string {
-  const name = fileName || viewUrl?.split('?')[0]?.split('/').at(-1) || 'file'
-  return name.split('?')[0] || 'file'
 }

@@ -1,7 +1,8 @@
-import { CircleAlert, Download } from 'lucide-react'
+import { CircleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/addresses'
 import { isTextPreviewable } from '@/foundation/files/file-types'
+import { formatFileStamp } from '@/foundation/format/dates'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { MediaItem } from '../chat-message'
@@ -12,7 +13,7 @@ import { safeAddress } from '../markdown/safe-address'
 import { MediaKindIcon } from '../media-kind-icon'
 import { SignedMediaImage } from '../signed-media-image'
 import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
-import { mediaDownloadName } from './media-download-name'
+import { DownloadLink, downloadAddressOf } from './download-link'
 
 interface MediaGalleryProps {
   items: MediaItem[]
@@ -91,7 +92,6 @@ interface ItemProps {
 function ImageCard({ item, onOpen, children }: ItemProps) {
   const { t } = useTexts('chat')
   const address = viewAddress(item)
-  const downloadAddress = downloadAddressOf(item)
   return (
     <figure className="group overflow-hidden rounded-lg border border-border bg-surface">
       <div className="relative">
@@ -110,17 +110,12 @@ function ImageCard({ item, onOpen, children }: ItemProps) {
         <div className="pointer-events-none absolute inset-x-0 bottom-0 flex items-center gap-2 bg-linear-to-t from-black/70 to-transparent px-3 pt-8 pb-2 text-white text-xs opacity-0 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100">
           <span className="min-w-0 flex-1 truncate">{item.fileName}</span>
           {Boolean(item.size) && <span className="tabular-nums">{formatFileSize(item.size)}</span>}
-          {downloadAddress && (
-            <a
-              href={downloadAddress}
-              download={mediaDownloadName(item)}
-              title={t('common:download')}
-              aria-label={t('common:download')}
-              className="pointer-events-auto flex size-7 items-center justify-center rounded-md bg-black/40 hover:bg-black/70"
-            >
-              <Download aria-hidden className="size-4" />
-            </a>
-          )}
+          <DownloadLink
+            item={item}
+            name={mediaDownloadName(item)}
+            label={t('common:download')}
+            className="pointer-events-auto bg-black/40 text-white hover:bg-black/70 hover:text-white"
+          />
         </div>
       </div>
       {item.prompt && (
@@ -146,7 +141,6 @@ function Unavailable() {
 function FileItem({ item, onOpen, children }: ItemProps) {
   const { t } = useTexts('chat')
   const name = item.fileName || 'file'
-  const downloadAddress = downloadAddressOf(item)
   return (
     <div className="flex max-w-full items-center gap-1 rounded-lg border border-border bg-surface p-1">
       <button
@@ -163,17 +157,7 @@ function FileItem({ item, onOpen, children }: ItemProps) {
           <span className="shrink-0 text-muted-foreground text-xs tabular-nums">{formatFileSize(item.size)}</span>
         )}
       </button>
-      {downloadAddress && (
-        <a
-          href={downloadAddress}
-          download={name}
-          title={t('common:download')}
-          aria-label={`${t('common:download')}: ${name}`}
-          className="flex size-7 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-muted hover:text-foreground pointer-coarse:size-9"
-        >
-          <Download aria-hidden className="size-4" />
-        </a>
-      )}
+      <DownloadLink item={item} name={name} label={t('common:download')} />
       {children}
     </div>
   )
@@ -183,6 +167,8 @@ function viewAddress(item: MediaItem): string | undefined {
   return item.status === 'available' && item.viewUrl ? resolveApiUrl(safeAddress(item.viewUrl)) : undefined
 }
 
-function downloadAddressOf(item: MediaItem): string | undefined {
-  return item.status === 'available' && item.downloadUrl ? resolveApiUrl(safeAddress(item.downloadUrl)) : undefined
+/** A generated picture is stored under a random id: it is saved under its time instead. */
+function mediaDownloadName({ fileName, mimeType }: MediaItem): string {
+  if (mimeType !== 'image/png' || !/^[0-9a-f-]{8,}\.png$/i.test(fileName)) return fileName || 'image'
+  return `generated-${formatFileStamp(new Date())}.png`
 }

@@ -7,7 +7,7 @@ const say = (content: string, mediaItems: Partial<MediaItem>[] = []) =>
 
 test('every picture of a conversation is listed once, in the order of the messages', () => {
   const images = collectTimelineImages([
-    say('![Chart](./reports/chart one.png?x=1) and ![](https://a.example/b.png "A title")', [
+    say('![Chart](./reports/chart one.png?x=1) and ![](https://a.example/t%E1%BA%BFt.png "A title")', [
       { kind: 'image', viewUrl: '/v1/media/proxy/1?ft=a', fileName: 'latte.jpg', size: 3 },
       { kind: 'document', viewUrl: '/v1/media/proxy/2?ft=a' },
       { kind: 'image' },
@@ -17,7 +17,7 @@ test('every picture of a conversation is listed once, in the order of the messag
   expect(images.map(({ src, alt, fileName }) => [src, alt, fileName])).toEqual([
     ['/v1/media/proxy/1?ft=a', 'latte.jpg', 'latte.jpg'],
     ['/v1/files/reports/chart%20one.png?x=1', 'Chart', 'Chart'],
-    ['https://a.example/b.png', '', 'b.png'],
+    ['https://a.example/t%E1%BA%BFt.png', '', 'tết.png'],
     ['/v1/files/(old)/net.png', 'net', 'net'],
   ])
 })

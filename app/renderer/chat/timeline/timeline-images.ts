@@ -1,6 +1,7 @@
 import type { ChatMessage, MediaItem } from '../chat-message'
 import { imageAddress } from '../image-address'
 import type { LightboxImage } from '../lightbox'
+import { fileNameOf } from '../markdown/file-links'
 
 /** Every picture and video of a conversation once, in its order, for one lightbox over all of them. */
 export function collectTimelineImages(messages: readonly ChatMessage[]): LightboxImage[] {
@@ -32,7 +33,7 @@ function mediaImage({ kind, viewUrl, fileName, size, mimeType, downloadUrl }: Me
 function markdownImages(text: string): LightboxImage[] {
   return [...text.matchAll(MARKDOWN_IMAGE)].map(([, alt = '', target = '']) => {
     const src = imageAddress(target)
-    return { src, alt, fileName: alt || src.split('?')[0]?.split('/').at(-1) || 'image' }
+    return { src, alt, fileName: alt || fileNameOf(src) || 'image' }
   })
 }
 

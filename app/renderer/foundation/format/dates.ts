@@ -54,6 +54,12 @@ export function formatChartDate(timestamp: string, zone?: string, granularity?: 
   )
 }
 
+/** Local time for the name of a file: "20250304-140509". */
+export function formatFileStamp(date: Date): string {
+  // Sweden writes "2025-03-04 14:05:09".
+  return date.toLocaleString('sv-SE').replace(/[-:]/g, '').replace(' ', '-')
+}
+
 /** "850ms", "2.4s", "3m 12s" */
 export function formatDuration(milliseconds: number | null | undefined): string {
   if (typeof milliseconds !== 'number' || !Number.isFinite(milliseconds)) return '—'

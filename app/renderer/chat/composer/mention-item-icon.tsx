@@ -11,7 +11,7 @@ import {
   type LucideIcon,
   Vault,
 } from 'lucide-react'
-import { mentionFileExtension } from '../run/composer-content'
+import { mentionFileExtension } from './composer-content'
 
 interface Item {
   id: string

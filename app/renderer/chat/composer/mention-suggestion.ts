@@ -8,7 +8,7 @@ import {
 } from '@tiptap/suggestion'
 import { createStore, type StoreApi } from 'zustand/vanilla'
 import type { WorkspacePickerItem } from '@/knowledge/workspace-picker-items'
-import { nextEnabledIndex } from '../run/composer-content'
+import { nextEnabledIndex } from './composer-content'
 
 /** The open list of files that "@" offers. */
 export interface MentionMenu {

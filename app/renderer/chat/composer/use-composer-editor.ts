@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { type RefObject, useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
-import { canSendMessage, composerSnapshot } from '../run/composer-content'
+import { canSendMessage, composerSnapshot } from './composer-content'
 import type { EditorHooks } from './composer-editor'
 import { useDraft } from './draft'
 

@@ -1,3 +1,4 @@
+import { getFileExtension } from '@/foundation/files/file-types'
 import type { MessageMention } from '../chat-message'
 
 /** The part of the editor's document that mentions are read from. */
@@ -69,9 +70,7 @@ export function nextEnabledIndex(items: readonly { disabled?: boolean }[], start
 
 /** Lower-case, without the dot. */
 export function mentionFileExtension(item: { label?: string; path?: string; id?: string }): string {
-  const name = (item.label || item.path || item.id || '').split('?')[0] ?? ''
-  const dot = name.lastIndexOf('.')
-  return dot < 0 ? '' : name.slice(dot + 1).toLowerCase()
+  return getFileExtension((item.label || item.path || item.id || '').split('?')[0] ?? '')
 }
 
 function textOf(value: unknown): string {

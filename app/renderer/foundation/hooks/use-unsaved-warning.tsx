@@ -55,20 +55,19 @@ export function UnsavedWarning() {
   const move = useBlocker(
     ({ currentLocation, nextLocation }) => unsaved.size > 0 && nextLocation.pathname !== currentLocation.pathname,
   )
-  const asked = useRef<ReturnType<typeof setInterval>>(undefined)
   // The router takes one answer to a question, which stays in view a moment longer.
+  const answered = useRef<typeof move>(undefined)
   function answer(given: 'proceed' | 'reset') {
-    if (!asked.current) return
-    clearInterval(asked.current)
-    asked.current = undefined
+    if (answered.current === move) return
+    answered.current = move
     move[given]?.()
   }
   // A save that was under way answers the question by itself.
   const goOnWhenSaved = useEffectEvent(() => unsaved.size === 0 && answer('proceed'))
   useEffect(() => {
     if (move.state !== 'blocked') return
-    asked.current = setInterval(goOnWhenSaved, 100)
-    return () => clearInterval(asked.current)
+    const timer = setInterval(() => goOnWhenSaved(), 100)
+    return () => clearInterval(timer)
   }, [move])
   useEffect(() => {
     const hold = (event: BeforeUnloadEvent) => unsaved.size > 0 && event.preventDefault()

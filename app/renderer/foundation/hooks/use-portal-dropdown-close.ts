@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useEffectEvent } from 'react'
 
 interface DropdownClosing {
   open: boolean
@@ -19,29 +19,24 @@ export function usePortalDropdownClose({
   closeOnResize = true,
   closeOnEscape = true,
 }: DropdownClosing) {
-  const latest = useRef({ onClose, ignore })
-  useEffect(() => {
-    latest.current = { onClose, ignore }
+  const close = useEffectEvent(onClose)
+  const closeFromOutside = useEffectEvent((event: Event) => {
+    if (!ignore.some(({ current }) => current?.contains(event.target as Node))) onClose()
   })
 
   useEffect(() => {
     if (!open) return
     const listeners = new AbortController()
-    const close = () => latest.current.onClose()
-    const closeFromOutside = (event: Event) => {
-      const inside = latest.current.ignore.some(({ current }) => current?.contains(event.target as Node))
-      if (!inside) close()
-    }
     const closeByEscape = (event: KeyboardEvent) => {
       if (event.key === 'Escape') close()
     }
     // From the next tick on: the click that opened the list is still on its way up.
     const start = setTimeout(() => {
       const options = { signal: listeners.signal, capture: true }
-      document.addEventListener('pointerdown', closeFromOutside, options)
+      document.addEventListener('pointerdown', (event) => closeFromOutside(event), options)
       if (closeOnEscape) document.addEventListener('keydown', closeByEscape, options)
-      if (closeOnOutsideScroll) window.addEventListener('scroll', closeFromOutside, options)
-      if (closeOnResize) window.addEventListener('resize', close, options)
+      if (closeOnOutsideScroll) window.addEventListener('scroll', (event) => closeFromOutside(event), options)
+      if (closeOnResize) window.addEventListener('resize', () => close(), options)
     })
     return () => {
       clearTimeout(start)

@@ -1,9 +1,9 @@
 import { cn } from '@/foundation/ui/cn'
 
 /** The mark, and beside it the name unless there is no room. */
-export function Brand({ compact, className }: { compact?: boolean; className?: string }) {
+export function Brand({ compact }: { compact?: boolean }) {
   return (
-    <span className={cn('flex items-center gap-2.5', className)}>
+    <span className="flex items-center gap-2.5">
       <BrandMark className="size-6" />
       {!compact && <span className="font-semibold text-base tracking-[-0.015em]">Tavelmir</span>}
     </span>

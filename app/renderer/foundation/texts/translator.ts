@@ -13,6 +13,12 @@ export interface TextNamespaces {}
 export type Namespace = keyof TextNamespaces & string
 export type Language = 'en' | 'vi'
 
+/** Each language by its own name. */
+export const LANGUAGES: [Language, string][] = [
+  ['en', 'English'],
+  ['vi', 'Tiếng Việt'],
+]
+
 /** The same keys with texts of another language: a missing or an invented one does not compile. */
 export type SameTexts<Texts> = { [Key in keyof Texts]: Texts[Key] extends string ? string : SameTexts<Texts[Key]> }
 

@@ -10,7 +10,7 @@ import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { type Theme, useUiStore } from '@/foundation/session/ui-store'
 import { useTenants } from '@/foundation/session/use-tenants'
-import type { Language } from '@/foundation/texts/translator'
+import { LANGUAGES, type Language } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import {
@@ -145,11 +145,6 @@ const THEMES = [
   ['light', <Sun key="icon" />],
   ['dark', <Moon key="icon" />],
   ['system', <Monitor key="icon" />],
-] as const
-
-const LANGUAGES = [
-  ['en', 'English'],
-  ['vi', 'Tiếng Việt'],
 ] as const
 
 function Preferences() {

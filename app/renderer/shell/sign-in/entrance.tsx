@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useUiStore } from '@/foundation/session/ui-store'
+import { LANGUAGES } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { BrandMark } from '../brand'
@@ -39,7 +40,7 @@ function LanguageSwitch() {
   const setLanguage = useUiStore((state) => state.setLanguage)
   return (
     <footer className="flex justify-center gap-1 pb-6">
-      {(['en', 'vi'] as const).map((value) => (
+      {LANGUAGES.map(([value, name]) => (
         <Button
           key={value}
           type="button"
@@ -50,7 +51,7 @@ function LanguageSwitch() {
           className="font-normal text-muted-foreground aria-pressed:font-medium aria-pressed:text-foreground"
           onClick={() => setLanguage(value)}
         >
-          {value === 'en' ? 'English' : 'Tiếng Việt'}
+          {name}
         </Button>
       ))}
     </footer>

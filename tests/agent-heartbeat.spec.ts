@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
 import { heartbeats } from '../backend/areas/heartbeat'
-import { hooks } from '../backend/areas/hooks'
 import { providers } from '../backend/areas/providers'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
@@ -221,76 +220,5 @@ test.describe('heartbeat', () => {
     await expect(dialog.getByText('41–45 of 45')).toBeVisible()
     await expect(dialog.getByRole('listitem')).toHaveCount(5)
     await expect(next).toBeDisabled()
-  })
-})
-
-test.describe('hooks of an agent', () => {
-  const form = (page: Page, name: string) => page.getByRole('dialog', { name })
-
-  test('are created from the card and always belong to the agent', async ({ page, backend }) => {
-    await page.goto('/agents/agent-operations')
-    await page.getByRole('button', { name: 'Add hook' }).click()
-    const dialog = form(page, 'Create Hook')
-    await dialog.getByRole('checkbox', { name: 'Store Operations' }).click()
-    await dialog.getByRole('checkbox', { name: 'Order Desk' }).click()
-    await dialog.getByLabel('Script source', { exact: true }).click()
-    await page.getByRole('option', { name: 'Allow all' }).click()
-    await dialog.getByRole('button', { name: 'Save' }).click()
-    await expect(dialog).toBeHidden()
-    expect(backend.steering.calls('hooks.create')[0]?.params).toEqual({
-      name: '',
-      agent_ids: ['agent-orders', 'agent-operations'],
-      event: 'pre_tool_use',
-      handler_type: 'script',
-      scope: 'agent',
-      timeout_ms: 5000,
-      on_timeout: 'block',
-      priority: 100,
-      enabled: true,
-      config: { source: expect.stringContaining('function handle') },
-    })
-    await expect(page.getByRole('tabpanel', { name: 'Hooks' }).getByRole('listitem')).toHaveCount(1)
-    await expectAccessible(page)
-  })
-
-  test('are edited, switched and deleted', async ({ page, backend }) => {
-    await page.goto('/agents/agent-care')
-    await page.getByRole('tab', { name: 'Hooks' }).click()
-    const row = page.getByRole('listitem').filter({ hasText: 'Giữ giảm giá' })
-    await row.getByRole('button', { name: 'Edit' }).click()
-    await form(page, 'Edit Hook').getByLabel('Name', { exact: true }).fill('Giữ giảm giá dưới 30 %')
-    await form(page, 'Edit Hook').getByRole('button', { name: 'Save' }).click()
-    await expect(row).toContainText('dưới 30 %')
-    expect(backend.steering.calls('hooks.update')[0]?.params.updates).toHaveProperty('config', {
-      prompt_template: expect.any(String),
-      provider: 'lotus-ai',
-      model: 'atlas-small',
-      max_invocations_per_turn: 3,
-    })
-    await row.getByRole('switch').click()
-    await expect(row.getByRole('switch')).not.toBeChecked()
-    await row.getByRole('button', { name: 'Delete' }).click()
-    await form(page, 'Delete').getByRole('button', { name: 'Delete' }).click()
-    await expect(row).toBeHidden()
-
-    await page.getByRole('tab', { name: 'AI Assistant' }).click()
-    const card = page.getByRole('region', { name: 'Hooks' })
-    await card.getByRole('heading').click()
-    await card.getByRole('button', { name: 'View all 1 hooks' }).click()
-    await expect(page.getByText('Report order changes to the till system')).toBeVisible()
-  })
-
-  test('whose headers are no JSON object stay open and unsent', async ({ page, backend }) => {
-    const stored = backend.stateOf(hooks).hooks.find(({ id }) => id === 'hook-orders-log')
-    Object.assign(stored?.config ?? {}, { headers: ['X-Branch'] })
-    await page.goto('/agents/agent-care')
-    await page.getByRole('tab', { name: 'Hooks' }).click()
-    await page.getByRole('listitem').filter({ hasText: 'Report order' }).getByRole('button', { name: 'Edit' }).click()
-    const dialog = form(page, 'Edit Hook')
-    await dialog.getByLabel('Name', { exact: true }).fill('Tell the till')
-    await dialog.getByRole('button', { name: 'Save' }).click()
-    await expect(page.getByText('Invalid headers JSON format. Please check again.')).toBeVisible()
-    await expect(dialog.getByLabel('Name', { exact: true })).toHaveValue('Tell the till')
-    expect(backend.steering.calls('hooks.update')).toHaveLength(0)
   })
 })

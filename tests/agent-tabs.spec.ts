@@ -1,7 +1,6 @@
-import { setTimeout as wait } from 'node:timers/promises'
 import type { Page } from '@playwright/test'
 import { agentInstances } from '../backend/areas/agent-instances'
-import { agents } from '../backend/areas/agents'
+import { hooks } from '../backend/areas/hooks'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -182,26 +181,77 @@ test('gives a channel to another agent', async ({ page, backend }) => {
   expect(backend.steering.calls('PUT /v1/channels/instances/:id')[0]?.params).toEqual({ agent_id: 'agent-orders' })
 })
 
-test('follows a new import whose end is told before its start is answered', async ({ page, backend }) => {
-  const recruiting = backend.stateOf(agents).agents.find(({ id }) => id === 'agent-recruiting')
-  const begin = () => {
-    if (recruiting) recruiting.status = 'summoning'
-  }
-  backend.steering.answer('POST /v1/agents/:id/resummon', begin, { times: 1 })
-  await page.goto('/agents')
-  await page.getByRole('button', { name: 'Reimport' }).click()
-  const dialog = page.getByRole('dialog')
-  await expect(dialog).toContainText('Preparing instructions for Recruiting')
-  const agent_id = 'agent-recruiting'
-  backend.send('agent.summoning', { agent_id: 'agent-care', type: 'completed' })
-  backend.send('agent.summoning', { agent_id, type: 'failed' })
-  await expect(dialog.getByText('Import Failed')).toHaveCount(2)
+test.describe('hooks of an agent', () => {
+  test.beforeEach(({ page }) =>
+    page.addInitScript(() => localStorage.setItem('tavelmir.agentDetail.advancedOpen', '1')),
+  )
 
-  backend.steering.answer('POST /v1/agents/:id/resummon', async () => {
-    backend.send('agent.summoning', { agent_id, type: 'completed' })
-    await wait(300)
+  const form = (page: Page, name: string) => page.getByRole('dialog', { name })
+
+  test('are created from the card and always belong to the agent', async ({ page, backend }) => {
+    await page.goto('/agents/agent-operations')
+    await page.getByRole('button', { name: 'Add hook' }).click()
+    const dialog = form(page, 'Create Hook')
+    await dialog.getByRole('checkbox', { name: 'Store Operations' }).click()
+    await dialog.getByRole('checkbox', { name: 'Order Desk' }).click()
+    await dialog.getByLabel('Script source', { exact: true }).click()
+    await page.getByRole('option', { name: 'Allow all' }).click()
+    await dialog.getByRole('button', { name: 'Save' }).click()
+    await expect(dialog).toBeHidden()
+    expect(backend.steering.calls('hooks.create')[0]?.params).toEqual({
+      name: '',
+      agent_ids: ['agent-orders', 'agent-operations'],
+      event: 'pre_tool_use',
+      handler_type: 'script',
+      scope: 'agent',
+      timeout_ms: 5000,
+      on_timeout: 'block',
+      priority: 100,
+      enabled: true,
+      config: { source: expect.stringContaining('function handle') },
+    })
+    await expect(page.getByRole('tabpanel', { name: 'Hooks' }).getByRole('listitem')).toHaveCount(1)
+    await expectAccessible(page)
   })
-  await dialog.getByRole('button', { name: 'Retry' }).click()
-  await expect(dialog).toContainText('Recruiting is ready!')
-  await expect(dialog.getByText('done')).toHaveCount(2)
+
+  test('are edited, switched and deleted', async ({ page, backend }) => {
+    await page.goto('/agents/agent-care')
+    await page.getByRole('tab', { name: 'Hooks' }).click()
+    const row = page.getByRole('listitem').filter({ hasText: 'Giữ giảm giá' })
+    await row.getByRole('button', { name: 'Edit' }).click()
+    await form(page, 'Edit Hook').getByLabel('Name', { exact: true }).fill('Giữ giảm giá dưới 30 %')
+    await form(page, 'Edit Hook').getByRole('button', { name: 'Save' }).click()
+    await expect(row).toContainText('dưới 30 %')
+    expect(backend.steering.calls('hooks.update')[0]?.params.updates).toHaveProperty('config', {
+      prompt_template: expect.any(String),
+      provider: 'lotus-ai',
+      model: 'atlas-small',
+      max_invocations_per_turn: 3,
+    })
+    await row.getByRole('switch').click()
+    await expect(row.getByRole('switch')).not.toBeChecked()
+    await row.getByRole('button', { name: 'Delete' }).click()
+    await form(page, 'Delete').getByRole('button', { name: 'Delete' }).click()
+    await expect(row).toBeHidden()
+
+    await page.getByRole('tab', { name: 'AI Assistant' }).click()
+    const card = page.getByRole('region', { name: 'Hooks' })
+    await card.getByRole('heading').click()
+    await card.getByRole('button', { name: 'View all 1 hooks' }).click()
+    await expect(page.getByText('Report order changes to the till system')).toBeVisible()
+  })
+
+  test('whose headers are no JSON object stay open and unsent', async ({ page, backend }) => {
+    const stored = backend.stateOf(hooks).hooks.find(({ id }) => id === 'hook-orders-log')
+    Object.assign(stored?.config ?? {}, { headers: ['X-Branch'] })
+    await page.goto('/agents/agent-care')
+    await page.getByRole('tab', { name: 'Hooks' }).click()
+    await page.getByRole('listitem').filter({ hasText: 'Report order' }).getByRole('button', { name: 'Edit' }).click()
+    const dialog = form(page, 'Edit Hook')
+    await dialog.getByLabel('Name', { exact: true }).fill('Tell the till')
+    await dialog.getByRole('button', { name: 'Save' }).click()
+    await expect(page.getByText('Invalid headers JSON format. Please check again.')).toBeVisible()
+    await expect(dialog.getByLabel('Name', { exact: true })).toHaveValue('Tell the till')
+    expect(backend.steering.calls('hooks.update')).toHaveLength(0)
+  })
 })

@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises'
 import { agents } from '../backend/areas/agents'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
@@ -226,6 +227,30 @@ test('summons a failed agent again', async ({ page, backend }) => {
   backend.stateOf(agents).summoning = { stepMs: 200 }
   await dialog.getByRole('button', { name: 'Retry' }).click()
   await expect(dialog).toContainText('Recruiting is ready!')
+})
+
+test('follows a new import whose end is told before its start is answered', async ({ page, backend }) => {
+  const recruiting = backend.stateOf(agents).agents.find(({ id }) => id === 'agent-recruiting')
+  const begin = () => {
+    if (recruiting) recruiting.status = 'summoning'
+  }
+  backend.steering.answer('POST /v1/agents/:id/resummon', begin, { times: 1 })
+  await page.goto('/agents')
+  await page.getByRole('button', { name: 'Reimport' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText('Preparing instructions for Recruiting')
+  const agent_id = 'agent-recruiting'
+  backend.send('agent.summoning', { agent_id: 'agent-care', type: 'completed' })
+  backend.send('agent.summoning', { agent_id, type: 'failed' })
+  await expect(dialog.getByText('Import Failed')).toHaveCount(2)
+
+  backend.steering.answer('POST /v1/agents/:id/resummon', async () => {
+    backend.send('agent.summoning', { agent_id, type: 'completed' })
+    await wait(300)
+  })
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect(dialog).toContainText('Recruiting is ready!')
+  await expect(dialog.getByText('done')).toHaveCount(2)
 })
 
 test('learns after a lost connection how an import ended', async ({ page, backend }) => {

@@ -2,12 +2,12 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import { chat } from '../backend/areas/chat'
+import { CARE_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { findChromium } from '../scripts/chromium.mjs'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
-
-const CONVERSATION = 'agent:lotus-care:ws:direct:p8d4nz6t'
+import { CARE, field } from './conversation'
 
 test.use({
   launchOptions: {
@@ -16,7 +16,6 @@ test.use({
   },
 })
 
-const field = (page: Page) => page.getByRole('textbox', { name: 'Send a message' })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const chips = (page: Page) => page.getByRole('button', { name: /^Remove file: / })
 const choices = (page: Page) => page.getByRole('listbox', { name: 'Workspace mentions' }).getByRole('option')
@@ -30,7 +29,7 @@ const sent = (backend: LocalBackend) => backend.steering.calls('chat.send').map(
 
 test.beforeEach(async ({ page, backend }) => {
   backend.stateOf(chat).pace = 0.2
-  await page.goto(`/chat/${encodeURIComponent(CONVERSATION)}`)
+  await page.goto(CARE)
   await expect(field(page)).toBeFocused()
 })
 
@@ -162,7 +161,7 @@ test('"@" offers the files of the workspace to the keyboard and the mouse', asyn
     ])
   expect(backend.steering.calls('agents.workspace.list')[0]?.params).toEqual({
     agentId: 'lotus-care',
-    chatId: CONVERSATION,
+    chatId: CARE_KEY,
   })
 })
 

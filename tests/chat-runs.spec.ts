@@ -1,22 +1,12 @@
-import type { Page } from '@playwright/test'
 import { chat } from '../backend/areas/chat'
-import { OPERATIONS_KEY } from '../backend/samples/conversations'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
+import { CARE, OPERATIONS, say } from './conversation'
 import { signIn } from './sign-in'
-
-const CARE = '/chat/agent%3Alotus-care%3Aws%3Adirect%3Ap8d4nz6t'
 
 test.beforeEach(({ backend }) => {
   backend.stateOf(chat).pace = 0.2
 })
-
-async function say(page: Page, text: string) {
-  const composer = page.getByRole('textbox', { name: /Send a message/ })
-  await composer.click()
-  await page.keyboard.type(text)
-  await page.keyboard.press('Enter')
-}
 
 test('an answer goes on after the connection was lost in its middle', async ({ page, backend }) => {
   backend.stateOf(chat).pace = 1
@@ -107,7 +97,7 @@ test('a conversation that is open twice shows the same in both places', async ({
 })
 
 test('a task waits for an approval, and goes on with it', async ({ page, backend }) => {
-  await page.goto(`/chat/${encodeURIComponent(OPERATIONS_KEY)}`)
+  await page.goto(OPERATIONS)
   await say(page, 'plan the opening')
   const card = page.getByRole('region', { name: 'Execution task' }).last()
   await expect(card.getByText('Progress: Awaiting approval')).toBeVisible({ timeout: 15_000 })

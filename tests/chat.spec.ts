@@ -6,21 +6,12 @@ import { operationsTalk } from '../backend/samples/operations-talk'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
+import { CARE, field, OPERATIONS, say, timeline } from './conversation'
 import { longestTask } from './main-thread'
 
-const OPERATIONS = `/chat/${encodeURIComponent(OPERATIONS_KEY)}`
-const CARE = `/chat/${encodeURIComponent('agent:lotus-care:ws:direct:p8d4nz6t')}`
-
-const timeline = (page: Page) => page.getByRole('region', { name: 'Messages' })
-const field = (page: Page) => page.getByRole('textbox', { name: 'Send a message' })
 const status = (page: Page) => page.getByRole('main').locator('header').getByRole('status')
 const conversations = (page: Page) => page.getByRole('navigation', { name: 'Conversations' })
 const conversation = (page: Page, name: string | RegExp) => conversations(page).getByRole('button', { name }).first()
-
-async function say(page: Page, text: string) {
-  await field(page).fill(text)
-  await field(page).press('Enter')
-}
 
 const isAtEnd = (page: Page) =>
   timeline(page).evaluate((element) => element.scrollHeight - element.scrollTop - element.clientHeight < 2)

@@ -1,5 +1,5 @@
 import { resolve } from 'node:path'
-import { test as base, expect, type Locator, type Page } from '@playwright/test'
+import { test as base, expect, type Page } from '@playwright/test'
 import { build, preview } from 'vite'
 import { expectAccessible } from './accessibility'
 
@@ -128,7 +128,7 @@ test('a dialog keeps the focus, hands it back, and closes one layer at a time', 
   await expect(dialog.getByLabel('Agent name')).toBeFocused()
   await page.keyboard.press('Shift+Tab')
   await page.keyboard.press('Shift+Tab')
-  await expect(focusIn(dialog)).toHaveCount(1)
+  await expect(dialog.locator(':focus')).toHaveCount(1)
 
   await field(page, 'Agent model').click()
   await page.getByRole('option', { name: 'River 3' }).click()
@@ -244,7 +244,3 @@ test('tabs are chosen by arrow keys and render only the chosen content', async (
   await expect(page.getByRole('tabpanel')).toHaveText('Three channels')
   await expect(page.getByRole('searchbox')).toHaveCount(0)
 })
-
-function focusIn(container: Locator) {
-  return container.locator(':focus')
-}

@@ -1,9 +1,20 @@
 import type { Page } from '@playwright/test'
 import type { ChatHistoryMessage } from '../app/renderer/chat/chat-message'
-import { OPERATIONS_KEY } from '../backend/samples/conversations'
+import { chatPath } from '../app/renderer/foundation/routes'
+import { CARE_KEY, OPERATIONS_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 
+/** The addresses of two sample conversations: a long one about everything, and a short one. */
+export const OPERATIONS = chatPath(OPERATIONS_KEY)
+export const CARE = chatPath(CARE_KEY)
+
 export const timeline = (page: Page) => page.getByRole('region', { name: 'Messages' })
+export const field = (page: Page) => page.getByRole('textbox', { name: 'Send a message' })
+
+export async function say(page: Page, text: string) {
+  await field(page).fill(text)
+  await field(page).press('Enter')
+}
 
 /** Opens a conversation of these messages; what they leave out is that of an answer. */
 export async function openConversation(page: Page, backend: LocalBackend, messages: Partial<ChatHistoryMessage>[]) {
@@ -16,5 +27,5 @@ export async function openConversation(page: Page, backend: LocalBackend, messag
     })),
     hasMore: false,
   })
-  await page.goto(`/chat/${encodeURIComponent(OPERATIONS_KEY)}`)
+  await page.goto(OPERATIONS)
 }

@@ -180,6 +180,6 @@ test.describe('without the rights of an admin', () => {
 
   test('the screen leads to the chat', async ({ page }) => {
     await page.goto('/hooks')
-    await expect(page).not.toHaveURL(/hooks/)
+    await expect(page).toHaveURL('/chat')
   })
 })

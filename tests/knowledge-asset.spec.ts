@@ -2,6 +2,7 @@ import { chat } from '../backend/areas/chat'
 import { OPERATIONS_KEY } from '../backend/samples/conversations'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
+import { OPERATIONS } from './conversation'
 
 test('a file of a conversation joins the knowledge base, once', async ({ page, backend }) => {
   const conversation = backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
@@ -11,7 +12,7 @@ test('a file of a conversation joins the knowledge base, once', async ({ page, b
   )
   backend.steering.fail('POST /v1/knowledge/sources', { code: 'provider_billing', message: 'no credit' }, { times: 1 })
 
-  await page.goto(`/chat/${encodeURIComponent(OPERATIONS_KEY)}`)
+  await page.goto(OPERATIONS)
   await page.getByRole('button', { name: 'Add to knowledge' }).click()
   const dialog = page.getByRole('dialog', { name: 'Add file to knowledge' })
   await dialog.getByLabel('Title').fill('Opening hours')

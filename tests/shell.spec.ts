@@ -159,7 +159,7 @@ test.describe('a viewer', () => {
 
   test('sees no management screens, and is led away from their addresses', async ({ page }) => {
     await page.goto('/hooks')
-    await expect(page).not.toHaveURL(/hooks/)
+    await expect(page).toHaveURL('/chat')
     await expect(page.getByRole('navigation').getByRole('link', { name: 'AI Assistants' })).toBeVisible()
     await expect(page.getByRole('navigation').getByRole('link', { name: 'Hooks' })).toBeHidden()
     await accountMenu(page).click()

@@ -101,6 +101,7 @@ export const workspaceFiles: { path: string; is_dir?: boolean; text?: string; sa
 
 /** The long conversation with everything in it. */
 export const OPERATIONS_KEY = 'agent:store-operations:ws:direct:k3v9xq2m'
+export const CARE_KEY = 'agent:lotus-care:ws:direct:p8d4nz6t'
 
 export function sampleConversations(workspace: Workspace): Conversation[] {
   if (workspace.slug !== 'lotus-coffee')
@@ -113,7 +114,7 @@ export function sampleConversations(workspace: Workspace): Conversation[] {
       compactionCount: 2,
       metadata: { last_compaction_at: hoursAgo(30).toISOString() },
     },
-    conversation('agent:lotus-care:ws:direct:p8d4nz6t', 'Linh – Customer Care', 2, careTalk),
+    conversation(CARE_KEY, 'Linh – Customer Care', 2, careTalk),
     conversation('agent:mai-zalo:ws:direct:h5r1yk8w', 'Mai – Tư vấn Zalo', 26, menuTalk),
     conversation('agent:barista-guide:ws:direct:c9m3uf7e', 'Barista Guide', 51, baristaTalk),
     {

@@ -1,21 +1,18 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent } from 'react'
-import type { PendingAttachment } from '../attachment-picker'
 import { useDraft } from './draft'
 
 /** Gives messages that could not be sent back in their conversation, before what has been written since. */
-export function useUnsent(
-  editor: Editor,
-  sessionKey: string | undefined,
-  onFilesReturned: (files: PendingAttachment[]) => void,
-) {
+export function useUnsent(editor: Editor, sessionKey: string | undefined) {
   const all = useDraft(({ unsent }) => unsent)
   const returning = all.filter(({ places }) => places.includes(sessionKey ?? ''))
   const giveBack = useEffectEvent(() => {
     // A word that an input method is still at would lose letters.
     if (editor.view.composing) return
-    useDraft.setState({ unsent: all.filter((message) => !returning.includes(message)) })
-    onFilesReturned(returning.flatMap(({ files }) => files))
+    useDraft.setState((draft) => ({
+      unsent: all.filter((message) => !returning.includes(message)),
+      files: [...returning.flatMap(({ files }) => files), ...draft.files],
+    }))
     const paragraphs = returning.flatMap(({ text }) => text.content ?? []).filter(({ content }) => content)
     const text = paragraphs.flatMap(({ content = [] }, index) => (index > 0 ? [LINE_BREAK, ...content] : content))
     if (text.length === 0) return

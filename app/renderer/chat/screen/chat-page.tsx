@@ -9,8 +9,8 @@ import { IconButton } from '@/foundation/ui/icon-button'
 import { KnowledgeAssetDialog } from '@/knowledge/knowledge-asset-dialog'
 import type { PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
-import { Composer } from '../composer/composer'
-import { addDraftFiles, setDraftFiles, useDraft } from '../composer/draft'
+import { ChatComposer } from '../composer/chat-composer'
+import { addDraftFiles } from '../composer/draft'
 import { FileDropZone } from '../composer/file-drop-zone'
 import { createClientId } from '../run/client-id'
 import { ExecutionTaskDrawer } from '../run/execution-task-drawer'
@@ -37,7 +37,6 @@ export function ChatPage() {
   const { userId, connected, tenantId } = useAuthStore()
   const [agentFilter, setAgentFilter] = useAgentFilter()
   const [chosenAgent, setChosenAgent] = useState('')
-  const attachments = useDraft(({ files }) => files)
   const [scrollTrigger, setScrollTrigger] = useState(0)
   const [isSidebarOpen, setSidebarOpen] = useState(false)
   const [openTask, setOpenTask] = useState<string | null>(null)
@@ -160,14 +159,12 @@ export function ChatPage() {
           />
           {/* Out of sight the composer keeps what was written, as on the way from one conversation to a new one. */}
           <Activity mode={isWritable && hasAgent ? 'visible' : 'hidden'}>
-            <Composer
+            <ChatComposer
               onSend={sendMessage}
               onAbort={() => abort(openKey, chat.activeRunId).catch(() => {})}
               isBusy={chat.isBusy}
               canAbort={chat.isAbortableRun}
               disabled={!connected}
-              files={attachments}
-              onFilesChange={setDraftFiles}
               agentId={agentKey || undefined}
               sessionKey={openKey || undefined}
             />

@@ -1,12 +1,12 @@
 import { ArrowUp, Mic, Square, X } from 'lucide-react'
-import { useEffect, useLayoutEffect, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { AttachmentPicker, type PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
 import { extractClipboardImages } from '../clipboard-images'
-import { keepUnsent } from './draft'
+import { addDraftFiles, keepUnsent, setDraftFiles, useDraft } from './draft'
 import { MentionList } from './mention-list'
 import { useComposerEditor } from './use-composer-editor'
 import { useMentionSuggestions } from './use-mention-suggestions'
@@ -14,7 +14,7 @@ import { useUnsent } from './use-unsent'
 import { useVoiceRecorder } from './use-voice-recorder'
 import './composer.css'
 
-interface ComposerProps {
+interface ChatComposerProps {
   /** Resolves with the conversations that a message which could not be sent may come back to, else with null. */
   onSend: (text: string, attachments?: PendingAttachment[], mentions?: MessageMention[]) => Promise<string[] | null>
   onAbort: () => void
@@ -23,34 +23,15 @@ interface ComposerProps {
   canAbort?: boolean
   /** There is no connection. */
   disabled: boolean
-  files: PendingAttachment[]
-  onFilesChange: (files: PendingAttachment[]) => void
   agentId?: string
   sessionKey?: string
 }
 
 /** Where a message is written, with the files that go with it. */
-export function Composer({
-  onSend,
-  onAbort,
-  isBusy,
-  canAbort,
-  disabled,
-  files,
-  onFilesChange,
-  agentId,
-  sessionKey,
-}: ComposerProps) {
+export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agentId, sessionKey }: ChatComposerProps) {
   const { t } = useTexts('chat')
   const text = useRef<HTMLDivElement>(null)
-  // A recording ends later than its button is pressed, when files may have been dropped.
-  const latestFiles = useRef(files)
-  useLayoutEffect(() => {
-    latestFiles.current = files
-  })
-  const addFiles = (added: File[]) => onFilesChange([...latestFiles.current, ...added.map((file) => ({ file }))])
-  const addVoice = (audio: Blob) => addFiles([new File([audio], `voice-${Date.now()}.webm`, { type: audio.type })])
-
+  const files = useDraft((draft) => draft.files)
   const { isRecording, duration, startRecording, stopRecording, cancelRecording } = useVoiceRecorder(addVoice)
   const isLocked = disabled || isBusy || isRecording
   const { editor, menu, hasContent, takeSnapshot, focusToWrite } = useComposerEditor(text, {
@@ -61,8 +42,7 @@ export function Composer({
     attachImages,
     loadMentions: useMentionSuggestions(agentId, sessionKey),
   })
-
-  useUnsent(editor, sessionKey, (returned) => onFilesChange([...returned, ...latestFiles.current]))
+  useUnsent(editor, sessionKey)
 
   // The field is there again: now Enter sends what was recorded, instead of pressing the microphone once more.
   const wasRecording = useRef(false)
@@ -76,7 +56,7 @@ export function Composer({
     if (!hasContent) return
     const message = { text: editor.getJSON(), files, time: performance.now() }
     editor.chain().clearContent(true).focus().run()
-    onFilesChange([])
+    setDraftFiles([])
     void onSend(plainText, files.length > 0 ? files : undefined, mentions.length > 0 ? mentions : undefined).then(
       (places) => places && keepUnsent({ ...message, places }),
     )
@@ -84,7 +64,7 @@ export function Composer({
 
   function attachImages(clipboard: DataTransfer): boolean {
     const images = isLocked ? [] : extractClipboardImages(clipboard)
-    if (images.length > 0) addFiles(images)
+    addDraftFiles(images)
     return images.length > 0
   }
 
@@ -102,7 +82,7 @@ export function Composer({
     <div className="composer @container mx-auto w-full max-w-3xl px-3 md:px-4">
       <AttachmentPicker
         files={files}
-        onFilesChange={onFilesChange}
+        onFilesChange={setDraftFiles}
         buttonClassName="hidden"
         previewClassName="max-h-[30dvh] overflow-y-auto pb-2"
         {...attachmentProps}
@@ -123,7 +103,7 @@ export function Composer({
         <AttachmentPicker
           files={[]}
           onFilesChange={(chosen) => {
-            onFilesChange([...files, ...chosen])
+            setDraftFiles([...files, ...chosen])
             focusToWrite()
           }}
           buttonClassName={isRecording ? undefined : '@max-lg:mr-auto'}
@@ -167,6 +147,10 @@ export function Composer({
       <MentionList menu={menu} />
     </div>
   )
+}
+
+function addVoice(audio: Blob) {
+  addDraftFiles([new File([audio], `voice-${Date.now()}.webm`, { type: audio.type })])
 }
 
 /** Moving bars and the time so far. */

@@ -36,13 +36,10 @@ import {
   DialogFooter,
   DialogHeader,
   DialogPrimitiveClose,
-  DialogPrimitiveContent,
-  DialogPrimitiveOverlay,
-  DialogPrimitivePortal,
-  DialogPrimitiveRoot,
   DialogPrimitiveTitle,
   DialogTitle,
 } from './dialog'
+import { Drawer } from './drawer'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -51,8 +48,8 @@ import {
   DropdownMenuTrigger,
 } from './dropdown-menu'
 import { EmptyState } from './empty-state'
+import { FormField } from './form-field'
 import { IconButton } from './icon-button'
-import { InfoLabel } from './info-label'
 import { Input } from './input'
 import { Label } from './label'
 import { PageHeader } from './page-header'
@@ -173,25 +170,19 @@ function Fields() {
   const [language, setLanguage] = useState('')
   return (
     <Section title="Fields" className="grid items-start gap-4 sm:grid-cols-2 lg:grid-cols-3">
-      <Field id="name" label="Name">
+      <FormField id="name" label="Name">
         <Input id="name" placeholder="e.g. Support agent" />
-      </Field>
-      <Field id="wrong" label="Wrong">
-        <Input id="wrong" aria-invalid defaultValue="not an address" aria-describedby="wrong-message" />
-        <p id="wrong-message" className="text-danger text-xs">
-          Enter an address that begins with https://
-        </p>
-      </Field>
-      <Field id="off" label="Disabled">
+      </FormField>
+      <FormField id="wrong" label="Wrong" error="Enter an address that begins with https://">
+        <Input id="wrong" aria-invalid defaultValue="not an address" aria-describedby="wrong-note" />
+      </FormField>
+      <FormField id="off" label="Disabled">
         <Input id="off" disabled defaultValue="lotus-coffee" />
-      </Field>
-      <div className="flex flex-col gap-1.5">
-        <InfoLabel htmlFor="model" tip="Model ID to use. Typed text is used as it stands.">
-          Model
-        </InfoLabel>
+      </FormField>
+      <FormField id="model" label="Model" tip="Model ID to use. Typed text is used as it stands.">
         <Combobox id="model" value={model} onChange={setModel} options={MODELS} placeholder="Select or type a model" />
-      </div>
-      <Field id="fixed" label="Only known models">
+      </FormField>
+      <FormField id="fixed" label="Only known models">
         <Combobox
           id="fixed"
           value={fixed}
@@ -200,22 +191,22 @@ function Fields() {
           allowCustom={false}
           emptyText="No such model"
         />
-      </Field>
-      <Field id="person" label="Person">
+      </FormField>
+      <FormField id="person" label="Person">
         <PersonField id="person" />
-      </Field>
-      <Field id="language" label="Language">
+      </FormField>
+      <FormField id="language" label="Language">
         <LanguageSelect id="language" value={language} onChange={setLanguage} />
-      </Field>
-      <Field id="file" label="File">
+      </FormField>
+      <FormField id="file" label="File">
         <Input id="file" type="file" />
-      </Field>
-      <Field id="notes" label="Notes">
+      </FormField>
+      <FormField id="notes" label="Notes">
         <Textarea id="notes" rows={3} placeholder="Anything the agent should know" />
-      </Field>
-      <Field id="read-only" label="Read-only">
+      </FormField>
+      <FormField id="read-only" label="Read-only">
         <Input id="read-only" readOnly defaultValue="agent:lotus:web" />
-      </Field>
+      </FormField>
     </Section>
   )
 }
@@ -257,15 +248,6 @@ function LanguageSelect({ id, value, onChange }: { id: string; value: string; on
         </SelectItem>
       </SelectContent>
     </Select>
-  )
-}
-
-function Field({ id, label, children }: { id: string; label: string; children: ReactNode }) {
-  return (
-    <div className="flex flex-col gap-1.5">
-      <Label htmlFor={id}>{label}</Label>
-      {children}
-    </div>
   )
 }
 
@@ -417,7 +399,7 @@ function Layers() {
 }
 
 function Dialogs() {
-  const [open, setOpen] = useState<'form' | 'long' | 'sheet' | 'confirm' | 'delete' | 'beside' | null>(null)
+  const [open, setOpen] = useState<'form' | 'long' | 'drawer' | 'confirm' | 'delete' | 'beside' | null>(null)
   const [deleted, setDeleted] = useState(0)
   const [away, setAway] = useState(false)
   const show = (name: typeof open) => (next: boolean) => setOpen(next ? name : null)
@@ -430,8 +412,8 @@ function Dialogs() {
       <Button variant="outline" onClick={() => setOpen('long')}>
         Long dialog
       </Button>
-      <Button variant="outline" onClick={() => setOpen('sheet')}>
-        Side sheet
+      <Button variant="outline" onClick={() => setOpen('drawer')}>
+        Drawer
       </Button>
       <Button variant="outline" onClick={() => setOpen('confirm')}>
         Confirm
@@ -465,15 +447,10 @@ function Dialogs() {
           </DialogFooter>
         </DialogContent>
       </Dialog>
-      <DialogPrimitiveRoot open={open === 'sheet'} onOpenChange={show('sheet')}>
-        <DialogPrimitivePortal>
-          <DialogPrimitiveOverlay className="fixed inset-0 z-50 bg-overlay" />
-          <DialogPrimitiveContent className="fixed inset-y-0 right-0 z-50 w-96 max-w-full border-border border-l bg-raised p-5">
-            <DialogPrimitiveTitle className="font-semibold text-lg">Espresso</DialogPrimitiveTitle>
-            <DialogPrimitiveClose render={<Button variant="outline" className="mt-4" />}>Close</DialogPrimitiveClose>
-          </DialogPrimitiveContent>
-        </DialogPrimitivePortal>
-      </DialogPrimitiveRoot>
+      <Drawer open={open === 'drawer'} onOpenChange={show('drawer')} className="w-80 p-5">
+        <DialogPrimitiveTitle className="font-semibold text-lg">Conversations</DialogPrimitiveTitle>
+        <DialogPrimitiveClose render={<Button variant="outline" className="mt-4" />}>Close</DialogPrimitiveClose>
+      </Drawer>
       <ConfirmDialog
         open={open === 'confirm'}
         onOpenChange={show('confirm')}
@@ -516,15 +493,15 @@ function FormDialog({ open, onOpenChange, onLeave }: FormDialogProps) {
               <DialogTitle>Create agent</DialogTitle>
               <DialogDescription>It can be changed at any time.</DialogDescription>
             </DialogHeader>
-            <Field id="agent-name" label="Agent name">
+            <FormField id="agent-name" label="Agent name">
               <Input id="agent-name" />
-            </Field>
-            <Field id="agent-model" label="Agent model">
+            </FormField>
+            <FormField id="agent-model" label="Agent model">
               <Combobox id="agent-model" value={model} onChange={setModel} options={MODELS} placeholder="Model" />
-            </Field>
-            <Field id="agent-language" label="Agent language">
+            </FormField>
+            <FormField id="agent-language" label="Agent language">
               <LanguageSelect id="agent-language" value={language} onChange={setLanguage} />
-            </Field>
+            </FormField>
             <DialogFooter>
               <Button type="button" variant="ghost" className="mr-auto" onClick={onLeave}>
                 Lose connection

@@ -14,8 +14,8 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
+import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
-import { Label } from '@/foundation/ui/label'
 
 interface WorkspaceDialogProps {
   open: boolean
@@ -65,8 +65,11 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
 
   return (
     <form onSubmit={save} className="flex flex-col gap-4">
-      <div className="flex flex-col gap-1.5">
-        <Label htmlFor="workspace-name">{t('workspaceInfo.name')}</Label>
+      <FormField
+        id="workspace-name"
+        label={t('workspaceInfo.name')}
+        hint={mayEdit ? undefined : t('workspaceInfo.readOnly')}
+      >
         <Input
           id="workspace-name"
           value={name}
@@ -74,14 +77,9 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
           readOnly={!mayEdit}
           required
           maxLength={50}
-          aria-describedby={mayEdit ? undefined : 'workspace-read-only'}
+          aria-describedby={mayEdit ? undefined : 'workspace-name-note'}
         />
-        {!mayEdit && (
-          <p id="workspace-read-only" className="text-muted-foreground text-xs">
-            {t('workspaceInfo.readOnly')}
-          </p>
-        )}
-      </div>
+      </FormField>
       {mayEdit && (
         <DialogFooter>
           <Button type="button" variant="outline" onClick={onDone}>

@@ -1,6 +1,5 @@
-import { useVirtualizer } from '@tanstack/react-virtual'
 import { MessageSquare, Trash2 } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { formatRelativeTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -9,6 +8,7 @@ import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { LoadFailure } from '@/foundation/ui/data-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Skeleton } from '@/foundation/ui/skeleton'
+import { VirtualList } from '@/foundation/ui/virtual-list'
 import { getSessionTitle, type Session } from './session'
 
 export interface SessionListProps {
@@ -28,12 +28,22 @@ export function SessionList({ sessions, activeKey, onSelect, onDelete, ...state 
   if (sessions.length === 0) return <NoSessions {...state} />
   return (
     <>
-      <SessionRows
-        sessions={sessions}
-        activeKey={activeKey}
-        onSelect={onSelect}
-        onDelete={onDelete && ((key) => setPending(key))}
-      />
+      <VirtualList
+        items={sessions}
+        keyOf={({ key }) => key}
+        rowHeight={80}
+        className="h-full px-2 pb-3"
+        rowClassName="group pb-0.5"
+      >
+        {(session) => (
+          <SessionRow
+            session={session}
+            isActive={session.key === activeKey}
+            onSelect={() => onSelect(session.key)}
+            onDelete={onDelete && (() => setPending(session.key))}
+          />
+        )}
+      </VirtualList>
       <ConfirmDialog
         open={pending !== undefined}
         onOpenChange={() => setPending(undefined)}
@@ -47,56 +57,6 @@ export function SessionList({ sessions, activeKey, onSelect, onDelete, ...state 
         }}
       />
     </>
-  )
-}
-
-/** Over the months there are thousands of conversations: only the rows around the view exist. */
-function SessionRows({
-  sessions,
-  activeKey,
-  onSelect,
-  onDelete,
-}: Pick<SessionListProps, 'sessions' | 'activeKey' | 'onSelect' | 'onDelete'>) {
-  // The list is one object that changes in itself, which the compiler can't see.
-  'use no memo'
-  const scroller = useRef<HTMLDivElement>(null)
-  const list = useVirtualizer({
-    count: sessions.length,
-    getScrollElement: () => scroller.current,
-    getItemKey: (index) => sessions[index]?.key ?? index,
-    estimateSize: () => 78,
-    gap: 2,
-    paddingEnd: 12,
-    overscan: 6,
-  })
-  return (
-    <div ref={scroller} className="h-full overflow-y-auto px-2">
-      <ul className="relative" style={{ height: list.getTotalSize() }}>
-        {list.getVirtualItems().map(({ key, index, start }) => {
-          const session = sessions[index]
-          return (
-            session && (
-              <li
-                key={key}
-                ref={list.measureElement}
-                data-index={index}
-                aria-setsize={sessions.length}
-                aria-posinset={index + 1}
-                className="group absolute inset-x-0"
-                style={{ top: start }}
-              >
-                <SessionRow
-                  session={session}
-                  isActive={session.key === activeKey}
-                  onSelect={() => onSelect(session.key)}
-                  onDelete={onDelete && (() => onDelete(session.key))}
-                />
-              </li>
-            )
-          )
-        })}
-      </ul>
-    </div>
   )
 }
 

@@ -1,0 +1,60 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
+import { type ReactNode, useRef } from 'react'
+import { cn } from './cn'
+
+interface VirtualListProps<Item> {
+  items: Item[]
+  keyOf: (item: Item) => string
+  /** About, in pixels: each row is measured once it shows. */
+  rowHeight: number
+  /** Of the box that scrolls, whose height comes from the caller. */
+  className?: string
+  rowClassName?: string
+  /** Draws one item. */
+  children: (item: Item) => ReactNode
+}
+
+/** For lists of thousands: only the rows around the view exist. */
+export function VirtualList<Item>({
+  items,
+  keyOf,
+  rowHeight,
+  className,
+  rowClassName,
+  children,
+}: VirtualListProps<Item>) {
+  // The list is one object that changes in itself, which the compiler can't see.
+  'use no memo'
+  const scroller = useRef<HTMLDivElement>(null)
+  const list = useVirtualizer({
+    count: items.length,
+    getScrollElement: () => scroller.current,
+    getItemKey: (index) => (items[index] === undefined ? index : keyOf(items[index])),
+    estimateSize: () => rowHeight,
+    overscan: 6,
+  })
+  return (
+    <div ref={scroller} className={cn('overflow-y-auto', className)}>
+      <ul className="relative" style={{ height: list.getTotalSize() }}>
+        {list.getVirtualItems().map(({ key, index, start }) => {
+          const item = items[index]
+          return (
+            item !== undefined && (
+              <li
+                key={key}
+                ref={list.measureElement}
+                data-index={index}
+                aria-setsize={items.length}
+                aria-posinset={index + 1}
+                className={cn('absolute inset-x-0', rowClassName)}
+                style={{ top: start }}
+              >
+                {children(item)}
+              </li>
+            )
+          )
+        })}
+      </ul>
+    </div>
+  )
+}

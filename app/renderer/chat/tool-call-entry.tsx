@@ -5,6 +5,7 @@ import { StatusBadge } from '@/foundation/ui/status-badge'
 import type { ToolDetail } from './chat-message'
 import { ActivityRow } from './message/activity-row'
 import { DebugScreenshot, useDebugScreenshot } from './message/debug-screenshot'
+import { LongText } from './message/long-text'
 import './message/wobble.css'
 import { humanizeToolName, TOOL_LABEL_KEYS, toolCallSubtitle } from './message/tool-call-texts'
 
@@ -41,15 +42,7 @@ function ToolCallTexts({ entry, error }: { entry: ToolDetail; error: string | un
   const { t } = useTexts('common')
   return (
     <>
-      {error && (
-        <p
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
-          tabIndex={0}
-          className="max-h-64 overflow-auto whitespace-pre-wrap break-words text-danger text-sm"
-        >
-          {error}
-        </p>
-      )}
+      {error && <LongText className="bg-transparent p-0 font-sans text-danger text-sm leading-5">{error}</LongText>}
       {entry.arguments && Object.keys(entry.arguments).length > 0 && (
         <Detail title={t('toolArguments')}>{JSON.stringify(entry.arguments, null, 2)}</Detail>
       )}
@@ -100,13 +93,7 @@ function Detail({ title, children }: { title: string; children: ReactNode }) {
   return (
     <div className="flex min-w-0 flex-col gap-1">
       <p className="font-medium text-muted-foreground text-xs">{title}</p>
-      <pre
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
-        tabIndex={0}
-        className="max-h-64 overflow-auto whitespace-pre-wrap break-words rounded-md bg-muted px-3 py-2 font-mono text-xs leading-4.5"
-      >
-        {children}
-      </pre>
+      <LongText>{children}</LongText>
     </div>
   )
 }

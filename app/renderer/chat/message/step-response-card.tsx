@@ -2,6 +2,7 @@ import { Zap } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { ActivityRow } from './activity-row'
+import { LongText } from './long-text'
 
 interface StepResponseCardProps {
   label: string
@@ -24,15 +25,7 @@ export function StepResponseCard({ label, summary, content, compact, status = 'c
       badge={<StatusBadge status={isRunning ? 'info' : 'success'} label={t(isRunning ? 'toolRunning' : 'toolDone')} />}
       compact={compact}
     >
-      {content.trim() && (
-        <pre
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
-          tabIndex={0}
-          className="max-h-72 overflow-auto whitespace-pre-wrap break-words rounded-md bg-muted px-3 py-2 text-sm leading-5"
-        >
-          {content}
-        </pre>
-      )}
+      {content.trim() && <LongText className="text-sm leading-5">{content}</LongText>}
     </ActivityRow>
   )
 }

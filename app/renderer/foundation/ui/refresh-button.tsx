@@ -2,8 +2,9 @@ import { RefreshCw } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button, type ButtonLook } from './button'
+import type { ButtonLook } from './button'
 import { cn } from './cn'
+import { IconButton } from './icon-button'
 
 interface RefreshButtonProps extends Omit<ComponentProps<'button'>, 'children'>, ButtonLook {
   refreshing: boolean
@@ -14,16 +15,8 @@ export function RefreshButton({ refreshing, disabled, ...props }: RefreshButtonP
   const { t } = useTexts('common')
   const spinning = useMinLoading(refreshing)
   return (
-    <Button
-      type="button"
-      variant="outline"
-      size="icon"
-      aria-label={t('refresh')}
-      title={t('refresh')}
-      disabled={disabled || spinning}
-      {...props}
-    >
+    <IconButton variant="outline" label={t('refresh')} disabled={disabled || spinning} {...props}>
       <RefreshCw className={cn(spinning && 'animate-spin')} />
-    </Button>
+    </IconButton>
   )
 }

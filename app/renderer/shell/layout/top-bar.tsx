@@ -30,6 +30,7 @@ function SidebarToggle() {
       size="icon"
       className="text-muted-foreground max-md:hidden"
       aria-label={label}
+      // Not by the kit's tooltip, whose code is too heavy for the first load.
       title={label}
       aria-expanded={!collapsed}
       onClick={() => setCollapsed(!collapsed)}

@@ -12,10 +12,6 @@ export interface CodeHighlighter {
 
 const codeHighlighter = onDemand(async () => (await import('./markdown/highlighter')).highlighter)
 
-export function loadCodeHighlighter(): Promise<CodeHighlighter> {
-  return codeHighlighter.load()
-}
-
 /**
  * The text in its colours, to be put into a `pre` or `code` element: `<pre><HighlightedCode … /></pre>`.
  * Until the grammars are there, and when they can't be loaded, it shows the plain text; a very long text stays plain.

@@ -39,7 +39,7 @@ export function MentionText({ text, role, mentions = [] }: MentionTextProps) {
 type Part = string | MessageMention
 
 /** Puts each mention where "@" and its label first stand. The others follow the text, each once. */
-export function placeMentions(text: string, mentions: MessageMention[]) {
+function placeMentions(text: string, mentions: MessageMention[]) {
   let parts: Part[] = [text]
   const unplaced = new Map<string, MessageMention>()
   for (const mention of mentions) {

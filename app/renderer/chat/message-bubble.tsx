@@ -1,6 +1,7 @@
 import { Bot, User } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatSmartDateTime } from '@/foundation/format/dates'
+import { useTimedText } from '@/foundation/hooks/use-timed-text'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
@@ -129,8 +130,9 @@ function MessageContent({ message, teamId, onAddMediaToKnowledge }: MessageBubbl
 
 function MessageTime({ message }: { message: ChatMessage }) {
   const zone = useUiStore(({ timezone }) => timezone)
-  const time =
-    Number.isFinite(message.timestamp) && message.timestamp ? formatSmartDateTime(message.timestamp, zone) : ''
+  const { timestamp } = message
+  // At midnight a mere time becomes one with a day.
+  const time = useTimedText(() => (Number.isFinite(timestamp) && timestamp ? formatSmartDateTime(timestamp, zone) : ''))
   if (!time) return null
   return <p className="text-muted-foreground text-xs tabular-nums">{time}</p>
 }

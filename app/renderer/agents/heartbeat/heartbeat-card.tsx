@@ -1,6 +1,7 @@
 import { Heart, ScrollText, Settings2 } from 'lucide-react'
 import { lazy, type ReactNode, Suspense, useId, useState } from 'react'
 import { formatRelativeTime } from '@/foundation/format/dates'
+import { useTimedText } from '@/foundation/hooks/use-timed-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -114,6 +115,7 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
 function HeartbeatSummary({ config }: { config: HeartbeatConfig }) {
   const { t } = useTexts('agents')
   const { activeHoursStart, activeHoursEnd, channel, chatId, model, lastRunAt, lastStatus, lastError } = config
+  const lastRun = useTimedText(() => formatRelativeTime(lastRunAt))
   return (
     <div className="flex min-w-0 flex-1 basis-80 flex-col gap-1 text-sm">
       <Line className="text-foreground">
@@ -129,7 +131,7 @@ function HeartbeatSummary({ config }: { config: HeartbeatConfig }) {
       <Line>
         {lastRunAt && (
           <span>
-            {t('heartbeat.last')}: {formatRelativeTime(lastRunAt)}
+            {t('heartbeat.last')}: {lastRun}
             {lastStatus && ` (${lastStatus})`}
           </span>
         )}

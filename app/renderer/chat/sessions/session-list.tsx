@@ -1,6 +1,7 @@
 import { MessageSquare, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { formatRelativeTime } from '@/foundation/format/dates'
+import { useTimedText } from '@/foundation/hooks/use-timed-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
@@ -70,6 +71,7 @@ interface SessionRowProps {
 function SessionRow({ session, isActive, onSelect, onDelete }: SessionRowProps) {
   const { t } = useTexts('chat')
   const title = getSessionTitle(session)
+  const age = useTimedText(() => formatRelativeTime(session.updated))
   const tags = [session.agentName, session.teamName].filter((name) => !!name)
   return (
     <>
@@ -95,7 +97,7 @@ function SessionRow({ session, isActive, onSelect, onDelete }: SessionRowProps) 
             {title}
           </span>
           <span className="truncate text-muted-foreground text-xs tabular-nums">
-            {t('sidebar.messageCount', { count: session.messageCount })} · {formatRelativeTime(session.updated)}
+            {t('sidebar.messageCount', { count: session.messageCount })} · {age}
           </span>
           {tags.length > 0 && (
             <span className="mt-0.5 flex gap-1">

@@ -1,6 +1,7 @@
 import { Activity, act } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { formatRelativeTime } from '../format/dates'
 import { useUiStore } from '../session/ui-store'
 import { useClipboard } from './use-clipboard'
 import { useDebouncedCallback } from './use-debounced-callback'
@@ -8,6 +9,7 @@ import { useDeferredLoading } from './use-deferred-loading'
 import { useMinLoading } from './use-min-loading'
 import { usePagination } from './use-pagination'
 import { usePortalDropdownClose } from './use-portal-dropdown-close'
+import { useTimedText } from './use-timed-text'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -177,4 +179,12 @@ test('usePortalDropdownClose closes when the user turns elsewhere, but not by th
   hook.with(false)
   press(outside)
   expect(onClose).toHaveBeenCalledTimes(3)
+})
+
+test('a text that depends on the time stays true', () => {
+  const age = run((date: number) => useTimedText(() => formatRelativeTime(date)), Date.now())
+  expect(age.now).toBe('just now')
+  act(() => vi.advanceTimersByTime(5 * 60_000))
+  expect(age.now).toBe('5m ago')
+  age.stop()
 })

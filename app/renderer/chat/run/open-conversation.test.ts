@@ -101,6 +101,7 @@ describe('what a run shows while it lasts', () => {
       { thinkingText: 'Hm…', streamText: 'Answer' },
     ],
     ['thinking alone', [think('Hm')], { thinkingText: 'Hm', streamText: '' }],
+    ['thoughts around a call', [think('Hm'), call, think('Ah')], { thinkingText: 'Hm\nAh' }],
     ['arguments being written', [['tool.stream']], { isToolStreaming: true }],
     [
       'a call',

@@ -167,6 +167,7 @@ export class RunFollower {
     const isNextStep = runKind === 'execution_task' && this.isTaskStep
     this.flush()
     if (isNextStep) {
+      this.#endThought()
       store().setSessionToolStreaming(key, false)
       store().setSessionStream(key, null)
       store().setSessionStreamMedia(key, [])
@@ -243,10 +244,16 @@ export class RunFollower {
     this.#answer += text
   }
 
+  /** The next one begins on a line of its own. */
+  #endThought() {
+    if (this.#thinking && !this.#thinking.endsWith('\n')) this.#thinking += '\n'
+  }
+
   #addCall({ id = '', name, arguments: args }: AgentEventPayload) {
     const key = this.#host.sessionKey
     const now = Date.now()
     this.#hasCalled = true
+    this.#endThought()
     store().setSessionToolStreaming(key, false)
     store().setSessionToolStream(key, [
       ...readSession(key).toolStream,

@@ -50,7 +50,7 @@ export function withEndedRun(session: ChatSessionState): ChatMessage[] {
     ended.push({ ...message, content: former, toolDetails: toolStream, clientMessageId: `${answerId}-work` })
   }
   const answer = text.slice(answerStart)
-  if (answer.trim() && !isLastWord(answer, messages)) {
+  if (answer.trim() ? !isLastWord(answer, messages) : streamMedia.length > 0) {
     ended.push({
       ...message,
       content: answer,

@@ -185,6 +185,7 @@ describe('how a run ends', () => {
       [{ content: 'Let me see', toolDetails: [expect.objectContaining({ toolCallId: '1' })] }, { content: 'Hi' }],
     ],
     ['without a text, the history tells', [['run.completed']], true, []],
+    ['a picture without a word', [['run.completed', { media: [{ id: 'm' }] }]], true, [{ content: '' }]],
     ['stopped, what was said stays', [say('H'), ['run.cancelled']], false, [{ content: 'H' }]],
     ['stopped before it spoke, the history tells', [['run.cancelled']], true, []],
     [

@@ -62,7 +62,7 @@ export function isAnswered(messages: readonly ChatMessage[]): boolean {
 }
 
 /** What an agent says together with tool calls announces that it goes on, and the steps of a task answer nobody. */
-function isLastWord(message: ChatMessage): boolean {
+export function isLastWord(message: ChatMessage): boolean {
   const { role, content, toolDetails, mediaItems } = message
   return (
     role === 'assistant' && !toolDetails?.length && !isStepOfTask(message) && (content !== '' || !!mediaItems?.length)

@@ -23,6 +23,13 @@ test('what a run shows is left out of the history until the run is over', () => 
   expect(tellOnce(stored, run([])).messages).toBe(stored)
 })
 
+test('the history gives a call the result that nobody heard, and keeps what was said in the same words long ago', () => {
+  const done: ToolDetail = { ...tool('a'), phase: 'completed', result: 'text' }
+  const stored = [message('One moment', { timestamp: -3_600_000 }), message('', { toolDetails: [done] })]
+  const live = run([{ ...tool('a'), phase: 'calling' }, tool('b')], [message('One moment')])
+  expect(tellOnce(stored, live)).toEqual({ messages: [stored[0]], run: { ...live, toolStream: [done, tool('b')] } })
+})
+
 test('what is done of a task is left out of the run, and what goes on out of the history', () => {
   const step = (...toolDetails: ToolDetail[]) => message('', { toolDetails, activityVisibility: 'execution_activity' })
   const stored = [step(tool('a')), step({ ...tool('b'), phase: 'calling' })]

@@ -1,4 +1,4 @@
-import type { ChatMessage } from '../chat-message'
+import type { ChatMessage, ToolDetail } from '../chat-message'
 import type { ChatSessionState } from './chat-store'
 import { normalizeForDedupe } from './merge-history'
 
@@ -6,7 +6,8 @@ type Telling = Pick<ChatSessionState, 'toolStream' | 'blockReplies'>
 
 /**
  * The history may be loaded while a run is on and then holds a part of what the run shows. Each thing is told once: by
- * the run as long as it is shown, except that what is done of an execution task is told by the history.
+ * the run as long as it is shown, except that what is done of an execution task is told by the history. That also knows
+ * the results that came while the run was out of hearing.
  */
 export function tellOnce<Run extends Telling>(
   messages: ChatMessage[],
@@ -14,25 +15,36 @@ export function tellOnce<Run extends Telling>(
 ): { messages: ChatMessage[]; run: Run } {
   if (run.toolStream.length + run.blockReplies.length === 0) return { messages, run }
   const live = new Set(run.toolStream.map(({ toolCallId }) => toolCallId))
-  const replies = new Set(run.blockReplies.map(({ content }) => content))
+  const isLiveReply = ({ content, timestamp }: ChatMessage) =>
+    run.blockReplies.some((reply) => reply.content === content && !(Math.abs(reply.timestamp - timestamp) > CLOCK_SKEW))
 
   const told = new Set<string>()
-  const others = messages.filter(({ role, content, toolDetails = [], activityVisibility }) => {
+  const results = new Map<string, ToolDetail>()
+  const others = messages.filter((message) => {
+    const { role, toolDetails = [], activityVisibility } = message
     if (role !== 'assistant') return true
+    for (const tool of toolDetails) if (tool.phase !== 'calling') results.set(tool.toolCallId, tool)
     const isStep = activityVisibility === 'execution_activity'
     if (isStep && toolDetails.every(({ phase }) => phase !== 'calling')) {
       for (const { toolCallId } of toolDetails) told.add(toolCallId)
       return true
     }
     if (toolDetails.length > 0) return !toolDetails.every(({ toolCallId }) => live.has(toolCallId))
-    return !replies.has(content)
+    return !isLiveReply(message)
   })
-  const toolStream = run.toolStream.filter(({ toolCallId }) => !told.has(toolCallId))
+  const toolStream = run.toolStream
+    .filter(({ toolCallId }) => !told.has(toolCallId))
+    .map((tool) => (tool.phase === 'calling' && results.get(tool.toolCallId)) || tool)
+  const isSame =
+    toolStream.length === run.toolStream.length && toolStream.every((tool, at) => tool === run.toolStream[at])
   return {
     messages: others.length < messages.length ? others : messages,
-    run: toolStream.length < run.toolStream.length ? { ...run, toolStream } : run,
+    run: isSame ? run : { ...run, toolStream },
   }
 }
+
+/** Agents often say the same in between. Only what was stored about when it was heard is the same reply. */
+const CLOCK_SKEW = 5 * 60_000
 
 /**
  * The messages with what a run has said and done, which is over now. It stands there until the history brings its own:

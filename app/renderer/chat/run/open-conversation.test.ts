@@ -433,6 +433,23 @@ describe('a conversation that was left in the middle of an answer', () => {
     expect(shown()).toEqual(['Q'])
   })
 
+  it('leaves to the history what came to its end meanwhile', async () => {
+    const turn = (content: string, id: string, minute: number) => ({
+      ...stored(content, 'assistant', minute),
+      tool_calls: [{ id, name: 'read_file' }],
+    })
+    const conversation = await leaveAndReturn({ isRunning: true, runId: 'run', activity: { phase: 'tool_exec' } }, [
+      stored('Q', 'user'),
+      turn('One two', '1', 1),
+      stored('Q2', 'user', 2),
+    ])
+    expect(shown()).toEqual(['Q', 'One two', 'Q2'])
+    expect(readSession(KEY).streamText).toBeNull()
+    play(conversation, [say('Three')])
+    await frame()
+    expect(readSession(KEY).streamText).toBe('Three')
+  })
+
   it('begins anew with another run', async () => {
     const conversation = await leaveAndReturn({ isRunning: true, runId: 'next', activity: { phase: 'streaming' } }, [
       stored('One two'),

@@ -122,6 +122,7 @@ export class OpenConversation implements RunHost {
       this.#shownLoad = load
       this.view.setState({ failure: null })
       showNewestPage(sessionKey, page, ends - this.#shownEnds)
+      this.run.leaveToHistory(readSession(sessionKey).messages)
       this.#shownEnds = ends
     } catch (failure) {
       // The next connection, event or status brings the next attempt; what is shown stays.

@@ -5,6 +5,8 @@ import type { ChatMessage } from '../chat-message'
 import { type AgentEvent, type AgentEventPayload, attachedMediaToItems } from './agent-event'
 import { type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
+import { isLastWord } from './local-messages'
+import { normalizeForDedupe } from './merge-history'
 import { withEndedRun } from './one-telling'
 
 /** What the follower asks of the conversation it belongs to. */
@@ -101,6 +103,26 @@ export class RunFollower {
     this.#answerStart = answerStart
     this.#thinking = thinkingText ?? ''
     this.#execution = ''
+  }
+
+  /** What was heard of a message before a gap goes when the history has the whole of it, with the calls that followed. */
+  leaveToHistory(messages: readonly ChatMessage[]) {
+    const key = this.#host.sessionKey
+    const pieces = this.#answer.slice(this.#answerStart).split(GAP)
+    const latest = pieces.pop() ?? ''
+    if (pieces.length === 0) return
+    const { toolStream, activity } = readSession(key)
+    const live = new Set(toolStream.map(({ toolCallId }) => toolCallId))
+    const told = messages
+      .slice(messages.findLastIndex(isLastWord) + 1)
+      .filter(({ toolDetails = [] }) => toolDetails.some(({ toolCallId }) => !live.has(toolCallId)))
+      .map(({ content }) => normalizeForDedupe(content))
+    const kept = pieces.filter((piece) => !told.some((text) => text.includes(normalizeForDedupe(piece))))
+    if (kept.length === pieces.length) return
+    const isSpeaking = latest !== '' || activity?.phase === 'streaming'
+    const rest = kept.length > 0 || isSpeaking ? [kept.join(GAP), latest].join(GAP) : ''
+    this.#answer = this.#answer.slice(0, this.#answerStart) + rest
+    store().setSessionStream(key, this.#answer || null, this.#answerStart)
   }
 
   /** Nothing runs any more. What was shown of the run stays as messages; the next run is expected as before. */

@@ -32,7 +32,9 @@ export function CodeBlock({ code, language, isOpen = false }: CodeBlockProps) {
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
       <pre tabIndex={0}>
         <code className="md-plain-code">
-          {isComplete && language ? <HighlightedCode code={code} language={language} /> : inPieces(code)}
+          <HighlightedCode code={code} language={isComplete ? language : undefined}>
+            {inPieces(code)}
+          </HighlightedCode>
         </code>
       </pre>
     </div>

@@ -53,6 +53,15 @@ test('does so for any mixture of marks', () => {
   }
 })
 
+test.each(['>', '- ', '1. ', '*', '[', ']', '*a ', 'a_ b_ ', '[a](', '![](', '<?', '~a~~b', 'a\n=\n', '[[a]', '| a\n'])(
+  'shows fifty thousand letters of %j before anybody gives up waiting',
+  (mark) => {
+    const text = `${mark.repeat(Math.ceil(25_000 / mark.length))}x${mark.repeat(Math.ceil(25_000 / mark.length))}`
+    expect(toHtml(readGrowingMarkdown()(text))).toContain('x')
+  },
+  5_000,
+)
+
 /** The whole text in one parse, without any memory of what came before. */
 function readAtOnce(text: string): MarkdownView {
   const nodes = parseMarkdown(text)

@@ -33,6 +33,9 @@ export function readGrowingMarkdown(): (text: string) => MarkdownView {
 
 const UNUSUAL = /[\r\0]/
 
+/** A long text that is there at once is read in pieces too: the parser is quicker with ten short texts than a long one. */
+const PIECE = 4_096
+
 /** A block that no further text can change, except that labels in its brackets may be defined later. */
 interface SettledBlock {
   /** The place of the block in the text, which is also its identity on screen. */
@@ -44,8 +47,15 @@ interface SettledBlock {
   labels: Labels
 }
 
+/** The text as it was written. */
+function plainView(text: string): MarkdownView {
+  return { blocks: [blockElement({ type: 'html', value: text }, 0, () => false)], references: NO_REFERENCES }
+}
+
 class GrowingMarkdown {
   text = ''
+  /** Until the parser refuses the text. */
+  #isReadable = true
   #view: MarkdownView = { blocks: [], references: NO_REFERENCES }
 
   #settled: SettledBlock[] = []
@@ -70,12 +80,29 @@ class GrowingMarkdown {
 
   read(text: string): MarkdownView {
     if (text === this.text) return this.#view
+    this.#view = this.#isReadable ? this.#readOn(text) : plainView(text)
+    this.text = text
+    return this.#view
+  }
+
+  #readOn(text: string): MarkdownView {
+    try {
+      for (let end = this.text.length; end < text.length; ) {
+        end += Math.max(PIECE, end - this.#from)
+        this.#growTo(text.slice(0, end))
+      }
+      return { blocks: this.#run.with(this.#tailElements), references: this.#references }
+    } catch {
+      this.#isReadable = false
+      return plainView(text)
+    }
+  }
+
+  #growTo(text: string) {
     const added = text.slice(this.text.length)
     this.text = text
     if (this.#end && typeOn(this.#end, added)) this.#redrawEnd()
     else this.#parse()
-    this.#view = { blocks: this.#run.with(this.#tailElements), references: this.#references }
-    return this.#view
   }
 
   #redrawEnd() {

@@ -2,14 +2,14 @@ import type { Nodes, RootContent } from 'mdast'
 import { fromMarkdown } from 'mdast-util-from-markdown'
 import { gfmFromMarkdown } from 'mdast-util-gfm'
 import { mathFromMarkdown } from 'mdast-util-math'
-import { gfm } from 'micromark-extension-gfm'
 import { calloutPlugin } from './callout-plugin'
 import { type Labels, NO_LABELS } from './labels'
 import { mathWithPrices } from './math-with-prices'
+import { quickGfm, saneMarkup } from './sane-markup'
 import { wikilinkPlugin } from './wikilink-plugin'
 
 const SYNTAX = {
-  extensions: [gfm(), mathWithPrices()],
+  extensions: [quickGfm(), mathWithPrices(), saneMarkup()],
   mdastExtensions: [gfmFromMarkdown(), mathFromMarkdown()],
 }
 

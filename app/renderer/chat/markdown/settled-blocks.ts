@@ -27,6 +27,8 @@ function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
   // Right below a paragraph some marks within a list or quote are text: the two have to be read together.
   if (!isApart && before.type === 'paragraph' && MARK_AFTER_MARK.test(line)) return false
   if (isIndentedCode(before, source) && MARKS_ONLY.test(line)) return false
+  // Directly below another block the parser may miss a table, which it would see by itself.
+  if (!isApart && after.type === 'paragraph' && line.includes('|')) return false
   // A table begins with two lines: the second may still turn out to be text, and the first with it.
   if (!isApart && after.type === 'table') return source.indexOf('\n', lineEnd + 1) > lineEnd
   if (lineEnd >= 0) return true
@@ -34,8 +36,8 @@ function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
   return isApart && after.type !== 'thematicBreak' && /^\S/.test(line) && !MAY_BE_ITEM.test(line)
 }
 
-const MARK_AFTER_MARK = /^\s*(?:[-*+]|\d+[.)]|>)(?:\s*(?:[-*+](?:\s|$)|\d+[.)]|[<>]|$)|\s{5})/
-const MARKS_ONLY = /^(?:[\s>*+-]|1[.)])*(?:\d+[.)]|$)/
+const MARK_AFTER_MARK = /^\s*(?:[-*+>]|\d+[.)]|\[\^\S+?\]:)(?:\s*(?:[-*+](?:\s|$)|\d+[.)]|[<>]|$)|\s{5})/
+const MARKS_ONLY = /^(?:[\s>*+-]|1[.)]|\[\^\S+?\]:)*(?:\d+(?:[.)]|$)|$)/
 const LIST_MARKER = /^\s*([-*+]|\d+[.)])\s/
 const MAY_BE_ITEM = /^([-*+]|\d{1,9}[.)]?)$/
 
@@ -55,7 +57,8 @@ export function isOpenIn(source: string): IsOpen {
     const lines = source.slice(startOf(node), endOf(node)).trimEnd()
     const fence = /^(`{3,}|~{3,}|\${2,})/.exec(lines)?.[0]
     if (!fence) return false
-    const lastLine = lines.slice(lines.lastIndexOf('\n') + 1).replace(/^[\s>]+/, '')
+    const isQuoted = source.slice(lineStart(source, startOf(node)), startOf(node)).includes('>')
+    const lastLine = lines.slice(lines.lastIndexOf('\n') + 1).replace(isQuoted ? /^[\s>]+/ : /^\s+/, '')
     const isClosed =
       lines.includes('\n') && lastLine === fence.charAt(0).repeat(Math.max(lastLine.length, fence.length))
     return !isClosed

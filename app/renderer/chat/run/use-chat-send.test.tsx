@@ -166,4 +166,14 @@ it('hands a refused stop on to the caller and shows it', async () => {
   await expect(hook.here.abort(KEY, 'run')).rejects.toThrow('No such run')
   expect(ws.call).toHaveBeenCalledWith('chat.abort', { sessionKey: KEY, runId: 'run' })
   await vi.waitFor(() => expect(hook.here.error).toBe('No such run'))
+  expect(hook.here.errorSummary).toMatch(/abortFailed/)
+
+  await hook.here.send('hello', KEY)
+  ws.call.mockImplementationOnce(async () => {
+    ws.isConnected = false
+    throw new Error('Connection lost')
+  })
+  await expect(hook.here.abort(KEY, 'run')).rejects.toThrow('Connection lost')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(hook.here.error).toBeNull()
 })

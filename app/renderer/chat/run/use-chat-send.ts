@@ -126,8 +126,9 @@ export function useChatSend(options: ChatSendOptions) {
     try {
       return await ws.call(GATEWAY_METHODS.CHAT_ABORT, { sessionKey: key, ...(runId && { runId }) })
     } catch (error) {
-      const text = messageOf(error)
-      showFailure({ places: [key], ...(text ? { text } : ownReason('abortFailed')) })
+      const { text, summary } = ownReason('abortFailed')
+      // A connection that comes back tells by itself whether the run goes on.
+      if (ws.isConnected) showFailure({ places: [key], text: messageOf(error) || text, summary })
       throw error
     }
   }

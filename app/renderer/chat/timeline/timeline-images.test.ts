@@ -21,3 +21,9 @@ test('every picture of a conversation is listed once, in the order of the messag
     ['/v1/files/(old)/net.png', 'net', 'net'],
   ])
 })
+
+test.each([' ', '![', '![a](', '![a](b "', '![a](b(c)', '(a)'])('texts full of %j hold nobody up', (piece) => {
+  const start = performance.now()
+  collectTimelineImages([say(`![a](${piece.repeat(50_000 / piece.length)}`)])
+  expect(performance.now() - start).toBeLessThan(1000)
+})

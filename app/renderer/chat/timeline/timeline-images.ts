@@ -31,11 +31,15 @@ function mediaImage({ kind, viewUrl, fileName, size, mimeType, downloadUrl }: Me
 }
 
 function markdownImages(text: string): LightboxImage[] {
-  return [...text.matchAll(MARKDOWN_IMAGE)].map(([, alt = '', target = '']) => {
-    const src = imageAddress(target)
-    return { src, alt, fileName: alt || fileNameOf(src) || 'image' }
+  return [...text.matchAll(MARKDOWN_IMAGE)].flatMap(([, alt = '', target = '']) => {
+    const [address = ''] = target.split('"')
+    const src = imageAddress(address.trim().replace(/^<|>$/g, ''))
+    return address ? { src, alt, fileName: alt || fileNameOf(src) || 'image' } : []
   })
 }
 
-/** The address ends before a title, as in `![alt](address "title")`. An address with blanks has no title. */
-const MARKDOWN_IMAGE = /!\[([^\]]*)\]\(\s*<?([^()<>"]*?(?:\([^()]*\)[^()<>"]*?)*)>?\s*(?:"[^"]*"\s*)?\)/g
+/**
+ * What stands in the round brackets may have brackets and, after the address, a title in quotes. No two parts of the
+ * pattern fit the same letter and none grows without end, or a text made for it would keep the page busy for minutes.
+ */
+const MARKDOWN_IMAGE = /!\[([^[\]]*)\]\(((?:[^()"]|\([^()]*\)|"[^"]{0,300}"){0,3000})\)/g

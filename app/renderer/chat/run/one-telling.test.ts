@@ -18,7 +18,7 @@ test('what a run shows is left out of the history until the run is over', () => 
     message('One moment'),
     message('', { toolDetails: [tool('z')] }),
   ]
-  const live = run([tool('a'), tool('b')], [message('One moment')])
+  const live = run([tool('a'), tool('b')], [message('One moment\n')])
   expect(tellOnce(stored, live)).toEqual({ messages: [stored[0], stored[3]], run: live })
   expect(tellOnce(stored, run([])).messages).toBe(stored)
 })
@@ -32,7 +32,8 @@ test('the history gives a call the result that nobody heard, and keeps what was 
 
 test('what is done of a task is left out of the run, and what goes on out of the history', () => {
   const step = (...toolDetails: ToolDetail[]) => message('', { toolDetails, activityVisibility: 'execution_activity' })
-  const stored = [step(tool('a')), step({ ...tool('b'), phase: 'calling' })]
-  const told = tellOnce(stored, run([tool('a'), tool('b')]))
-  expect(told).toEqual({ messages: [stored[0]], run: run([tool('b')]) })
+  const said = message('One moment', { activityVisibility: 'execution_activity' })
+  const stored = [step(tool('a')), said, step({ ...tool('b'), phase: 'calling' })]
+  const told = tellOnce(stored, run([tool('a'), tool('b')], [message('One moment')]))
+  expect(told).toEqual({ messages: [stored[0], said], run: run([tool('b')]) })
 })

@@ -15,10 +15,7 @@ export function tellOnce<Run extends Telling>(
 ): { messages: ChatMessage[]; run: Run } {
   if (run.toolStream.length + run.blockReplies.length === 0) return { messages, run }
   const live = new Set(run.toolStream.map(({ toolCallId }) => toolCallId))
-  const isLiveReply = ({ content, timestamp }: ChatMessage) =>
-    run.blockReplies.some((reply) => reply.content === content && !(Math.abs(reply.timestamp - timestamp) > CLOCK_SKEW))
-
-  const told = new Set<string>()
+  const steps: ChatMessage[] = []
   const results = new Map<string, ToolDetail>()
   const others = messages.filter((message) => {
     const { role, toolDetails = [], activityVisibility } = message
@@ -26,24 +23,26 @@ export function tellOnce<Run extends Telling>(
     for (const tool of toolDetails) if (tool.phase !== 'calling') results.set(tool.toolCallId, tool)
     const isStep = activityVisibility === 'execution_activity'
     if (isStep && toolDetails.every(({ phase }) => phase !== 'calling')) {
-      for (const { toolCallId } of toolDetails) told.add(toolCallId)
+      steps.push(message)
       return true
     }
     if (toolDetails.length > 0) return !toolDetails.every(({ toolCallId }) => live.has(toolCallId))
-    return !isLiveReply(message)
+    return !run.blockReplies.some((reply) => isSameReply(reply, message))
   })
+  const told = new Set(steps.flatMap(({ toolDetails = [] }) => toolDetails.map(({ toolCallId }) => toolCallId)))
   const toolStream = run.toolStream
     .filter(({ toolCallId }) => !told.has(toolCallId))
     .map((tool) => (tool.phase === 'calling' && results.get(tool.toolCallId)) || tool)
-  const isSame =
-    toolStream.length === run.toolStream.length && toolStream.every((tool, at) => tool === run.toolStream[at])
-  return {
-    messages: others.length < messages.length ? others : messages,
-    run: isSame ? run : { ...run, toolStream },
-  }
+  const blockReplies = run.blockReplies.filter((reply) => !steps.some((step) => isSameReply(reply, step)))
+  return { messages: others.length < messages.length ? others : messages, run: { ...run, toolStream, blockReplies } }
 }
 
 /** Agents often say the same in between. Only what was stored about when it was heard is the same reply. */
+function isSameReply(heard: ChatMessage, stored: ChatMessage): boolean {
+  if (Math.abs(heard.timestamp - stored.timestamp) > CLOCK_SKEW) return false
+  return normalizeForDedupe(heard.content) === normalizeForDedupe(stored.content)
+}
+
 const CLOCK_SKEW = 5 * 60_000
 
 /**

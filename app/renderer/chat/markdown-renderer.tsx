@@ -1,9 +1,9 @@
-import { useState } from 'react'
+import { startTransition, useEffect, useReducer, useState } from 'react'
 import { cn } from '@/foundation/ui/cn'
 import { useImageLightbox } from './lightbox'
 import { useFilePreview } from './markdown/file-preview'
 import { Footnotes } from './markdown/footnotes'
-import { readGrowingMarkdown } from './markdown/growing-markdown'
+import { type MarkdownView, readGrowingMarkdown } from './markdown/growing-markdown'
 import { MarkdownActionsContext } from './markdown/markdown-actions'
 import { MediaLightbox } from './markdown/media-lightbox'
 import { ReferencesContext } from './markdown/references'
@@ -22,8 +22,7 @@ interface MarkdownRendererProps {
  * of the text. Whoever wrote it can't do anything to the page: HTML in it shows as text.
  */
 export function MarkdownRenderer({ content, className, onWikilinkClick }: MarkdownRendererProps) {
-  const [read] = useState(readGrowingMarkdown)
-  const { blocks, references } = read(content)
+  const { blocks, references } = useMarkdown(content)
   const lightbox = useImageLightbox()
   const [image, setImage] = useState<{ src: string; alt: string }>()
   const { openFile, preview } = useFilePreview()
@@ -46,3 +45,18 @@ export function MarkdownRenderer({ content, className, onWikilinkClick }: Markdo
     </MarkdownActionsContext>
   )
 }
+
+/** A long text that is there at once appears part by part, so that the page stays quick meanwhile. */
+function useMarkdown(content: string): MarkdownView {
+  const [read] = useState(() => readGrowingMarkdown(AT_ONCE))
+  const [turn, goOn] = useReducer((count: number) => count + 1, 0)
+  const view = read(content, turn)
+
+  useEffect(() => {
+    if (!view.isWhole) startTransition(goOn)
+  }, [view])
+
+  return view
+}
+
+const AT_ONCE = 8_192

@@ -14,19 +14,24 @@ import { countSettled, isOpenIn, lineStart } from './settled-blocks'
 export interface MarkdownView {
   blocks: ReactNode[]
   references: References
+  /** Missing when there is more to read. */
+  isWhole?: boolean
 }
 
 /**
  * Reads a text that grows at its end, as an answer does while it arrives. What can't change any more is parsed once
  * and keeps its elements, so a new piece costs the same at the end of an answer as at its start. The result is always
  * that of reading the whole text at once.
+ *
+ * With `most` it reads no more new letters than that in one go, as long as the page can wait for; calling it again goes
+ * on. `turn` does nothing but tell one such call from the next, for those who remember results.
  */
-export function readGrowingMarkdown(): (text: string) => MarkdownView {
-  let growing = new GrowingMarkdown()
+export function readGrowingMarkdown(most = Number.POSITIVE_INFINITY): (text: string, turn?: number) => MarkdownView {
+  let growing = new GrowingMarkdown(most)
   return (text) => {
     if (text.startsWith(growing.text) && !UNUSUAL.test(text.slice(growing.text.length))) return growing.read(text)
     const usual = text.replace(/\r\n?/g, '\n').replaceAll('\0', '\uFFFD')
-    if (!usual.startsWith(growing.text)) growing = new GrowingMarkdown()
+    if (!usual.startsWith(growing.text)) growing = new GrowingMarkdown(most)
     return growing.read(usual)
   }
 }
@@ -47,15 +52,11 @@ interface SettledBlock {
   labels: Labels
 }
 
-/** The text as it was written. */
-function plainView(text: string): MarkdownView {
-  return { blocks: [blockElement({ type: 'html', value: text }, 0, () => false)], references: NO_REFERENCES }
-}
-
 class GrowingMarkdown {
   text = ''
   /** Until the parser refuses the text. */
   #isReadable = true
+  #most: number
   #view: MarkdownView = { blocks: [], references: NO_REFERENCES }
 
   #settled: SettledBlock[] = []
@@ -78,24 +79,36 @@ class GrowingMarkdown {
   #labels = NO_LABELS
   #references = NO_REFERENCES
 
+  constructor(most: number) {
+    this.#most = most
+  }
+
   read(text: string): MarkdownView {
     if (text === this.text) return this.#view
-    this.#view = this.#isReadable ? this.#readOn(text) : plainView(text)
-    this.text = text
+    try {
+      if (this.#isReadable) this.#readOn(text)
+    } catch {
+      this.#isReadable = false
+    }
+    if (!this.#isReadable) this.#showPlain(text)
     return this.#view
   }
 
-  #readOn(text: string): MarkdownView {
-    try {
-      for (let end = this.text.length; end < text.length; ) {
-        end += Math.max(PIECE, end - this.#from)
-        this.#growTo(text.slice(0, end))
-      }
-      return { blocks: this.#run.with(this.#tailElements), references: this.#references }
-    } catch {
-      this.#isReadable = false
-      return plainView(text)
+  #readOn(text: string) {
+    const goal = Math.min(text.length, this.text.length + this.#most)
+    while (this.text.length < goal) {
+      const length = this.text.length + Math.max(PIECE, this.text.length - this.#from)
+      this.#growTo(text.slice(0, length))
     }
+    const blocks = this.#run.with(this.#tailElements)
+    this.#view = { blocks, references: this.#references, isWhole: this.text === text }
+  }
+
+  /** A text that the parser refuses or fails at is shown as it was written. */
+  #showPlain(text: string) {
+    const block = blockElement({ type: 'html', value: text }, 0, () => false)
+    this.#view = { blocks: [block], references: NO_REFERENCES, isWhole: true }
+    this.text = text
   }
 
   #growTo(text: string) {
@@ -192,7 +205,7 @@ class GrowingMarkdown {
     if (isSameLabels(labels, this.#labels)) return false
 
     this.#labels = labels
-    this.#settled = this.#settled.map((block) => this.#parseAgain(block))
+    this.#settled = this.#settled.map((block, index, blocks) => this.#parseAgain(block, blocks[index - 1]))
     this.#run = new ElementRun({ isOnPage: true })
     for (const { element } of this.#settled) this.#run.add(element)
     this.#from = this.#settled.at(-1)?.end ?? 0
@@ -201,11 +214,15 @@ class GrowingMarkdown {
     return true
   }
 
-  #parseAgain(block: SettledBlock): SettledBlock {
-    const source = `\n${this.text.slice(block.start, block.end)}`
-    const labels = labelsIn(source, this.#labels)
+  /** Reads a block with its neighbours: some marks in it depend on them. */
+  #parseAgain(block: SettledBlock, before: SettledBlock | undefined): SettledBlock {
+    const labels = labelsIn(this.text.slice(block.start, block.end), this.#labels)
     if (isSameLabels(labels, block.labels)) return block
-    const [node] = parseMarkdown(source, labels)
+    const start = before?.start ?? 0
+    const [twoLines = ''] = /^(?:.*\n?){2}/.exec(this.text.slice(block.end)) ?? []
+    const source = `\n${this.text.slice(start, block.end)}${twoLines}`
+    const nodes = parseMarkdown(source, labelsIn(source, this.#labels))
+    const node = nodes.find((one) => start - 1 + startOf(one) === block.key)
     if (!node) return block
     return { ...block, element: blockElement(node, block.key, () => false), marks: collectMarks([node]), labels }
   }

@@ -27,10 +27,10 @@ function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
   // Right below a paragraph some marks within a list or quote are text: the two have to be read together.
   if (!isApart && before.type === 'paragraph' && MARK_AFTER_MARK.test(line)) return false
   if (isIndentedCode(before, source) && MARKS_ONLY.test(line)) return false
-  // Directly below another block the parser may miss a table, which it would see by itself.
-  if (!isApart && after.type === 'paragraph' && line.includes('|')) return false
   // A table begins with two lines: the second may still turn out to be text, and the first with it.
   if (!isApart && after.type === 'table') return source.indexOf('\n', lineEnd + 1) > lineEnd
+  // Right below another block the parser may miss a table, which it would see by itself.
+  if (!isApart && line.includes('|')) return false
   if (lineEnd >= 0) return true
   if (after.type === 'listItem') return /[^\s*+_-]/.test(line.replace(LIST_MARKER, ''))
   return isApart && after.type !== 'thematicBreak' && /^\S/.test(line) && !MAY_BE_ITEM.test(line)

@@ -48,8 +48,8 @@ test('an answer shows code, formulas, diagrams, pictures and files as what they 
   const light = await diagram.evaluate((svg) => svg.outerHTML)
   await page.emulateMedia({ colorScheme: 'dark' })
   await expect.poll(() => diagram.evaluate((svg, before) => svg.outerHTML !== before, light)).toBe(true)
-  await expect(answer.getByText("The Mermaid diagram can't be shown.")).toBeVisible()
-  await answer.getByText('Show the Mermaid source').click()
+  await expect(answer.getByText('Không thể hiển thị sơ đồ Mermaid.')).toBeVisible()
+  await answer.getByText('Xem mã nguồn Mermaid').click()
   await expect(answer.locator('.md-diagram pre')).toContainText('Order --')
   await expectAccessible(page)
 
@@ -101,10 +101,16 @@ const ATTACKS = [
   '[x](https://ok.example "\\" onmouseover=\\"attacked=true") `<img src=x onerror=attacked=true>`',
   '$\\href{javascript:attacked=true}{x} \\includegraphics{https://evil.example/a.png} \\htmlStyle{background:url(https://evil.example)}{x}$',
   '$$\n\\url{javascript:attacked=true} <img src=x onerror=attacked=true>\n$$',
+  '[click](\u0001javascript:attacked=true) [click](java&#x09;script:attacked=true) [click](javascript&colon;attacked=true)',
+  '![x][away] [![x](https://evil.example/b.png)](https://ok.example) ![x](/\\evil.example/a.png)\n\n[away]: //evil.example/a.png',
+  '$\\color{red;background:url(https://evil.example)}{x} \\rule{99999em}{99999em}$',
+  // Would take minutes.
+  `$\\newcommand{\\a}{${'x'.repeat(1000)}}${'\\a'.repeat(900)}$`,
   '```"><img src=x onerror=attacked=true>\n<script>attacked = true</script>\n```',
   '```html\n<img src=x onerror="attacked = true">\n```',
   '```mermaid\nflowchart LR\n  A["<img src=x onerror=attacked=true>"] --> B\n  click A "javascript:attacked=true"\n  click B call attacked()\n```',
   '```mermaid\n%%{init: {"securityLevel": "loose", "htmlLabels": true, "themeCSS": "*{background:url(https://evil.example)}"}}%%\nflowchart LR\n  A@{ img: "https://evil.example/a.png", label: "x" } --> B["<script>attacked=true</script>"]\n```',
+  '```mermaid\n---\nconfig:\n  securityLevel: loose\n  fontFamily: "x; } * { background: url(https://evil.example) } .a { color"\n---\nflowchart LR\n  A["`![x](https://evil.example/a.png)`"] --> B\n  style A fill:url(https://evil.example/fill)\n```',
   '> [!note] <img src=x onerror=attacked=true>\n> [[<img src=x onerror=attacked=true>]]',
   '<file name="<img src=x onerror=attacked=true>.md" mime="text/html"><script>attacked = true</script></file>',
   '[Forwarded from <img src=x onerror=attacked=true> at <script>attacked=true</script>]\n[Replying to <img src=x onerror=attacked=true>]\n<svg onload=attacked=true>\n[/Replying]',

@@ -142,8 +142,6 @@ const texts = {
   technicalDetails: 'Technical details',
   forwardedFrom: 'Forwarded from',
   replyingTo: 'Replying to',
-  diagramFailed: "The Mermaid diagram can't be shown.",
-  diagramSource: 'Show the Mermaid source',
   markdown: {
     image: 'image',
     file: 'file',

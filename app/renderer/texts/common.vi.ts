@@ -145,8 +145,6 @@ const texts: SameTexts<typeof english> = {
   technicalDetails: 'Chi tiết kỹ thuật',
   forwardedFrom: 'Chuyển tiếp từ',
   replyingTo: 'Trả lời',
-  diagramFailed: 'Không thể hiển thị sơ đồ Mermaid.',
-  diagramSource: 'Xem mã nguồn Mermaid',
   markdown: {
     image: 'hình ảnh',
     file: 'tệp',

@@ -1,5 +1,4 @@
 import type {
-  AlignType,
   Code,
   Image,
   List,
@@ -140,12 +139,14 @@ export function rowElements(rows: TableRow[], align: Table['align'], firstKey: n
   return rows.map((row, index) => rowElement(row, align, firstKey + index, 'td'))
 }
 
-function rowElement(row: TableRow, align: Table['align'], key: Key, Cell: 'th' | 'td'): ReactNode {
-  const columns = align ?? row.children.map((): AlignType => null)
+function rowElement({ children }: TableRow, align: Table['align'], key: Key, Cell: 'th' | 'td'): ReactNode {
+  const columns = align ?? children.map(() => null)
+  // A short row is filled up, unless that would make a million cells of a small text.
+  const count = columns.length > 100 ? children.length : columns.length
   return (
     <tr key={key}>
-      {columns.map((side, index) => {
-        const cell = row.children[index]
+      {columns.slice(0, count).map((side, index) => {
+        const cell = children[index]
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
           <Cell key={index} className={side ?? undefined}>

@@ -41,6 +41,8 @@ function toCallout(quote: Blockquote): Callout | undefined {
   if (!calloutType) return undefined
 
   const remaining = lines.join('\n').trimStart()
+  // Blanks at the end of the line make a break, which would leave an empty line below the title.
+  if (inline[0]?.type === 'break') inline.shift()
   const content = remaining ? [{ ...text, value: remaining }, ...inline] : inline
   return {
     type: 'callout',

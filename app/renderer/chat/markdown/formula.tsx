@@ -7,12 +7,13 @@ interface FormulaProps {
   isOpen?: boolean
 }
 
-/** A TeX formula. It shows its source until it is complete and the typesetter has loaded. */
+/** A TeX formula. It shows its source until it is complete and the typesetter has loaded, and so does a very long one. */
 export function Formula({ tex, isBlock = false, isOpen = false }: FormulaProps) {
-  const typeset = useOnDemand(typesetter, !isOpen)
+  const isReady = !isOpen && tex.length <= LONGEST
+  const typeset = useOnDemand(typesetter, isReady)
   const Element = isBlock ? 'div' : 'span'
   const className = isBlock ? 'md-formula' : undefined
-  const markup = isOpen ? undefined : tryTo(() => typeset?.(tex, isBlock))
+  const markup = isReady ? tryTo(() => typeset?.(tex, isBlock)) : undefined
   if (!markup) {
     return (
       <Element className={className}>
@@ -23,6 +24,9 @@ export function Formula({ tex, isBlock = false, isOpen = false }: FormulaProps) 
   // biome-ignore lint/security/noDangerouslySetInnerHtml: the typesetter escapes the source and loads nothing
   return <Element className={className} dangerouslySetInnerHTML={{ __html: markup }} />
 }
+
+/** Setting more would hold up the page for longer than one notices. */
+const LONGEST = 3_000
 
 const typesetter = onDemand(async () => (await import('./typesetter')).typeset)
 

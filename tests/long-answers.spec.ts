@@ -19,7 +19,9 @@ test('an answer as long as a book chapter opens without a task above 50 ms', asy
   const open = async () => {
     await page.getByRole('button', { name: /^May I refund/ }).click()
     // Without locators, whose search among so many elements is a long task itself.
-    await page.waitForFunction(() => document.querySelectorAll('.markdown[aria-busy=false] > .md-group').length > 30)
+    await page.waitForFunction(
+      () => document.querySelectorAll('.markdown:not([aria-busy=true]) > .md-group').length > 30,
+    )
   }
   expect(await longestTask(page, open)).toBeLessThan(50)
 })

@@ -22,7 +22,7 @@ interface MarkdownRendererProps {
  * of the text. Whoever wrote it can't do anything to the page: HTML in it shows as text.
  */
 export function MarkdownRenderer({ content, className, onWikilinkClick }: MarkdownRendererProps) {
-  const { blocks, references, isWhole } = useMarkdown(content)
+  const { blocks, references, isBeginning } = useMarkdown(content)
   const lightbox = useImageLightbox()
   const [image, setImage] = useState<{ src: string; alt: string }>()
   const { openFile, preview } = useFilePreview()
@@ -35,7 +35,7 @@ export function MarkdownRenderer({ content, className, onWikilinkClick }: Markdo
   return (
     <MarkdownActionsContext value={{ openImage, openFile, onWikilinkClick }}>
       <ReferencesContext value={references}>
-        <div className={cn('markdown', className)} aria-busy={!isWhole}>
+        <div className={cn('markdown', className)} aria-busy={isBeginning}>
           {blocks}
           <Footnotes />
         </div>

@@ -16,6 +16,8 @@ export interface MarkdownView {
   references: References
   /** Missing when there is more to read. */
   isWhole?: boolean
+  /** Nobody can be reading the text yet, since it hasn't been whole. */
+  isBeginning?: boolean
 }
 
 /**
@@ -57,7 +59,8 @@ class GrowingMarkdown {
   /** Until the parser refuses the text. */
   #isReadable = true
   #most: number
-  #view: MarkdownView = { blocks: [], references: NO_REFERENCES }
+  #hasBeenWhole = false
+  #view: MarkdownView = { blocks: [], references: NO_REFERENCES, isWhole: true }
 
   #settled: SettledBlock[] = []
   #run = new ElementRun({ isOnPage: true })
@@ -101,7 +104,9 @@ class GrowingMarkdown {
       this.#growTo(text.slice(0, length))
     }
     const blocks = this.#run.with(this.#tailElements)
-    this.#view = { blocks, references: this.#references, isWhole: this.text === text }
+    const isWhole = this.text === text
+    this.#hasBeenWhole ||= isWhole
+    this.#view = { blocks, references: this.#references, isWhole, isBeginning: !this.#hasBeenWhole }
   }
 
   /** A text that the parser refuses or fails at is shown as it was written. */

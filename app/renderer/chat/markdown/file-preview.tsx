@@ -4,6 +4,7 @@ import { openExternalUrl } from '@/foundation/connection/addresses'
 import { withDownloadParam } from '@/foundation/files/file-addresses'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { buttonClasses } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Spinner } from '@/foundation/ui/spinner'
 import { MarkdownRenderer } from '../markdown-renderer'
@@ -103,7 +104,7 @@ function FilePreviewDialog({ file, onClose }: { file: LoadedFile; onClose: () =>
             <a
               href={file.downloadAddress}
               download={file.name}
-              className={buttonClasses({ variant: 'outline', size: 'sm' })}
+              className={cn(buttonClasses({ variant: 'outline', size: 'sm' }), '-my-1.5')}
             >
               <Download aria-hidden />
               {t('download')}

@@ -5,6 +5,8 @@ import { longestTask } from './main-thread'
 
 // The pictures of a recording would take longer than what is measured here.
 test.use({ trace: 'off' })
+// It measures close to the limit, where a collection of garbage or a busy machine adds some milliseconds.
+test.describe.configure({ retries: 3 })
 
 test('an answer as long as a book chapter opens without a task above 50 ms', async ({ page, backend }) => {
   // Everything has been loaded and used before.

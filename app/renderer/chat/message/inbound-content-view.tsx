@@ -22,12 +22,7 @@ interface InboundContentViewProps {
 /** A message's text with everything that chat platforms put into it, and the message's files in their places. */
 export function InboundContentView(props: InboundContentViewProps) {
   const { role, mediaItems = [], mentions, ...knowledge } = props
-  const text = dropRepeatedFileLinkLines(props.text)
-  const segments = parseInboundContent(text)
-  if (mediaItems.length === 0 && segments.length === 1 && segments[0]?.type === 'markdown') {
-    return <MentionText text={text} role={role} mentions={mentions} />
-  }
-
+  const segments = parseInboundContent(dropRepeatedFileLinkLines(props.text))
   const waiting = mediaByTag(mediaItems)
   const chip = (mediaType: MediaTag, item: MediaItem | undefined, key: string) => (
     <MediaSegmentChip key={key} mediaType={mediaType} item={item} {...knowledge} />

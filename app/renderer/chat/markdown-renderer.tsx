@@ -59,4 +59,4 @@ function useMarkdown(content: string): MarkdownView {
   return view
 }
 
-const AT_ONCE = 4_096
+const AT_ONCE = 2_048

@@ -41,7 +41,7 @@ export function readGrowingMarkdown(most = Number.POSITIVE_INFINITY): (text: str
 const UNUSUAL = /[\r\0]/
 
 /** A long text that is there at once is read in pieces too: the parser is quicker with ten short texts than a long one. */
-const PIECE = 4_096
+const PIECE = 2_048
 
 /** A block that no further text can change, except that labels in its brackets may be defined later. */
 interface SettledBlock {

@@ -1,3 +1,4 @@
+import { fileNameOf } from '@/markdown/file-links'
 import type {
   ChatHistoryMessage,
   ChatMessage,
@@ -8,7 +9,6 @@ import type {
   MessageMention,
   ToolDetail,
 } from './chat-message'
-import { fileNameOf } from './markdown/file-links'
 
 /** What stands before the machine-readable result of a step of an execution task. */
 export const EXECUTION_STEP_RESULT = 'EXECUTION_STEP_RESULT:'

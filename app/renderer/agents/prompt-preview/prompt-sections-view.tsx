@@ -1,4 +1,4 @@
-import { MarkdownRenderer } from '@/chat/markdown-renderer'
+import { MarkdownRenderer } from '@/markdown/markdown-renderer'
 import { PROMPT_CACHE_BOUNDARY, type PromptBlock, splitPromptSections } from './prompt-sections'
 
 const BOUNDARY_NOTE = '\n\n---\n\n> **── cache boundary ──** stable above · dynamic below\n\n'

@@ -1,8 +1,8 @@
 import { Download } from 'lucide-react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { cn } from '@/foundation/ui/cn'
+import { safeAddress } from '@/markdown/safe-address'
 import type { MediaItem } from '../chat-message'
-import { safeAddress } from '../markdown/safe-address'
 
 interface DownloadLinkProps {
   item: MediaItem

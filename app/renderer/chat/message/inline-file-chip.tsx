@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { isMarkdownFileName } from '../markdown/file-links'
-import { TextContent } from '../markdown/file-preview'
+import { isMarkdownFileName } from '@/markdown/file-links'
+import { TextContent } from '@/markdown/file-preview'
 
 /** A file whose text came along inside the message. */
 export function InlineFileChip({ name, mime, content }: { name: string; mime: string; content: string }) {

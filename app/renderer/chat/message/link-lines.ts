@@ -1,4 +1,4 @@
-import { fileNameOf } from '../markdown/file-links'
+import { fileNameOf } from '@/markdown/file-links'
 
 /** Lines that are nothing but a link to a stored file repeat what the message shows as a file anyway. */
 

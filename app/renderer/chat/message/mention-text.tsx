@@ -1,8 +1,8 @@
 import { File, Folder } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import { cn } from '@/foundation/ui/cn'
+import { MarkdownRenderer } from '@/markdown/markdown-renderer'
 import type { MessageMention } from '../chat-message'
-import { MarkdownRenderer } from '../markdown-renderer'
 import { mentionDisplayLabel, mentionWorkspacePath } from './mention-labels'
 
 interface MentionTextProps {

@@ -1,8 +1,8 @@
 import { useId, useRef } from 'react'
-import { HighlightedCode } from '@/chat/code-highlighter'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { Label } from '@/foundation/ui/label'
+import { HighlightedCode } from '@/markdown/code-highlighter'
 
 interface HookScriptEditorProps {
   value: string

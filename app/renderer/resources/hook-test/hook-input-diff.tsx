@@ -1,6 +1,6 @@
-import { HighlightedCode } from '@/chat/code-highlighter'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
+import { HighlightedCode } from '@/markdown/code-highlighter'
 import { diffLinesByIndex } from './diff-lines'
 
 /** The input of a tool before and after a hook changed it, line by line. */

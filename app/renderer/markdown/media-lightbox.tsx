@@ -9,9 +9,9 @@ import {
   DialogPrimitivePortal,
   DialogPrimitiveRoot,
 } from '@/foundation/ui/dialog'
-import type { LightboxImage } from '../lightbox'
-import { SignedMediaImage } from '../signed-media-image'
-import { useSignedMediaUrl } from '../use-signed-media-url'
+import type { LightboxImage } from './lightbox'
+import { SignedMediaImage } from './signed-media-image'
+import { useSignedMediaUrl } from './use-signed-media-url'
 
 interface MediaLightboxProps {
   images: readonly LightboxImage[]

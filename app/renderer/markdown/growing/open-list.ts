@@ -1,8 +1,8 @@
 import type { List, ListItem } from 'mdast'
 import type { ReactNode } from 'react'
-import { type IsOpen, isLooseList, itemElements, listElement } from './block-element'
-import { ElementRun } from './element-run'
-import { startOf } from './parse-markdown'
+import { type IsOpen, isLooseList, itemElements, listElement } from '../blocks/block-element'
+import { ElementRun } from '../blocks/element-run'
+import { startOf } from '../parser/parse-markdown'
 import { countSettled, lineStart } from './settled-blocks'
 
 /** A list at the end of the text. Its items settle one by one. */

@@ -1,7 +1,7 @@
 import { type ReactNode, use } from 'react'
+import { ReferencesContext } from '../parser/references'
 import { MarkdownImage } from './markdown-image'
 import { MarkdownLink } from './markdown-link'
-import { ReferencesContext } from './references'
 
 /** `[text][label]`: its address stands elsewhere in the text, perhaps in a part that is still arriving. */
 export function ReferencedLink(props: { identifier: string; name?: string; children: ReactNode }) {

@@ -1,5 +1,5 @@
 import type { RootContent, Text } from 'mdast'
-import { endOf } from './parse-markdown'
+import { endOf } from '../parser/parse-markdown'
 
 /** The text node that a Markdown text ends in, and the blanks after it. */
 export interface PlainEnd {

@@ -1,6 +1,6 @@
 import type { Nodes, RootContent } from 'mdast'
-import type { IsOpen } from './block-element'
-import { endOf, startOf } from './parse-markdown'
+import type { IsOpen } from '../blocks/block-element'
+import { endOf, startOf } from '../parser/parse-markdown'
 
 /**
  * How many of these blocks, or list items, can't be changed by text that follows. A block is over for good once the

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
-import { fetchMediaBlobUrl, holdMediaUrl, isUnsigned, mediaBlobCacheKey } from './markdown/media-blobs'
+import { fetchMediaBlobUrl, holdMediaUrl, isUnsigned, mediaBlobCacheKey } from './media/media-blobs'
 
 /**
  * The address for an image or video element: the given one at once, its local copy as soon as that is there. The copy

@@ -1,5 +1,5 @@
 import type { Code, RootContent } from 'mdast'
-import { startOf } from './parse-markdown'
+import { startOf } from '../parser/parse-markdown'
 
 /**
  * A fenced code block whose end hasn't arrived. Its text is taken as it comes: only the closing fence matters, so

@@ -7,7 +7,6 @@ import { buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Spinner } from '@/foundation/ui/spinner'
-import { MarkdownRenderer } from '../markdown-renderer'
 import {
   fileNameOf,
   isMarkdownFileName,
@@ -15,6 +14,7 @@ import {
   type PreviewMediaKind,
   previewMediaKind,
 } from './file-links'
+import { MarkdownRenderer } from './markdown-renderer'
 
 export interface PreviewedFile {
   name: string

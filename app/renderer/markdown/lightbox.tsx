@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, use, useState } from 'react'
-import { MediaLightbox } from './markdown/media-lightbox'
+import { MediaLightbox } from './media-lightbox'
 
 /** One entry of a lightbox. It is known by its `src` without the query, since signatures change. */
 export interface LightboxImage {

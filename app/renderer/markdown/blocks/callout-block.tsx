@@ -1,6 +1,6 @@
 import { CircleAlert, Info, Lightbulb, type LucideIcon, OctagonAlert, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { CalloutType } from './callout-plugin'
+import type { CalloutType } from '../parser/callout-plugin'
 
 interface CalloutBlockProps {
   calloutType?: string

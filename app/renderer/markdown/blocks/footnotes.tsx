@@ -1,8 +1,8 @@
 import type { FootnoteReference } from 'mdast'
 import { type MouseEvent, use } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { ReferencesContext } from '../parser/references'
 import { blockElement } from './block-element'
-import { ReferencesContext } from './references'
 
 /** The raised number in the text. It leads to its footnote below, and back. */
 export function FootnoteCall({ call }: { call: FootnoteReference }) {

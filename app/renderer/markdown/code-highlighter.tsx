@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { onDemand, useOnDemand } from './markdown/on-demand'
+import { onDemand, useOnDemand } from './blocks/on-demand'
 
 /** Colours source text. Its grammars load with the first text that needs them. */
 export interface CodeHighlighter {
@@ -11,7 +11,7 @@ export interface CodeHighlighter {
   knows: (language: string) => boolean
 }
 
-const codeHighlighter = onDemand(async () => (await import('./markdown/highlighter')).highlighter)
+const codeHighlighter = onDemand(async () => (await import('./blocks/highlighter')).highlighter)
 
 interface HighlightedCodeProps {
   code: string

@@ -3,9 +3,9 @@ import { type ReactNode, use } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { toFilesApiUrl, withDownloadParam } from '@/foundation/files/file-addresses'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { fileNameOf, isFileLink } from './file-links'
+import { fileNameOf, isFileLink } from '../file-links'
+import { safeAddress } from '../safe-address'
 import { MarkdownActionsContext } from './markdown-actions'
-import { safeAddress } from './safe-address'
 
 interface MarkdownLinkProps {
   address: string

@@ -1,11 +1,11 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, test } from 'vitest'
-import { blockElement } from './block-element'
-import { ElementRun } from './element-run'
-import { Footnotes } from './footnotes'
+import { blockElement } from '../blocks/block-element'
+import { ElementRun } from '../blocks/element-run'
+import { Footnotes } from '../blocks/footnotes'
+import { parseMarkdown } from '../parser/parse-markdown'
+import { collectMarks, ReferencesContext, resolveMarks } from '../parser/references'
 import { type MarkdownView, readGrowingMarkdown } from './growing-markdown'
-import { parseMarkdown } from './parse-markdown'
-import { collectMarks, ReferencesContext, resolveMarks } from './references'
 import { isOpenIn } from './settled-blocks'
 
 const DOCUMENTS = {

@@ -3,12 +3,12 @@ import { type MouseEvent, use } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { withDownloadParam } from '@/foundation/files/file-addresses'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { fileNameOf } from '../file-links'
 import { imageAddress } from '../image-address'
+import { safeAddress } from '../safe-address'
 import { SignedMediaImage } from '../signed-media-image'
-import { fileNameOf } from './file-links'
 import { ForeignImage } from './foreign-image'
 import { MarkdownActionsContext } from './markdown-actions'
-import { safeAddress } from './safe-address'
 
 interface MarkdownImageProps {
   source: string

@@ -1,7 +1,7 @@
 import { act } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { MEDIA_BLOB_TTL_MS } from './markdown/media-blobs'
+import { MEDIA_BLOB_TTL_MS } from './media/media-blobs'
 import { useSignedMediaUrl } from './use-signed-media-url'
 
 const revoked: string[] = []

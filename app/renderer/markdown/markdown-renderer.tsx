@@ -1,13 +1,13 @@
 import { startTransition, useEffect, useReducer, useState } from 'react'
 import { cn } from '@/foundation/ui/cn'
+import { Footnotes } from './blocks/footnotes'
+import { MarkdownActionsContext } from './blocks/markdown-actions'
+import { useFilePreview } from './file-preview'
+import { type MarkdownView, readGrowingMarkdown } from './growing/growing-markdown'
 import { useImageLightbox } from './lightbox'
-import { useFilePreview } from './markdown/file-preview'
-import { Footnotes } from './markdown/footnotes'
-import { type MarkdownView, readGrowingMarkdown } from './markdown/growing-markdown'
-import { MarkdownActionsContext } from './markdown/markdown-actions'
-import { MediaLightbox } from './markdown/media-lightbox'
-import { ReferencesContext } from './markdown/references'
-import './markdown/markdown.css'
+import { MediaLightbox } from './media-lightbox'
+import { ReferencesContext } from './parser/references'
+import './blocks/markdown.css'
 
 interface MarkdownRendererProps {
   content: string

@@ -1,8 +1,8 @@
 import type { Table, TableRow } from 'mdast'
 import type { ReactNode } from 'react'
-import { rowElements, tableElement } from './block-element'
-import { ElementRun } from './element-run'
-import { endOf, startOf } from './parse-markdown'
+import { rowElements, tableElement } from '../blocks/block-element'
+import { ElementRun } from '../blocks/element-run'
+import { endOf, startOf } from '../parser/parse-markdown'
 
 /** A table at the end of the text. Each row settles with its line. */
 export class OpenTable {

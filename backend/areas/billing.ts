@@ -1,5 +1,5 @@
-import type { BillingPlan } from '@/admin/use-billing-plans'
-import type { Subscription } from '@/admin/use-subscription'
+import type { BillingPlan } from '@/admin/billing/use-billing-plans'
+import type { Subscription } from '@/admin/billing/use-subscription'
 import { defineArea, type Workspace } from '../area'
 
 const MICRO = 1_000_000

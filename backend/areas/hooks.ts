@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { Hook, HookBody, HookExecution, HookSampleEvent, HookTestResult } from '@/resources/use-hooks'
+import type { Hook, HookBody, HookExecution, HookSampleEvent, HookTestResult } from '@/resources/hooks/use-hooks'
 import { defineArea, notFound, Refusal, type Role } from '../area'
 import { sampleHistory, sampleHooks } from '../samples/hooks'
 

@@ -6,7 +6,7 @@ import type {
   KnowledgeSourceInput,
   KnowledgeStage,
   KnowledgeStatus,
-} from '@/knowledge/knowledge-source'
+} from '@/knowledge/sources/knowledge-source'
 import { allow, type Call, defineArea, notFound, Refusal } from '../area'
 import {
   lotusCoffeeSources,

@@ -1,4 +1,4 @@
-import type { Provider, ProviderModel } from '@/resources/use-providers'
+import type { Provider, ProviderModel } from '@/resources/providers/use-providers'
 import { defineArea, notFound } from '../area'
 
 interface Providers {

@@ -1,4 +1,4 @@
-import type { BuiltinTool } from '@/resources/use-builtin-tools'
+import type { BuiltinTool } from '@/resources/tools/use-builtin-tools'
 import { defineArea } from '../area'
 
 export const tools = defineArea<{ tools: BuiltinTool[] }>({

@@ -1,4 +1,4 @@
-import type { Hook, HookDecision, HookExecution } from '@/resources/use-hooks'
+import type { Hook, HookDecision, HookExecution } from '@/resources/hooks/use-hooks'
 
 /** One hook of each handler type, two of the platform, and an old one that runs a command. */
 export function sampleHooks(): Hook[] {

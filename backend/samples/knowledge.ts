@@ -5,7 +5,7 @@ import type {
   KnowledgeSource,
   KnowledgeStatus,
   KnowledgeVersion,
-} from '@/knowledge/knowledge-source'
+} from '@/knowledge/sources/knowledge-source'
 
 /** A source with everything that lies behind it. */
 export interface StoredSource {

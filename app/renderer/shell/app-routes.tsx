@@ -18,7 +18,7 @@ export interface Screen {
  * The screens, one line each. Adding the line is all it takes: the sidebar shows the entry of a path once it is here,
  * and a path without a screen leads to the overview.
  *
- *   { path: ROUTES.HOOKS, page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'), admin: true },
+ *   { path: ROUTES.HOOKS, page: lazyWithReload(() => import('@/resources/hooks/screen/hooks-page'), 'HooksPage'), admin: true },
  */
 export const SCREENS: Screen[] = [
   { path: ROUTES.OVERVIEW, page: lazyWithReload(() => import('./overview/welcome-page'), 'WelcomePage') },
@@ -37,10 +37,14 @@ export const SCREENS: Screen[] = [
     page: lazyWithReload(() => import('@/agents/team/agent-summon-page'), 'AgentSummonPage'),
     admin: true,
   },
-  { path: ROUTES.HOOKS, page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'), admin: true },
+  {
+    path: ROUTES.HOOKS,
+    page: lazyWithReload(() => import('@/resources/hooks/screen/hooks-page'), 'HooksPage'),
+    admin: true,
+  },
   {
     path: ROUTES.HOOK_DETAIL,
-    page: lazyWithReload(() => import('@/resources/hooks/hooks-page'), 'HooksPage'),
+    page: lazyWithReload(() => import('@/resources/hooks/screen/hooks-page'), 'HooksPage'),
     admin: true,
   },
 ]

@@ -5,11 +5,11 @@ import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import type { HookFormValues } from '@/resources/hook-form-values'
-import { HookRow } from '@/resources/hook-row'
-import { HookTaskDialogs, type useHookTask } from '@/resources/hook-task-dialogs'
-import { type Hook, useDeleteHook, useHooks, useToggleHook } from '@/resources/use-hooks'
-import { useSaveHook } from '@/resources/use-save-hook'
+import type { HookFormValues } from '@/resources/hooks/hook-form-values'
+import { HookRow } from '@/resources/hooks/hook-row'
+import { HookTaskDialogs, type useHookTask } from '@/resources/hooks/hook-task-dialogs'
+import { type Hook, useDeleteHook, useHooks, useToggleHook } from '@/resources/hooks/use-hooks'
+import { useSaveHook } from '@/resources/hooks/use-save-hook'
 
 /** What a hook created here starts with, beside the agent it belongs to. */
 export const NEW_AGENT_HOOK_DEFAULTS = {

@@ -1,4 +1,4 @@
-import type { Hook, HookEvent } from '@/resources/use-hooks'
+import type { Hook, HookEvent } from '@/resources/hooks/use-hooks'
 
 /** How many hooks each event has, the most first; events that tie stay in the order of the list. */
 export function countByEvent(hooks: Pick<Hook, 'event'>[]): [event: HookEvent, count: number][] {

@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'
-import { useProviderModels, useProviders } from '@/resources/use-providers'
+import { useProviderModels, useProviders } from '@/resources/providers/use-providers'
 import type { SubagentsConfig } from '../agent'
 import { ChoiceField, fieldsOf, LabelledField, NumberField } from './config-fields'
 import { ConfigSection, FieldGrid } from './config-section'

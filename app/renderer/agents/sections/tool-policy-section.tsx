@@ -1,5 +1,5 @@
 import { useTexts } from '@/foundation/texts/use-texts'
-import { ToolNameSelect } from '@/resources/tool-name-select'
+import { ToolNameSelect } from '@/resources/tools/tool-name-select'
 import type { ToolsConfig } from '../agent'
 import { ChoiceField, fieldsOf, LabelledField, TextField } from './config-fields'
 import { ConfigSection, FieldGrid } from './config-section'

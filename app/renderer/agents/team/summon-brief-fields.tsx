@@ -5,7 +5,7 @@ import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { Textarea } from '@/foundation/ui/textarea'
-import { ProviderModelSelect } from '@/resources/provider-model-select'
+import { ProviderModelSelect } from '@/resources/providers/provider-model-select'
 import { SUMMON_TONES, type SummonBrief } from './summon-request'
 
 interface SummonBriefFieldsProps {

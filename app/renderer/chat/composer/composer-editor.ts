@@ -8,7 +8,7 @@ import { Placeholder, UndoRedo } from '@tiptap/extensions'
 import { Fragment, type Schema, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import { translator } from '@/foundation/texts/translator'
-import type { WorkspacePickerItem } from '@/knowledge/workspace-picker-items'
+import type { WorkspacePickerItem } from '@/knowledge/sources/workspace-picker-items'
 import { createMentionMenu, createMentionSuggestion } from './mention-suggestion'
 
 /** What the editor leaves to the composer. */

@@ -7,7 +7,7 @@ import {
   type SuggestionProps,
 } from '@tiptap/suggestion'
 import { createStore, type StoreApi } from 'zustand/vanilla'
-import type { WorkspacePickerItem } from '@/knowledge/workspace-picker-items'
+import type { WorkspacePickerItem } from '@/knowledge/sources/workspace-picker-items'
 import { nextEnabledIndex } from './composer-content'
 
 /** The open list of files that "@" offers. */

@@ -4,7 +4,7 @@ import {
   toWorkspacePickerItems,
   type WorkspaceEntry,
   type WorkspacePickerItem,
-} from '@/knowledge/workspace-picker-items'
+} from '@/knowledge/sources/workspace-picker-items'
 
 /** Finds files and folders of the agent's workspace by name. A failure finds none. */
 export function useMentionSuggestions(agentId?: string, sessionKey?: string) {

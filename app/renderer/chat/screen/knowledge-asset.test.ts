@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { KnowledgeSource } from '@/knowledge/knowledge-source'
+import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
 import type { ChatMessage, MediaItem } from '../chat-message'
 import {
   assetOf,

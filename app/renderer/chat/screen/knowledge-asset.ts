@@ -1,5 +1,5 @@
-import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/knowledge-asset-dialog'
-import type { DeliveryPolicy, KnowledgeSource, KnowledgeSourceInput } from '@/knowledge/knowledge-source'
+import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/sources/knowledge-asset-dialog'
+import type { DeliveryPolicy, KnowledgeSource, KnowledgeSourceInput } from '@/knowledge/sources/knowledge-source'
 import type { ChatMessage, KnowledgeRegistration, MediaItem } from '../chat-message'
 
 export type Registrations = Readonly<Record<string, KnowledgeRegistration>>

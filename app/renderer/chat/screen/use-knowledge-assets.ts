@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/knowledge-asset-dialog'
-import { useKnowledgeMutations } from '@/knowledge/use-knowledge-mutations'
-import { useKnowledgeSources } from '@/knowledge/use-knowledge-sources'
+import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/sources/knowledge-asset-dialog'
+import { useKnowledgeMutations } from '@/knowledge/sources/use-knowledge-mutations'
+import { useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
 import type { KnowledgeRegistration, MediaItem } from '../chat-message'
 import {
   assetOf,

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { Provider } from '../use-providers'
 import { buildCodexPoolMembership, parseCodexPoolSettings } from './codex-pools'
+import type { Provider } from './use-providers'
 
 describe('pool settings', () => {
   it.each([

@@ -1,4 +1,4 @@
-import type { Provider } from '../use-providers'
+import type { Provider } from './use-providers'
 
 export interface CodexPoolSettings {
   strategy: 'round_robin' | 'priority_order'

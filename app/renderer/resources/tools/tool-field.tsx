@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Choice, ChoiceList, useChoiceList } from '@/foundation/ui/choice-list'
 import { cn } from '@/foundation/ui/cn'
 import { FIELD_CLASSES } from '@/foundation/ui/input'
-import type { BuiltinTool } from '../use-builtin-tools'
+import type { BuiltinTool } from './use-builtin-tools'
 
 interface ToolFieldProps
   extends Pick<ComponentProps<'input'>, 'id' | 'placeholder' | 'aria-label' | 'aria-describedby'> {

@@ -1,5 +1,5 @@
-import { useBillingPlans } from '@/admin/use-billing-plans'
-import { useSubscription } from '@/admin/use-subscription'
+import { useBillingPlans } from '@/admin/billing/use-billing-plans'
+import { useSubscription } from '@/admin/billing/use-subscription'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** The name of the workspace's plan, or why there is none to show. */

@@ -1,6 +1,6 @@
 import { Wallet } from 'lucide-react'
 import { Link } from 'react-router'
-import { useCreditBalance } from '@/admin/use-credit-balance'
+import { useCreditBalance } from '@/admin/wallet/use-credit-balance'
 import { formatMicroVnd } from '@/foundation/format/money'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'

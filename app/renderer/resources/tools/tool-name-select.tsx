@@ -1,7 +1,7 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { findTools, ToolField } from './tools/tool-field'
+import { findTools, ToolField } from './tool-field'
 import { useBuiltinTools } from './use-builtin-tools'
 
 export interface ToolNameSelectProps {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { findTools, ToolField } from '../tools/tool-field'
-import { useBuiltinTools } from '../use-builtin-tools'
+import { findTools, ToolField } from '@/resources/tools/tool-field'
+import { useBuiltinTools } from '@/resources/tools/use-builtin-tools'
 
 interface HookToolPickerProps {
   value: string

@@ -3,7 +3,7 @@ import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
-import { HookDecisionBadge } from '../hook-test/hook-decision-badge'
+import { HookDecisionBadge } from '../test/hook-decision-badge'
 import { useHookHistory } from '../use-hooks'
 import { LocalTime } from './local-time'
 

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { HookFormDialog } from './hook-form/hook-form-dialog'
+import { HookFormDialog } from './form/hook-form-dialog'
 import type { HookFormValues } from './hook-form-values'
-import { HookTestDialog } from './hook-test/hook-test-dialog'
+import { HookTestDialog } from './test/hook-test-dialog'
 import type { Hook } from './use-hooks'
 
 /** What the user is about to do in a dialog. */

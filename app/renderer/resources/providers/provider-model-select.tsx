@@ -7,7 +7,7 @@ import { Combobox } from '@/foundation/ui/combobox'
 import { InfoLabel } from '@/foundation/ui/info-label'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { buildCodexPoolMembership } from './providers/codex-pools'
+import { buildCodexPoolMembership } from './codex-pools'
 import { useProviderModels, useProviders, useProviderVerification } from './use-providers'
 
 export interface ProviderModelSelectProps {

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { useWs } from '@/foundation/connection/use-ws'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { firstBarrier } from './admission'
 import { Connecting } from './connection/connecting'
-import { lazyWithReload } from './lazy-with-reload'
 
 const SignInScreen = lazyWithReload(() => import('./sign-in/sign-in-screen'), 'SignInScreen')
 const PairingNotice = lazyWithReload(() => import('./sign-in/pairing-notice'), 'PairingNotice')

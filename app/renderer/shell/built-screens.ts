@@ -1,4 +1,5 @@
-import { SCREENS, type Screen } from './app-routes'
+import type { Screen } from '@/foundation/screens/screen'
+import { SCREENS } from './app-routes'
 
 /** Whether the route table has a screen for this path, which may be one of a list and its records. */
 export function hasScreen(path: string): boolean {

@@ -1,5 +1,5 @@
 import { Suspense, useState } from 'react'
-import { lazyWithReload } from '../lazy-with-reload'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import { AccountButton } from './account-button'
 
 const AccountMenu = lazyWithReload(() => import('./account-menu'), 'AccountMenu')

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { Navigate } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
+import type { Screen } from '@/foundation/screens/screen'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
-import type { Screen } from '../app-routes'
 
 export const SCREEN_MARGINS = 'mx-auto w-full max-w-7xl px-4 py-5 md:px-6 md:py-6'
 

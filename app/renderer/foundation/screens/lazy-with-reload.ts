@@ -1,5 +1,5 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
-import { loadCode } from '@/foundation/connection/load-code'
+import { loadCode } from '../connection/load-code'
 
 export type LazyPage<Props = object> = LazyExoticComponent<ComponentType<Props>> & {
   /** Fetches the code ahead of use, for a link under the pointer. A failure is left to the real use. */

@@ -1,0 +1,23 @@
+import type { LazyPage } from './lazy-with-reload'
+
+/**
+ * A screen of the dashboard. Each area or subject lists its own in `screens.ts`, which the router finds by itself:
+ *
+ *   export const SCREENS: Screen[] = [
+ *     { path: ROUTES.HOOKS, page: lazyWithReload(() => import('./screen/hooks-page'), 'HooksPage'), admin: true },
+ *   ]
+ *
+ * The sidebar shows the entry of a path once its screen is here; a path without one leads to the overview.
+ */
+export interface Screen {
+  /** Several paths share one instance of the page; give each a line of its own where the page must start afresh. */
+  path: string | string[]
+  page: LazyPage
+  /** Only for admins and owners; others are led to the chat screen. */
+  admin?: boolean
+  /**
+   * The page takes exactly the room between top bar and window edge (`h-full`), brings its own margins and scrolls
+   * its own parts. Every other page stands in the common margins and scrolls as a whole.
+   */
+  fills?: boolean
+}

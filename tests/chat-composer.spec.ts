@@ -1,6 +1,7 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
+import { chatPath } from '../app/renderer/foundation/routes'
 import { chat } from '../backend/areas/chat'
 import { CARE_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
@@ -298,6 +299,16 @@ test('files may be dropped anywhere on the conversation', async ({ page }, { out
   await expect(chips(page)).toHaveAccessibleName('Remove file: menu.txt')
   await expect(field(page)).toBeFocused()
   await expect(field(page)).toHaveText('')
+
+  await page.goto(chatPath('agent:lotus-care:ws-user-admin-q7n5'))
+  await expect(page.getByText(/^Read-only/)).toBeVisible()
+  await drag('dragEnter', 900, 300)
+  await drag('dragOver', 900, 300)
+  await drag('drop', 900, 300)
+  await expect(hint).toBeHidden()
+  await page.getByRole('button', { name: /^Running the twelve shops/ }).click()
+  await expect(field(page)).toBeVisible()
+  await expect(chips(page)).toHaveCount(0)
 })
 
 test.describe('the microphone', () => {

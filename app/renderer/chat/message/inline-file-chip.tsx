@@ -1,5 +1,6 @@
 import { ChevronRight, Download, FileText } from 'lucide-react'
 import { useState } from 'react'
+import { saveFile } from '@/foundation/files/save-file'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
@@ -31,7 +32,11 @@ export function InlineFileChip({ name, mime, content }: { name: string; mime: st
           </DialogHeader>
           <TextContent text={content} isMarkdown={isMarkdown} />
           <DialogFooter>
-            <Button type="button" variant="outline" onClick={() => saveText(fileName, mime || 'text/plain', content)}>
+            <Button
+              type="button"
+              variant="outline"
+              onClick={() => saveFile(fileName, new Blob([content], { type: mime || 'text/plain' }))}
+            >
               <Download aria-hidden />
               {t('download')}
             </Button>
@@ -40,13 +45,4 @@ export function InlineFileChip({ name, mime, content }: { name: string; mime: st
       </Dialog>
     </>
   )
-}
-
-function saveText(name: string, type: string, text: string) {
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(new Blob([text], { type }))
-  link.download = name
-  link.click()
-  // The browser reads the object after the click has returned.
-  setTimeout(() => URL.revokeObjectURL(link.href), 10_000)
 }

@@ -11,9 +11,9 @@ import { isSameImage, useImageLightbox } from '@/markdown/lightbox'
 import { safeAddress } from '@/markdown/safe-address'
 import { SignedMediaImage } from '@/markdown/signed-media-image'
 import type { MediaItem } from '../chat-message'
+import { DownloadLink, downloadAddressOf } from '../download-link'
 import { MediaKindIcon } from '../media-kind-icon'
 import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
-import { DownloadLink, downloadAddressOf } from './download-link'
 
 interface MediaGalleryProps {
   items: MediaItem[]

@@ -1,6 +1,7 @@
 import { Eye, PanelLeftOpen } from 'lucide-react'
 import { Activity, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
+import { FileDropZone } from '@/foundation/files/file-drop-zone'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
 import { chatPath } from '@/foundation/routes'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -11,7 +12,6 @@ import type { PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
 import { ChatComposer } from '../composer/chat-composer'
 import { addDraftFiles } from '../composer/draft'
-import { FileDropZone } from '../composer/file-drop-zone'
 import { createClientId } from '../run/client-id'
 import { ExecutionTaskDrawer } from '../run/execution-task-drawer'
 import { useChatMessages } from '../run/use-chat-messages'
@@ -140,7 +140,11 @@ export function ChatPage() {
             <VisibleAgentError rawError={error} summary={errorSummary} />
           </div>
         )}
-        <FileDropZone onDrop={addDraftFiles} className="flex min-h-0 flex-1 flex-col">
+        <FileDropZone
+          onDrop={isWritable ? addDraftFiles : undefined}
+          hint={t('page.dropFiles')}
+          className="flex min-h-0 flex-1 flex-col"
+        >
           <ChatTimeline
             key={openKey}
             sessionKey={openKey}

@@ -2,7 +2,7 @@ import { Download } from 'lucide-react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { cn } from '@/foundation/ui/cn'
 import { safeAddress } from '@/markdown/safe-address'
-import type { MediaItem } from '../chat-message'
+import type { MediaItem } from './chat-message'
 
 interface DownloadLinkProps {
   item: MediaItem

@@ -8,9 +8,9 @@ import { fileNameOf } from '@/markdown/file-links'
 import { isSameImage, useImageLightbox } from '@/markdown/lightbox'
 import { MediaLightbox } from '@/markdown/media-lightbox'
 import { SignedMediaImage } from '@/markdown/signed-media-image'
-import type { MediaItem } from '../chat-message'
-import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
+import type { MediaItem } from './chat-message'
 import { DownloadLink, downloadAddressOf } from './download-link'
+import { type AddMediaToKnowledge, AddToKnowledgeButton } from './message/add-to-knowledge-button'
 
 const MEDIA_KIND_ICONS: Record<string, LucideIcon> = {
   image: Image,

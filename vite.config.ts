@@ -3,13 +3,14 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import manifest from './package.json' with { type: 'json' }
+import { webchatWidget } from './scripts/webchat-widget'
 
 export default defineConfig({
   root: 'app/renderer',
   // Builds into different folders may run at the same time; one cache would let only one of them start. It stays in
   // node_modules, where no plugin looks for our own code.
   cacheDir: resolve('node_modules/.vite', basename(process.env.BUILD_DIR ?? 'build')),
-  plugins: [react({ compiler: true }), tailwindcss(), contentSecurityPolicy()],
+  plugins: [react({ compiler: true }), tailwindcss(), contentSecurityPolicy(), webchatWidget()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {

@@ -9,6 +9,8 @@ export interface Area<State> {
   writes?: Record<string, Handler<State>>
   /** "GET /v1/agents/:id" and the like. GET is open to every member, the rest is refused to viewers. */
   routes?: Record<string, Handler<State>>
+  /** Whether a request without a sign-in is for this workspace. Without a workspace that says so, it is the first. */
+  isFor?: (request: Pick<Call<State>, 'path' | 'query' | 'of'>) => boolean
 }
 
 export type Role = 'owner' | 'admin' | 'operator' | 'viewer'

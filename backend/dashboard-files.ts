@@ -16,8 +16,8 @@ export class DashboardFiles {
     const path = posix.normalize(decodeURIComponent(pathname))
     const isFile = extname(path) !== '' && !path.includes('..')
     const file = isFile ? await readFile(join(this.#folder, path)).catch(() => undefined) : undefined
-    // A missing script must not come back as a page: the dashboard would try to run it.
-    if (!file && path.startsWith('/assets/')) return new Response('Not found', { status: 404 })
+    // A missing script must not come back as a page: the dashboard, or a customer's site, would try to run it.
+    if (!file && /^\/(assets\/|webchat-)/.test(path)) return new Response('Not found', { status: 404 })
     const body = file ?? (await readFile(join(this.#folder, 'index.html')).catch(() => undefined))
     if (!body) return new Response('The dashboard is not built yet: npm run build', { status: 503 })
     return new Response(new Uint8Array(body), {

@@ -18,6 +18,12 @@ afterEach(() => backend.stop())
 type Account = 'owner' | 'viewer'
 const tokenOf = (account: Account) => backend.accounts.login(`${account}@example.com`, 'demo').access_token
 
+/** All but those for the visitors of customers' sites, who have no account. */
+function routesForMembers() {
+  const all = areas.flatMap((area) => Object.keys(area.routes ?? {}))
+  return all.filter((name) => !/ \/(public\/webchat|webchat-frame|sample-shop)/.test(name))
+}
+
 async function request(name: string, { as, workspace = '', body = '{}' }: Partial<Record<string, string>> = {}) {
   const [method = '', path = ''] = name.split(' ')
   const response = await fetch(`${backend.url}${path.replace(/[:*]\w+/g, 'unknown')}`, {
@@ -48,7 +54,7 @@ async function gateway(as?: Account) {
 
 it('answers nobody who has not signed in', async () => {
   const open = ['POST /v1/user-auth/login', 'GET /v1/media/proxy/:id', 'GET /v1/files/*path']
-  for (const name of areas.flatMap((area) => Object.keys(area.routes ?? {})))
+  for (const name of routesForMembers())
     if (!open.includes(name)) expect.soft((await request(name)).code, name).toBe('UNAUTHORIZED')
   const { call } = await gateway()
   for (const name of areas.flatMap((area) => Object.keys({ ...area.reads, ...area.writes })))
@@ -56,7 +62,7 @@ it('answers nobody who has not signed in', async () => {
 })
 
 it('lets viewers change nothing but their own conversations', async () => {
-  const routes = areas.flatMap((area) => Object.keys(area.routes ?? {})).filter((name) => !name.startsWith('GET '))
+  const routes = routesForMembers().filter((name) => !name.startsWith('GET '))
   const allowed: string[] = []
   for (const name of routes) if ((await request(name, { as: 'viewer' })).code !== 'FORBIDDEN') allowed.push(name)
   const { call } = await gateway('viewer')

@@ -167,7 +167,8 @@ export class LocalBackend {
   async #answer(incoming: IncomingMessage, outgoing: ServerResponse) {
     try {
       const url = addressOf(incoming, this.url)
-      const isApi = url.pathname.startsWith('/v1/') || url.pathname.startsWith('/public/')
+      // An area may also answer for single pages.
+      const isApi = /^\/(v1|public)\//.test(url.pathname) || this.#find(incoming.method ?? 'GET', url.pathname)
       const response = isApi
         ? await this.#answerApi(incoming, url)
         : ((await this.#files?.serve(url.pathname)) ?? new Response('Not found', { status: 404 }))
@@ -201,10 +202,18 @@ export class LocalBackend {
       const user = isOpen ? NOBODY : this.#sender(request)
       seen.userId = user.id
       const tenant = request.headers.get('x-tavelmir-tenant-id') ?? undefined
-      const workspace = isOpen ? this.accounts.first : this.accounts.workspaceFor(user, tenant)
-      return this.#run(route, { params, path, query: url.searchParams, request, user, workspace })
+      const query = url.searchParams
+      const workspace = isOpen
+        ? this.#workspaceMeant(route.area, path, query)
+        : this.accounts.workspaceFor(user, tenant)
+      return this.#run(route, { params, path, query, request, user, workspace })
     })
     return value instanceof Response ? value : Response.json(value ?? {})
+  }
+
+  #workspaceMeant({ isFor }: Area<unknown>, path: Record<string, string>, query: URLSearchParams): Workspace {
+    const isMeant = (workspace: Workspace) => isFor?.({ path, query, of: (area) => this.stateOf(area, workspace) })
+    return this.accounts.workspaces.find(isMeant) ?? this.accounts.first
   }
 
   #find(method: string, pathname: string) {
@@ -344,6 +353,8 @@ function refuse(failure: unknown): Response {
 }
 
 async function write(response: Response, incoming: IncomingMessage, outgoing: ServerResponse) {
+  // Customers' sites must be able to read refusals too.
+  if (incoming.url?.startsWith('/public/webchat/')) outgoing.setHeader('access-control-allow-origin', '*')
   outgoing.writeHead(response.status, Object.fromEntries(response.headers))
   if (!response.body || incoming.method === 'HEAD') return outgoing.end()
   // A reader who leaves early ends the pipeline; that is no failure of the backend.

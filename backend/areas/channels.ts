@@ -56,7 +56,7 @@ export const channels = defineArea<ChannelsState>({
         credentials: {},
         config: {},
         ...params,
-        id: `channel-${randomUUID().slice(0, 8)}`,
+        id: randomUUID(),
         name,
         is_default: false,
         has_credentials: false,

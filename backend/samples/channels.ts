@@ -10,6 +10,10 @@ export interface SampleChannel {
   summary?: string
 }
 
+/** What the snippet in the web sites' pages names. */
+export const LOTUS_WEBSITE = '5b0e7c1a-93d4-4f52-8a6e-2c41d7f0b9e3'
+const RIVER_WEBSITE = 'c27f4d90-1e68-4b3a-b5d1-7a92e06c38f4'
+
 const MINUTE = 60_000
 const ago = (minutes: number) => new Date(Date.now() - minutes * MINUTE).toISOString()
 
@@ -42,9 +46,10 @@ const SHOPS = ['Hội An', 'Huế', 'Nha Trang', 'Cần Thơ', 'Hải Phòng', '
 export function lotusCoffeeChannels(): SampleChannel[] {
   return [
     {
-      instance: channel('webchat', 'lotus-website', 'lotuscoffee.example', 'agent-care', {
+      instance: channel('webchat', 'lotus-website', 'Lotus Coffee', 'agent-care', {
+        id: LOTUS_WEBSITE,
         is_default: true,
-        config: { allowed_origins: ['https://lotuscoffee.example'] },
+        config: { allowed_origins: ['https://lotuscoffee.example'], primary_color: '#0f6b4f' },
       }),
       summary: 'Connected',
     },
@@ -207,7 +212,11 @@ export function lotusCoffeeChannels(): SampleChannel[] {
 export function riverBooksChannels(): SampleChannel[] {
   return [
     {
-      instance: channel('webchat', 'river-website', 'riverbooks.example', 'agent-books', { is_default: true }),
+      instance: channel('webchat', 'river-website', 'River Books', 'agent-books', {
+        id: RIVER_WEBSITE,
+        is_default: true,
+        config: { allowed_origins: ['https://riverbooks.example'] },
+      }),
       summary: 'Connected',
     },
     {

@@ -1,0 +1,18 @@
+/** The time of a message: only the hour today, with the date before. Nothing for what is no time. */
+export function formatTimestamp(raw: unknown, locale: string): { iso: string; label: string } | undefined {
+  if (typeof raw !== 'number' && (typeof raw !== 'string' || !raw.trim())) return
+  const date = new Date(raw)
+  const isToday = date.toDateString() === new Date().toDateString()
+  try {
+    return {
+      iso: date.toISOString(),
+      label: date.toLocaleString(locale, {
+        ...(!isToday && { day: '2-digit', month: '2-digit' }),
+        hour: '2-digit',
+        minute: '2-digit',
+      }),
+    }
+  } catch {
+    // Not a date, or a browser that can't write it.
+  }
+}

@@ -1,0 +1,68 @@
+/** What a visitor's browser keeps of a chat. All tabs of a site share it. */
+export interface WebchatVisitorState {
+  /** Absent until a visitor exists, and after the server has refused it. */
+  token?: string
+  /** The furthest that any tab has read. Each page reads from the start again, so nothing depends on it. */
+  cursor?: string | number
+  /** What the server hasn't taken yet, in the order in which it was written. */
+  pending: WebchatPendingMessage[]
+}
+
+export interface WebchatPendingMessage {
+  client_message_id: string
+  content: string
+}
+
+export type VisitorRecord = ReturnType<typeof openVisitorRecord>
+
+export function openVisitorRecord(key: string) {
+  /** Stands in for the storage where that is blocked or full, until the page goes. */
+  let kept: string | undefined
+
+  function read(): WebchatVisitorState {
+    let stored: Partial<WebchatVisitorState> | null = null
+    try {
+      stored = JSON.parse(kept ?? localStorage.getItem(key) ?? '')
+    } catch {}
+    return { ...stored, pending: Array.isArray(stored?.pending) ? stored.pending : [] }
+  }
+
+  function write(state: WebchatVisitorState) {
+    const text = JSON.stringify(state)
+    try {
+      // Once apart from the other tabs, the page stays so: it no longer knows what they have changed.
+      if (kept === undefined) return localStorage.setItem(key, text)
+    } catch {}
+    kept = text
+  }
+
+  /**
+   * Runs an operation that no other tab may run at the same time. "create" and "drain" are taken before the record's
+   * own lock, never within it.
+   */
+  async function exclusive<Result>(purpose: '' | ':create' | ':drain', operation: () => Result | Promise<Result>) {
+    let hasBegun = false
+    const begin = () => {
+      hasBegun = true
+      return operation()
+    }
+    try {
+      return await navigator.locks.request(key + purpose, begin)
+    } catch (failure) {
+      // Plain http pages have no locks, and where storage is blocked they are refused.
+      if (hasBegun) throw failure
+      return operation()
+    }
+  }
+
+  function mutate(change: (state: WebchatVisitorState) => WebchatVisitorState): Promise<WebchatVisitorState> {
+    return exclusive('', () => {
+      const before = read()
+      const state = change(before)
+      if (state !== before) write(state)
+      return state
+    })
+  }
+
+  return { read, exclusive, mutate }
+}

@@ -1,0 +1,40 @@
+import { followConversation } from './conversation'
+import type { FromFrame } from './protocol'
+import { createWidget } from './widget'
+
+// The one line that a shop puts into its pages: <script src="…/webchat-loader.js" data-channel="…" defer></script>
+const snippet = document.currentScript as HTMLScriptElement | null
+const channel = snippet?.dataset.channel ?? ''
+if (snippet && /^[\da-f-]{36}$/i.test(channel)) {
+  if (document.body) start(snippet)
+  else addEventListener('DOMContentLoaded', () => start(snippet))
+}
+
+function start({ src, dataset: { apiOrigin, lang } }: HTMLScriptElement) {
+  const widgetOrigin = new URL(src).origin
+  const address = `${apiOrigin ? new URL(apiOrigin).origin : widgetOrigin}/public/webchat/${channel}/`
+  const widget = createWidget(widgetOrigin, channel, lang === 'en' ? 'en' : 'vi')
+  const conversation = followConversation({
+    address,
+    storageKey: `tavelmir:webchat:${widgetOrigin}:${channel}`,
+    lang,
+    emit: widget.emit,
+    onConfig: widget.applyConfig,
+    isPresent: widget.isPresent,
+  })
+
+  addEventListener('message', ({ origin, source, data }: MessageEvent<FromFrame | null>) => {
+    if (origin !== widgetOrigin || !data || !widget.isFrame(source)) return
+    if (data.type === 'ready') {
+      widget.welcomeFrame()
+      // A frame that the browser has loaded anew has forgotten everything.
+      conversation.tellConfig()
+      conversation.cycle()
+    }
+    if (data.type === 'send') conversation.send(data.content)
+    if (data.type === 'retry') conversation.cycle()
+    if (data.type === 'close') widget.toggle(false)
+  })
+  addEventListener('pagehide', conversation.stop)
+  addEventListener('pageshow', ({ persisted }) => persisted && conversation.resume())
+}

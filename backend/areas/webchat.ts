@@ -1,0 +1,156 @@
+import { randomUUID } from 'node:crypto'
+import type { ChannelInstance } from '@/channels/channel-instance'
+import type { WebchatConfig, WebchatMessage, WebchatSettings } from '@/webchat/protocol'
+import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { type Conversation, Run, storeMessage } from '../chat-run'
+import { DashboardFiles, dashboardFolder } from '../dashboard-files'
+import { sampleShop } from '../samples/shop'
+import { answerVisitor } from '../samples/webchat-answers'
+import { agents } from './agents'
+import { channels } from './channels'
+import { chat } from './chat'
+
+export interface WebchatState {
+  settings: WebchatSettings
+  /** By their tokens. */
+  visitors: Map<string, Visitor>
+}
+
+interface Visitor {
+  channelId: string
+  /** Begins with the first message: most visitors never write one. */
+  conversation?: Conversation
+  /** A message that is sent again because its answer was lost is known by its id. */
+  taken: Set<string>
+}
+
+type WebchatCall = Call<WebchatState>
+
+/** What the widget on customers' sites talks to, and a page of a shop that has it. */
+export const webchat = defineArea<WebchatState>({
+  name: 'webchat',
+  seed: () => ({
+    settings: {
+      request_timeout_seconds: 15,
+      poll_interval_seconds: 2,
+      reconnect_delay_seconds: 2,
+      message_max_bytes: 4000,
+    },
+    visitors: new Map(),
+  }),
+  isFor: ({ path, query, of }) => {
+    const id = path.channel ?? query.get('channel')
+    return of(channels).channels.some(({ instance }) => instance.id === id)
+  },
+  routes: {
+    'OPTIONS /public/webchat/:channel/*operation': allow('anyone', () => {
+      const headers = { 'access-control-allow-headers': 'authorization, content-type', 'access-control-max-age': '600' }
+      return new Response(null, { status: 204, headers })
+    }),
+    'GET /public/webchat/:channel/config': allow('anyone', (call): WebchatConfig => {
+      const { display_name, config } = channelOf(call)
+      return {
+        display_name: display_name ?? '',
+        greeting: String(config?.greeting ?? ''),
+        primary_color: String(config?.primary_color ?? ''),
+        settings: call.state.settings,
+      }
+    }),
+    'POST /public/webchat/:channel/visitors': allow('anyone', (call) => {
+      const token = randomUUID()
+      call.state.visitors.set(token, { channelId: channelOf(call).id, taken: new Set() })
+      return { token, created_at: new Date().toISOString() }
+    }),
+    'POST /public/webchat/:channel/messages': allow('anyone', (call) => {
+      const visitor = visitorOf(call)
+      const id = String(call.params.client_message_id ?? '')
+      const content = String(call.params.content ?? '').trim()
+      if (!id || !content) throw new Refusal('INVALID_REQUEST', 'client_message_id and content are required')
+      if (Buffer.byteLength(content) > call.state.settings.message_max_bytes)
+        throw new Refusal('INVALID_REQUEST', 'The message is too long', 413)
+      if (!visitor.taken.has(id)) take(call, visitor, content)
+      visitor.taken.add(id)
+      return { client_message_id: id }
+    }),
+    'GET /public/webchat/:channel/messages': allow('anyone', (call) => {
+      const stored = visitorOf(call).conversation?.messages ?? []
+      const cursor = Number(call.query.get('cursor')) || 0
+      const messages = stored.map(({ role, content, created_at }, index): WebchatMessage => {
+        return { id: String(index + 1), role: role === 'user' ? 'visitor' : role, content, created_at }
+      })
+      return {
+        messages: messages.slice(cursor).filter(({ role, content }) => role !== 'tool' && content),
+        cursor: String(stored.length),
+      }
+    }),
+    'GET /webchat-frame.html': allow('anyone', async (call) => {
+      const page = await new DashboardFiles(dashboardFolder).serve('/webchat-frame.html')
+      const sites = allowedOrigins(channelOf(call)).join(' ')
+      page.headers.set('content-security-policy', `frame-ancestors 'self' ${sites}`)
+      return page
+    }),
+    'GET /sample-shop': allow('anyone', ({ query }) => sampleShop(query.get('lang') === 'vi' ? 'vi' : 'en')),
+  },
+})
+
+/** The channel that a request names, if it is open and the page that asks may have its chat. */
+function channelOf({ path, query, of, request }: WebchatCall): ChannelInstance {
+  const id = path.channel ?? query.get('channel')
+  const channel = of(channels).channels.find(({ instance }) => instance.id === id)?.instance
+  if (channel?.channel_type !== 'webchat' || !channel.enabled) throw notFound('Channel')
+  const origin = request.headers.get('origin')
+  const isOwnPage = !origin || new URL(origin).host === request.headers.get('host')
+  if (!isOwnPage && !allowedOrigins(channel).includes(origin))
+    throw new Refusal('FORBIDDEN', `${origin} is not among the allowed websites of this channel`)
+  return channel
+}
+
+function allowedOrigins({ config }: ChannelInstance): string[] {
+  return (config?.allowed_origins as string[] | undefined) ?? []
+}
+
+function visitorOf(call: WebchatCall): Visitor {
+  const channel = channelOf(call)
+  const token = call.request.headers.get('authorization')?.replace(/^Bearer /, '')
+  const visitor = call.state.visitors.get(token ?? '')
+  if (visitor?.channelId !== channel.id) throw new Refusal('UNAUTHORIZED', 'Unknown visitor')
+  return visitor
+}
+
+/** Stores what a visitor wrote and lets the channel's agent answer, one message after the other. */
+function take(call: WebchatCall, visitor: Visitor, content: string) {
+  const { of, send } = call
+  const channel = channelOf(call)
+  const { conversations, pace } = of(chat)
+  visitor.conversation ??= newConversation(call, channel)
+  const { conversation } = visitor
+  conversations.set(conversation.key, conversation)
+  storeMessage(conversation, { role: 'user', content })
+  const announce = () => send('chat', { type: 'message', sessionKey: conversation.key })
+  announce()
+  if (channel.config?.ai_auto_reply === false) return
+  conversation.idle = conversation.idle.then(async () => {
+    await new Run({ conversation, send, pace }).play((run) => answerVisitor(run, content))
+    announce()
+  })
+}
+
+function newConversation({ of }: WebchatCall, { agent_id, name }: ChannelInstance): Conversation {
+  const agent = of(agents).agents.find(({ id }) => id === agent_id)
+  const agentKey = agent?.agent_key ?? ''
+  const visitor = randomUUID().slice(0, 8)
+  return {
+    key: `agent:${agentKey}:${name}:direct:${visitor}`,
+    agentKey,
+    agentName: agent?.display_name,
+    channel: name,
+    metadata: { display_name: `Visitor ${visitor.slice(0, 4)}`, peer_kind: 'direct' },
+    messages: [],
+    updated: new Date().toISOString(),
+    contextWindow: 128_000,
+    otherTokens: 6_200,
+    compactionCount: 0,
+    run: null,
+    idle: Promise.resolve(),
+  }
+}

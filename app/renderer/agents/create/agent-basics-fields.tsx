@@ -1,10 +1,10 @@
 import { type Ref, useId } from 'react'
 import { slugify } from '@/foundation/format/slugs'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { ChoiceCard } from '@/foundation/ui/choice-card'
 import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import type { AgentPurpose } from '../agent'
-import { ChoiceCard } from '../sections/choice-card'
 import { type CreateAgentForm, type FormErrors, firstTwoCharacters } from './create-agent-form'
 import { type AgentPurposeAvailability, ALL_AVAILABLE } from './use-agent-purposes'
 

@@ -1,5 +1,6 @@
 import { Settings } from 'lucide-react'
 import { useId } from 'react'
+import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -12,7 +13,6 @@ import { ContextPruningSection } from '../sections/context-pruning-section'
 import { SandboxSection } from '../sections/sandbox-section'
 import { WorkspaceSharingSection } from '../sections/workspace-sharing-section'
 import { type AdvancedForm, advancedFormOf, toAdvancedChanges } from './advanced-form'
-import { useEdits } from './use-edits'
 
 interface AgentAdvancedDialogProps {
   open: boolean

@@ -1,5 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import { type ReactNode, type RefObject, useRef, useState } from 'react'
+import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
@@ -15,7 +16,6 @@ import { AgentModelBudgetSection } from './agent-model-budget-section'
 import { AgentSkillsSection } from './agent-skills-section'
 import { CustomInstructionsSection } from './custom-instructions-section'
 import { PinnedSkillsSection } from './pinned-skills-section'
-import { useEdits } from './use-edits'
 
 interface AgentSettingsTabProps {
   agent: Agent

@@ -1,3 +1,4 @@
+import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -7,7 +8,6 @@ import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/fou
 import type { Agent } from '../agent'
 import { customInstructionsWithinLimit, normalizeCustomInstructions } from '../sections/custom-instructions'
 import { CustomInstructionsField } from '../sections/custom-instructions-field'
-import { useEdits } from './use-edits'
 
 interface CustomInstructionsSectionProps {
   agent: Agent

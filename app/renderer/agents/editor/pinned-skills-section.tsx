@@ -1,4 +1,5 @@
 import { Pin, X } from 'lucide-react'
+import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -6,7 +7,6 @@ import { Card, CardContent, CardTitle } from '@/foundation/ui/card'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import type { Agent, OtherConfig } from '../agent'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
-import { useEdits } from './use-edits'
 
 export const PINNED_SKILLS_MAX = 10
 

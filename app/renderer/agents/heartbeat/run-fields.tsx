@@ -1,11 +1,11 @@
 import { Clock } from 'lucide-react'
 import { type ComponentProps, useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Disclosure } from '@/foundation/ui/disclosure'
 import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import { Label } from '@/foundation/ui/label'
 import { Switch } from '@/foundation/ui/switch'
-import { Disclosure } from '../sections/disclosure'
 import { atLeastShortest, type FieldsProps, type NumberFieldName, SHORTEST_INTERVAL } from './heartbeat-form-values'
 
 interface RefusableFieldsProps extends FieldsProps {

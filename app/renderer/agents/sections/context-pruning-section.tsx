@@ -1,8 +1,8 @@
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Disclosure } from '@/foundation/ui/disclosure'
 import type { ContextPruningConfig } from '../agent'
 import { fieldsOf, NumberField, SwitchField, TextField } from './config-fields'
 import { ConfigSection, FieldGrid } from './config-section'
-import { Disclosure } from './disclosure'
 import { useConfigDefaults } from './use-config-defaults'
 
 interface ContextPruningSectionProps {

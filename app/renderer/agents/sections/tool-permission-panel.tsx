@@ -14,11 +14,11 @@ import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { ChoiceCard } from '@/foundation/ui/choice-card'
 import { cn } from '@/foundation/ui/cn'
+import { Disclosure } from '@/foundation/ui/disclosure'
 import { Switch } from '@/foundation/ui/switch'
 import type { ToolsConfig } from '../agent'
-import { ChoiceCard } from './choice-card'
-import { Disclosure } from './disclosure'
 import {
   applyToolPreset,
   deriveEnabledGroups,

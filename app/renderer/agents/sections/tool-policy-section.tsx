@@ -1,9 +1,9 @@
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Disclosure } from '@/foundation/ui/disclosure'
 import { ToolNameSelect } from '@/resources/tools/tool-name-select'
 import type { ToolsConfig } from '../agent'
 import { ChoiceField, fieldsOf, LabelledField, TextField } from './config-fields'
 import { ConfigSection, FieldGrid } from './config-section'
-import { Disclosure } from './disclosure'
 import { ToolPermissionPanel } from './tool-permission-panel'
 
 interface ToolPolicySectionProps {

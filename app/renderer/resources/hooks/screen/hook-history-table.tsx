@@ -1,11 +1,11 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { HookDecisionBadge } from '../test/hook-decision-badge'
 import { useHookHistory } from '../use-hooks'
-import { LocalTime } from './local-time'
 
 /** How a hook decided lately. */
 export function HookHistoryTable({ hookId }: { hookId: string }) {

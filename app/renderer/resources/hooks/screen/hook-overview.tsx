@@ -2,11 +2,11 @@ import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { HookScriptEditor } from '../form/hook-script-editor'
 import { HookValueBadge, SystemHookBadge } from '../hook-value-badge'
 import type { Hook, HookHttpConfig, HookPromptConfig } from '../use-hooks'
-import { LocalTime } from './local-time'
 
 const MOST_SCRIPT_LINES = 20
 

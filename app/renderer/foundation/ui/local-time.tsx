@@ -1,5 +1,5 @@
-import { zoneOf } from '@/foundation/format/time-zones'
-import { useUiStore } from '@/foundation/session/ui-store'
+import { zoneOf } from '../format/time-zones'
+import { useUiStore } from '../session/ui-store'
 
 /** A moment in full, in the format of the user's system. What can't be read as a date is shown as it came. */
 export function LocalTime({ date }: { date: string }) {

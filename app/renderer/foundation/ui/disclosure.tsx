@@ -1,6 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { cn } from '@/foundation/ui/cn'
+import { cn } from './cn'
 
 /** A line that opens and closes what lies under it; closed at first. */
 export function Disclosure({

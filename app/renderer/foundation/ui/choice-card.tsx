@@ -1,5 +1,5 @@
 import { Check, type LucideIcon, TriangleAlert } from 'lucide-react'
-import { cn } from '@/foundation/ui/cn'
+import { cn } from './cn'
 
 interface ChoiceCardProps {
   icon?: LucideIcon

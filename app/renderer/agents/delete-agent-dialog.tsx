@@ -17,23 +17,9 @@ interface DeleteAgentDialogProps {
 export function DeleteAgentDialog({ agent, description, onClose, onDeleted }: DeleteAgentDialogProps) {
   const { t } = useTexts('agents')
   const { deleteAgent } = useAgents()
-  const [deleting, setDeleting] = useState(false)
   // The name stays while the closing dialog fades.
   const [shown, setShown] = useState(agent)
   if (agent && agent !== shown) setShown(agent)
-
-  function remove(agentId: string) {
-    setDeleting(true)
-    deleteAgent(agentId)
-      .then(
-        () => {
-          onClose()
-          onDeleted?.()
-        },
-        () => {},
-      )
-      .finally(() => setDeleting(false))
-  }
 
   return (
     <ConfirmDeleteDialog
@@ -42,8 +28,10 @@ export function DeleteAgentDialog({ agent, description, onClose, onDeleted }: De
       title={t('delete.title')}
       description={description}
       confirmValue={shown?.display_name || shown?.agent_key || ''}
-      loading={deleting}
-      onConfirm={() => agent && remove(agent.id)}
+      onConfirm={async () => {
+        if (agent) await deleteAgent(agent.id)
+        onDeleted?.()
+      }}
     />
   )
 }

@@ -1,6 +1,7 @@
 const texts = {
   actions: 'Actions',
   add: 'Add',
+  all: 'All',
   back: 'Back',
   cancel: 'Cancel',
   close: 'Close',
@@ -44,7 +45,24 @@ const texts = {
   typeToConfirmSuffix: 'to confirm.',
   errorBoundary: 'Something went wrong rendering this section.',
   renderError: 'Render error',
+  answerLost: {
+    title: 'The change may have been saved',
+    message: 'The connection was lost before the answer came. Look at what is stored now before you send it again.',
+  },
+  invalid: {
+    required: 'This is needed.',
+    format: "This can't be read.",
+    number: 'Enter a number.',
+    wholeNumber: 'Enter a whole number.',
+    tooSmall: 'At least {{minimum}}.',
+    tooBig: 'At most {{maximum}}.',
+    tooShort: 'At least {{minimum}} characters.',
+    tooLong: 'At most {{maximum}} characters.',
+    email: 'Enter an e-mail address such as name@example.com.',
+    url: 'Enter an address that begins with http:// or https://.',
+  },
   unsaved: {
+    stay: 'Keep editing',
     page: {
       title: 'Leave without saving?',
       description: "What you changed on this page hasn't been saved and will be lost.",

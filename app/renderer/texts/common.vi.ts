@@ -4,6 +4,7 @@ import type english from './common.en'
 const texts: SameTexts<typeof english> = {
   actions: 'Thao tác',
   add: 'Thêm',
+  all: 'Tất cả',
   back: 'Quay lại',
   cancel: 'Hủy',
   close: 'Đóng',
@@ -47,7 +48,24 @@ const texts: SameTexts<typeof english> = {
   typeToConfirmSuffix: 'để xác nhận.',
   errorBoundary: 'Đã xảy ra lỗi khi hiển thị phần này.',
   renderError: 'Lỗi hiển thị',
+  answerLost: {
+    title: 'Thay đổi có thể đã được lưu',
+    message: 'Mất kết nối trước khi có phản hồi. Hãy xem dữ liệu đang được lưu trước khi gửi lại.',
+  },
+  invalid: {
+    required: 'Vui lòng nhập mục này.',
+    format: 'Không đọc được nội dung này.',
+    number: 'Vui lòng nhập một số.',
+    wholeNumber: 'Vui lòng nhập số nguyên.',
+    tooSmall: 'Ít nhất là {{minimum}}.',
+    tooBig: 'Nhiều nhất là {{maximum}}.',
+    tooShort: 'Cần ít nhất {{minimum}} ký tự.',
+    tooLong: 'Tối đa {{maximum}} ký tự.',
+    email: 'Vui lòng nhập địa chỉ e-mail, ví dụ ten@example.com.',
+    url: 'Vui lòng nhập địa chỉ bắt đầu bằng http:// hoặc https://.',
+  },
   unsaved: {
+    stay: 'Tiếp tục chỉnh sửa',
     page: {
       title: 'Rời đi mà không lưu?',
       description: 'Những gì bạn đã thay đổi trên trang này chưa được lưu và sẽ bị mất.',

@@ -73,7 +73,7 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         onViewHooks={() => onTabChange('hooks')}
         onAddHook={() => {
           onTabChange('hooks')
-          hookTask.start({ kind: 'create' })
+          hookTask.open({ kind: 'create' })
         }}
       />
     ),

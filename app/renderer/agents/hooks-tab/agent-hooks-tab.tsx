@@ -4,11 +4,12 @@ import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import type { HookFormValues } from '@/resources/hooks/hook-form-values'
 import { HookRow } from '@/resources/hooks/hook-row'
 import { HookTaskDialogs, type useHookTask } from '@/resources/hooks/hook-task-dialogs'
-import { type Hook, useDeleteHook, useHooks, useToggleHook } from '@/resources/hooks/use-hooks'
+import { type Hook, useDeleteHook, useHooks } from '@/resources/hooks/use-hooks'
 import { useSaveHook } from '@/resources/hooks/use-save-hook'
 
 /** What a hook created here starts with, beside the agent it belongs to. */
@@ -29,23 +30,17 @@ interface AgentHooksTabProps {
 }
 
 /** The hooks that belong to one agent. */
-export function AgentHooksTab({ agentId, task: { start, ...task } }: AgentHooksTabProps) {
+export function AgentHooksTab({ agentId, task }: AgentHooksTabProps) {
   const { t } = useTexts('agents', 'hooks')
   const query = useHooks({ agentId, scope: 'agent' })
-  const toggle = useToggleHook()
   const remove = useDeleteHook()
   const saveHook = useSaveHook({ invalidHeaders: t('hooks.invalidHeaders') })
-  const create = () => start({ kind: 'create' })
+  const create = () => task.open({ kind: 'create' })
 
   /** A new hook of an agent belongs to this one, whichever others were chosen. */
   function save(values: HookFormValues, stored?: Hook) {
     const isOurs = !stored && values.scope === 'agent'
     return saveHook(isOurs ? { ...values, agent_ids: [...new Set([...values.agent_ids, agentId])] } : values, stored)
-  }
-
-  async function removeHook(hookId: string) {
-    await remove.mutateAsync(hookId)
-    task.close()
   }
 
   return (
@@ -77,29 +72,19 @@ export function AgentHooksTab({ agentId, task: { start, ...task } }: AgentHooksT
                 {t('hooks.create')}
               </Button>
             </div>
-            <ul className="flex flex-col gap-2">
+            <RowList>
               {hooks.map((hook) => (
-                <li key={hook.id}>
-                  <HookRow
-                    hook={hook}
-                    onClick={() => start({ kind: 'edit', hook })}
-                    onToggle={(enabled) => toggle.mutate({ hookId: hook.id, enabled })}
-                    onTest={() => start({ kind: 'test', hook })}
-                    onEdit={() => start({ kind: 'edit', hook })}
-                    onDelete={() => start({ kind: 'delete', hook })}
-                  />
-                </li>
+                <HookRow key={hook.id} hook={hook} onStart={task.open} />
               ))}
-            </ul>
+            </RowList>
           </div>
         )}
       </DataState>
       <HookTaskDialogs
-        {...task}
+        task={task}
         presets={{ ...NEW_AGENT_HOOK_DEFAULTS, agent_ids: [agentId] }}
         onSave={save}
-        deleting={remove.isPending}
-        onDelete={removeHook}
+        onDelete={remove.run}
       />
     </>
   )

@@ -26,3 +26,6 @@ export class ApiError extends Error {
     super(message)
   }
 }
+
+/** The connection ended, or the time was up, before the answer came: what was asked for may have been done. */
+export class LostAnswer extends ApiError {}

@@ -1,4 +1,4 @@
-import { ApiError, ERROR_CODES } from './api-error'
+import { ApiError, ERROR_CODES, LostAnswer } from './api-error'
 
 /** The JSON of an answer, nothing for an empty one, or the failure that it tells as an `ApiError`. */
 export async function readJson<T>(response: Response): Promise<T> {
@@ -25,7 +25,7 @@ export function requireSuccess(response: Response): Response {
 
 /** Stands in for whatever the browser says when an answer doesn't come, or not to its end. */
 export function lost(): never {
-  throw new ApiError('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
+  throw new LostAnswer('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
 }
 
 interface ErrorBody {

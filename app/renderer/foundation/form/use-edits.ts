@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { FieldBinding } from './use-form'
 
 /**
  * What a person changed of stored fields and hasn't saved. The other fields follow the stored ones, so neither a
@@ -17,11 +18,19 @@ export function useEdits<Fields extends object>(stored: Fields) {
     })
   }
 
+  const change = (changes: Partial<Fields>) => setEdits((current) => ({ ...current, ...changes }))
+
   return {
     values,
     edits,
     isDirty: JSON.stringify(values) !== JSON.stringify(stored),
-    change: (changes: Partial<Fields>) => setEdits((current) => ({ ...current, ...changes })),
+    change,
+    /** Binds a field of the kit: `<TextField {...edits.field('name')} label={…} />`. */
+    field: <Name extends keyof Fields & string>(name: Name): FieldBinding<Fields[Name]> => ({
+      name,
+      value: values[name],
+      onChange: (value) => change({ [name]: value } as unknown as Partial<Fields>),
+    }),
     saving,
     /** Sends the values as they are now. After a failure, which `send` tells of by itself, every edit stays. */
     save(send: () => Promise<void>) {

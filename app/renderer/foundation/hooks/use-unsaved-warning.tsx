@@ -17,8 +17,13 @@ import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 /** The parts of the screen that hold something unsaved. */
 const unsaved = new Set<string>()
 
-/** Those within one window, which asks as well before it is dismissed. */
-export const UnsavedInWindow = createContext<Set<string> | undefined>(undefined)
+/** What holds a window open: something unsaved, which it asks about, and a save under way, which it waits for. */
+export interface WindowHolds {
+  unsaved: Set<string>
+  saving: Set<string>
+}
+
+export const WindowHoldsContext = createContext<WindowHolds | undefined>(undefined)
 
 const loadQuestion = () => import('@/foundation/ui/confirm-dialog')
 const Question = lazy(async () => ({ default: (await loadQuestion()).ConfirmDialog }))
@@ -30,7 +35,7 @@ const Question = lazy(async () => ({ default: (await loadQuestion()).ConfirmDial
  */
 export function useUnsavedWarning(isUnsaved: boolean) {
   const id = useId()
-  const inWindow = use(UnsavedInWindow)
+  const inWindow = use(WindowHoldsContext)?.unsaved
   // Other effects stop while a lost connection hides the screen, which still holds what was typed.
   useInsertionEffect(() => {
     if (!isUnsaved) return
@@ -43,6 +48,23 @@ export function useUnsavedWarning(isUnsaved: boolean) {
       inWindow?.delete(id)
     }
   }, [id, inWindow, isUnsaved])
+
+  /** For a save that leads to another page at once: what was just saved is no reason to ask. */
+  return () => {
+    unsaved.delete(id)
+    inWindow?.delete(id)
+  }
+}
+
+/** While something is being saved, nothing but the saving part itself closes the window around it. */
+export function useHoldWindow(isSaving: boolean) {
+  const id = useId()
+  const saving = use(WindowHoldsContext)?.saving
+  useInsertionEffect(() => {
+    if (!isSaving) return
+    saving?.add(id)
+    return () => void saving?.delete(id)
+  }, [id, saving, isSaving])
 }
 
 /** For a page that leaves by itself once its record is gone: nothing could be saved any more. */
@@ -107,6 +129,7 @@ export function UnsavedQuestion({ about, isAsked, onStay, onLeave }: UnsavedQues
             title={t(`unsaved.${about}.title`)}
             description={t(`unsaved.${about}.description`)}
             confirmLabel={t(`unsaved.${about}.leave`)}
+            cancelLabel={t('unsaved.stay')}
             variant="destructive"
             onConfirm={onLeave}
           />

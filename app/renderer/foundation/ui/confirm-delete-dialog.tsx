@@ -1,9 +1,10 @@
 import { useId, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
-import { type ConfirmDialogProps, SMALL_WINDOW } from './confirm-dialog'
+import { type ConfirmDialogProps, SMALL_WINDOW, useConfirmation } from './confirm-dialog'
 import { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog'
 import { Input } from './input'
+import { Spinner } from './spinner'
 
 interface ConfirmDeleteDialogProps extends Omit<ConfirmDialogProps, 'variant'> {
   /** What has to be typed, such as the record's name; any text will do when it is empty. */
@@ -12,13 +13,14 @@ interface ConfirmDeleteDialogProps extends Omit<ConfirmDialogProps, 'variant'> {
 
 export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props }: ConfirmDeleteDialogProps) {
   const { t } = useTexts('common')
-  const { title, description, confirmLabel = t('delete'), loading, onConfirm } = props
+  const { title, description, confirmLabel = t('delete'), onConfirm } = props
+  const { isRunning, start } = useConfirmation(onConfirm, onOpenChange)
   const [typed, setTyped] = useState('')
   const field = useId()
   if (!open && typed) setTyped('')
   const confirmed = isConfirmed(typed, confirmValue)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
+    <Dialog open={open} onOpenChange={onOpenChange} saving={isRunning}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
         <form
           className="contents"
@@ -26,7 +28,7 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
             event.preventDefault()
             // Dialogs stand inside forms too, as React sees it: this Enter is not theirs.
             event.stopPropagation()
-            if (confirmed && !loading) onConfirm()
+            if (confirmed) void start()
           }}
         >
           <DialogHeader className="pr-5 pb-0">
@@ -48,11 +50,12 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
             />
           </div>
           <DialogFooter className="pt-0">
-            <Button type="button" variant="outline" disabled={loading} onClick={() => onOpenChange(false)}>
+            <Button type="button" variant="outline" disabled={isRunning} onClick={() => onOpenChange(false)}>
               {t('cancel')}
             </Button>
-            <Button type="submit" variant="destructive" disabled={!confirmed || loading}>
-              {loading ? '...' : confirmLabel}
+            <Button type="submit" variant="destructive" disabled={!confirmed || isRunning}>
+              {isRunning && <Spinner className="text-current" />}
+              {confirmLabel}
             </Button>
           </DialogFooter>
         </form>

@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog'
+import { Spinner } from './spinner'
 
 export interface ConfirmDialogProps {
   open: boolean
@@ -9,33 +10,54 @@ export interface ConfirmDialogProps {
   title: ReactNode
   description?: ReactNode
   confirmLabel?: string
+  cancelLabel?: string
   variant?: 'default' | 'destructive'
-  loading?: boolean
-  /** Called without waiting for it; the caller closes. */
-  onConfirm: () => void
+  /**
+   * Does it, and tells by a toast when that fails. The window waits for the promise, then closes; after a rejection it
+   * stays open.
+   */
+  onConfirm: () => unknown
 }
 
 export function ConfirmDialog({ open, onOpenChange, title, description, variant, ...confirm }: ConfirmDialogProps) {
   const { t } = useTexts('common')
-  const { confirmLabel = t('confirm'), loading, onConfirm } = confirm
+  const { confirmLabel = t('confirm'), cancelLabel = t('cancel'), onConfirm } = confirm
+  const { isRunning, start } = useConfirmation(onConfirm, onOpenChange)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
+    <Dialog open={open} onOpenChange={onOpenChange} saving={isRunning}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
         <DialogHeader className="pr-5">
           <DialogTitle>{title}</DialogTitle>
           {description && <DialogDescription>{description}</DialogDescription>}
         </DialogHeader>
         <DialogFooter className="pt-0">
-          <Button type="button" variant="outline" disabled={loading} onClick={() => onOpenChange(false)}>
-            {t('cancel')}
+          <Button type="button" variant="outline" disabled={isRunning} onClick={() => onOpenChange(false)}>
+            {cancelLabel}
           </Button>
-          <Button type="button" variant={variant} disabled={loading} onClick={onConfirm}>
-            {loading ? '...' : confirmLabel}
+          <Button type="button" variant={variant} disabled={isRunning} onClick={start}>
+            {isRunning && <Spinner className="text-current" />}
+            {confirmLabel}
           </Button>
         </DialogFooter>
       </DialogContent>
     </Dialog>
   )
+}
+
+/** Runs what was confirmed, once at a time, and closes the window when it is done. */
+export function useConfirmation(onConfirm: ConfirmDialogProps['onConfirm'], onOpenChange: (open: boolean) => void) {
+  const [isRunning, setRunning] = useState(false)
+  async function start() {
+    if (isRunning) return
+    setRunning(true)
+    const isDone = await Promise.resolve(onConfirm()).then(
+      () => true,
+      () => false,
+    )
+    setRunning(false)
+    if (isDone) onOpenChange(false)
+  }
+  return { isRunning, start }
 }
 
 /** A question stays a small window on a phone too. */

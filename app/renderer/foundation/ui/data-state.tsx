@@ -13,6 +13,8 @@ interface LoadedData<Data> {
   error: unknown
   refetch: () => unknown
   fetchStatus?: 'fetching' | 'paused' | 'idle'
+  /** The data is what was asked for before; the latest is on its way. */
+  isPlaceholderData?: boolean
 }
 
 interface DataStateProps<Data> {
@@ -50,7 +52,12 @@ export function DataState<Data>({ query, skeleton, isEmpty, empty, children }: D
   return (
     <>
       {failure}
-      {isEmpty?.(data) ? empty : children(data)}
+      <div
+        className="contents *:transition-opacity data-outdated:*:opacity-60 data-outdated:*:delay-200"
+        data-outdated={query.isPlaceholderData || undefined}
+      >
+        {isEmpty?.(data) ? empty : children(data)}
+      </div>
     </>
   )
 }

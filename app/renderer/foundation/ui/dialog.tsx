@@ -1,7 +1,7 @@
 import { Dialog as Headless } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useState } from 'react'
-import { UnsavedInWindow, UnsavedQuestion } from '@/foundation/hooks/use-unsaved-warning'
+import { UnsavedQuestion, type WindowHolds, WindowHoldsContext } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn, type Styled } from './cn'
@@ -21,19 +21,19 @@ interface DialogProps {
 
 /** A window that holds something unsaved (`useUnsavedWarning`) asks before it is dismissed. */
 export function Dialog({ open, onOpenChange, saving, children, ...props }: DialogProps) {
-  const [unsaved] = useState(() => new Set<string>())
+  const [holds] = useState<WindowHolds>(() => ({ unsaved: new Set(), saving: new Set() }))
   const [isAsking, setAsking] = useState(false)
   if (isAsking && !open) setAsking(false)
 
   function change(next: boolean) {
-    if (saving && !next) return
-    if (unsaved.size > 0 && !next) setAsking(true)
+    if ((saving || holds.saving.size > 0) && !next) return
+    if (holds.unsaved.size > 0 && !next) setAsking(true)
     else onOpenChange(next)
   }
 
   return (
     <Headless.Root open={open} onOpenChange={(next) => change(next)} {...props}>
-      <UnsavedInWindow value={unsaved}>{children}</UnsavedInWindow>
+      <WindowHoldsContext value={holds}>{children}</WindowHoldsContext>
       <UnsavedQuestion
         about="window"
         isAsked={isAsking}

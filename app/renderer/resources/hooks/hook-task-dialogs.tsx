@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { useDialog } from '@/foundation/ui/use-dialog'
 import { HookFormDialog } from './form/hook-form-dialog'
 import type { HookFormValues } from './hook-form-values'
 import { HookTestDialog } from './test/hook-test-dialog'
@@ -9,56 +9,42 @@ import type { Hook } from './use-hooks'
 /** What the user is about to do in a dialog. */
 export type HookTask = { kind: 'create'; hook?: undefined } | { kind: 'edit' | 'delete' | 'test'; hook: Hook }
 
-/** The task outlives its dialog's closing, so that the window doesn't change while it fades out. */
-export function useHookTask() {
-  const [task, setTask] = useState<HookTask>()
-  const [open, setOpen] = useState(false)
-  return {
-    task,
-    open,
-    start(next: HookTask) {
-      setTask(next)
-      setOpen(true)
-    },
-    close: () => setOpen(false),
-  }
-}
+export const useHookTask = useDialog<HookTask>
 
-interface HookTaskDialogsProps extends Pick<ReturnType<typeof useHookTask>, 'task' | 'open' | 'close'> {
+interface HookTaskDialogsProps {
+  task: ReturnType<typeof useHookTask>
   /** What a new hook starts with. */
   presets?: Partial<Hook>
   /** As `useSaveHook` does it: rejects when nothing was saved. */
   onSave: (values: HookFormValues, stored?: Hook) => Promise<void>
-  deleting: boolean
-  onDelete: (hookId: string) => Promise<void>
+  onDelete: (hookId: string) => Promise<unknown>
 }
 
 /** The windows in which hooks are created, edited, deleted and tried, for every screen that lists them. */
-export function HookTaskDialogs({ task, open, close, presets, onSave, deleting, onDelete }: HookTaskDialogsProps) {
+export function HookTaskDialogs({ task, presets, onSave, onDelete }: HookTaskDialogsProps) {
   const { t } = useTexts('hooks')
-  const hook = task?.hook
-  const isOpen = (kind: HookTask['kind']) => open && task?.kind === kind
+  const { kind, hook } = task.subject ?? {}
+  const windowFor = (...kinds: HookTask['kind'][]) => ({
+    ...task.dialog,
+    open: task.isOpen && kind !== undefined && kinds.includes(kind),
+  })
 
   return (
     <>
       <HookFormDialog
-        open={isOpen('create') || isOpen('edit')}
-        onOpenChange={close}
+        {...windowFor('create', 'edit')}
         initial={hook ?? presets}
         onSubmit={(values) => onSave(values, hook)}
       />
       <ConfirmDialog
-        open={isOpen('delete')}
-        onOpenChange={close}
+        {...windowFor('delete')}
         title={t('actions.delete')}
         description={t('deleteConfirm', { event: hook?.event })}
         confirmLabel={t('actions.delete')}
         variant="destructive"
-        loading={deleting}
-        // A refusal has been told by a toast; the question stays open.
-        onConfirm={() => hook && onDelete(hook.id).catch(() => {})}
+        onConfirm={() => hook && onDelete(hook.id)}
       />
-      <HookTestDialog open={isOpen('test')} onOpenChange={close} hook={hook} />
+      <HookTestDialog {...windowFor('test')} hook={hook} />
     </>
   )
 }

@@ -1,9 +1,9 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { toast } from '@/foundation/session/toast-store'
-import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
 
 /** The points of an agent's run at which a hook may fire, in the order of every menu. */
 export const HOOK_EVENTS = [
@@ -142,57 +142,50 @@ export function useHookHistory(hookId: string) {
   })
 }
 
-/** `mutateAsync` of this and the following also rejects after the toast, so that a waiting dialog stays open. */
 export function useCreateHook() {
-  return useHookChange<HookBody>('hooks.create', (body) => body, 'created', 'failedCreate')
+  return useHookChange('hooks.create', (body: HookBody) => body, 'created', 'failedCreate')
 }
 
 export function useUpdateHook() {
-  return useHookChange<{ hookId: string; updates: HookBody }>(
+  return useHookChange(
     'hooks.update',
-    (update) => update,
+    (update: { hookId: string; updates: HookBody }) => update,
     'updated',
     'failedUpdate',
   )
 }
 
 export function useDeleteHook() {
-  return useHookChange<string>('hooks.delete', (hookId) => ({ hookId }), 'deleted', 'failedDelete')
+  return useHookChange('hooks.delete', (hookId: string) => ({ hookId }), 'deleted', 'failedDelete')
 }
 
 export function useToggleHook() {
-  return useHookChange<{ hookId: string; enabled: boolean }>('hooks.toggle', (toggle) => toggle, 'toggled')
+  return useHookChange('hooks.toggle', (toggle: { hookId: string; enabled: boolean }) => toggle, 'toggled')
 }
 
 /** Runs a hook against a made-up event; nothing real is touched. */
 export function useTestHook() {
   const ws = useWs()
-  return useMutation({
-    mutationFn: (run: { config: Hook; sampleEvent: HookSampleEvent }) =>
+  const { t } = useTexts('hooks')
+  return useChange({
+    send: (run: { config: Hook; sampleEvent: HookSampleEvent }) =>
       ws.call<{ result: HookTestResult }>('hooks.test', { ...run }),
-    onError: (error) => toast.error(translator.t('hooks:toast.failedTest'), error),
+    failed: t('toast.failedTest'),
   })
 }
 
-function useHookChange<Change>(
+function useHookChange<Input>(
   method: string,
-  paramsOf: (change: Change) => object,
-  success: 'created' | 'updated' | 'deleted' | 'toggled',
-  failure?: 'failedCreate' | 'failedUpdate' | 'failedDelete',
+  paramsOf: (input: Input) => object,
+  done: 'created' | 'updated' | 'deleted' | 'toggled',
+  failed?: 'failedCreate' | 'failedUpdate' | 'failedDelete',
 ) {
   const ws = useWs()
-  const cache = useQueryClient()
-  return useMutation({
-    mutationFn: async (change: Change) => {
-      await ws.call(method, { ...paramsOf(change) })
-    },
-    onSuccess: async () => {
-      await cache.invalidateQueries({ queryKey: queryKeys.hooks.all })
-      toast.success(translator.t(`hooks:toast.${success}`))
-    },
-    onError: (error) => {
-      if (failure) toast.error(translator.t(`hooks:toast.${failure}`), error)
-      else toast.error(error.message)
-    },
+  const { t } = useTexts('hooks')
+  return useChange({
+    send: (input: Input) => ws.call(method, { ...paramsOf(input) }),
+    stale: [queryKeys.hooks.all],
+    done: t(`toast.${done}`),
+    failed: failed && t(`toast.${failed}`),
   })
 }

@@ -22,8 +22,8 @@ export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}
   }
 
   return async (values: HookFormValues, stored?: Hook): Promise<void> => {
-    if (stored?.source === 'builtin') await toggle.mutateAsync({ hookId: stored.id, enabled: values.enabled })
-    else if (stored) await update.mutateAsync({ hookId: stored.id, updates: bodyOf(values) })
-    else await create.mutateAsync(bodyOf(values))
+    if (stored?.source === 'builtin') await toggle.run({ hookId: stored.id, enabled: values.enabled })
+    else if (stored) await update.run({ hookId: stored.id, updates: bodyOf(values) })
+    else await create.run(bodyOf(values))
   }
 }

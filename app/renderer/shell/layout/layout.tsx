@@ -2,6 +2,7 @@ import { type RefObject, Suspense, useLayoutEffect, useRef, useState } from 'rea
 import { Outlet, useLocation } from 'react-router'
 import { UnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
+import { useRecordName } from '@/foundation/screens/record-name'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -24,13 +25,14 @@ export function Layout() {
   // Another member or workspace gets a screen of its own, without a word that was typed for the former one.
   const owner = useAuthStore((state) => `${state.userId} ${state.tenantSlug}`)
   const active = useActiveEntry()
+  const record = useRecordName((state) => state.name)
   const main = useRef<HTMLElement>(null)
   useScrollMemory(main)
   useFocusOnScreen(main)
 
   return (
     <div className="flex h-dvh overflow-hidden">
-      <title>{active ? `${t(active.label)} · Tavelmir` : 'Tavelmir'}</title>
+      <title>{[record, active && t(active.label), 'Tavelmir'].filter(Boolean).join(' · ')}</title>
       <button
         type="button"
         className="fixed top-2 left-2 z-60 -translate-y-16 rounded-md bg-primary px-3 py-2 font-medium text-primary-foreground text-sm focus:translate-y-0"

@@ -1,7 +1,10 @@
 import { PanelLeft } from 'lucide-react'
+import { Link } from 'react-router'
+import { useRecordName } from '@/foundation/screens/record-name'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
 import { AccountControl } from '../account/account-control'
 import { BrandMark } from '../brand'
 import { SIDEBAR_GROUPS } from '../sidebar/sidebar-groups'
@@ -40,10 +43,11 @@ function SidebarToggle() {
   )
 }
 
-/** Where the shown screen stands in the sidebar. */
+/** Where the shown screen stands in the sidebar; from a record it leads back to the list. */
 function Trail() {
   const { t } = useTexts('sidebar')
   const active = useActiveEntry()
+  const record = useRecordName((state) => state.name)
   const group = SIDEBAR_GROUPS.find((one) => one.entries.some((entry) => entry.path === active?.path))
   if (!active) return <div className="flex-1" />
   return (
@@ -51,12 +55,28 @@ function Trail() {
       {group?.label && (
         <>
           <span className="truncate text-muted-foreground max-md:hidden">{t(group.label)}</span>
-          <span aria-hidden className="text-muted-foreground/60 max-md:hidden">
-            /
-          </span>
+          <Slash className="max-md:hidden" />
         </>
       )}
-      <span className="truncate font-medium">{t(active.label)}</span>
+      {record ? (
+        <>
+          <Link to={active.path} className="shrink-0 text-muted-foreground hover:text-foreground">
+            {t(active.label)}
+          </Link>
+          <Slash />
+          <span className="truncate font-medium">{record}</span>
+        </>
+      ) : (
+        <span className="truncate font-medium">{t(active.label)}</span>
+      )}
     </p>
+  )
+}
+
+function Slash({ className }: { className?: string }) {
+  return (
+    <span aria-hidden className={cn('text-muted-foreground/60', className)}>
+      /
+    </span>
   )
 }

@@ -1,51 +1,51 @@
 import { ChevronRight, Sparkles } from 'lucide-react'
+import { ChoiceField, Field, NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Combobox } from '@/foundation/ui/combobox'
-import { FormField } from '@/foundation/ui/form-field'
 import { InfoLabel } from '@/foundation/ui/info-label'
-import { Input } from '@/foundation/ui/input'
 import { Label } from '@/foundation/ui/label'
 import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { Textarea } from '@/foundation/ui/textarea'
 import { HOOK_HTTP_METHODS } from '../use-hooks'
+import type { HookFieldsProps } from './hook-form'
 import { HookScriptEditor } from './hook-script-editor'
-import { ChoiceField, NumberField } from './plain-fields'
 import { HOOK_SCRIPT_STARTERS, type ScriptStarter } from './script-starters'
-import { useHookField } from './use-hook-field'
 
 const HANDLER_TYPES = ['script', 'http', 'prompt'] as const
 
 /** What runs when the hook fires, on which tools, and the settings of that kind of handler. */
-export function HandlerFields() {
+export function HandlerFields(props: HookFieldsProps) {
   const { t } = useTexts('hooks')
-  const handler = useHookField('handler_type')
+  const { form, locked } = props
+  const handler = form.field('handler_type')
   return (
     <>
-      <FormField {...handler.field} group label={t('form.handlerType')}>
-        <RadioGroup
-          aria-labelledby={`${handler.field.id}-label`}
-          value={handler.value}
-          onValueChange={handler.set}
-          disabled={handler.control.disabled}
-          className="flex-row gap-5"
-        >
-          {HANDLER_TYPES.map((type) => (
-            <div key={type} className="flex items-center gap-2">
-              <RadioGroupItem id={`hook-handler-${type}`} value={type} />
-              <Label htmlFor={`hook-handler-${type}`} className="font-normal">
-                {type}
-              </Label>
-            </div>
-          ))}
-        </RadioGroup>
-      </FormField>
-      <MatcherField />
-      <AdvancedFilters />
-      {handler.value === 'script' && <ScriptFields />}
-      {handler.value === 'http' && <HttpFields />}
-      {handler.value === 'prompt' && <PromptFields />}
+      <Field group label={t('form.handlerType')} error={handler.error} disabled={locked}>
+        {({ id, disabled }) => (
+          <RadioGroup
+            aria-labelledby={`${id}-label`}
+            value={handler.value}
+            onValueChange={handler.onChange}
+            disabled={disabled}
+            className="flex-row gap-5"
+          >
+            {HANDLER_TYPES.map((type) => (
+              <div key={type} className="flex items-center gap-2">
+                <RadioGroupItem id={`${id}-${type}`} value={type} />
+                <Label htmlFor={`${id}-${type}`} className="font-normal">
+                  {type}
+                </Label>
+              </div>
+            ))}
+          </RadioGroup>
+        )}
+      </Field>
+      <MatcherField {...props} />
+      <AdvancedFilters {...props} />
+      {handler.value === 'script' && <ScriptFields {...props} />}
+      {handler.value === 'http' && <HttpFields {...props} />}
+      {handler.value === 'prompt' && <PromptFields {...props} />}
     </>
   )
 }
@@ -58,57 +58,59 @@ const HOOK_MATCHER_PRESETS = [
   ['.*', '.*', 'form.matcherAnyTool'],
 ] as const
 
-function MatcherField() {
+function MatcherField({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
-  const matcher = useHookField('matcher')
+  const { value, onChange, error } = form.field('matcher')
   return (
-    <FormField {...matcher.field} label={t('form.matcher')} tip={t('form.matcherTip')} hint={t('form.matcherHint')}>
-      <Combobox
-        {...matcher.control}
-        value={matcher.value}
-        onChange={matcher.set}
-        options={HOOK_MATCHER_PRESETS.map(([value, label, meaning]) => ({
-          value,
-          label: meaning ? `${label} (${t(meaning)})` : label,
-        }))}
-        placeholder="^bash$"
-        customLabel={t('form.matcherCustom')}
-      />
-    </FormField>
+    <Field
+      label={t('form.matcher')}
+      tip={t('form.matcherTip')}
+      hint={t('form.matcherHint')}
+      error={error}
+      disabled={locked}
+    >
+      {(control) => (
+        <Combobox
+          {...control}
+          value={value}
+          onChange={onChange}
+          options={HOOK_MATCHER_PRESETS.map(([preset, label, meaning]) => ({
+            value: preset,
+            label: meaning ? `${label} (${t(meaning)})` : label,
+          }))}
+          placeholder="^bash$"
+          customLabel={t('form.matcherCustom')}
+        />
+      )}
+    </Field>
   )
 }
 
-function AdvancedFilters() {
+function AdvancedFilters({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
-  const condition = useHookField('if_expr')
   return (
     <details className="group rounded-lg border border-border">
       <summary className="flex list-none items-center gap-1.5 rounded-lg px-3 py-2 font-medium text-sm hover:bg-muted/60">
         <ChevronRight className="size-4 text-muted-foreground transition-transform group-open:rotate-90" />
         {t('form.advanced')}
       </summary>
-      <FormField
-        {...condition.field}
+      <TextField
+        {...form.field('if_expr')}
+        code
+        disabled={locked}
         label={t('form.ifExpr')}
         tip={t('form.ifExprTip')}
         hint={t('form.ifExprHint')}
+        placeholder={'tool_input.path.startsWith("/etc")'}
         className="px-3 pt-1 pb-3"
-      >
-        <Input
-          {...condition.control}
-          value={condition.value}
-          onChange={({ target }) => condition.set(target.value)}
-          placeholder={'tool_input.path.startsWith("/etc")'}
-          className="font-mono"
-        />
-      </FormField>
+      />
     </details>
   )
 }
 
-function ScriptFields() {
+function ScriptFields({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
-  const script = useHookField('script_source')
+  const script = form.field('script_source')
   return (
     <div className="flex min-w-0 flex-col gap-3">
       <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-1.5">
@@ -117,8 +119,8 @@ function ScriptFields() {
         </InfoLabel>
         <Select<ScriptStarter>
           value=""
-          onValueChange={(starter) => script.set(HOOK_SCRIPT_STARTERS[starter])}
-          disabled={script.control.disabled}
+          onValueChange={(starter) => script.onChange(HOOK_SCRIPT_STARTERS[starter])}
+          disabled={locked}
         >
           <SelectTrigger id="hook-starter" className="sm:w-64">
             <SelectValue placeholder={t('form.scriptStarterPlaceholder')} />
@@ -132,74 +134,58 @@ function ScriptFields() {
           </SelectContent>
         </Select>
       </div>
-      <HookScriptEditor
-        value={script.value}
-        onChange={script.set}
-        error={script.field.error}
-        readOnly={script.control.disabled}
-      />
+      <HookScriptEditor value={script.value} onChange={script.onChange} error={script.error} readOnly={locked} />
     </div>
   )
 }
 
-function HttpFields() {
+function HttpFields({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
-  const url = useHookField('url')
-  const body = useHookField('body_template')
   return (
     <>
       <div className="grid gap-4 sm:grid-cols-[1fr_9rem]">
-        <FormField {...url.field} label={t('form.url')}>
-          <Input
-            {...url.control}
-            type="url"
-            value={url.value}
-            onChange={({ target }) => url.set(target.value)}
-            placeholder="https://example.com/hook"
-          />
-        </FormField>
-        <ChoiceField name="method" choices={HOOK_HTTP_METHODS} label={t('form.method')} />
+        <TextField
+          {...form.field('url')}
+          type="url"
+          disabled={locked}
+          label={t('form.url')}
+          placeholder="https://example.com/hook"
+        />
+        <ChoiceField {...form.field('method')} disabled={locked} choices={HOOK_HTTP_METHODS} label={t('form.method')} />
       </div>
-      <FormField
-        {...body.field}
+      <TextAreaField
+        {...form.field('body_template')}
+        code
+        disabled={locked}
         label={t('form.bodyTemplate')}
         tip={t('form.bodyTemplateTip')}
         hint={t('form.bodyTemplateHint')}
-      >
-        <Textarea
-          {...body.control}
-          rows={3}
-          value={body.value}
-          onChange={({ target }) => body.set(target.value)}
-          placeholder={'{"event": "{{.Event}}"}'}
-          className="font-mono"
-        />
-      </FormField>
+        placeholder={'{"event": "{{.Event}}"}'}
+      />
     </>
   )
 }
 
-function PromptFields() {
+function PromptFields({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
-  const template = useHookField('prompt_template')
   return (
     <>
-      <FormField {...template.field} label={t('form.promptTemplate')}>
-        <Textarea
-          {...template.control}
-          rows={4}
-          value={template.value}
-          onChange={({ target }) => template.set(target.value)}
-          placeholder={t('form.promptTemplatePlaceholder')}
-        />
-      </FormField>
+      <TextAreaField
+        {...form.field('prompt_template')}
+        rows={4}
+        disabled={locked}
+        label={t('form.promptTemplate')}
+        placeholder={t('form.promptTemplatePlaceholder')}
+      />
       <Alert icon={<Sparkles />}>
         <AlertDescription>{t('form.centralAiManagedNotice')}</AlertDescription>
       </Alert>
       <NumberField
-        name="max_invocations_per_turn"
+        {...form.field('max_invocations_per_turn')}
         min={1}
         max={20}
+        step={1}
+        disabled={locked}
         label={t('form.maxInvocationsPerTurn')}
         className="w-48"
       />

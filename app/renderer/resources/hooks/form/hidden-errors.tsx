@@ -1,7 +1,6 @@
-import { useFormContext, useFormState, useWatch } from 'react-hook-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
-import type { HookFormValues } from '../hook-form-values'
+import type { HookFieldsProps } from './hook-form'
 
 /** The fields that only one handler type shows, with their labels. */
 const HANDLER_FIELDS = [
@@ -13,18 +12,15 @@ const HANDLER_FIELDS = [
 ] as const
 
 /** Errors that keep the form from being saved although their fields aren't on screen. */
-export function HiddenErrors() {
+export function HiddenErrors({ form }: Pick<HookFieldsProps, 'form'>) {
   const { t } = useTexts('hooks')
-  const { control } = useFormContext<HookFormValues>()
-  const { errors } = useFormState({ control })
-  const chosen = useWatch({ control, name: 'handler_type' })
-  const hidden = HANDLER_FIELDS.filter(([field, type]) => type !== chosen && errors[field])
+  const hidden = HANDLER_FIELDS.filter(([field, type]) => type !== form.values.handler_type && form.errorOf(field))
   if (!hidden.length) return null
   return (
     <Alert variant="destructive" data-problem="">
       <AlertDescription>
         {hidden.map(([field, type, label]) => (
-          <p key={field}>{t('validation.hiddenField', { field: t(label), type, message: errors[field]?.message })}</p>
+          <p key={field}>{t('validation.hiddenField', { field: t(label), type, message: form.errorOf(field) })}</p>
         ))}
       </AlertDescription>
     </Alert>

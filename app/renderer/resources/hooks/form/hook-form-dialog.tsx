@@ -20,45 +20,24 @@ const HookForm = lazy(() => import('./hook-form'))
 
 /** Creates or edits one hook. */
 export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {
-  const [saving, setSaving] = useState(false)
   // Counts the openings: each starts a form of its own, even while the one before still fades out.
   const [opening, setOpening] = useState({ open: false, count: 0 })
   if (open !== opening.open) setOpening({ open, count: opening.count + (open ? 1 : 0) })
 
-  async function save(values: HookFormValues) {
-    setSaving(true)
-    // Whoever sends the hook says what went wrong; what was typed stays.
-    const isSaved = await onSubmit(values).then(
-      () => true,
-      () => false,
-    )
-    setSaving(false)
-    if (isSaved) onOpenChange(false)
-  }
-
   return (
-    <Dialog open={open} onOpenChange={onOpenChange} saving={saving}>
+    <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-3xl">
-        <Form
-          key={opening.count}
-          initial={initial}
-          saving={saving}
-          onSave={save}
-          onCancel={() => onOpenChange(false)}
-        />
+        <HookWindow key={opening.count} initial={initial} onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )
 }
 
-interface FormProps {
-  initial?: Partial<Hook>
-  saving: boolean
-  onSave: (values: HookFormValues) => Promise<void>
-  onCancel: () => void
+interface HookWindowProps extends Pick<HookFormDialogProps, 'initial' | 'onSubmit'> {
+  onClose: () => void
 }
 
-function Form({ initial, ...rest }: FormProps) {
+function HookWindow({ initial, ...rest }: HookWindowProps) {
   const { t } = useTexts('hooks')
   // Callers hand over fresh presets with every render and forget the hook on closing.
   const [hook] = useState(initial)

@@ -4,9 +4,6 @@ import { translator } from '@/foundation/texts/translator'
 import type { HookFormValues } from '../hook-form-values'
 import { HOOK_EVENTS, HOOK_HTTP_METHODS } from '../use-hooks'
 
-// The page's security policy forbids the code that zod would otherwise make at run time.
-z.config({ jitless: true })
-
 const SCRIPT_LIMIT = 32_768
 const NAME_LIMIT = 255
 
@@ -58,7 +55,7 @@ function message(key: ValidationText, values?: Record<string, number>) {
   return () => translator.t(`hooks:validation.${key}`, values)
 }
 
-/** An emptied number field holds NaN; as a custom rule this doesn't keep the rules across fields from running. */
+/** An emptied number field holds nothing; as a custom rule this doesn't keep the rules across fields from running. */
 function wholeNumber(min: number, max: number) {
   return z.custom<number>((value) => Number.isInteger(value) && (value as number) >= min && (value as number) <= max, {
     error: message('wholeNumber', { min, max }),

@@ -1,11 +1,7 @@
-import { zodResolver } from '@hookform/resolvers/zod'
-import { useEffect, useRef } from 'react'
-import { FormProvider, useForm } from 'react-hook-form'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
-import { Button } from '@/foundation/ui/button'
-import { DialogFooter } from '@/foundation/ui/dialog'
 import { type HookFormValues, hookToFormValues } from '../hook-form-values'
 import type { Hook } from '../use-hooks'
 import { HandlerFields } from './handler-fields'
@@ -13,64 +9,38 @@ import { HiddenErrors } from './hidden-errors'
 import { hookFormSchema } from './hook-form-schema'
 import { TargetFields } from './target-fields'
 import { TimingFields } from './timing-fields'
-import { ReadOnly } from './use-hook-field'
+
+/** What each group of the form's fields takes. */
+export interface HookFieldsProps {
+  form: FormState<HookFormValues>
+  /** Everything but the switch is locked, as for built-in hooks. */
+  locked: boolean
+}
 
 interface HookFormProps {
   hook?: Partial<Hook>
-  saving: boolean
-  onSave: (values: HookFormValues) => Promise<void>
-  onCancel: () => void
+  onSubmit: (values: HookFormValues) => Promise<void>
+  onClose: () => void
 }
 
-export default function HookForm({ hook = {}, saving, onSave, onCancel }: HookFormProps) {
+export default function HookForm({ hook = {}, onSubmit, onClose }: HookFormProps) {
   const { t } = useTexts('hooks')
-  const builtin = hook.source === 'builtin'
-  const form = useForm<HookFormValues>({
-    defaultValues: hookToFormValues(hook),
-    // Of a built-in hook only the switch is sent: nothing else of it needs to hold.
-    resolver: builtin ? undefined : zodResolver(hookFormSchema),
-    reValidateMode: 'onSubmit',
-    shouldFocusError: false,
-  })
-
-  const element = useRef<HTMLFormElement>(null)
-  const { submitCount, isDirty } = form.formState
-  useUnsavedWarning(isDirty)
-  useEffect(() => {
-    if (submitCount && element.current) leadToProblem(element.current)
-  }, [submitCount])
+  const locked = hook.source === 'builtin'
+  // Of a built-in hook only the switch is sent: nothing else of it needs to hold.
+  const form = useForm<HookFormValues>(locked ? undefined : hookFormSchema, hookToFormValues(hook))
 
   return (
-    <FormProvider {...form}>
-      <ReadOnly value={builtin}>
-        <form ref={element} noValidate onSubmit={form.handleSubmit(onSave)} className="flex min-w-0 flex-col gap-5">
-          {builtin && (
-            <Alert>
-              <AlertDescription>{t('form.builtinReadonly')}</AlertDescription>
-            </Alert>
-          )}
-          <TargetFields />
-          <HandlerFields />
-          <TimingFields />
-          <HiddenErrors />
-          <DialogFooter>
-            <Button type="button" variant="outline" onClick={onCancel} disabled={saving}>
-              {t('form.cancel')}
-            </Button>
-            <Button type="submit" disabled={saving}>
-              {builtin ? t('form.saveToggle') : t('form.save')}
-            </Button>
-          </DialogFooter>
-        </form>
-      </ReadOnly>
-    </FormProvider>
+    <Form form={form} onSubmit={onSubmit} onSaved={onClose} className="flex min-w-0 flex-col gap-5">
+      {locked && (
+        <Alert>
+          <AlertDescription>{t('form.builtinReadonly')}</AlertDescription>
+        </Alert>
+      )}
+      <TargetFields form={form} locked={locked} />
+      <HandlerFields form={form} locked={locked} />
+      <TimingFields form={form} locked={locked} />
+      <HiddenErrors form={form} />
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t(locked ? 'form.saveToggle' : 'form.save')} />
+    </Form>
   )
-}
-
-/** After a refused save the first message may lie outside the window's visible part. */
-function leadToProblem(form: HTMLElement) {
-  form.querySelector('[data-problem]')?.scrollIntoView({ block: 'center' })
-  const field = form.querySelector<HTMLElement>('[aria-invalid=true]')
-  // A combobox would open its list over the message.
-  if (field?.role !== 'combobox') field?.focus({ preventScroll: true })
 }

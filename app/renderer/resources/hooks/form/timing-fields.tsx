@@ -1,28 +1,45 @@
+import { ChoiceField, Field, NumberField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { FormField } from '@/foundation/ui/form-field'
 import { Switch } from '@/foundation/ui/switch'
-import { ChoiceField, NumberField } from './plain-fields'
-import { useHookField } from './use-hook-field'
+import type { HookFieldsProps } from './hook-form'
 
 /** How long the hook may take, when it runs among others, and whether it runs at all. */
-export function TimingFields() {
+export function TimingFields({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
-  const enabled = useHookField('enabled')
+  const enabled = form.field('enabled')
   return (
     <div className="grid grid-cols-2 gap-4 sm:grid-cols-4">
-      <NumberField name="timeout_ms" min={100} label={t('form.timeout')} tip={t('form.timeoutTip')} />
+      <NumberField
+        {...form.field('timeout_ms')}
+        disabled={locked}
+        min={100}
+        step={1}
+        label={t('form.timeout')}
+        tip={t('form.timeoutTip')}
+      />
       <ChoiceField
-        name="on_timeout"
+        {...form.field('on_timeout')}
+        disabled={locked}
         choices={['block', 'allow']}
         label={t('form.onTimeout')}
         tip={t('form.onTimeoutTip')}
       />
-      <NumberField name="priority" min={0} max={1000} label={t('form.priority')} tip={t('form.priorityTip')} />
-      <FormField {...enabled.field} label={t('form.enabled')}>
-        <div className="flex h-control items-center">
-          <Switch {...enabled.control} disabled={false} checked={enabled.value} onCheckedChange={enabled.set} />
-        </div>
-      </FormField>
+      <NumberField
+        {...form.field('priority')}
+        disabled={locked}
+        min={0}
+        max={1000}
+        step={1}
+        label={t('form.priority')}
+        tip={t('form.priorityTip')}
+      />
+      <Field label={t('form.enabled')}>
+        {(control) => (
+          <div className="flex h-control items-center">
+            <Switch {...control} checked={enabled.value} onCheckedChange={enabled.onChange} />
+          </div>
+        )}
+      </Field>
     </div>
   )
 }

@@ -5,6 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { RecordHeader } from '@/foundation/ui/record-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import type { HookTask } from '../hook-task-dialogs'
 import { HookTestPanel } from '../test/hook-test-panel'
@@ -17,31 +18,31 @@ export function HookDetail({ hook, onStart }: { hook: Hook; onStart: (task: Hook
   const builtin = hook.source === 'builtin'
   return (
     <div className="flex flex-col gap-5">
-      <header className="flex flex-wrap items-center gap-x-3 gap-y-2">
-        <BackLink />
-        <div className="min-w-0 flex-1 max-sm:order-last max-sm:basis-full">
-          <h1 className="truncate font-semibold text-xl tracking-[-0.01em]">{hook.event}</h1>
-          {hook.name && <p className="truncate text-muted-foreground text-sm">{hook.name}</p>}
-        </div>
-        <div className="ml-auto flex gap-2">
-          <Button type="button" variant="outline" onClick={() => onStart({ kind: 'edit', hook })}>
-            <Pencil />
-            {t('actions.edit')}
-          </Button>
-          <span title={builtin ? t('form.builtinReadonly') : undefined}>
-            <Button
-              type="button"
-              variant="outline"
-              disabled={builtin}
-              onClick={() => onStart({ kind: 'delete', hook })}
-              className="text-danger"
-            >
-              <Trash2 />
-              {t('actions.delete')}
+      <RecordHeader
+        backTo={ROUTES.HOOKS}
+        name={hook.event}
+        details={hook.name}
+        actions={
+          <>
+            <Button type="button" variant="outline" onClick={() => onStart({ kind: 'edit', hook })}>
+              <Pencil />
+              {t('actions.edit')}
             </Button>
-          </span>
-        </div>
-      </header>
+            <span title={builtin ? t('form.builtinReadonly') : undefined}>
+              <Button
+                type="button"
+                variant="outline"
+                disabled={builtin}
+                onClick={() => onStart({ kind: 'delete', hook })}
+                className="text-danger"
+              >
+                <Trash2 />
+                {t('actions.delete')}
+              </Button>
+            </span>
+          </>
+        }
+      />
       <Tabs defaultValue="overview">
         <TabsList>
           <TabsTrigger value="overview">{t('tabs.overview')}</TabsTrigger>

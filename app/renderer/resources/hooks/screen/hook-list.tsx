@@ -1,33 +1,33 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Plus, Webhook } from 'lucide-react'
 import { useState } from 'react'
+import { hookPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { FilterSelect } from '@/foundation/ui/filter-select'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { RowList } from '@/foundation/ui/row-list'
 import { SearchInput } from '@/foundation/ui/search-input'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { HookRow } from '../hook-row'
 import type { HookTask } from '../hook-task-dialogs'
-import { HOOK_EVENTS, type Hook, useToggleHook } from '../use-hooks'
+import { HOOK_EVENTS, type Hook, type HookEvent, type HookScope } from '../use-hooks'
 
 interface HookListProps {
   query: UseQueryResult<Hook[]>
   onStart: (task: HookTask) => void
-  onOpen: (hook: Hook) => void
 }
 
-export function HookList({ query, onStart, onOpen }: HookListProps) {
+export function HookList({ query, onStart }: HookListProps) {
   const { t } = useTexts('hooks')
-  const toggle = useToggleHook()
   const [text, setText] = useState('')
-  const [event, setEvent] = useState('all')
-  const [scope, setScope] = useState('all')
+  const [event, setEvent] = useState<HookEvent | ''>('')
+  const [scope, setScope] = useState<HookScope | ''>('')
   const passes = (hook: Hook) =>
-    (event === 'all' || hook.event === event) && (scope === 'all' || hook.scope === scope) && holds(hook, text)
+    (!event || hook.event === event) && (!scope || hook.scope === scope) && holds(hook, text)
 
   const createButton = (
     <Button type="button" onClick={() => onStart({ kind: 'create' })}>
@@ -50,8 +50,13 @@ export function HookList({ query, onStart, onOpen }: HookListProps) {
       />
       <div className="flex flex-wrap gap-2">
         <SearchInput value={text} onChange={setText} placeholder={t('filters.event')} />
-        <Filter label={t('filters.event')} value={event} onChange={setEvent} choices={HOOK_EVENTS} />
-        <Filter label={t('filters.scope')} value={scope} onChange={setScope} choices={['global', 'tenant', 'agent']} />
+        <FilterSelect label={t('filters.event')} value={event} onChange={setEvent} choices={HOOK_EVENTS} />
+        <FilterSelect
+          label={t('filters.scope')}
+          value={scope}
+          onChange={setScope}
+          choices={['global', 'tenant', 'agent']}
+        />
       </div>
       <DataState
         query={query}
@@ -60,20 +65,11 @@ export function HookList({ query, onStart, onOpen }: HookListProps) {
         empty={<EmptyState icon={Webhook} title={t('empty')} action={createButton} />}
       >
         {(hooks) => (
-          <ul className="flex flex-col gap-2">
+          <RowList>
             {hooks.filter(passes).map((hook) => (
-              <li key={hook.id}>
-                <HookRow
-                  hook={hook}
-                  onClick={() => onOpen(hook)}
-                  onToggle={(enabled) => toggle.mutate({ hookId: hook.id, enabled })}
-                  onTest={() => onStart({ kind: 'test', hook })}
-                  onEdit={() => onStart({ kind: 'edit', hook })}
-                  onDelete={() => onStart({ kind: 'delete', hook })}
-                />
-              </li>
+              <HookRow key={hook.id} hook={hook} to={hookPath(hook.id)} onStart={onStart} />
             ))}
-          </ul>
+          </RowList>
         )}
       </DataState>
     </div>
@@ -83,33 +79,4 @@ export function HookList({ query, onStart, onOpen }: HookListProps) {
 function holds(hook: Hook, text: string): boolean {
   const wanted = text.toLowerCase()
   return [hook.event, hook.handler_type, hook.matcher ?? ''].some((value) => value.toLowerCase().includes(wanted))
-}
-
-interface FilterProps {
-  label: string
-  value: string
-  onChange: (value: string) => void
-  choices: readonly string[]
-}
-
-function Filter({ label, value, onChange, choices }: FilterProps) {
-  const { t } = useTexts('hooks')
-  return (
-    <Select value={value} onValueChange={onChange}>
-      <SelectTrigger className="w-fit max-sm:flex-1" aria-label={label}>
-        <span className="flex min-w-0 gap-1.5">
-          <span className="text-muted-foreground">{label}</span>
-          <SelectValue />
-        </span>
-      </SelectTrigger>
-      <SelectContent>
-        <SelectItem value="all">{t('filters.all')}</SelectItem>
-        {choices.map((choice) => (
-          <SelectItem key={choice} value={choice}>
-            {choice}
-          </SelectItem>
-        ))}
-      </SelectContent>
-    </Select>
-  )
 }

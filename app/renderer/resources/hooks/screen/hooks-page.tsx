@@ -1,5 +1,5 @@
 import { useNavigate, useParams } from 'react-router'
-import { hookPath, ROUTES } from '@/foundation/routes'
+import { ROUTES } from '@/foundation/routes'
 import { HookTaskDialogs, useHookTask } from '../hook-task-dialogs'
 import { useDeleteHook, useHooks } from '../use-hooks'
 import { useSaveHook } from '../use-save-hook'
@@ -17,20 +17,17 @@ export function HooksPage() {
   const hook = id ? query.data?.find((one) => one.id === id) : undefined
 
   async function removeHook(hookId: string) {
-    await remove.mutateAsync(hookId)
-    task.close()
+    await remove.run(hookId)
     if (id) navigate(ROUTES.HOOKS)
   }
 
   return (
     <>
-      {hook && <HookDetail key={hook.id} hook={hook} onStart={task.start} />}
+      {hook && <HookDetail key={hook.id} hook={hook} onStart={task.open} />}
       {/* A hook deleted here is gone from the list a moment before the screen leaves it. */}
-      {id && query.data && !hook && !remove.isPending && <MissingHook />}
-      {!(id && query.data) && (
-        <HookList query={query} onStart={task.start} onOpen={(one) => navigate(hookPath(one.id))} />
-      )}
-      <HookTaskDialogs {...task} onSave={save} deleting={remove.isPending} onDelete={removeHook} />
+      {id && query.data && !hook && !remove.isRunning && <MissingHook />}
+      {!(id && query.data) && <HookList query={query} onStart={task.open} />}
+      <HookTaskDialogs task={task} onSave={save} onDelete={removeHook} />
     </>
   )
 }

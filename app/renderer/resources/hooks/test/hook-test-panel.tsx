@@ -19,7 +19,7 @@ export interface HookTestPanelProps {
 export function HookTestPanel({ hook }: HookTestPanelProps) {
   const { t } = useTexts('hooks')
   const id = useId()
-  const run = useTestHook()
+  const { run, isRunning } = useTestHook()
   const [stored] = useState(() => loadHookTestInput(hook.id))
   const [toolName, setToolName] = useState(stored?.toolName || 'bash')
   const [toolInput, setToolInput] = useState(stored?.toolInputRaw ?? toText({ command: 'ls -la' }))
@@ -39,9 +39,10 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
     setUnreadable(!input)
     if (!input) return
     saveHookTestInput(hook.id, { toolName, toolInputRaw: toolInput, rawInput: message })
-    run.mutate(
-      { config: hook, sampleEvent: { toolName, toolInput: input.value, rawInput: message || undefined } },
-      { onSuccess: (answer) => setResult(answer.result) },
+    const sampleEvent = { toolName, toolInput: input.value, rawInput: message || undefined }
+    run({ config: hook, sampleEvent }).then(
+      (answer) => setResult(answer.result),
+      () => {},
     )
   }
 
@@ -85,16 +86,16 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
             placeholder={t('test.rawInputPlaceholder')}
           />
         </FormField>
-        <Button type="button" onClick={fire} disabled={run.isPending} className="w-full">
+        <Button type="button" onClick={fire} disabled={isRunning} className="w-full">
           <Play />
-          {run.isPending ? t('test.firing') : t('test.fire')}
+          {isRunning ? t('test.firing') : t('test.fire')}
         </Button>
       </Section>
       <Section title={t('test.resultTitle')} hint={t('test.resultHint')}>
         <div role="status" className="flex min-w-0 flex-1 flex-col gap-3">
-          {run.isPending && <p className="animate-pulse text-muted-foreground text-sm">{t('test.firing')}</p>}
+          {isRunning && <p className="animate-pulse text-muted-foreground text-sm">{t('test.firing')}</p>}
           {result && <TestResult result={result} input={parse(toolInput)?.value ?? {}} />}
-          {!result && !run.isPending && (
+          {!result && !isRunning && (
             <div className="flex flex-1 flex-col items-center justify-center gap-2 rounded-lg border border-border border-dashed px-6 py-12 text-center text-muted-foreground text-sm">
               <FlaskConical className="size-5" />
               {t('test.emptyState')}

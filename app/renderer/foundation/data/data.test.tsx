@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { create } from 'zustand'
+import { ApiError, LostAnswer } from '@/foundation/connection/api-error'
+import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useToastStore } from '@/foundation/session/toast-store'
+import { translatorReady } from '@/foundation/texts/translator'
+import { useChange } from './use-change'
+import { type PageRequest, usePages } from './use-pages'
+
+const toasts = () =>
+  useToastStore.getState().toasts.map(({ title, message }) => (message ? `${title}: ${message}` : title))
+
+beforeEach(async () => {
+  await translatorReady
+  useToastStore.setState({ toasts: [] })
+  useAuthStore.setState({ connected: true, userId: 'owner' })
+})
+afterEach(() => useAuthStore.getState().clear())
+
+test('a change tells how it went and makes its data stale', async () => {
+  const send = vi.fn<(name: string) => Promise<string>>(async (name) => `id of ${name}`)
+  const hook = runDataHook(
+    () => useChange({ send, stale: [['orders']], done: (id) => `Saved ${id}`, failed: 'Not saved' }),
+    {},
+  )
+  await vi.waitFor(() => expect(hook.now).toBeDefined())
+  hook.queryClient.setQueryData(['orders', 'list'], [])
+
+  await expect(hook.now.run('A')).resolves.toBe('id of A')
+  expect(hook.queryClient.getQueryState(['orders', 'list'])?.isInvalidated).toBe(true)
+
+  send.mockRejectedValueOnce(new ApiError('INVALID_REQUEST', 'No stock'))
+  await expect(hook.now.run('B')).rejects.toThrow('No stock')
+  expect(toasts()).toEqual(['Saved id of A', 'Not saved: No stock'])
+})
+
+test('a change whose answer was lost is settled only when the connection is back', async () => {
+  useAuthStore.setState({ connected: false })
+  const hook = runDataHook(
+    () => useChange({ send: () => Promise.reject(new LostAnswer('UNAVAILABLE', 'gone')), failed: 'Not saved' }),
+    {},
+  )
+  await vi.waitFor(() => expect(hook.now).toBeDefined())
+  const settled = vi.fn()
+  hook.now.run().catch(settled)
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  expect(toasts()).toEqual([expect.stringMatching(/^The change may have been saved: /)])
+  expect(settled).not.toHaveBeenCalled()
+  expect(hook.now.isRunning).toBe(true)
+
+  useAuthStore.setState({ connected: true })
+  await vi.waitFor(() => expect(settled).toHaveBeenCalled())
+})
+
+test('another filter begins at the first page, and a page that vanished leads to the last one with rows', async () => {
+  let total = 45
+  const load = async ({ limit, offset }: PageRequest) => ({
+    items: Array.from({ length: Math.max(0, Math.min(limit, total - offset)) }, (_, index) => offset + index),
+    total,
+  })
+  const useFilter = create(() => 'a')
+  const hook = runDataHook(() => {
+    const filter = useFilter()
+    return usePages({ queryKey: (request) => ['rows', filter, request], load, pageSize: 20 })
+  }, {})
+  const first = () => hook.now?.query.data?.items[0]
+  await vi.waitFor(() => expect(first()).toBe(0))
+  hook.now.paging.onPageChange(3)
+  await vi.waitFor(() => expect(first()).toBe(40))
+
+  total = 21
+  await hook.queryClient.invalidateQueries()
+  await vi.waitFor(() => expect(hook.now.paging.page).toBe(2))
+  await vi.waitFor(() => expect(first()).toBe(20))
+
+  useFilter.setState('b', true)
+  await vi.waitFor(() => expect(hook.now.paging.page).toBe(1))
+})

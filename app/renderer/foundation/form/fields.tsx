@@ -1,0 +1,194 @@
+import { type ComponentProps, type ReactNode, useId } from 'react'
+import { FormField } from '@/foundation/ui/form-field'
+import { Input } from '@/foundation/ui/input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { SettingsRow } from '@/foundation/ui/settings-row'
+import { Switch } from '@/foundation/ui/switch'
+import { Textarea } from '@/foundation/ui/textarea'
+import type { FieldBinding } from './use-form'
+
+/** What every field of the kit takes beside its binding: `form.field('name')`, `edits.field('name')`, or by hand. */
+interface FieldTexts {
+  label: string
+  /** Behind an icon, for what only some need to know. */
+  tip?: string
+  /** Under the control; an error takes its place. */
+  hint?: string
+  disabled?: boolean
+  className?: string
+}
+
+interface FieldProps extends FieldTexts {
+  name?: string
+  error?: string
+  /** The control is a group of several, which names the label by `aria-labelledby`: the id with "-label". */
+  group?: boolean
+  /** Draws the control, which takes all that is handed over. */
+  children: (control: ControlProps) => ReactNode
+}
+
+interface ControlProps {
+  id: string
+  name?: string
+  disabled?: boolean
+  'aria-invalid'?: true
+  'aria-describedby'?: string
+}
+
+/** The frame of every field, for controls that have no field of their own here. */
+export function Field({ name, label, tip, hint, error, disabled, group, className, children }: FieldProps) {
+  const id = useId()
+  return (
+    <FormField id={id} label={label} tip={tip} hint={hint} error={error} group={group} className={className}>
+      {children({
+        id,
+        name,
+        disabled,
+        'aria-invalid': error ? true : undefined,
+        'aria-describedby': error || hint ? `${id}-note` : undefined,
+      })}
+    </FormField>
+  )
+}
+
+type TextFieldProps = FieldTexts &
+  FieldBinding<string> &
+  Pick<ComponentProps<'input'>, 'type' | 'placeholder' | 'autoComplete' | 'autoFocus' | 'maxLength' | 'inputMode'> & {
+    /** For addresses, keys and code: no corrections, letters of equal width. */
+    code?: boolean
+  }
+
+export function TextField({
+  value,
+  onChange,
+  code,
+  type,
+  placeholder,
+  autoComplete = 'off',
+  ...props
+}: TextFieldProps) {
+  const { autoFocus, maxLength, inputMode, ...field } = props
+  return (
+    <Field {...field}>
+      {(control) => (
+        <Input
+          {...control}
+          {...{ type, placeholder, autoComplete, autoFocus, maxLength, inputMode }}
+          {...(code && CODE)}
+          value={value ?? ''}
+          onChange={(event) => onChange(event.target.value)}
+        />
+      )}
+    </Field>
+  )
+}
+
+const CODE = { spellCheck: false, autoCapitalize: 'none', className: 'font-mono' } as const
+
+type TextAreaFieldProps = FieldTexts &
+  FieldBinding<string> &
+  Pick<ComponentProps<'textarea'>, 'placeholder' | 'rows' | 'maxLength'> & { code?: boolean }
+
+export function TextAreaField({
+  value,
+  onChange,
+  code,
+  placeholder,
+  rows = 3,
+  maxLength,
+  ...field
+}: TextAreaFieldProps) {
+  return (
+    <Field {...field}>
+      {(control) => (
+        <Textarea
+          {...control}
+          {...{ placeholder, rows, maxLength }}
+          {...(code && CODE)}
+          value={value ?? ''}
+          onChange={(event) => onChange(event.target.value)}
+        />
+      )}
+    </Field>
+  )
+}
+
+type NumberFieldProps = FieldTexts &
+  FieldBinding<number | undefined> & {
+    /** What holds while the field is empty. */
+    placeholder?: number | string
+    min?: number
+    max?: number
+    step?: number | 'any'
+  }
+
+/** An emptied field holds nothing, one with a text that says no number holds NaN, which no schema lets through. */
+export function NumberField({ value, onChange, placeholder, min, max, step = 'any', ...field }: NumberFieldProps) {
+  return (
+    <Field {...field}>
+      {(control) => (
+        <Input
+          {...control}
+          {...{ min, max, step }}
+          type="number"
+          inputMode={step === 1 ? 'numeric' : 'decimal'}
+          placeholder={placeholder === undefined ? undefined : String(placeholder)}
+          // React leaves the typed text alone while it stands for the same number.
+          value={value === undefined || Number.isNaN(value) ? '' : value}
+          onChange={({ target }) =>
+            onChange(target.value || target.validity.badInput ? target.valueAsNumber : undefined)
+          }
+        />
+      )}
+    </Field>
+  )
+}
+
+export interface ChoiceOption<Value extends string> {
+  value: Value
+  label: ReactNode
+}
+
+type ChoiceFieldProps<Value extends string> = FieldTexts &
+  FieldBinding<Value | ''> & {
+    placeholder?: string
+    /** A plain value shows itself. */
+    choices: readonly (Value | ChoiceOption<Value>)[]
+  }
+
+export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
+  const { value, onChange, placeholder, choices, ...field } = props
+  return (
+    <Field {...field}>
+      {({ name, ...control }) => (
+        <Select value={value ?? ''} onValueChange={onChange} disabled={control.disabled} name={name}>
+          <SelectTrigger {...control}>
+            <SelectValue placeholder={placeholder} />
+          </SelectTrigger>
+          <SelectContent>
+            {choices.map((choice) => {
+              const one = typeof choice === 'string' ? { value: choice, label: choice } : choice
+              return (
+                <SelectItem key={one.value} value={one.value}>
+                  {one.label}
+                </SelectItem>
+              )
+            })}
+          </SelectContent>
+        </Select>
+      )}
+    </Field>
+  )
+}
+
+type SwitchFieldProps = FieldTexts & FieldBinding<boolean>
+
+/** A setting that is on or off: its label and hint on the left, the switch on the right. */
+export function SwitchField({ value, onChange, name, label, tip, hint, error, disabled, className }: SwitchFieldProps) {
+  const id = useId()
+  return (
+    <SettingsRow id={id} label={label} tip={tip} hint={error ?? hint} className={className}>
+      <Switch id={id} name={name} disabled={disabled} checked={value ?? false} onCheckedChange={onChange} />
+    </SettingsRow>
+  )
+}

@@ -1,0 +1,85 @@
+import { type ReactNode, type SyntheticEvent, useEffect, useRef } from 'react'
+import type { FieldValues } from 'react-hook-form'
+import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { Spinner } from '@/foundation/ui/spinner'
+import type { Form as FormState } from './use-form'
+
+interface FormProps<Values extends FieldValues, Checked, Result> {
+  form: FormState<Values, Checked>
+  /** Gets the checked values. What was typed stays when it rejects; whoever sends it says why (`useChange` does). */
+  onSubmit: (values: Checked) => Promise<Result>
+  /** After a success: close the window, or open another page. Nobody is asked about unsaved edits then. */
+  onSaved?: (result: Result) => void
+  className?: string
+  children: ReactNode
+}
+
+/**
+ * A form that leads to its first problem, takes one save at a time, and has people asked before they leave it with
+ * unsaved edits. In a dialog it keeps the window open while it saves.
+ */
+export function Form<Values extends FieldValues, Checked, Result>(props: FormProps<Values, Checked, Result>) {
+  const { form, onSubmit, onSaved, className = 'contents', children } = props
+  const element = useRef<HTMLFormElement>(null)
+  const forgetEdits = useUnsavedWarning(form.isDirty)
+  useHoldWindow(form.isSaving)
+  useEffect(() => {
+    if (form.submitCount && element.current) leadToProblem(element.current)
+  }, [form.submitCount])
+
+  const submit = form.handleSubmit(async (checked) => {
+    const sent = structuredClone(form.getValues())
+    // Told by whoever sent it.
+    const saved = await onSubmit(checked).then(
+      (result) => ({ result }),
+      () => undefined,
+    )
+    if (!saved) return
+    form.markSaved(sent)
+    forgetEdits()
+    onSaved?.(saved.result)
+  })
+
+  function handle(event: SyntheticEvent) {
+    event.preventDefault()
+    // Dialogs stand inside forms too, as React sees it: their Enter isn't this form's.
+    event.stopPropagation()
+    if (!form.isSaving) void submit()
+  }
+
+  return (
+    <form ref={element} noValidate onSubmit={handle} className={className}>
+      {children}
+    </form>
+  )
+}
+
+/** The end of a form in a dialog: "Cancel", which closes without a question, and the button that saves. */
+export function FormFooter(props: { isSaving: boolean; onCancel: () => void; label?: string; disabled?: boolean }) {
+  const { t } = useTexts('common')
+  const { isSaving, onCancel, label = t('save'), disabled } = props
+  return (
+    <DialogFooter>
+      <Button type="button" variant="outline" onClick={onCancel} disabled={isSaving}>
+        {t('cancel')}
+      </Button>
+      <Button type="submit" disabled={isSaving || disabled}>
+        {isSaving && <Spinner className="text-current" />}
+        {label}
+      </Button>
+    </DialogFooter>
+  )
+}
+
+/** After a refused save the first message may lie outside the visible part, or within a closed disclosure. */
+function leadToProblem(form: HTMLElement) {
+  const message = form.querySelector('[data-problem]')
+  for (let fold = message?.closest('details'); fold; fold = fold.parentElement?.closest('details')) fold.open = true
+  message?.scrollIntoView({ block: 'center' })
+  const field = form.querySelector<HTMLElement>('[aria-invalid=true]')
+  // A combobox would open its list over the message.
+  if (field?.role !== 'combobox') field?.focus({ preventScroll: true })
+}

@@ -1,0 +1,84 @@
+import { zodResolver } from '@hookform/resolvers/zod'
+import {
+  type DefaultValues,
+  type FieldPath,
+  type FieldPathValue,
+  type FieldValues,
+  get,
+  useFormState,
+  useForm as useHookForm,
+  useWatch,
+} from 'react-hook-form'
+import { type ZodType, z } from 'zod'
+import { describeIssue } from './describe-issue'
+
+// The page's security policy forbids the code that zod would otherwise make at run time.
+z.config({ jitless: true, customError: describeIssue })
+
+/** What a field of the kit needs to show and change one value, wherever the value is kept. */
+export interface FieldBinding<Value> {
+  name?: string
+  value: Value
+  /** A method, so that a number field, which may be emptied, also serves a value that must be there in the end. */
+  onChange(value: Value): void
+  error?: string
+}
+
+export type Form<Values extends FieldValues, Checked = Values> = ReturnType<typeof useForm<Values, Checked>>
+
+/**
+ * What a person types until it is saved, checked by `schema`: errors show after the first try to save and follow every
+ * change from then on. `<TextField {...form.field('name')} label={…} />` binds a field, also by a path (`steps.0.text`).
+ */
+export function useForm<Values extends FieldValues, Checked = Values>(
+  schema: ZodType<Checked, Values> | undefined,
+  initial: Values,
+) {
+  const { control, handleSubmit, setValue, trigger, reset, getValues } = useHookForm<Values, unknown, Checked>({
+    defaultValues: initial as DefaultValues<Values>,
+    resolver: schema && zodResolver(schema),
+    reValidateMode: 'onSubmit',
+    shouldFocusError: false,
+  })
+  const values = useWatch({ control }) as Values
+  const { errors, isDirty, isSubmitted, isSubmitting, submitCount } = useFormState({ control })
+
+  function set<Path extends FieldPath<Values>>(path: Path, value: FieldPathValue<Values, Path>) {
+    setValue(path, value, { shouldDirty: true })
+    // Rules reach across fields, so every change checks them all.
+    if (isSubmitted) void trigger()
+  }
+
+  function errorOf(path: FieldPath<Values>): string | undefined {
+    const error: { message?: string; root?: { message?: string } } | undefined = get(errors, path)
+    return error?.message ?? error?.root?.message
+  }
+
+  return {
+    values,
+    isDirty,
+    /** From the press on "Save" until what it started is settled. */
+    isSaving: isSubmitting,
+    submitCount,
+    set,
+    errorOf,
+    field: <Path extends FieldPath<Values>>(path: Path): FieldBinding<FieldPathValue<Values, Path>> => ({
+      name: path,
+      value: get(values, path),
+      onChange: (value) => set(path, value),
+      error: errorOf(path),
+    }),
+    /** Begins anew, with other values where they are given. */
+    reset: (next?: Values) => reset(next),
+    /** Used by `Form`. */
+    handleSubmit,
+    /** Makes what was saved the state to compare with; letters typed meanwhile stay unsaved. */
+    markSaved: (saved: Values) => {
+      const typed = getValues()
+      reset(saved)
+      for (const [name, value] of Object.entries(typed))
+        if (value !== saved[name]) setValue(name as FieldPath<Values>, value, { shouldDirty: true })
+    },
+    getValues,
+  }
+}

@@ -1,0 +1,14 @@
+import { hasLeft, useAuthStore } from './auth-store'
+
+/** Settled once the connection stands, at once when it does; also when the user or the workspace is left meanwhile. */
+export function connectionReturned(): Promise<void> {
+  const start = useAuthStore.getState()
+  if (start.connected) return Promise.resolve()
+  return new Promise((resolve) => {
+    const stop = useAuthStore.subscribe((now) => {
+      if (!now.connected && !hasLeft(start, now)) return
+      stop()
+      resolve()
+    })
+  })
+}

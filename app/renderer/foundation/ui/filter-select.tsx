@@ -1,0 +1,43 @@
+import type { ReactNode } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from './select'
+
+interface FilterSelectProps<Value extends string> {
+  label: string
+  /** An empty text lets everything through. */
+  value: Value | ''
+  onChange: (value: Value | '') => void
+  /** A plain value shows itself. */
+  choices: readonly (Value | { value: Value; label: ReactNode })[]
+  /** What stands for "everything", "All" unless given. */
+  allLabel?: string
+}
+
+const ALL = 'all'
+
+/** Narrows a list to one value, or to none. */
+export function FilterSelect<Value extends string>(props: FilterSelectProps<Value>) {
+  const { t } = useTexts('common')
+  const { label, value, onChange, choices, allLabel = t('all') } = props
+  return (
+    <Select value={value || ALL} onValueChange={(chosen) => onChange(chosen === ALL ? '' : (chosen as Value))}>
+      <SelectTrigger className="w-fit max-w-full max-sm:flex-1" aria-label={label}>
+        <span className="flex min-w-0 gap-1.5">
+          <span className="text-muted-foreground">{label}</span>
+          <SelectValue />
+        </span>
+      </SelectTrigger>
+      <SelectContent>
+        <SelectItem value={ALL}>{allLabel}</SelectItem>
+        {choices.map((choice) => {
+          const one = typeof choice === 'string' ? { value: choice, label: choice } : choice
+          return (
+            <SelectItem key={one.value} value={one.value}>
+              {one.label}
+            </SelectItem>
+          )
+        })}
+      </SelectContent>
+    </Select>
+  )
+}

@@ -1,0 +1,23 @@
+import { useState } from 'react'
+
+/**
+ * A dialog about something, such as the record to delete. What it is about stays while the closed window fades away:
+ *
+ *   const editing = useDialog<Order>()
+ *   <Button onClick={() => editing.open(order)}>…
+ *   {editing.subject && <OrderDialog key={editing.opening} {...editing.dialog} order={editing.subject} />}
+ */
+export function useDialog<Subject = true>() {
+  const [state, setState] = useState<{ subject?: Subject; isOpen: boolean; opening: number }>({
+    isOpen: false,
+    opening: 0,
+  })
+  const close = () => setState((current) => ({ ...current, isOpen: false }))
+  return {
+    ...state,
+    open: (subject: Subject) => setState((current) => ({ subject, isOpen: true, opening: current.opening + 1 })),
+    close,
+    /** For the dialog itself. */
+    dialog: { open: state.isOpen, onOpenChange: (open: boolean) => open || close() },
+  }
+}

@@ -19,7 +19,7 @@ function fill(count: number) {
 }
 
 describe('the limit of kept conversations', () => {
-  it('drops the one that rested longest, but never a running one', () => {
+  it('evicts the least recently used one, but never a running one', () => {
     fill(MAX_CACHED_CHAT_SESSIONS)
     store().setSessionRunning('s0', true)
     vi.advanceTimersByTime(1)

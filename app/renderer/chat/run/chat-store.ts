@@ -6,7 +6,7 @@ import type { ExecutionTaskEntry } from './execution-task'
 
 /** What the chat screen holds of one conversation. It outlives a change of conversation, not the page. */
 export interface ChatSessionState {
-  /** What is shown: the history, then messages that only this screen has so far. */
+  /** What is shown: the history, then local messages that the server doesn't list yet. */
   messages: ChatMessage[]
   /** The loaded pages of the history as the gateway sent them, oldest first. */
   rawMessages: ChatHistoryMessage[]
@@ -16,26 +16,26 @@ export interface ChatSessionState {
   loadingOlder: boolean
   /** The answer that is being written. Null when none is; an empty text is one that has just begun. */
   streamText: string | null
-  /** Where in it the last message begins: what the agent said before it called a tool is a message of its own. */
+  /** Offset of the last message in `streamText`: text before a tool call is a message of its own. */
   answerStart: number
-  /** What that message is known by on screen, from its first letter on. Another one with every run. */
+  /** React key and `clientMessageId` of that message from its first chunk on; new with every run. */
   answerId: string
   thinkingText: string | null
   /** Tool calls of the running run, in the order they were made. */
   toolStream: ToolDetail[]
   streamMedia: MediaItem[]
-  /** What the agent said in the middle of the running run. */
+  /** Intermediate replies of the running run. */
   blockReplies: ChatMessage[]
   activity: ChatActivity | null
   isRunning: boolean
-  /** The run that the fields above tell of; null when none is followed. */
+  /** The run that the fields above belong to; null when none is tracked. */
   runId: string | null
   /** The model is writing the arguments of a tool call. */
   isToolStreaming: boolean
   executionTasks: Map<string, ExecutionTaskEntry>
-  /** When the user was told that the current run takes long. */
+  /** When the idle warning of the current run was shown. */
   timeoutWarningShownAt: number | null
-  /** Of the last write. The conversation that rested longest is forgotten first. */
+  /** Time of the last write, for evicting the least recently used conversation. */
   lastAccessedAt: number
 }
 
@@ -72,7 +72,7 @@ interface ChatStore {
   setSessionStreamMedia: (key: string, media: MediaItem[]) => void
   setSessionBlockReplies: (key: string, replies: ChatMessage[]) => void
   setSessionActivity: (key: string, activity: ChatActivity | null) => void
-  /** Nothing runs any more: takes away everything that belongs to a run. */
+  /** Clears everything that belongs to a run. */
   resetSessionRun: (key: string) => void
   touchSessionEvent: (key: string) => void
   setSessionTimeoutWarningShown: (key: string, time: number | null) => void
@@ -86,19 +86,20 @@ type SetHistory = (
   oldestCursor: string | null,
 ) => void
 
-/** The one memory of the chat screen, by conversation key. */
+/** The state of every conversation that was open, by its key. */
 export const useChatStore = create<ChatStore>()((set) => {
-  const write = (key: string, change: Change) => set(({ sessions }) => ({ sessions: written(sessions, key, change) }))
-  const writeAndTrim = (key: string, change: (session: ChatSessionState) => Change) =>
+  const write = (key: string, change: Change) =>
+    set(({ sessions }) => ({ sessions: withChange(sessions, key, change) }))
+  const writeAndEvict = (key: string, change: (session: ChatSessionState) => Change) =>
     set(({ sessions }) => ({
-      sessions: evictIdleSessions(written(sessions, key, change(sessions.get(key) ?? NO_SESSION))),
+      sessions: evictIdleSessions(withChange(sessions, key, change(sessions.get(key) ?? NO_SESSION))),
     }))
   const setHistory: SetHistory = (key, rawMessages, messages, hasMore, oldestCursor) =>
-    writeAndTrim(key, () => ({ rawMessages, messages, hasMore, oldestCursor, loadingOlder: false }))
+    writeAndEvict(key, () => ({ rawMessages, messages, hasMore, oldestCursor, loadingOlder: false }))
 
   return {
     sessions: new Map(),
-    updateSessionMessages: (key, update) => writeAndTrim(key, ({ messages }) => ({ messages: update(messages) })),
+    updateSessionMessages: (key, update) => writeAndEvict(key, ({ messages }) => ({ messages: update(messages) })),
     setSessionHistory: setHistory,
     prependSessionMessages: setHistory,
     setSessionLoadingOlder: (key, loadingOlder) => write(key, { loadingOlder }),
@@ -135,7 +136,7 @@ const NO_RUN = {
   timeoutWarningShownAt: null,
 }
 
-/** What a conversation without an entry reads as; always the same value, so that nothing draws again for it. */
+/** The state of a conversation without an entry. One stable object, so that selectors don't cause renders. */
 export const NO_SESSION: ChatSessionState = {
   ...NO_RUN,
   answerId: '',
@@ -149,7 +150,7 @@ export const NO_SESSION: ChatSessionState = {
 }
 
 /**
- * One field of a conversation; the caller draws again only when this field changes. `streamText` and `thinkingText`
+ * One field of a conversation; the caller renders again only when this field changes. `streamText` and `thinkingText`
  * change with every frame of a running answer: read them in the smallest component that shows them.
  */
 export function useSessionField<Field extends keyof ChatSessionState>(
@@ -159,12 +160,12 @@ export function useSessionField<Field extends keyof ChatSessionState>(
   return useChatStore(({ sessions }) => (sessions.get(key ?? '') ?? NO_SESSION)[field])
 }
 
-/** The entry as it is now, for callbacks that ran into a later moment than the one they were made in. */
+/** The current entry, for callbacks that may run long after the render that made them. */
 export function readSession(key: string): ChatSessionState {
   return useChatStore.getState().sessions.get(key) ?? NO_SESSION
 }
 
-/** Drops the conversations that rested longest until the limit holds. One with a running agent is never dropped. */
+/** Evicts the least recently used conversations above the limit, but never one with a running agent. */
 export function evictIdleSessions(sessions: Sessions): Sessions {
   const surplus = sessions.size - MAX_CACHED_CHAT_SESSIONS
   if (surplus <= 0) return sessions
@@ -178,8 +179,8 @@ export function evictIdleSessions(sessions: Sessions): Sessions {
 
 type Change = { [Field in keyof ChatSessionState]?: ChatSessionState[Field] | null }
 
-/** These keep their value when they are given none; the others take none as their new value. */
-const KEPT_WITHOUT_VALUE: ReadonlySet<string> = new Set<keyof ChatSessionState>([
+/** A null or missing value leaves these fields unchanged; all others are set to null. */
+const NOT_NULLABLE: ReadonlySet<string> = new Set<keyof ChatSessionState>([
   'messages',
   'rawMessages',
   'hasMore',
@@ -190,8 +191,8 @@ const KEPT_WITHOUT_VALUE: ReadonlySet<string> = new Set<keyof ChatSessionState>(
   'executionTasks',
 ])
 
-function written(sessions: Sessions, key: string, change: Change): Sessions {
-  const given = Object.entries(change).filter(([field, value]) => value != null || !KEPT_WITHOUT_VALUE.has(field))
+function withChange(sessions: Sessions, key: string, change: Change): Sessions {
+  const given = Object.entries(change).filter(([field, value]) => value != null || !NOT_NULLABLE.has(field))
   const session = { ...(sessions.get(key) ?? NO_SESSION), ...Object.fromEntries(given), lastAccessedAt: Date.now() }
   return new Map(sessions).set(key, session)
 }

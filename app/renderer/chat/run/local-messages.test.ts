@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { ChatMessage } from '../chat-message'
 import { reattachOptimisticMessages } from './local-messages'
 
-describe('what was just sent', () => {
+describe('an optimistic message', () => {
   let time = 0
   const stored = (content: string, role = 'user'): ChatMessage => ({ role, content, timestamp: ++time })
   const sent = (clientContent: string, content = clientContent): ChatMessage => ({

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ChatHistoryMessage } from '../chat-message'
-import { keepKnownMessages, mergeOlderHistory } from './merge-history'
+import { mergeOlderHistory, reuseUnchangedMessages } from './merge-history'
 
 const at = (time: string): ChatHistoryMessage => ({
   role: 'user',
@@ -25,9 +25,9 @@ it.each([
   expect(merged).toMatchObject({ hasMore, oldestCursor: merged.raw[0]?.created_at })
 })
 
-it('keeps the objects of messages that say the same', () => {
+it('reuses the objects of unchanged messages', () => {
   const loaded = [at('09:00'), at('10:00')]
-  const page = keepKnownMessages([at('09:00'), { ...at('10:00'), is_error: true }, at('11:00')], loaded)
+  const page = reuseUnchangedMessages([at('09:00'), { ...at('10:00'), is_error: true }, at('11:00')], loaded)
   expect(page[0]).toBe(loaded[0])
   expect(page).toMatchObject([{}, { is_error: true }, { content: '11:00' }])
 })

@@ -8,7 +8,7 @@ export interface MergedHistory {
   hasMore: boolean
 }
 
-/** Puts a fresh newest page after the older pages that are loaded already. */
+/** Merges a fresh newest page with the older pages that are loaded already. */
 export function mergeOlderHistory(
   page: ChatHistoryMessage[],
   loaded: readonly ChatHistoryMessage[],
@@ -23,33 +23,33 @@ export function mergeOlderHistory(
   return { raw, oldestCursor: raw[0]?.created_at ?? null, hasMore: older.length > 0 || serverHasMore }
 }
 
-/** `index` is the message's place in its own list, so that equal messages of one moment stay apart. */
+/** `index` is the message's position in its own list; it tells apart equal messages with the same timestamp. */
 export function historyMergeKey(message: ChatHistoryMessage, index: number): string {
   return `${message.created_at ?? ''}#${index}#${message.role}`
 }
 
 /**
- * A fresh page with the former objects wherever a message says the same. What was made of them stays valid then, and
- * only what is new is worked out and drawn.
+ * The fresh page with the loaded objects reused wherever a message is unchanged (structural sharing), so that only new
+ * messages are adapted and rendered again.
  */
-export function keepKnownMessages(
+export function reuseUnchangedMessages(
   page: ChatHistoryMessage[],
   loaded: readonly ChatHistoryMessage[],
 ): ChatHistoryMessage[] {
   const start = page[0]?.created_at ?? ''
   const overlap = loaded.filter((message) => (message.created_at ?? '') >= start)
-  const former = new Map(overlap.map((message) => [storedIdentityOf(message), message]))
+  const loadedByKey = new Map(overlap.map((message) => [storedMessageKey(message), message]))
   return page.map((message) => {
-    const known = former.get(storedIdentityOf(message))
+    const known = loadedByKey.get(storedMessageKey(message))
     return known ? replaceEqualDeep(known, message) : message
   })
 }
 
-function storedIdentityOf({ created_at, role, tool_call_id }: ChatHistoryMessage): string {
+function storedMessageKey({ created_at, role, tool_call_id }: ChatHistoryMessage): string {
   return `${created_at}#${role}#${tool_call_id}`
 }
 
-/** What a text says, whatever its tags and blanks. */
+/** The text without media tags and with single blanks, for comparing messages. */
 export function normalizeForDedupe(text: string): string {
   return stripMediaTags(text).replace(/\s+/g, ' ').trim()
 }

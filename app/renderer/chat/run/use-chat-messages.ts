@@ -5,7 +5,7 @@ import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useSessionField } from './chat-store'
-import { OpenConversation } from './open-conversation'
+import { ConversationSync } from './conversation-sync'
 import { useExecutionTasks } from './use-execution-tasks'
 
 /**
@@ -16,7 +16,7 @@ import { useExecutionTasks } from './use-execution-tasks'
 export function useChatMessages(sessionKey: string, agentKey: string) {
   const ws = useWs()
   const connected = useAuthStore((state) => state.connected)
-  const [conversation] = useState(() => new OpenConversation(ws))
+  const [conversation] = useState(() => new ConversationSync(ws))
   const view = useStore(conversation.view)
   const isRunning = useSessionField(sessionKey, 'isRunning')
   const activeRunId = useSessionField(sessionKey, 'runId')

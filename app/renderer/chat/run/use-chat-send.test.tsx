@@ -12,7 +12,7 @@ import { useChatSend } from './use-chat-send'
 const KEY = 'agent:care:ws:direct:1'
 const ws = { isConnected: true, call: vi.fn() }
 const http = { upload: vi.fn() }
-const told = { onExpectRun: vi.fn(), onExpectRunFailed: vi.fn() }
+const callbacks = { onExpectRun: vi.fn(), onExpectRunFailed: vi.fn() }
 
 function onMessageAdded(message: Omit<ChatMessage, 'timestamp'>, key: string) {
   useChatStore.getState().updateSessionMessages(key, (messages) => [...messages, { ...message, timestamp: 0 }])
@@ -30,7 +30,7 @@ beforeEach(() => {
 })
 
 function Probe({ give }: { give: (hook: ReturnType<typeof useChatSend>) => void }) {
-  give(useChatSend({ sessionKey: KEY, agentId: 'care', onMessageAdded, ...told }))
+  give(useChatSend({ sessionKey: KEY, agentId: 'care', onMessageAdded, ...callbacks }))
   return null
 }
 
@@ -58,7 +58,7 @@ it('shows a message at once, uploads its files and sends them in their order', a
   })
   const sending = hook.here.send(' hello ', KEY, [file('a.png'), file('b.pdf')])
   expect(shown()).toMatchObject([{ content: '[a.png, b.pdf]\nhello', clientContent: 'hello', isOptimistic: true }])
-  expect(told.onExpectRun).toHaveBeenCalledWith(KEY)
+  expect(callbacks.onExpectRun).toHaveBeenCalledWith(KEY)
   await sending
   const media = [
     { id: 'slow', filename: 'a.png' },
@@ -86,11 +86,11 @@ it('says that it is not connected, even for an empty message', async () => {
   expect(shown()).toEqual([])
 })
 
-it('gives a message back when a file is refused, and whatever is sent next takes its place', async () => {
+it('returns a message to the composer when an upload fails, and the next message replaces it', async () => {
   const hook = await mount()
   http.upload.mockRejectedValueOnce(new Error('File too large'))
   expect(await hook.here.send('look', KEY, [file('a.png'), file('b.png')])).toEqual([KEY])
-  expect(told.onExpectRunFailed).toHaveBeenCalledWith(KEY)
+  expect(callbacks.onExpectRunFailed).toHaveBeenCalledWith(KEY)
   expect(ws.call).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(hook.here.error).toBe('File too large'))
   expect(shown()).toHaveLength(1)
@@ -100,7 +100,7 @@ it('gives a message back when a file is refused, and whatever is sent next takes
   await vi.waitFor(() => expect(hook.here.error).toBeNull())
 })
 
-it('gives a message back when the connection went during its upload', async () => {
+it('returns a message to the composer when the connection is lost during its upload', async () => {
   const hook = await mount()
   http.upload.mockImplementationOnce(async () => {
     ws.isConnected = false

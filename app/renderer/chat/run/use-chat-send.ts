@@ -10,7 +10,7 @@ import { translator } from '@/foundation/texts/translator'
 import type { ChatMessage, MessageMention } from '../chat-message'
 import { readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
-import { hasArrived, isListed } from './message-arrival'
+import { isInHistory, wasDelivered } from './message-delivery'
 import { useOpenKey } from './use-open-key'
 
 /** Longer than any run may take: `chat.send` is answered when its run ends. */
@@ -30,12 +30,14 @@ export interface ChatSendOptions {
 export function useChatSend(options: ChatSendOptions) {
   const ws = useWs()
   const http = useHttp()
-  const failure = useFailures((failures) => failures.find(({ places }) => places.includes(options.sessionKey)))
+  const failure = useFailures((failures) =>
+    failures.find(({ sessionKeys }) => sessionKeys.includes(options.sessionKey)),
+  )
   const openKey = useOpenKey(options.sessionKey)
 
   const fail = (failure: Failure) => {
     showFailure(failure)
-    if (openKey.current !== null && failure.places.includes(openKey.current)) return
+    if (openKey.current !== null && failure.sessionKeys.includes(openKey.current)) return
     toast.error(translator.t('chat:error.sendFailed'), failure.summary ?? formatAgentError(failure.text))
   }
 
@@ -47,8 +49,8 @@ export function useChatSend(options: ChatSendOptions) {
   }
 
   /**
-   * Resolves with null when the message went off. Else it goes back to the user, in one of the conversations that it
-   * resolves with: the one it was meant for or, when it would have made that one, the empty one it was written in.
+   * Resolves with null once the message was delivered. Otherwise the composer gets it back, in any of the conversations
+   * whose keys it resolves with: the target or, when the message would have created that, the empty new one.
    */
   const send = async (
     text: string,
@@ -57,43 +59,43 @@ export function useChatSend(options: ChatSendOptions) {
     teamId = '',
     mentions: MessageMention[] = [],
   ): Promise<string[] | null> => {
-    const places = options.sessionKey ? [key] : ['', key]
+    const sessionKeys = options.sessionKey ? [key] : ['', key]
     if (!ws.isConnected) {
-      fail({ places, ...ownReason('notConnected') })
-      return places
+      fail({ sessionKeys, ...knownReason('notConnected') })
+      return sessionKeys
     }
     const message = text.trim()
     if (!key || (!message && !files.length && !mentions.length)) return null
-    forgetFailures(places)
-    dropReturned(key)
+    forgetFailures(sessionKeys)
+    removeUndelivered(key)
 
     const { agentId } = options
-    // Uploads and runs take time, in which somebody else may have signed in, or gone to another workspace.
+    // Uploads and runs take time: the user or workspace may have changed before they finish.
     const sender = useAuthStore.getState()
-    const isGone = () => hasLeft(sender, useAuthStore.getState())
+    const isSessionOver = () => hasLeft(sender, useAuthStore.getState())
     const before = readSession(key).messages
     const optimistic = optimisticMessage(message, files, mentions)
-    const giveBack = () => {
-      returned.add(optimistic.clientMessageId)
-      return places
+    const returnToComposer = () => {
+      undelivered.add(optimistic.clientMessageId)
+      return sessionKeys
     }
     options.onMessageAdded(optimistic, key)
     options.onExpectRun(key)
 
-    let obstacle: Reason | undefined
+    let uploadFailure: Reason | undefined
     const uploads = files.map((file) =>
       upload(file).catch((error) => {
-        obstacle ??= uploadReason(file, error)
+        uploadFailure ??= uploadReason(file, error)
         throw error
       }),
     )
-    const media = await holdPage(Promise.all(uploads)).catch(() => [])
-    if (isGone()) return null
-    if (!ws.isConnected) obstacle ??= ownReason('notConnected')
-    if (obstacle) {
+    const media = await warnBeforeUnload(Promise.all(uploads)).catch(() => [])
+    if (isSessionOver()) return null
+    if (!ws.isConnected) uploadFailure ??= knownReason('notConnected')
+    if (uploadFailure) {
       options.onExpectRunFailed(key)
-      fail({ places, ...obstacle })
-      return giveBack()
+      fail({ sessionKeys, ...uploadFailure })
+      return returnToComposer()
     }
 
     const params = {
@@ -110,14 +112,14 @@ export function useChatSend(options: ChatSendOptions) {
       return null
     } catch (error) {
       const sent = { agentId, sessionKey: key, message: { ...optimistic, timestamp: 0 }, before }
-      // Mostly the connection goes during the run, and nothing has failed.
+      // The response comes at the end of the run, so a lost connection usually doesn't mean a lost message.
       const isLost = !ws.isConnected
-      if (isGone() || (isLost && (await hasArrived(ws, sent, isGone)))) return null
+      if (isSessionOver() || (isLost && (await wasDelivered(ws, sent, isSessionOver)))) return null
       const text = messageOf(error)
       options.onExpectRunFailed(key)
-      fail({ places, ...(isLost ? ownReason('lost') : text ? { text } : ownReason('sendFailed')) })
-      // What was refused only after its run began is part of the conversation.
-      return !isLost && (await isListed(ws, sent).catch(() => false)) ? null : giveBack()
+      fail({ sessionKeys, ...(isLost ? knownReason('lost') : text ? { text } : knownReason('sendFailed')) })
+      // A run that failed after it started has stored the message.
+      return !isLost && (await isInHistory(ws, sent).catch(() => false)) ? null : returnToComposer()
     }
   }
 
@@ -126,9 +128,9 @@ export function useChatSend(options: ChatSendOptions) {
     try {
       return await ws.call(GATEWAY_METHODS.CHAT_ABORT, { sessionKey: key, ...(runId && { runId }) })
     } catch (error) {
-      const { text, summary } = ownReason('abortFailed')
-      // A connection that comes back tells by itself whether the run goes on.
-      if (ws.isConnected) showFailure({ places: [key], text: messageOf(error) || text, summary })
+      const { text, summary } = knownReason('abortFailed')
+      // After a reconnection the status tells whether the run is still in progress.
+      if (ws.isConnected) showFailure({ sessionKeys: [key], text: messageOf(error) || text, summary })
       throw error
     }
   }
@@ -138,33 +140,33 @@ export function useChatSend(options: ChatSendOptions) {
 
 interface Reason {
   text: string
-  /** The failure in our own words, where there are better ones than those for a failed agent. */
+  /** Replaces the default wording for agent errors. */
   summary?: string
 }
 
 interface Failure extends Reason {
   /** The conversations that show it. */
-  places: string[]
+  sessionKeys: string[]
 }
 
-/** What went wrong since the last message to each conversation. Outlives the screen, as the sending does. */
+/** The latest failure of each conversation until its next message. Global, since sending outlives the screen. */
 const useFailures = create<Failure[]>(() => [])
 onSessionChange(() => useFailures.setState([], true))
 
 function showFailure(failure: Failure) {
-  forgetFailures(failure.places)
+  forgetFailures(failure.sessionKeys)
   useFailures.setState((others) => [...others, failure], true)
 }
 
-function forgetFailures(places: string[]) {
+function forgetFailures(sessionKeys: string[]) {
   useFailures.setState(
-    (failures) => failures.filter((one) => !one.places.some((place) => places.includes(place))),
+    (failures) => failures.filter((one) => !one.sessionKeys.some((key) => sessionKeys.includes(key))),
     true,
   )
 }
 
-/** Has people asked before they close or reload the page while something is on its way. */
-async function holdPage<Result>(work: Promise<Result>): Promise<Result> {
+/** Makes the browser ask before it closes or reloads the page while the work is in progress. */
+async function warnBeforeUnload<Result>(work: Promise<Result>): Promise<Result> {
   const hold = (event: Event) => event.preventDefault()
   window.addEventListener('beforeunload', hold)
   try {
@@ -174,7 +176,7 @@ async function holdPage<Result>(work: Promise<Result>): Promise<Result> {
   }
 }
 
-function ownReason(key: 'notConnected' | 'lost' | 'sendFailed' | 'abortFailed'): Reason {
+function knownReason(key: 'notConnected' | 'lost' | 'sendFailed' | 'abortFailed'): Reason {
   const text = translator.t(`chat:error.${key}`)
   return { text, summary: text }
 }
@@ -184,14 +186,17 @@ function uploadReason({ name }: File, error: unknown): Reason {
   return { text: messageOf(error) || summary, summary }
 }
 
-/** Ids of messages on screen that never reached the server and went back to the user. */
-const returned = new Set<string | undefined>()
+/** `clientMessageId`s of optimistic messages that were not delivered and went back to the composer. */
+const undelivered = new Set<string | undefined>()
 
-/** Whatever the user has made of them, it is sent now. */
-function dropReturned(key: string) {
-  const isReturned = ({ isOptimistic, clientMessageId }: ChatMessage) => isOptimistic && returned.has(clientMessageId)
-  if (readSession(key).messages.some(isReturned))
-    useChatStore.getState().updateSessionMessages(key, (messages) => messages.filter((message) => !isReturned(message)))
+/** The next message replaces them. */
+function removeUndelivered(key: string) {
+  const isUndelivered = ({ isOptimistic, clientMessageId }: ChatMessage) =>
+    isOptimistic && undelivered.has(clientMessageId)
+  if (readSession(key).messages.some(isUndelivered))
+    useChatStore
+      .getState()
+      .updateSessionMessages(key, (messages) => messages.filter((message) => !isUndelivered(message)))
 }
 
 function optimisticMessage(text: string, files: File[], mentions: MessageMention[]): Omit<ChatMessage, 'timestamp'> {

@@ -1,9 +1,9 @@
 import { type RefObject, useInsertionEffect, useRef } from 'react'
 
-/** The conversation that is open when it is read, after whatever waiting; null once the screen is left. */
+/** A ref to the key of the open conversation, for reading after an await; null once the screen is unmounted. */
 export function useOpenKey(sessionKey: string): RefObject<string | null> {
   const openKey = useRef<string>(null)
-  // Not an effect that stops while a lost connection hides the screen.
+  // An insertion effect, because it isn't cleaned up while a lost connection hides the screen.
   useInsertionEffect(() => {
     openKey.current = sessionKey
     return () => {

@@ -6,8 +6,8 @@ import { Spinner } from '@/foundation/ui/spinner'
 import { ImageLightboxProvider } from '@/markdown/lightbox'
 import type { ChatMessage } from '../chat-message'
 import type { AddMediaToKnowledge } from '../message/add-to-knowledge-button'
+import { deduplicateRun } from '../run/deduplicate-run'
 import type { ExecutionTaskEntry } from '../run/execution-task'
-import { tellOnce } from '../run/one-telling'
 import { hasContent, useLiveRun } from './live-run'
 import { ScrollingRows } from './scrolling-rows'
 import { buildTimelineEntries } from './timeline-entries'
@@ -37,7 +37,7 @@ export interface ChatTimelineProps {
 
 /** One conversation, with the run in progress at its end. */
 export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: ChatTimelineProps) {
-  const { messages, run } = tellOnce(props.messages, useLiveRun(sessionKey))
+  const { messages, run } = deduplicateRun(props.messages, useLiveRun(sessionKey))
   const images = collectTimelineImages(props.messages)
   const entries = buildTimelineEntries(messages, executionTasks)
   const hasRun = run.isRunning || hasContent(run)

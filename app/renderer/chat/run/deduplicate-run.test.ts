@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ChatMessage, ToolDetail } from '../chat-message'
-import { tellOnce } from './one-telling'
+import { deduplicateRun } from './deduplicate-run'
 
 const tool = (toolCallId: string) => ({ toolCallId }) as ToolDetail
 const message = (content: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
@@ -11,7 +11,7 @@ const message = (content: string, more: Partial<ChatMessage> = {}): ChatMessage 
 })
 const run = (toolStream: ToolDetail[], blockReplies: ChatMessage[] = []) => ({ toolStream, blockReplies })
 
-test('what a run shows is left out of the history until the run is over', () => {
+test('drops stored duplicates of what a run streams', () => {
   const stored = [
     message('check', { role: 'user' }),
     message('', { toolDetails: [tool('a')] }),
@@ -19,21 +19,24 @@ test('what a run shows is left out of the history until the run is over', () => 
     message('', { toolDetails: [tool('z')] }),
   ]
   const live = run([tool('a'), tool('b')], [message('One moment\n')])
-  expect(tellOnce(stored, live)).toEqual({ messages: [stored[0], stored[3]], run: live })
-  expect(tellOnce(stored, run([])).messages).toBe(stored)
+  expect(deduplicateRun(stored, live)).toEqual({ messages: [stored[0], stored[3]], run: live })
+  expect(deduplicateRun(stored, run([])).messages).toBe(stored)
 })
 
-test('the history gives a call the result that nobody heard, and keeps what was said in the same words long ago', () => {
+test('fills in missed results from the history, and keeps an older message with the same text', () => {
   const done: ToolDetail = { ...tool('a'), phase: 'completed', result: 'text' }
   const stored = [message('One moment', { timestamp: -3_600_000 }), message('', { toolDetails: [done] })]
   const live = run([{ ...tool('a'), phase: 'calling' }, tool('b')], [message('One moment')])
-  expect(tellOnce(stored, live)).toEqual({ messages: [stored[0]], run: { ...live, toolStream: [done, tool('b')] } })
+  expect(deduplicateRun(stored, live)).toEqual({
+    messages: [stored[0]],
+    run: { ...live, toolStream: [done, tool('b')] },
+  })
 })
 
-test('what is done of a task is left out of the run, and what goes on out of the history', () => {
+test('shows completed steps of a task from the history and running ones from the stream', () => {
   const step = (...toolDetails: ToolDetail[]) => message('', { toolDetails, activityVisibility: 'execution_activity' })
   const said = message('One moment', { activityVisibility: 'execution_activity' })
   const stored = [step(tool('a')), said, step({ ...tool('b'), phase: 'calling' })]
-  const told = tellOnce(stored, run([tool('a'), tool('b')], [message('One moment')]))
-  expect(told).toEqual({ messages: [stored[0], said], run: run([tool('b')]) })
+  const result = deduplicateRun(stored, run([tool('a'), tool('b')], [message('One moment')]))
+  expect(result).toEqual({ messages: [stored[0], said], run: run([tool('b')]) })
 })

@@ -4,8 +4,8 @@ import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import type { AgentEvent, AgentEventPayload } from './agent-event'
 import { type ChatSessionState, readSession, useChatStore } from './chat-store'
-import { OpenConversation } from './open-conversation'
-import { joinExecutionThinking } from './run-follower'
+import { ConversationSync } from './conversation-sync'
+import { joinExecutionThinking } from './run-stream'
 
 const KEY = 'agent:care:ws:direct:1'
 
@@ -45,7 +45,7 @@ function gateway() {
 }
 
 async function openConversation(server = gateway(), key = KEY) {
-  const conversation = new OpenConversation(server as unknown as GatewayClient)
+  const conversation = new ConversationSync(server as unknown as GatewayClient)
   conversation.open(key, 'care')
   conversation.connect()
   await vi.advanceTimersByTimeAsync(0)
@@ -59,7 +59,7 @@ const started: Step = ['run.started']
 const say = (content: string): Step => ['chunk', { content }]
 const think = (content: string): Step => ['thinking', { content }]
 
-function play(conversation: OpenConversation, steps: Step[]) {
+function play(conversation: ConversationSync, steps: Step[]) {
   for (const [type, payload, more] of steps)
     conversation.run.handle({ type, runId: 'run', agentId: 'care', sessionKey: KEY, channel: 'ws', payload, ...more })
 }
@@ -234,7 +234,7 @@ describe('how a run ends', () => {
     expect(shown()).toEqual([...history.map((message) => message.content), last])
   })
 
-  it('tells of a failure that comes faster than the answer before it', async () => {
+  it('shows a failure that overtakes the status response', async () => {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY)
     play(conversation, [started, call, ['run.completed']])
@@ -247,7 +247,7 @@ describe('how a run ends', () => {
     }
   })
 
-  it('shows the answer once when the history arrives before the end is told', async () => {
+  it('deduplicates the answer when the history arrives before the final event', async () => {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY)
     play(conversation, [started, say('Hi')])
@@ -275,7 +275,7 @@ describe('how a run ends', () => {
     )
   })
 
-  it('does not lose the answer to a history that was asked for before the end', async () => {
+  it('ignores a stale history that was requested before the end', async () => {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY)
     play(conversation, [started, say('Hi')])
@@ -330,7 +330,7 @@ describe('the steps of an execution task', () => {
   })
 })
 
-describe('answers that come late', () => {
+describe('late responses', () => {
   it('do not take over the run of another conversation', async () => {
     const { conversation, server } = await openConversation()
     server.holds = true
@@ -433,7 +433,7 @@ describe('a conversation that was left in the middle of an answer', () => {
     expect(shown()).toEqual(['Q'])
   })
 
-  it('leaves to the history what came to its end meanwhile', async () => {
+  it('takes a run that ended meanwhile from the history', async () => {
     const turn = (content: string, id: string, minute: number) => ({
       ...stored(content, 'assistant', minute),
       tool_calls: [{ id, name: 'read_file' }],
@@ -450,7 +450,7 @@ describe('a conversation that was left in the middle of an answer', () => {
     expect(readSession(KEY).streamText).toBe('Three')
   })
 
-  it('begins anew with another run', async () => {
+  it('starts fresh with another run', async () => {
     const conversation = await leaveAndReturn({ isRunning: true, runId: 'next', activity: { phase: 'streaming' } }, [
       stored('One two'),
     ])
@@ -474,7 +474,7 @@ describe('a conversation that was left in the middle of an answer', () => {
   })
 })
 
-it('finds the end of a run that nobody told of, and marks what was missed of one that goes on', async () => {
+it('detects a missed end of a run, and marks the missing text of one that continues', async () => {
   const { conversation, server } = await openConversation()
   conversation.expectRun(KEY)
   play(conversation, [started, say('One')])
@@ -532,7 +532,7 @@ it('begins a conversation with its first message, and loads no history that is n
 })
 
 describe('older pages', () => {
-  it('come before the others and keep what only this screen has', async () => {
+  it('are prepended and keep local messages', async () => {
     const server = gateway()
     server.history = [stored('3', 'user', 3), stored('4', 'assistant', 4)]
     server.hasMore = true

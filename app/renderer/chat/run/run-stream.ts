@@ -5,52 +5,52 @@ import type { ChatMessage } from '../chat-message'
 import { type AgentEvent, type AgentEventPayload, attachedMediaToItems } from './agent-event'
 import { type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
-import { isLastWord } from './local-messages'
+import { appendFinishedRun } from './deduplicate-run'
+import { isFinalAnswer } from './local-messages'
 import { normalizeForDedupe } from './merge-history'
-import { withEndedRun } from './one-telling'
 
-/** What the follower asks of the conversation it belongs to. */
+/** What a run stream needs from its conversation. */
 export interface RunHost {
   /** The open conversation; empty when none is. */
   readonly sessionKey: string
   /** The key of the agent that the screen talks to. */
   readonly agentKey: string
   loadHistory: () => void
-  /** Asks the server whether a run is in progress, now and a moment later, and takes it up. */
-  lookForRun: () => void
+  /** Asks the server, now and again shortly after, whether a run is in progress, and attaches to it. */
+  checkForRun: () => void
   setContextWindow: (tokens: number) => void
 }
 
 /**
- * Follows one run of the open conversation through its events. What it shows lies in the chat store; only the texts
- * grow here and reach the store at most once a display frame, so that a long answer costs no more at its end than at
- * its start.
+ * Applies the events of the current run to the chat store. Texts are buffered here and flushed at most once per
+ * animation frame, so that the cost of a chunk doesn't grow with the length of the answer.
  */
-export class RunFollower {
-  /** The user has just sent something: the next run that starts is the answer. */
+export class RunStream {
+  /** The user has just sent a message: the next run that starts answers it. */
   isExpected = false
   /**
-   * Not all of the run may have been heard, so its end loads the history. True of every run that the server's status
-   * has told of, which is the usual case; only the shortest runs end before the first status.
+   * The end of the run has to load the history, since events may be missing. Set for every run that a status response
+   * reported, which is most of them: only very short runs end before the first response.
    */
-  isAdopted = false
-  /** How many runs began and ended here, by which an answer that was overtaken by events is known. */
-  starts = 0
-  ends = 0
+  mayHaveMissedEvents = false
+  /** Counters that reveal a stale response: a run started or finished after its request was sent. */
+  startedRuns = 0
+  finishedRuns = 0
 
   readonly #host: RunHost
   #kind: string | undefined
   #answer = ''
-  /** Where the message begins that is being written, after those that went with a tool call. */
+  /** Offset in `#answer` of the message being written; text before a tool call is a message of its own. */
   #answerStart = 0
-  #hasCalled = false
+  /** A tool was called since the last chunk, so the next chunk starts a new message. */
+  #hasCalledTool = false
   #thinking = ''
-  /** Everything written in the steps of an execution task. */
-  #execution = ''
+  /** The text of all steps of the current execution task. */
+  #taskText = ''
   #step = NO_STEP
-  #lastEnded: string | null = null
-  /** What asked for the texts to be written with the next frame. */
-  #pending: 'thinking' | 'chunk' | null = null
+  #lastFinishedRun: string | null = null
+  /** The first event since the last flush. */
+  #pendingFlush: 'thinking' | 'chunk' | null = null
 
   constructor(host: RunHost) {
     this.#host = host
@@ -66,138 +66,138 @@ export class RunFollower {
     if (event.sessionKey && event.sessionKey !== this.#host.sessionKey) return
     if (event.type === 'run.started') {
       if (event.agentId !== this.#host.agentKey) return
-      const isAsked = this.isExpected || event.runKind === 'announce' || event.runKind === 'execution_task'
-      // Somebody else asked, perhaps the same user in another tab. The server's status tells whether to follow it.
-      return isAsked ? this.#start(event) : this.#host.lookForRun()
+      const isOurs = this.isExpected || event.runKind === 'announce' || event.runKind === 'execution_task'
+      // Started by somebody else, perhaps in another tab: the server decides whether it belongs here.
+      return isOurs ? this.#start(event) : this.#host.checkForRun()
     }
     if (!this.runId || event.runId !== this.runId) return
-    // A run that was taken up in its middle tells its kind only now.
+    // After attaching in mid-run the kind is known only from the next event.
     if (event.runKind) this.#kind = event.runKind
-    this.#progress(event, event.payload ?? {})
+    this.#apply(event, event.payload ?? {})
   }
 
-  /** Takes up a run that the server says is in progress. What it said before comes with the history at its end. */
-  adopt(runId: string, isSpeaking: boolean) {
+  /** Attaches to a run that is already in progress. Earlier output comes with the history when it ends. */
+  attach(runId: string, isStreamingText: boolean) {
     const key = this.#host.sessionKey
     if (runId !== this.runId) {
       this.resetRun()
       this.endTask()
-      this.starts += 1
-      if (isSpeaking) this.#answer = GAP
+      this.startedRuns += 1
+      if (isStreamingText) this.#answer = MISSING_TEXT
     }
-    this.isAdopted = true
+    this.mayHaveMissedEvents = true
     store().setSessionRunning(key, true)
     store().setSessionRunId(key, runId)
   }
 
-  /** The server may go on reporting a run for a moment after it has told of its end. */
-  hasEnded(runId: string | undefined): boolean {
-    return runId !== undefined && runId === this.#lastEnded
+  /** The status may still report a run shortly after its final event. */
+  hasFinished(runId: string | undefined): boolean {
+    return runId !== undefined && runId === this.#lastFinishedRun
   }
 
-  /** Goes on from what the store holds of a run that was out of hearing, and shows where pieces are missing. */
+  /** Continues a run after a disconnection from its state in the store, and marks where text is missing. */
   resume() {
     const { streamText, answerStart, thinkingText } = readSession(this.#host.sessionKey)
-    this.isAdopted = true
-    this.#answer = streamText ? streamText + GAP : ''
+    this.mayHaveMissedEvents = true
+    this.#answer = streamText ? streamText + MISSING_TEXT : ''
     this.#answerStart = answerStart
     this.#thinking = thinkingText ?? ''
-    this.#execution = ''
+    this.#taskText = ''
   }
 
-  /** What was heard of a message before a gap goes when the history has the whole of it, with the calls that followed. */
-  leaveToHistory(messages: readonly ChatMessage[]) {
+  /** Drops streamed fragments from before a disconnection once the history contains the complete message. */
+  dropStoredFragments(messages: readonly ChatMessage[]) {
     const key = this.#host.sessionKey
-    const pieces = this.#answer.slice(this.#answerStart).split(GAP)
-    const latest = pieces.pop() ?? ''
-    if (pieces.length === 0) return
+    const fragments = this.#answer.slice(this.#answerStart).split(MISSING_TEXT)
+    const latest = fragments.pop() ?? ''
+    if (fragments.length === 0) return
     const { toolStream, activity } = readSession(key)
-    const live = new Set(toolStream.map(({ toolCallId }) => toolCallId))
-    const told = messages
-      .slice(messages.findLastIndex(isLastWord) + 1)
-      .filter(({ toolDetails = [] }) => toolDetails.some(({ toolCallId }) => !live.has(toolCallId)))
+    const streamedCalls = new Set(toolStream.map(({ toolCallId }) => toolCallId))
+    const storedTexts = messages
+      .slice(messages.findLastIndex(isFinalAnswer) + 1)
+      .filter(({ toolDetails = [] }) => toolDetails.some(({ toolCallId }) => !streamedCalls.has(toolCallId)))
       .map(({ content }) => normalizeForDedupe(content))
-    const kept = pieces.filter((piece) => !told.some((text) => text.includes(normalizeForDedupe(piece))))
-    if (kept.length === pieces.length) return
-    const isSpeaking = latest !== '' || activity?.phase === 'streaming'
-    const rest = kept.length > 0 || isSpeaking ? [kept.join(GAP), latest].join(GAP) : ''
+    const kept = fragments.filter((one) => !storedTexts.some((text) => text.includes(normalizeForDedupe(one))))
+    if (kept.length === fragments.length) return
+    const isStreamingText = latest !== '' || activity?.phase === 'streaming'
+    const rest = kept.length > 0 || isStreamingText ? [kept.join(MISSING_TEXT), latest].join(MISSING_TEXT) : ''
     this.#answer = this.#answer.slice(0, this.#answerStart) + rest
     store().setSessionStream(key, this.#answer || null, this.#answerStart)
   }
 
-  /** Nothing runs any more. What was shown of the run stays as messages; the next run is expected as before. */
+  /** Ends the run, if there is one, and keeps its output as local messages. `isExpected` stays as it is. */
   resetRun() {
-    if (this.runId) this.ends += 1
+    if (this.runId) this.finishedRuns += 1
     this.#clear()
   }
 
   #clear() {
     const key = this.#host.sessionKey
     const session = readSession(key)
-    // What the steps of a task did is in the history already.
-    const messages = session.runId && !this.isTaskStep ? withEndedRun(session) : session.messages
+    // The steps of an execution task are in the history already.
+    const messages = session.runId && !this.isTaskStep ? appendFinishedRun(session) : session.messages
     if (key) store().resetSessionRun(key)
     if (messages !== session.messages) store().updateSessionMessages(key, () => messages)
     this.#answer = ''
     this.#answerStart = 0
-    this.#hasCalled = false
+    this.#hasCalledTool = false
     this.#thinking = ''
-    this.#pending = null
+    this.#pendingFlush = null
   }
 
-  /** Another conversation is open: nothing of the former one may leak into it. */
-  forget() {
+  /** Another conversation is open: clears what belonged to the previous one. */
+  detach() {
     this.isExpected = false
-    this.isAdopted = false
+    this.mayHaveMissedEvents = false
     this.#step = NO_STEP
     this.endTask()
   }
 
-  /** An execution task is over; the next run starts with a clean thinking area. */
+  /** Ends the current execution task: the next run starts with an empty thinking text. */
   endTask() {
     this.#kind = undefined
-    this.#execution = ''
+    this.#taskText = ''
   }
 
   get isTaskStep(): boolean {
     return this.#kind === 'execution_task'
   }
 
-  /** Writes the texts as they are now, if any of them has grown. */
+  /** Writes the buffered texts to the store if they changed. */
   flush() {
     const key = this.#host.sessionKey
-    const asked = this.#pending
-    this.#pending = null
-    if (!asked || !this.runId) return
+    const trigger = this.#pendingFlush
+    this.#pendingFlush = null
+    if (!trigger || !this.runId) return
     if (this.isTaskStep) {
-      store().setSessionStream(key, asked === 'thinking' ? '' : null)
-      store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#execution))
+      store().setSessionStream(key, trigger === 'thinking' ? '' : null)
+      store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#taskText))
     } else {
       store().setSessionStream(key, this.#answer, this.#answerStart)
       store().setSessionThinking(key, this.#thinking)
     }
   }
 
-  #flushWithNextFrame(asked: 'thinking' | 'chunk') {
-    if (!this.#pending) requestAnimationFrame(() => this.flush())
-    this.#pending ??= asked
+  #scheduleFlush(trigger: 'thinking' | 'chunk') {
+    if (!this.#pendingFlush) requestAnimationFrame(() => this.flush())
+    this.#pendingFlush ??= trigger
   }
 
   #start({ runId, runKind, payload = {} }: AgentEvent) {
     const key = this.#host.sessionKey
-    const former = this.runId
+    const previousRunId = this.runId
     const isNextStep = runKind === 'execution_task' && this.isTaskStep
     this.flush()
     if (isNextStep) {
-      this.#endThought()
+      this.#breakThinkingLine()
       store().setSessionToolStreaming(key, false)
       store().setSessionStream(key, null)
       store().setSessionStreamMedia(key, [])
     } else {
       this.#clear()
-      this.#execution = ''
+      this.#taskText = ''
     }
-    this.starts += 1
+    this.startedRuns += 1
     this.#kind = runKind
     if (runKind === 'execution_task') {
       this.#step = {
@@ -206,24 +206,24 @@ export class RunFollower {
       }
     }
     this.isExpected = false
-    // Nobody hears the end of a run that this one pushes aside.
-    this.isAdopted = former !== null && former !== runId
+    // The events of a run that this one replaces are ignored from now on, its final one too.
+    this.mayHaveMissedEvents = previousRunId !== null && previousRunId !== runId
     store().setSessionRunning(key, true)
     store().setSessionRunId(key, runId ?? null)
     if (payload.context_window) this.#host.setContextWindow(payload.context_window)
   }
 
-  #progress({ type }: AgentEvent, payload: AgentEventPayload) {
+  #apply({ type }: AgentEvent, payload: AgentEventPayload) {
     const key = this.#host.sessionKey
     switch (type) {
       case 'thinking':
         this.#thinking += payload.content ?? ''
-        return this.#flushWithNextFrame('thinking')
+        return this.#scheduleFlush('thinking')
       case 'chunk':
         if (readSession(key).isToolStreaming) store().setSessionToolStreaming(key, false)
-        if (this.isTaskStep) this.#execution += payload.content ?? ''
-        else this.#say(payload.content ?? '')
-        return this.#flushWithNextFrame('chunk')
+        if (this.isTaskStep) this.#taskText += payload.content ?? ''
+        else this.#appendText(payload.content ?? '')
+        return this.#scheduleFlush('chunk')
       case 'tool.stream':
         return store().setSessionToolStreaming(key, true)
       case 'tool.call':
@@ -247,35 +247,35 @@ export class RunFollower {
       case 'run.retrying':
         return store().setSessionActivity(key, this.#retrying(payload))
       case 'run.idle_warning':
-        return this.#warnOfSilence()
+        return this.#showIdleWarning()
       case 'run.completed':
         return this.isTaskStep ? this.#completeStep() : this.#complete(payload)
       case 'run.failed':
         return this.#fail(payload.error || 'Unknown error')
       case 'run.cancelled':
-        return this.#cancelled()
+        return this.#cancel()
     }
   }
 
-  #say(text: string) {
-    if (this.#hasCalled && this.#answer) {
+  #appendText(text: string) {
+    if (this.#hasCalledTool && this.#answer) {
       this.#answer += '\n\n'
       this.#answerStart = this.#answer.length
     }
-    this.#hasCalled = false
+    this.#hasCalledTool = false
     this.#answer += text
   }
 
-  /** The next one begins on a line of its own. */
-  #endThought() {
+  /** Makes the next thought start on a new line. */
+  #breakThinkingLine() {
     if (this.#thinking && !this.#thinking.endsWith('\n')) this.#thinking += '\n'
   }
 
   #addCall({ id = '', name, arguments: args }: AgentEventPayload) {
     const key = this.#host.sessionKey
     const now = Date.now()
-    this.#hasCalled = true
-    this.#endThought()
+    this.#hasCalledTool = true
+    this.#breakThinkingLine()
     store().setSessionToolStreaming(key, false)
     store().setSessionToolStream(key, [
       ...readSession(key).toolStream,
@@ -313,76 +313,80 @@ export class RunFollower {
     return { phase: 'retrying', ...tries, ...(this.isTaskStep && step) }
   }
 
-  /** Tells once a run that the answer takes long. */
-  #warnOfSilence() {
+  /** Shown once per run. */
+  #showIdleWarning() {
     const key = this.#host.sessionKey
     const { isRunning, timeoutWarningShownAt, messages } = readSession(key)
     if (!isRunning || timeoutWarningShownAt) return
     const notificationType = `run.idle_warning:${this.runId}`
     if (!messages.some((message) => message.notificationType === notificationType)) {
-      this.#append({ ...newMessage(translator.t('chat:runtime.idleWarning')), isNotification: true, notificationType })
+      this.#appendMessage({
+        ...newMessage(translator.t('chat:runtime.idleWarning')),
+        isNotification: true,
+        notificationType,
+      })
     }
     store().setSessionTimeoutWarningShown(key, Date.now())
   }
 
-  /** Thinking and tool calls stay on screen, since the next step of the same task goes on with them. */
+  /** Keeps thinking and tool calls in the store: the next step of the task continues them. */
   #completeStep() {
     const key = this.#host.sessionKey
-    this.ends += 1
-    this.#lastEnded = this.runId
-    this.#pending = null
+    this.finishedRuns += 1
+    this.#lastFinishedRun = this.runId
+    this.#pendingFlush = null
     store().setSessionRunning(key, false)
     store().setSessionRunId(key, null)
     store().setSessionToolStreaming(key, false)
     store().setSessionStream(key, null)
-    store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#execution))
+    store().setSessionThinking(key, joinExecutionThinking(this.#thinking, this.#taskText))
     this.#step = NO_STEP
     this.#host.loadHistory()
   }
 
   #complete({ media = [] }: AgentEventPayload) {
     const key = this.#host.sessionKey
-    const isWholeAnswer = this.#answer !== '' && readSession(key).toolStream.length === 0
+    const isComplete = this.#answer !== '' && readSession(key).toolStream.length === 0
     if (media.length > 0) store().setSessionStreamMedia(key, attachedMediaToItems(media))
-    if (this.#end() || !isWholeAnswer) this.#host.loadHistory()
+    if (this.#finish() || !isComplete) this.#host.loadHistory()
   }
 
-  #cancelled() {
-    const hasSpoken = this.#answer !== ''
-    if (this.#end() || !hasSpoken) this.#host.loadHistory()
+  #cancel() {
+    const hasText = this.#answer !== ''
+    if (this.#finish() || !hasText) this.#host.loadHistory()
   }
 
   #fail(errorDetails: string) {
-    const isAdopted = this.#end()
-    this.#append({ ...newMessage(formatAgentError(errorDetails)), errorDetails })
-    if (isAdopted) this.#host.loadHistory()
+    const mayHaveMissedEvents = this.#finish()
+    this.#appendMessage({ ...newMessage(formatAgentError(errorDetails)), errorDetails })
+    if (mayHaveMissedEvents) this.#host.loadHistory()
   }
 
-  /** Returns whether the run was adopted. Another one may follow at once, such as the answer to a second message. */
-  #end(): boolean {
-    const { isAdopted } = this
+  /** Returns whether events may have been missed. The next run may follow at once, as after a follow-up message. */
+  #finish(): boolean {
+    const { mayHaveMissedEvents } = this
     this.flush()
-    this.#lastEnded = this.runId
-    this.isAdopted = false
+    this.#lastFinishedRun = this.runId
+    this.mayHaveMissedEvents = false
     this.resetRun()
-    this.#host.lookForRun()
-    return isAdopted
+    this.#host.checkForRun()
+    return mayHaveMissedEvents
   }
 
-  #append(message: ChatMessage) {
+  #appendMessage(message: ChatMessage) {
     store().updateSessionMessages(this.#host.sessionKey, (messages) => [...messages, message])
   }
 }
 
 /**
- * The thinking of an execution task with what its steps wrote, up to the machine-readable result of a step. The marker
- * of that result arrives in pieces, so a beginning of it is held back too.
+ * The thinking of an execution task followed by the text of its steps, without the machine-readable step result at the
+ * end. The marker of that result arrives in chunks, so a partial marker is cut off too.
  */
-export function joinExecutionThinking(thinking: string, execution: string): string {
-  return [thinking.trim(), withoutResult(execution).trim()].filter(Boolean).join('\n')
+export function joinExecutionThinking(thinking: string, taskText: string): string {
+  return [thinking.trim(), stripStepResult(taskText).trim()].filter(Boolean).join('\n')
 }
 
-function withoutResult(text: string): string {
+function stripStepResult(text: string): string {
   const marker = text.indexOf(EXECUTION_STEP_RESULT)
   if (marker >= 0) return text.slice(0, marker)
   for (let length = Math.min(EXECUTION_STEP_RESULT.length - 1, text.length); length > 0; length--) {
@@ -391,7 +395,7 @@ function withoutResult(text: string): string {
   return text
 }
 
-const GAP = '\n\n…\n\n'
+const MISSING_TEXT = '\n\n…\n\n'
 const NO_STEP = { key: '', title: '' }
 
 function store() {

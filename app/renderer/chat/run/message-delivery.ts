@@ -9,12 +9,12 @@ export interface SentMessage {
   agentId: string
   sessionKey: string
   message: ChatMessage
-  /** What the conversation showed before. */
+  /** The messages of the conversation before it was sent. */
   before: readonly ChatMessage[]
 }
 
-/** Whether the history has the message. */
-export async function isListed(ws: GatewayClient, { agentId, sessionKey, message, before }: SentMessage) {
+/** Whether the server's history contains the message. */
+export async function isInHistory(ws: GatewayClient, { agentId, sessionKey, message, before }: SentMessage) {
   const { messages = [] } = await ws.call<{ messages?: ChatHistoryMessage[] }>(GATEWAY_METHODS.CHAT_HISTORY, {
     agentId,
     sessionKey,
@@ -24,19 +24,23 @@ export async function isListed(ws: GatewayClient, { agentId, sessionKey, message
 }
 
 /**
- * Whether a message got through although the connection went before its answer. Asks until it is known: the connection
- * has to come back, and some servers list a message only after the run that answers it.
+ * Whether the server received a message although the connection was lost before the response. Retries until the
+ * connection is back and no run is in progress: some servers store a message only after the run that answers it.
  */
-export async function hasArrived(ws: GatewayClient, sent: SentMessage, isGone: () => boolean): Promise<boolean> {
+export async function wasDelivered(
+  ws: GatewayClient,
+  sent: SentMessage,
+  isSessionOver: () => boolean,
+): Promise<boolean> {
   const { sessionKey } = sent
   for (;;) {
     while (!ws.isConnected) await pause(300)
-    if (isGone()) return true
+    if (isSessionOver()) return true
     try {
       const status = await ws.call<{ isRunning?: boolean }>(GATEWAY_METHODS.CHAT_SESSION_STATUS, { sessionKey })
-      if (!status.isRunning) return await isListed(ws, sent)
+      if (!status.isRunning) return await isInHistory(ws, sent)
     } catch {
-      // A server that has just started may need a moment.
+      // A server that has just restarted may not answer yet.
     }
     await pause(2500)
   }

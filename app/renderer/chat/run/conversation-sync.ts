@@ -7,15 +7,15 @@ import { adaptHistoryMessages, type KnownTurns } from '../adapt-history-messages
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import { CHAT_HISTORY_PAGE_SIZE, type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
-import { isAnswered, isLocal, keepFailure, reattachOptimisticMessages } from './local-messages'
-import { keepKnownMessages, mergeOlderHistory } from './merge-history'
-import { RunFollower, type RunHost } from './run-follower'
+import { isAnswered, isLocal, keepFailureNotice, reattachOptimisticMessages } from './local-messages'
+import { mergeOlderHistory, reuseUnchangedMessages } from './merge-history'
+import { type RunHost, RunStream } from './run-stream'
 
-/** What belongs to the screen rather than to a conversation. */
+/** State of the screen rather than of one conversation. */
 export interface ConversationView {
   /** The newest page of the history is being loaded. */
   loading: boolean
-  /** Why the last attempt at that failed. */
+  /** The error of the last attempt to load it. */
   failure: unknown
   contextWindow: number | null
   estimatedTokens: number | null
@@ -35,66 +35,67 @@ interface SessionStatus {
 }
 
 /**
- * The conversation that the chat screen shows: loads its history, asks how its run stands and follows that run. What
- * it learns goes into the chat store under the conversation's key. An answer about another conversation than the one
- * open by then changes nothing of the run.
+ * Keeps the open conversation in sync with the server: loads its history, polls the status of its run and applies the
+ * run's events. Results go into the chat store under the conversation's key. Responses for a conversation that is no
+ * longer open don't touch the run.
  */
-export class OpenConversation implements RunHost {
-  readonly view = createStore<ConversationView>(() => CLOSED)
-  readonly run = new RunFollower(this)
+export class ConversationSync implements RunHost {
+  readonly view = createStore<ConversationView>(() => INITIAL_VIEW)
+  readonly run = new RunStream(this)
   sessionKey = ''
   agentKey = ''
 
   readonly #ws: GatewayClient
-  /** The conversation has just been made by its first message: there is no history to load yet. */
+  /** The conversation was just created by its first message, so there is no history to load yet. */
   #isNew = false
-  /** The conversation was left, or the connection lost, while a run was on: nobody heard how it went on or ended. */
-  #isUnheard = false
+  /** The run in the store is stale: its events were missed while disconnected or in another conversation. */
+  #isStale = false
+  /** Numbers the history requests, so that an older response never replaces a newer one. */
   #loads = 0
-  #shownLoad = 0
-  /** How many runs had ended when the history was shown last. */
-  #shownEnds = 0
+  #appliedLoad = 0
+  /** `run.finishedRuns` when the history was applied last. */
+  #finishedAtLastLoad = 0
   #timers = new Set<ReturnType<typeof setTimeout>>()
 
   constructor(ws: GatewayClient) {
     this.#ws = ws
   }
 
-  /** The address names this conversation and agent now. */
+  /** Called when the address names another conversation or agent. */
   open(sessionKey: string, agentKey: string) {
     this.agentKey = agentKey
     if (sessionKey === this.sessionKey) return
     this.run.flush()
-    this.run.forget()
+    this.run.detach()
     this.sessionKey = sessionKey
-    this.view.setState(CLOSED)
+    this.view.setState(INITIAL_VIEW)
     this.#isNew = false
-    this.#shownEnds = this.run.ends
-    this.#isUnheard = readSession(sessionKey).isRunning
-    if (!this.#isUnheard) this.run.resetRun()
+    this.#finishedAtLastLoad = this.run.finishedRuns
+    this.#isStale = readSession(sessionKey).isRunning
+    if (!this.#isStale) this.run.resetRun()
   }
 
-  /** Brings the open conversation up to date. Returns what ends it when the connection or the screen goes away. */
+  /** Synchronizes the open conversation. Returns the cleanup for when the connection or the screen goes away. */
   connect(): () => void {
     if (this.sessionKey) {
-      // The history may hold the answer whose half is on screen, so the status comes first and then loads it.
-      if (this.#isUnheard) this.run.resume()
+      // A stale run is resolved by the status, which then loads the history; loading now could duplicate the answer.
+      if (this.#isStale) this.run.resume()
       else if (!this.#isNew) this.loadHistory()
       this.#isNew = false
       this.checkStatus().catch((error) => {
         console.error('[useChatMessages] session status failed:', error)
-        if (this.#isUnheard) this.loadHistory()
+        if (this.#isStale) this.loadHistory()
       })
     }
     return () => {
       this.run.flush()
-      if (!this.#ws.isConnected && readSession(this.sessionKey).isRunning) this.#isUnheard = true
+      if (!this.#ws.isConnected && readSession(this.sessionKey).isRunning) this.#isStale = true
       for (const timer of this.#timers) clearTimeout(timer)
       this.#timers.clear()
     }
   }
 
-  /** The user sends something to this conversation. It may not be open yet: its first message makes it. */
+  /** The user sends a message to this conversation, which isn't open yet when the message creates it. */
   expectRun(sessionKey: string) {
     if (!this.sessionKey) {
       this.open(sessionKey, this.agentKey)
@@ -111,21 +112,21 @@ export class OpenConversation implements RunHost {
     const { sessionKey } = this
     if (!this.#ws.isConnected || !sessionKey) return this.view.setState({ loading: false })
     const load = ++this.#loads
-    const { ends } = this.run
+    const { finishedRuns } = this.run
     this.view.setState({ loading: true })
     try {
       const params = { agentId: this.agentKey, sessionKey, limit: CHAT_HISTORY_PAGE_SIZE }
       const page = await this.#ws.call<HistoryPage>(GATEWAY_METHODS.CHAT_HISTORY, params)
-      if (sessionKey !== this.sessionKey || load < this.#shownLoad) return
-      // A run ended meanwhile, and the page may be from before its answer was stored.
-      if (ends !== this.run.ends) return load === this.#loads ? await this.loadHistory() : undefined
-      this.#shownLoad = load
+      if (sessionKey !== this.sessionKey || load < this.#appliedLoad) return
+      // A run finished meanwhile: the page may predate its answer.
+      if (finishedRuns !== this.run.finishedRuns) return load === this.#loads ? await this.loadHistory() : undefined
+      this.#appliedLoad = load
       this.view.setState({ failure: null })
-      showNewestPage(sessionKey, page, ends - this.#shownEnds)
-      this.run.leaveToHistory(readSession(sessionKey).messages)
-      this.#shownEnds = ends
+      showNewestPage(sessionKey, page, finishedRuns - this.#finishedAtLastLoad)
+      this.run.dropStoredFragments(readSession(sessionKey).messages)
+      this.#finishedAtLastLoad = finishedRuns
     } catch (failure) {
-      // The next connection, event or status brings the next attempt; what is shown stays.
+      // Loaded again with the next connection, event or status.
       if (sessionKey === this.sessionKey) this.view.setState({ failure })
     } finally {
       if (load === this.#loads) this.view.setState({ loading: false })
@@ -147,56 +148,56 @@ export class OpenConversation implements RunHost {
       const page = await this.#ws.call<HistoryPage>(GATEWAY_METHODS.CHAT_HISTORY, params)
       showOlderPage(sessionKey, page, oldestCursor)
     } catch {
-      // The user scrolls up again.
+      // Loaded again when the user scrolls up.
     } finally {
       store().setSessionLoadingOlder(sessionKey, false)
     }
   }
 
-  /** Asks how the run stands, and follows or ends it accordingly; with `mayEnd` false it only takes up a run. */
+  /** Requests the run's status, then attaches to the run or ends it; with `mayEnd` false it only attaches. */
   async checkStatus(mayEnd = true): Promise<void> {
     const { sessionKey } = this
-    const { starts, ends } = this.run
+    const { startedRuns, finishedRuns } = this.run
     const status = await this.#ws.call<SessionStatus>(GATEWAY_METHODS.CHAT_SESSION_STATUS, { sessionKey })
     if (sessionKey !== this.sessionKey) return
     if (status.contextWindow) this.setContextWindow(status.contextWindow)
     if (status.estimatedTokens != null) this.view.setState({ estimatedTokens: status.estimatedTokens })
 
-    // Events may have overtaken the answer.
+    // Ignore a response that events have made stale.
     if (status.isRunning) {
-      if (ends === this.run.ends && !this.run.hasEnded(status.runId)) this.#takeUp(status)
-    } else if (mayEnd && starts === this.run.starts) void this.#endRun(status)
+      if (finishedRuns === this.run.finishedRuns && !this.run.hasFinished(status.runId)) this.#attachToRun(status)
+    } else if (mayEnd && startedRuns === this.run.startedRuns) void this.#endMissedRun(status)
   }
 
-  #takeUp({ runId, activity }: SessionStatus) {
-    const former = this.run.runId
-    if (runId) this.run.adopt(runId, activity?.phase === 'streaming')
+  #attachToRun({ runId, activity }: SessionStatus) {
+    const previousRunId = this.run.runId
+    if (runId) this.run.attach(runId, activity?.phase === 'streaming')
     else store().setSessionRunning(this.sessionKey, true)
     if (activity) store().setSessionActivity(this.sessionKey, activity)
-    // What was missed is in the history: turns of this run, or the end of the one before it.
-    if (this.#isUnheard || (former && former !== this.run.runId)) this.loadHistory()
-    this.#isUnheard = false
+    // The history has what was missed: messages of this run, or the end of the previous one.
+    if (this.#isStale || (previousRunId && previousRunId !== this.run.runId)) this.loadHistory()
+    this.#isStale = false
   }
 
-  async #endRun({ activity }: SessionStatus) {
+  async #endMissedRun({ activity }: SessionStatus) {
     const { sessionKey } = this
     const wasRunning = readSession(sessionKey).isRunning
-    const wasUnheard = this.#isUnheard
-    this.#isUnheard = false
-    this.run.isAdopted = false
+    const wasStale = this.#isStale
+    this.#isStale = false
+    this.run.mayHaveMissedEvents = false
     this.run.resetRun()
     if (activity) store().setSessionActivity(sessionKey, activity)
-    // The end came while nobody was listening; what it left is in the history.
+    // The final event was missed, so the answer has to come from the history.
     if (!wasRunning) return
     await this.loadHistory()
-    if (sessionKey !== this.sessionKey || !wasUnheard || this.view.getState().failure) return
+    if (sessionKey !== this.sessionKey || !wasStale || this.view.getState().failure) return
     if (!isAnswered(readSession(sessionKey).messages)) {
       const text = translator.t('chat:runtime.interrupted')
       this.addLocalMessage({ role: 'assistant', content: text, errorDetails: text, clientMessageId: createClientId() })
     }
   }
 
-  /** A run says when it ends, but not over a connection that was lost: asks again and again while one lasts. */
+  /** Polls the status while a run is in progress, since its final event may get lost. */
   poll(): () => void {
     const ask = () => this.checkStatus().catch(() => {})
     ask()
@@ -204,14 +205,14 @@ export class OpenConversation implements RunHost {
     return () => clearInterval(timer)
   }
 
-  /** The second time the server has also counted the last run into the size of the context. */
-  lookForRun() {
+  /** Twice, because the server updates the size of the context shortly after a run. */
+  checkForRun() {
     const ask = () => this.checkStatus(false).catch(() => {})
     ask()
-    this.#later(300, ask)
+    this.#schedule(300, ask)
   }
 
-  /** The server announces a message that came from elsewhere: another tab, another person, a schedule. */
+  /** A message came from elsewhere: another tab, another user or a schedule. */
   handleChatEvent(event: { type?: string; sessionKey?: string } | null) {
     if (event?.type !== CHAT_STREAM_KINDS.MESSAGE || !this.sessionKey || event.sessionKey !== this.sessionKey) return
     this.loadHistory()
@@ -219,8 +220,8 @@ export class OpenConversation implements RunHost {
   }
 
   /**
-   * An execution task came to rest. What it did reaches the history in several writes. An ordinary run that goes on
-   * beside it is none of its business.
+   * An execution task finished or halted. The server stores its results in several writes, hence the repeated loads. An
+   * ordinary run in progress is left alone.
    */
   handleTaskEnd(event: { sessionKey?: string; session_key?: string } | null) {
     const { sessionKey } = this
@@ -231,8 +232,8 @@ export class OpenConversation implements RunHost {
       this.run.endTask()
     }
     this.loadHistory()
-    this.lookForRun()
-    for (const delay of [300, 1000]) this.#later(delay, () => sessionKey === this.sessionKey && this.loadHistory())
+    this.checkForRun()
+    for (const delay of [300, 1000]) this.#schedule(delay, () => sessionKey === this.sessionKey && this.loadHistory())
   }
 
   addLocalMessage(message: Omit<ChatMessage, 'timestamp'> & { timestamp?: number }, sessionKey = this.sessionKey) {
@@ -247,7 +248,7 @@ export class OpenConversation implements RunHost {
     this.view.setState({ contextWindow })
   }
 
-  #later(delay: number, act: () => void) {
+  #schedule(delay: number, act: () => void) {
     const timer = setTimeout(() => {
       this.#timers.delete(timer)
       act()
@@ -257,7 +258,7 @@ export class OpenConversation implements RunHost {
 }
 
 const knownTurns: KnownTurns = new WeakMap()
-const CLOSED: ConversationView = {
+const INITIAL_VIEW: ConversationView = {
   loading: false,
   failure: null,
   contextWindow: null,
@@ -269,13 +270,21 @@ function store() {
   return useChatStore.getState()
 }
 
-function showNewestPage(sessionKey: string, { messages: page = [], hasMore = false }: HistoryPage, endedRuns: number) {
+function showNewestPage(
+  sessionKey: string,
+  { messages: page = [], hasMore = false }: HistoryPage,
+  finishedRuns: number,
+) {
   const session = readSession(sessionKey)
-  const older = hasMore && isContinuedBy(page, session.rawMessages) ? session.rawMessages : []
-  const merged = mergeOlderHistory(keepKnownMessages(page, session.rawMessages), older, hasMore)
+  const older = hasMore && overlaps(page, session.rawMessages) ? session.rawMessages : []
+  const merged = mergeOlderHistory(reuseUnchangedMessages(page, session.rawMessages), older, hasMore)
   const hasSameStart = older.length > 0 && merged.oldestCursor === session.oldestCursor
   const adapted = adaptHistoryMessages(merged.raw, knownTurns)
-  const messages = keepFailure(reattachOptimisticMessages(adapted, session.messages), session.messages, endedRuns)
+  const messages = keepFailureNotice(
+    reattachOptimisticMessages(adapted, session.messages),
+    session.messages,
+    finishedRuns,
+  )
   store().setSessionHistory(
     sessionKey,
     merged.raw,
@@ -286,10 +295,10 @@ function showNewestPage(sessionKey: string, { messages: page = [], hasMore = fal
 }
 
 /**
- * Whether the loaded messages reach into the page. If not, some between them are missing here, or the conversation has
- * been emptied since; then the page stands alone and older ones are loaded anew.
+ * Whether the loaded messages overlap with the fresh page. If they don't, messages between them are missing or the
+ * conversation was cleared, and the loaded ones are discarded.
  */
-function isContinuedBy(page: ChatHistoryMessage[], loaded: readonly ChatHistoryMessage[]): boolean {
+function overlaps(page: ChatHistoryMessage[], loaded: readonly ChatHistoryMessage[]): boolean {
   const last = loaded.at(-1)?.created_at
   const start = page[0]?.created_at
   return !!last && !!start && last >= start
@@ -297,7 +306,7 @@ function isContinuedBy(page: ChatHistoryMessage[], loaded: readonly ChatHistoryM
 
 function showOlderPage(sessionKey: string, { messages: page = [], hasMore = false }: HistoryPage, cursor: string) {
   const session = readSession(sessionKey)
-  // The newest page may have been replaced meanwhile by one that begins elsewhere.
+  // Stale: the newest page was replaced meanwhile by one that starts elsewhere.
   if (session.oldestCursor !== cursor) return
   if (!page.length) {
     store().setSessionHistory(sessionKey, session.rawMessages, session.messages, false, cursor)
@@ -314,7 +323,7 @@ function showOlderPage(sessionKey: string, { messages: page = [], hasMore = fals
   )
 }
 
-/** Later than the last message, whose time may have been made up a second apart from the one before. */
+/** At least a second after the last message, so that local messages keep their order. */
 function nextLocalTimestamp(messages: readonly ChatMessage[]): number {
   const last = messages.at(-1)?.timestamp
   return Math.max(Date.now(), Number.isFinite(last) ? Number(last) + 1000 : 0)

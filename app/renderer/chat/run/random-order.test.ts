@@ -3,13 +3,13 @@ import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import type { ChatHistoryMessage } from '../chat-message'
 import type { AgentEventPayload } from './agent-event'
 import { readSession, useChatStore } from './chat-store'
-import { tellOnce } from './one-telling'
-import { OpenConversation } from './open-conversation'
+import { ConversationSync } from './conversation-sync'
+import { deduplicateRun } from './deduplicate-run'
 
 const KEYS = ['agent:care:ws:direct:1', 'agent:care:ws:direct:2'] as const
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
-/** A number from 0 up to a limit; the same ones for the same seed. */
+/** Reproducible random integers from 0 up to a limit. */
 function dice(seed: number) {
   let state = seed + 1
   return (limit: number) => {
@@ -18,7 +18,7 @@ function dice(seed: number) {
   }
 }
 
-/** Agents that answer one message after the other, in words that each exist once, over a line that may be cut. */
+/** A simulated server: agents answer one message after another, with unique words, over a connection that may be cut. */
 class Server {
   isConnected = true
   readonly stored = new Map<string, ChatHistoryMessage[]>(KEYS.map((key) => [key, []]))
@@ -93,7 +93,7 @@ class Server {
     this.#of(key).push({ ...message, created_at })
   }
 
-  /** In the order of sending, each with a delay; what is on its way when the line is cut never arrives. */
+  /** In order, each with a delay. What is in flight when the connection is cut is lost. */
   #deliver(arrive: () => void) {
     const line = this.#line
     this.#arrival = Math.max(this.#arrival + 1, Date.now() + this.#roll(30))
@@ -104,15 +104,15 @@ class Server {
 /** The words and calls on screen. */
 function shown(key: string): string[] {
   const session = readSession(key)
-  const { messages, run } = tellOnce(session.messages, session)
+  const { messages, run } = deduplicateRun(session.messages, session)
   const calls = [...messages.flatMap(({ toolDetails = [] }) => toolDetails), ...run.toolStream]
   const texts = [...messages.map(({ content }) => content), run.streamText ?? '']
   return [...calls.map(({ toolCallId }) => toolCallId), ...(texts.join(' ').match(/[qw]\d[\d.]*/g) ?? [])]
 }
 
-/** A user who writes, goes to and fro between two conversations and loses the connection. */
+/** A user who writes, switches between two conversations and loses the connection. */
 async function liveThrough(server: Server, roll: (limit: number) => number) {
-  const conversation = new OpenConversation(server as unknown as GatewayClient)
+  const conversation = new ConversationSync(server as unknown as GatewayClient)
   server.hear = (event, payload) =>
     event === 'agent' ? conversation.run.handle({ type: '', ...payload }) : conversation.handleChatEvent(payload)
   let key: string = KEYS[0]
@@ -178,7 +178,7 @@ async function liveThrough(server: Server, roll: (limit: number) => number) {
   clearInterval(polling)
 }
 
-it('shows everything once, in whatever order things happen', async () => {
+it('shows everything exactly once, in any order of events', async () => {
   for (let seed = 0; seed < 150; seed++) {
     vi.useFakeTimers({ now: Date.UTC(2026, 2, 1) })
     useChatStore.setState({ sessions: new Map() })

@@ -1,20 +1,31 @@
 import { type QueryKey, useMutation, useQueryClient } from '@tanstack/react-query'
 import { LostAnswer } from '@/foundation/connection/api-error'
-import { describeError } from '@/foundation/errors/describe-error'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { connectionReturned } from '@/foundation/session/connection-returned'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
+
+/** The heading of a toast, or its heading and message. */
+type ToastText = string | [title: string, message: string]
 
 interface ChangeOptions<Input, Result> {
   /** Sends the change and resolves with what the server answers. */
   send: (input: Input) => Promise<Result>
   /** The cache keys that it makes stale; what is on screen of them is read again before `run` resolves. */
   stale?: readonly QueryKey[] | ((input: Input) => readonly QueryKey[])
+  /**
+   * Shows the change in the cache before the server has it, for switches and the like. Returns what takes it back after
+   * a failure.
+   */
+  ahead?: (input: Input) => (() => void) | Promise<() => void>
   /** What a toast says of the success. Left out where the screen itself shows it. */
-  done?: string | ((result: Result, input: Input) => string | undefined)
-  /** The heading over the reason of a failure; without one the reason stands alone. `false` where the screen tells it. */
-  failed?: string | false
+  done?: ToastText | ((result: Result, input: Input) => ToastText | undefined)
+  /**
+   * The heading over the reason of a failure; without one the reason stands alone. A function words the whole toast.
+   * `false` where the screen tells it.
+   */
+  failed?: string | false | ((failure: Error) => ToastText)
 }
 
 export interface Change<Input, Result> {
@@ -40,7 +51,7 @@ export interface Change<Input, Result> {
  * rejects only once the stored state is on screen again, so that nothing is sent twice by mistake.
  */
 export function useChange<Input = void, Result = unknown>(options: ChangeOptions<Input, Result>) {
-  const { send, stale = [], done, failed } = options
+  const { send, stale = [], ahead, done, failed } = options
   const cache = useQueryClient()
 
   async function readAgain(input: Input) {
@@ -52,19 +63,24 @@ export function useChange<Input = void, Result = unknown>(options: ChangeOptions
     if (failure instanceof LostAnswer) {
       toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'))
       await readWhenBack(() => readAgain(input))
-    } else if (failed) toast.error(failed, failure)
-    else if (failed !== false) toast.error(describeError(failure))
+    } else if (typeof failed === 'function') toast.error(...([failed(failure as Error)].flat() as [string]))
+    else if (failed) toast.error(failed, getErrorMessage(failure))
+    else if (failed !== false) toast.error(getErrorMessage(failure))
   }
 
   const { mutateAsync, isPending } = useMutation({
     mutationFn: async (input: Input) => {
+      const takeBack = await ahead?.(input)
       const result = await send(input).catch(async (failure: unknown) => {
+        takeBack?.()
         await fail(input, failure)
+        // What was shown ahead may rest on a state that has changed since.
+        if (takeBack) await readAgain(input)
         throw failure
       })
       await readAgain(input)
       const text = typeof done === 'function' ? done(result, input) : done
-      if (text) toast.success(text)
+      if (text) toast.success(...([text].flat() as [string]))
       return result
     },
   })

@@ -170,7 +170,7 @@ export function useTestHook() {
   return useChange({
     send: (run: { config: Hook; sampleEvent: HookSampleEvent }) =>
       ws.call<{ result: HookTestResult }>('hooks.test', { ...run }),
-    failed: t('toast.failedTest'),
+    failed: ({ message }) => [t('toast.failedTest'), message],
   })
 }
 
@@ -186,6 +186,6 @@ function useHookChange<Input>(
     send: (input: Input) => ws.call(method, { ...paramsOf(input) }),
     stale: [queryKeys.hooks.all],
     done: t(`toast.${done}`),
-    failed: failed && t(`toast.${failed}`),
+    failed: ({ message }) => (failed ? [t(`toast.${failed}`), message] : message),
   })
 }

@@ -1,6 +1,7 @@
 import type { Contact, ContactMap } from '@/foundation/people/contact'
 import type { FoundUser } from '@/foundation/people/use-user-picker'
 import { defineArea } from '../area'
+import { fold } from '../search'
 
 export interface PeopleState {
   /** Who wrote to the workspace on its channels. */
@@ -40,11 +41,6 @@ export const people = defineArea<PeopleState>({
 })
 
 const KIND_OF_PEER: Record<string, Contact['contact_type']> = { direct: 'user', user: 'user', group: 'group' }
-
-/** Names are found without their accents. */
-function fold(text: string): string {
-  return text.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/gi, 'd').toLowerCase().trim()
-}
 
 function asContact({ id, display_name, username }: FoundUser): Contact {
   return { id, display_name, username }

@@ -1,0 +1,126 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import type { HttpClient } from '@/foundation/connection/http-client'
+import { useHttp } from '@/foundation/connection/use-ws'
+
+export type CustomerGender = 'male' | 'female' | 'other'
+export type CustomerStatus = 'active' | 'archived'
+
+/** A customer of the workspace. What a list brings has every field that the form edits. */
+export interface Customer {
+  id: string
+  /** May be empty. */
+  display_name: string
+  /** The default one of `phones`. */
+  phone?: string
+  /** The default one of `emails`. */
+  email?: string
+  phones?: CustomerContactPoint[] | null
+  emails?: CustomerContactPoint[] | null
+  shipping_addresses?: CustomerShippingAddress[] | null
+  /** Empty while unspecified; older records may hold other words. */
+  gender?: string
+  tags?: string[] | null
+  /** An archived customer can't be linked to further conversations. */
+  status: CustomerStatus
+  retail_details?: CustomerRetailDetails | null
+  created_at: string
+  /** Set by other systems. Only a single customer's answer has this and what follows. */
+  metadata?: Record<string, unknown> | null
+  notes?: CustomerNote[] | null
+  identities?: CustomerIdentity[] | null
+}
+
+/** A phone number or an e-mail address. */
+export interface CustomerContactPoint {
+  value: string
+  /** Such as "work". */
+  label?: string
+  is_default?: boolean
+}
+
+export interface CustomerShippingAddress {
+  recipient_name: string
+  recipient_phone: string
+  address: string
+  province?: string
+  district?: string
+  commune?: string
+  is_default?: boolean
+}
+
+export interface CustomerRetailDetails {
+  /** YYYY-MM-DD; older records may hold other forms. */
+  date_of_birth?: string
+  referral_code?: string
+  /** Blocked for transactions. */
+  is_block?: boolean
+  /** Who looks after the customer: a member's name, not an id. */
+  assigned_user_name?: string
+  /** The tier, such as "VIP". */
+  level_name?: string
+}
+
+export interface CustomerNote {
+  id: string
+  body: string
+  created_by: string
+  created_by_name: string
+  created_at: string
+}
+
+/** How a chat platform knows the customer. */
+export interface CustomerIdentity {
+  id: string
+  channel_type: string
+  display_name: string
+  external_id: string
+}
+
+export interface CustomerFacets {
+  active: number
+  archived: number
+  tags: string[]
+}
+
+export interface CustomerListParams {
+  search?: string
+  /** Both when left out. */
+  status?: CustomerStatus
+  tag?: string
+  limit: number
+  offset: number
+}
+
+export interface CustomerList {
+  items: Customer[]
+  /** Of all pages. */
+  total: number
+  /** Some servers send none. */
+  facets?: CustomerFacets
+}
+
+/** One page of the customers, for pickers too. The former rows stay until the latest are there. */
+export function useCustomers(params: CustomerListParams, enabled = true) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.customers.list(params),
+    queryFn: () => loadCustomers(http, params),
+    enabled,
+    staleTime: 15_000,
+    placeholderData: keepPreviousData,
+  })
+}
+
+export async function loadCustomers(http: HttpClient, params: CustomerListParams): Promise<CustomerList> {
+  const { limit, offset, ...filter } = params
+  const answer = await http.get<{ customers?: Customer[] | null; total?: number; facets?: Partial<CustomerFacets> }>(
+    '/v1/customers',
+    { ...filter, limit: String(limit), offset: String(offset) },
+  )
+  return {
+    items: answer?.customers ?? [],
+    total: answer?.total ?? 0,
+    facets: answer?.facets && { active: 0, archived: 0, ...answer.facets, tags: answer.facets.tags ?? [] },
+  }
+}

@@ -3,6 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Skeleton } from '@/foundation/ui/skeleton'
+import { useOpenings } from '@/foundation/ui/use-openings'
 import type { HookFormValues } from '../hook-form-values'
 import type { Hook } from '../use-hooks'
 
@@ -20,14 +21,11 @@ const HookForm = lazy(() => import('./hook-form'))
 
 /** Creates or edits one hook. */
 export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {
-  // Counts the openings: each starts a form of its own, even while the one before still fades out.
-  const [opening, setOpening] = useState({ open: false, count: 0 })
-  if (open !== opening.open) setOpening({ open, count: opening.count + (open ? 1 : 0) })
-
+  const opening = useOpenings(open)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-3xl">
-        <HookWindow key={opening.count} initial={initial} onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
+        <HookWindow key={opening} initial={initial} onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )

@@ -1,0 +1,73 @@
+import { Suspense, useEffect, useEffectEvent } from 'react'
+import { useHoldWindow } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { useOpenings } from '@/foundation/ui/use-openings'
+import { useZaloPersonalQrLogin } from './zalo/use-zalo-personal-qr-login'
+import { ZaloQrCode } from './zalo/zalo-qr-code'
+
+export interface ZaloPersonalQrDialogProps {
+  open: boolean
+  /** Told false when the window is to close, which it also asks for by itself a moment after a success. */
+  onOpenChange: (open: boolean) => void
+  instanceId: string
+  instanceName: string
+  /** The account is signed in; its channel takes some seconds to start. */
+  onSuccess: () => void
+}
+
+/** Signs a personal Zalo account in, for the first time or again. Every opening makes a new code. */
+export function ZaloPersonalQrDialog({ open, onOpenChange, ...props }: ZaloPersonalQrDialogProps) {
+  const opening = useOpenings(open)
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className={SMALL_WINDOW}>
+        <Suspense fallback={<Skeleton className="h-56" />}>
+          <QrSignIn key={`${opening} ${props.instanceId}`} {...props} onClose={() => onOpenChange(false)} />
+        </Suspense>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface QrSignInProps extends Pick<ZaloPersonalQrDialogProps, 'instanceId' | 'instanceName' | 'onSuccess'> {
+  onClose: () => void
+}
+
+const TIME_TO_READ = 1500
+
+function QrSignIn({ instanceId, instanceName, onSuccess, onClose }: QrSignInProps) {
+  const { t } = useTexts('zalo')
+  const login = useZaloPersonalQrLogin(instanceId, onSuccess)
+  useHoldWindow(login.loading)
+
+  const close = useEffectEvent(onClose)
+  const isDone = login.status === 'done'
+  useEffect(() => {
+    if (!isDone) return
+    const timer = setTimeout(() => close(), TIME_TO_READ)
+    return () => clearTimeout(timer)
+  }, [isDone])
+
+  return (
+    <>
+      <DialogHeader>
+        <DialogTitle>{t('qr.title', { name: instanceName })}</DialogTitle>
+      </DialogHeader>
+      <ZaloQrCode login={login} successText={t('qr.successful')} failureText={t('qr.failed')} />
+      <DialogFooter>
+        <Button type="button" variant="outline" onClick={onClose}>
+          {t('common:close')}
+        </Button>
+        {login.status === 'error' && (
+          <Button type="button" disabled={login.loading} onClick={login.start}>
+            {t('common:retry')}
+          </Button>
+        )}
+      </DialogFooter>
+    </>
+  )
+}

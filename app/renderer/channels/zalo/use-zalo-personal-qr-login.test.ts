@@ -1,0 +1,57 @@
+import { expect, test, vi } from 'vitest'
+import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { translator } from '@/foundation/texts/translator'
+import { useZaloPersonalQrLogin } from './use-zalo-personal-qr-login'
+
+/** The gateway as the hook sees it; each start waits until the test answers it. */
+async function signIn() {
+  await translator.load('zalo')
+  const starts: { resolve: (answer: object) => void; reject: (reason: Error) => void }[] = []
+  const handlers = new Map<string, (payload: object) => void>()
+  const ws = {
+    call: () => new Promise((resolve, reject) => starts.push({ resolve, reject })),
+    on: (event: string, handler: (payload: object) => void) => {
+      handlers.set(event, handler)
+      return () => handlers.delete(event)
+    },
+  }
+  const onDone = vi.fn()
+  const shown = runDataHook(() => useZaloPersonalQrLogin('account', onDone), { ws })
+  await vi.waitFor(() => expect(starts).toHaveLength(1))
+  const hear = (event: string, payload: object) =>
+    handlers.get(`zalo.personal.qr.${event}`)?.({ instance_id: 'account', ...payload })
+  return { shown, starts, hear, onDone }
+}
+
+test('shows the latest code of its own account and tells of the success once', async () => {
+  const { shown, starts, hear, onDone } = await signIn()
+  starts[0]?.resolve({})
+  hear('code', { png_b64: 'first' })
+  hear('code', { png_b64: 'second' })
+  hear('code', { png_b64: 'of another', instance_id: 'other' })
+  hear('done', { success: true, instance_id: 'other' })
+  await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'waiting', qrPng: 'second' }))
+  hear('done', { success: true })
+  await vi.waitFor(() => expect(shown.now.status).toBe('done'))
+  hear('done', { success: true })
+  expect(onDone).toHaveBeenCalledTimes(1)
+})
+
+test('the end of an earlier attempt leaves the running one alone', async () => {
+  const { shown, starts, hear } = await signIn()
+  hear('code', { png_b64: 'old' })
+  void shown.now.start()
+  await vi.waitFor(() => expect(shown.now).toEqual({ status: 'waiting', loading: true, start: expect.any(Function) }))
+  starts[0]?.reject(new Error('zalo.personal.qr.start timed out after 30000ms'))
+  hear('done', { success: false, error: 'replaced by another sign-in' })
+  starts[1]?.resolve({})
+  await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'waiting', loading: false }))
+  hear('done', { success: false })
+  await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'QR login failed' }))
+})
+
+test('a refused start says why', async () => {
+  const { shown, starts } = await signIn()
+  starts[0]?.reject(new Error('Zalo is not available'))
+  await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'Zalo is not available' }))
+})

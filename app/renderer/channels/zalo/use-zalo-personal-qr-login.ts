@@ -1,0 +1,62 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useWsCall } from '@/foundation/connection/use-ws-call'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+export interface ZaloQrLogin {
+  /** `idle`: nothing was started yet. */
+  status: 'idle' | 'waiting' | 'done' | 'error'
+  /** The latest code, a PNG in Base64; the backend may send a fresh one at any time. */
+  qrPng?: string
+  errorMsg?: string
+}
+
+/**
+ * Signs a personal Zalo account in by a code that its owner scans, beginning as soon as this is on screen. The outcome
+ * comes as an event; how long a code is good is the backend's affair.
+ */
+export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
+  const { t } = useTexts('zalo')
+  const { call, loading } = useWsCall('zalo.personal.qr.start')
+  const [login, setLogin] = useState<ZaloQrLogin>({ status: 'idle' })
+  const latest = useRef(0)
+
+  async function start() {
+    if (!instanceId) return
+    latest.current += 1
+    const attempt = latest.current
+    setLogin({ status: 'waiting' })
+    await call({ instance_id: instanceId }).catch((failure: unknown) => {
+      if (attempt !== latest.current) return
+      const errorMsg = (failure instanceof Error && failure.message) || t('qr.startFailed')
+      setLogin((now) => (now.status === 'waiting' ? { status: 'error', errorMsg } : now))
+    })
+  }
+
+  const begin = useEffectEvent(() => {
+    if (login.status !== 'done') void start()
+  })
+  // A moment later, since development runs effects twice. After a lost connection, whose events nobody heard, the
+  // screen comes back and it begins anew.
+  useEffect(() => {
+    const timer = setTimeout(() => begin())
+    return () => clearTimeout(timer)
+  }, [])
+
+  useWsEvent<{ instance_id: string; png_b64: string }>('zalo.personal.qr.code', (code) => {
+    if (code.instance_id === instanceId) setLogin((now) => ({ ...now, qrPng: code.png_b64 }))
+  })
+
+  useWsEvent<{ instance_id: string; success: boolean; error?: string }>('zalo.personal.qr.done', (outcome) => {
+    if (outcome.instance_id !== instanceId || login.status === 'done') return
+    if (outcome.success) {
+      setLogin({ status: 'done' })
+      onDone()
+    } else if (!loading) {
+      // While a new attempt is being started, this tells the end of the one before.
+      setLogin({ status: 'error', errorMsg: outcome.error ?? t('qr.loginFailed') })
+    }
+  })
+
+  return { ...login, loading, start }
+}

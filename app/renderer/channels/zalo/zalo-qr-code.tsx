@@ -1,0 +1,54 @@
+import { CircleAlert, CircleCheck } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Spinner } from '@/foundation/ui/spinner'
+import type { ZaloQrLogin } from './use-zalo-personal-qr-login'
+
+interface ZaloQrCodeProps {
+  login: ZaloQrLogin
+  /** What the outcome means where the code is shown. */
+  successText: string
+  failureText: string
+}
+
+/** The code to scan, or how signing in went. */
+export function ZaloQrCode({ login, successText, failureText }: ZaloQrCodeProps) {
+  const { t } = useTexts('zalo')
+  return (
+    // As high as the code, so that the window keeps its size.
+    <div className="flex min-h-56 flex-col items-center justify-center gap-2 text-center text-sm" aria-live="polite">
+      {login.status === 'waiting' && !login.qrPng && (
+        <>
+          <Spinner />
+          <p className="text-muted-foreground">{t('qr.generating')}</p>
+        </>
+      )}
+      {login.status === 'waiting' && login.qrPng && (
+        <>
+          {/* On white in the dark theme too, or no phone reads it. */}
+          <img
+            src={`data:image/png;base64,${login.qrPng}`}
+            alt={t('qr.imageAlt')}
+            width={192}
+            height={192}
+            className="rounded-md border border-border bg-white"
+          />
+          <p className="text-muted-foreground text-xs">{t('qr.scanHint')}</p>
+        </>
+      )}
+      {login.status === 'done' && (
+        <>
+          <CircleCheck aria-hidden className="size-8 text-success" />
+          <p className="text-success">{successText}</p>
+        </>
+      )}
+      {login.status === 'error' && (
+        <>
+          <CircleAlert aria-hidden className="size-8 text-danger" />
+          <p role="alert" className="text-danger">
+            {failureText}
+          </p>
+        </>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,17 @@
+import type { SameTexts } from '@/foundation/texts/translator'
+import type english from './zalo.en'
+
+const texts: SameTexts<typeof english> = {
+  qr: {
+    title: 'Đăng nhập bằng mã QR — {{name}}',
+    imageAlt: 'Mã QR Zalo',
+    generating: 'Đang tạo mã QR...',
+    scanHint: 'Quét bằng ứng dụng Zalo của bạn (hết hạn sau ~100 giây)',
+    successful: 'Đăng nhập thành công! Kênh đang khởi động...',
+    failed: 'Không đăng nhập được. Vui lòng tạo mã QR mới rồi thử lại.',
+    startFailed: 'Không tạo được phiên đăng nhập bằng mã QR',
+    loginFailed: 'Đăng nhập bằng mã QR không thành công',
+  },
+}
+
+export default texts

@@ -1,16 +1,6 @@
 import type { ReactNode } from 'react'
 import { onDemand, useOnDemand } from './blocks/on-demand'
 
-/** Colours source text. Its grammars load with the first text that needs them. */
-export interface CodeHighlighter {
-  /**
-   * The text as markup with coloured spans. Every character of the text is escaped, so the markup is safe to insert.
-   * An unknown language gives the escaped text without colours.
-   */
-  highlight: (code: string, language: string) => string
-  knows: (language: string) => boolean
-}
-
 const codeHighlighter = onDemand(async () => (await import('./blocks/highlighter')).highlighter)
 
 interface HighlightedCodeProps {

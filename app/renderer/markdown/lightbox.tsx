@@ -1,5 +1,16 @@
-import { createContext, type ReactNode, use, useState } from 'react'
-import { MediaLightbox } from './media-lightbox'
+import { ChevronLeft, ChevronRight, Download, X } from 'lucide-react'
+import { createContext, type MouseEvent, type ReactNode, use, useEffect, useState } from 'react'
+import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { formatFileSize } from '@/foundation/format/numbers'
+import { useTexts } from '@/foundation/texts/use-texts'
+import {
+  DialogPrimitiveContent,
+  DialogPrimitiveOverlay,
+  DialogPrimitivePortal,
+  DialogPrimitiveRoot,
+} from '@/foundation/ui/dialog'
+import { SignedMediaImage } from './signed-media-image'
+import { useSignedMediaUrl } from './use-signed-media-url'
 
 /** One entry of a lightbox. It is known by its `src` without the query, since signatures change. */
 export interface LightboxImage {
@@ -45,4 +56,133 @@ export function useImageLightbox(): ImageLightbox {
 /** The query holds the signature, which differs from one answer of the server to the next. */
 export function isSameImage(address: string, other: string): boolean {
   return address.split('?')[0] === other.split('?')[0]
+}
+
+interface MediaLightboxProps {
+  images: readonly LightboxImage[]
+  index?: number
+  onIndexChange?: (index: number) => void
+  onClose: () => void
+}
+
+/** One picture or video over the whole window, with paging when there are more. */
+export function MediaLightbox({ images, index = 0, onIndexChange, onClose }: MediaLightboxProps) {
+  const { t } = useTexts('common')
+  const item = images[index]
+  const isPaged = images.length > 1 && onIndexChange !== undefined
+  const previous = isPaged && index > 0 ? () => onIndexChange(index - 1) : undefined
+  const next = isPaged && index < images.length - 1 ? () => onIndexChange(index + 1) : undefined
+  useArrowKeys(previous, next)
+
+  if (!item) return null
+  const caption = [isPaged && `${index + 1} / ${images.length}`, item.fileName, sizeText(item.size)].filter(Boolean)
+
+  return (
+    <DialogPrimitiveRoot open onOpenChange={(open) => open || onClose()}>
+      <DialogPrimitivePortal>
+        <DialogPrimitiveOverlay
+          forceRender
+          className="fixed inset-0 z-50 bg-black/85 transition-opacity data-starting-style:opacity-0"
+        />
+        <DialogPrimitiveContent
+          aria-label={item.fileName || item.alt || t('markdown.image')}
+          className="fixed inset-0 z-50 flex flex-col items-center justify-center gap-3 text-white outline-none"
+          onClick={(event: MouseEvent) => event.target === event.currentTarget && onClose()}
+        >
+          <LightboxMedia key={item.src} item={item} />
+          {caption.length > 0 && (
+            <p className="max-w-[90vw] truncate rounded-full bg-black/50 px-3 py-1 text-sm tabular-nums">
+              {caption.join(' · ')}
+            </p>
+          )}
+          <div className="absolute top-3 right-3 flex gap-2">
+            {item.downloadUrl && (
+              <a
+                href={resolveApiUrl(item.downloadUrl)}
+                download={item.fileName || item.alt || 'image'}
+                title={t('download')}
+                aria-label={t('download')}
+                className={CONTROL}
+              >
+                <Download />
+              </a>
+            )}
+            <button type="button" title={t('close')} aria-label={t('close')} className={CONTROL} onClick={onClose}>
+              <X />
+            </button>
+          </div>
+          {previous && (
+            <button
+              type="button"
+              title={t('previous')}
+              aria-label={t('previous')}
+              className={`${CONTROL} absolute top-1/2 left-3 -translate-y-1/2`}
+              onClick={previous}
+            >
+              <ChevronLeft />
+            </button>
+          )}
+          {next && (
+            <button
+              type="button"
+              title={t('next')}
+              aria-label={t('next')}
+              className={`${CONTROL} absolute top-1/2 right-3 -translate-y-1/2`}
+              onClick={next}
+            >
+              <ChevronRight />
+            </button>
+          )}
+        </DialogPrimitiveContent>
+      </DialogPrimitivePortal>
+    </DialogPrimitiveRoot>
+  )
+}
+
+const CONTROL =
+  'flex size-10 items-center justify-center rounded-full bg-black/50 text-white transition-colors hover:bg-black/75 focus-visible:outline-white pointer-coarse:size-11 [&_svg]:size-5'
+
+function LightboxMedia({ item }: { item: LightboxImage }) {
+  const { t } = useTexts('common')
+  const size = 'max-h-[85vh] max-w-[90vw] rounded-md'
+  if (isVideo(item)) return <Video address={item.src} className={size} />
+  return <SignedMediaImage src={item.src} alt={item.alt || t('markdown.image')} className={`${size} object-contain`} />
+}
+
+function Video({ address, className }: { address: string; className: string }) {
+  const source = useSignedMediaUrl(address)
+  /** Stays when the local copy arrives, or the video would begin again. */
+  const [playing, setPlaying] = useState<string>()
+  return (
+    // biome-ignore lint/a11y/useMediaCaption: people's own videos come without captions
+    <video
+      src={playing ?? source}
+      onPlaying={() => setPlaying(playing ?? source)}
+      controls
+      autoPlay
+      className={className}
+    />
+  )
+}
+
+function isVideo({ src, mimeType }: LightboxImage): boolean {
+  return /\.(mp4|webm|ogg|mov)(\?.*)?$/i.test(src) || Boolean(mimeType?.startsWith('video/'))
+}
+
+function sizeText(size: number | undefined): string | undefined {
+  return size && size > 0 ? formatFileSize(size) : undefined
+}
+
+function useArrowKeys(previous: (() => void) | undefined, next: (() => void) | undefined) {
+  useEffect(() => {
+    function press(event: KeyboardEvent) {
+      // The arrows seek while a player has the focus.
+      if (event.target instanceof HTMLMediaElement) return
+      if (event.key === 'ArrowLeft') previous?.()
+      if (event.key === 'ArrowRight') next?.()
+    }
+    // On its way down, since the dialog keeps arrow keys to itself.
+    document.addEventListener('keydown', press, true)
+    return () => document.removeEventListener('keydown', press, true)
+  }, [previous, next])
 }

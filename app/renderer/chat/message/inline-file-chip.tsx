@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { isMarkdownFileName } from '@/markdown/file-links'
-import { TextContent } from '@/markdown/file-preview'
+import { TextContent } from '@/markdown/markdown-renderer'
 
 /** A file whose text came along inside the message. */
 export function InlineFileChip({ name, mime, content }: { name: string; mime: string; content: string }) {

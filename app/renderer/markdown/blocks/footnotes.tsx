@@ -1,30 +1,8 @@
-import type { FootnoteReference } from 'mdast'
-import { type MouseEvent, use } from 'react'
+import { use } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ReferencesContext } from '../parser/references'
 import { blockElement } from './block-element'
-
-/** The raised number in the text. It leads to its footnote below, and back. */
-export function FootnoteCall({ call }: { call: FootnoteReference }) {
-  const { t } = useTexts('common')
-  const { footnotes } = use(ReferencesContext)
-  const index = footnotes.findIndex(({ definition }) => definition.identifier === call.identifier)
-  const order = footnotes[index]?.calls.indexOf(call) ?? 0
-  const number = index + 1
-  return (
-    <sup>
-      <button
-        type="button"
-        className="md-footnote-call"
-        data-footnote-call={`${number}-${order}`}
-        aria-label={t('markdown.footnote', { number })}
-        onClick={(event) => jump(event, `[data-footnote="${number}"]`)}
-      >
-        {number}
-      </button>
-    </sup>
-  )
-}
+import { jump } from './footnote-call'
 
 /** The footnotes that the text mentions, below it. */
 export function Footnotes() {
@@ -55,11 +33,4 @@ export function Footnotes() {
       </ol>
     </section>
   )
-}
-
-/** Moves within this text only: another message has footnotes of the same numbers. */
-function jump(event: MouseEvent, selector: string) {
-  const target = event.currentTarget.closest('.markdown')?.querySelector<HTMLElement>(selector)
-  target?.scrollIntoView({ block: 'center', behavior: 'smooth' })
-  target?.focus({ preventScroll: true })
 }

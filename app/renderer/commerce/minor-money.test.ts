@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { formatMinorMoney, majorToMinor, minorToMajor } from './minor-money'
+
+test.each([
+  ['19.99', 'USD', 1999],
+  ['19.995', 'usd ', 2000],
+  ['1.005', 'USD', 100],
+  ['150000', undefined, 150_000],
+  [1.5, 'VND', 2],
+  [12.5, '', 1250],
+  ['', 'USD', 0],
+  [Number.NaN, 'VND', 0],
+])('%s in %s is %i smallest units', (value, currency, minor) => {
+  expect(majorToMinor(value, currency)).toBe(minor)
+})
+
+test.each([
+  [1999, 'EUR', 19.99],
+  [12_345, 'usd', 123.45],
+  [1999, 'JPY', 1999],
+  [undefined, 'USD', 0],
+])('%s smallest units in %s are %d', (minor, currency, major) => {
+  expect(minorToMajor(minor, currency)).toBe(major)
+})
+
+test('every price of up to a thousand dollars survives being shown and typed again', () => {
+  for (let minor = 0; minor <= 100_000; minor += 1)
+    if (majorToMinor(String(minorToMajor(minor, 'USD')), 'USD') !== minor) throw new Error(`${minor} is lost`)
+})
+
+test.each([
+  [150_000, 'VND', '150.000\u00a0₫'],
+  [150_000, '', '150.000\u00a0₫'],
+  [1999, 'USD', '$19.99'],
+  [1900, ' usd ', '$19.00'],
+  [1500, 'JPY', '¥1,500'],
+  [undefined, undefined, '0\u00a0₫'],
+  [123_456, 'U5D', '1,234.56 U5D'],
+])('%s of "%s" reads "%s"', (minor, currency, text) => {
+  expect(formatMinorMoney(minor, currency)).toBe(text)
+})

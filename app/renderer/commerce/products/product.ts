@@ -1,0 +1,161 @@
+/** A product of the workspace's catalogue, as `normalizeProduct` gives it. */
+export interface Product {
+  id: string
+  /** Unique within the workspace. */
+  sku: string
+  name: string
+  category?: string
+  brand?: string
+  /** For customers and the assistants. */
+  description?: string
+  /** Other names under which people ask for it. */
+  aliases: string[]
+  /** `unit` is the unit of measure. */
+  attributes: Record<string, string>
+  status: ProductStatus
+  /** Raised by every change; a change of the product sends the one that the user saw. */
+  revision: number
+  created_at: string
+  options: ProductOption[]
+  /** At most one is the default variant. */
+  variants: ProductVariant[]
+  media: ProductMedia[]
+  readiness: ProductReadiness
+  retail_details?: ProductRetailDetails
+  /** These two only in the trash. */
+  deleted_at?: string
+  status_before_delete?: ProductStatus
+}
+
+export type ProductStatus = 'draft' | 'active' | 'inactive' | 'deleted'
+
+/** Types of product in the order of every menu. */
+export const PRODUCT_TYPES = ['product', 'accessory', 'service', 'LOT'] as const
+
+export interface ProductRetailDetails {
+  /** One of `PRODUCT_TYPES`; "product" when absent. Another system may have stored any other. */
+  type?: string
+  tags?: string[]
+  measure_group?: string
+  keyword?: string
+  /** For staff only. */
+  note?: string
+  /** Printed with orders. */
+  note_product?: string
+}
+
+/** What a product comes in: a colour, a size. */
+export interface ProductOption {
+  id: string
+  key: string
+  label: string
+  kind: OptionKind
+  sort_order: number
+  status: ActiveStatus
+  values: ProductOptionValue[]
+}
+
+export const OPTION_KINDS = ['color', 'size', 'material', 'custom'] as const
+/** An import may bring others. */
+export type OptionKind = (typeof OPTION_KINDS)[number]
+export type ActiveStatus = 'active' | 'inactive'
+
+export interface ProductOptionValue {
+  id: string
+  /** Stays as it was entered first; SKUs are made from it. */
+  value: string
+  /** What people read; `value` when empty. */
+  display_value?: string
+  sort_order: number
+  status: ActiveStatus
+}
+
+/** What a customer buys: one combination of option values. */
+export interface ProductVariant {
+  id: string
+  variant_sku: string
+  barcode?: string | null
+  /** Whole smallest units of `currency`, as all prices here: see `commerce/minor-money.ts`. */
+  price_minor: number
+  compare_at_price_minor?: number | null
+  currency: string
+  availability_status: Availability
+  status: ActiveStatus
+  /** Sold while the product has no variants by options. */
+  is_default: boolean
+  attributes: Record<string, unknown>
+  selected_options: SelectedOption[]
+  revision: number
+  retail_details?: VariantRetailDetails
+}
+
+export const AVAILABILITIES = ['in_stock', 'low_stock', 'out_of_stock', 'preorder', 'unavailable'] as const
+export type Availability = (typeof AVAILABILITIES)[number]
+
+export interface SelectedOption {
+  option_value_id: string
+  value: string
+}
+
+export interface VariantRetailDetails {
+  price_at_counter?: number
+  last_imported_price?: number
+  /** Grams. */
+  weight?: number
+  custom_id?: string
+  /** Centimetres. */
+  size?: { length: number; width: number; height: number }
+  wholesale_price?: WholesaleTier[]
+  is_hidden?: boolean
+}
+
+/** The price of one when at least `quantity` are bought. */
+export interface WholesaleTier {
+  quantity: number
+  price: number
+}
+
+/** A photo of the product. */
+export interface ProductMedia {
+  id: string
+  role: MediaRole
+  scope_kind: MediaScope
+  option_value_ids?: string[]
+  variant_ids?: string[]
+  alt_text?: string
+  delivery_policy: MediaPolicy
+  status: ActiveStatus
+  sort_order: number
+  revision: number
+}
+
+export const MEDIA_ROLES = ['primary', 'gallery', 'detail', 'swatch', 'size_chart'] as const
+export type MediaRole = (typeof MEDIA_ROLES)[number]
+/** What the photo shows: any variant, those with one option value, or one exactly. */
+export const MEDIA_SCOPES = ['product', 'option_value', 'variant'] as const
+export type MediaScope = (typeof MEDIA_SCOPES)[number]
+/** Whether the assistants may send it to customers. */
+export type MediaPolicy = 'external_allowed' | 'internal_only'
+
+/** Whether the product may be published, as the server judges. */
+export interface ProductReadiness {
+  ready: boolean
+  issues: { code: string }[]
+}
+
+/** Fills in the lists and records that the server leaves out, or sends as null, when they are empty. */
+export function normalizeProduct(sent: Product): Product {
+  return {
+    ...sent,
+    aliases: sent.aliases ?? [],
+    attributes: sent.attributes ?? {},
+    options: (sent.options ?? []).map((option) => ({ ...option, values: option.values ?? [] })),
+    variants: (sent.variants ?? []).map((variant) => ({
+      ...variant,
+      attributes: variant.attributes ?? {},
+      selected_options: variant.selected_options ?? [],
+    })),
+    media: sent.media ?? [],
+    readiness: { ready: sent.readiness?.ready ?? false, issues: sent.readiness?.issues ?? [] },
+  }
+}

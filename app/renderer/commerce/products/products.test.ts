@@ -1,0 +1,86 @@
+import { beforeAll, expect, test, vi } from 'vitest'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { ApiError } from '@/foundation/connection/api-error'
+import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { useToastStore } from '@/foundation/session/toast-store'
+import { translator, translatorReady } from '@/foundation/texts/translator'
+import { type Availability, normalizeProduct, type Product, type ProductVariant } from './product'
+import { productCatalogErrorText } from './product-errors'
+import { aggregateAvailability, formatPriceRange } from './product-facts'
+import { useProductMutations } from './use-product-mutations'
+
+beforeAll(async () => {
+  await translatorReady
+  await translator.load('product-catalog')
+})
+
+const variants = (...given: Partial<ProductVariant>[]) => given as ProductVariant[]
+
+test('a product without its lists gets empty ones', () => {
+  const sent = { id: 'p', options: [{ id: 'o' }], variants: [{ id: 'v' }], media: null } as unknown as Product
+  expect(normalizeProduct(sent)).toEqual({
+    id: 'p',
+    aliases: [],
+    attributes: {},
+    options: [{ id: 'o', values: [] }],
+    variants: [{ id: 'v', attributes: {}, selected_options: [] }],
+    media: [],
+    readiness: { ready: false, issues: [] },
+  })
+})
+
+test.each([
+  [
+    variants({ price_minor: 250_000, currency: 'VND' }, { price_minor: 100_000, currency: 'vnd' }),
+    '100.000 ₫ – 250.000 ₫',
+  ],
+  [variants({ price_minor: 0 }, { price_minor: 1500, currency: 'USD' }), '0 ₫ | $15.00'],
+  [variants({ price_minor: -1 }, {}), ''],
+])('price range %#', (given, text) => {
+  expect(formatPriceRange(given).replaceAll('\u00a0', ' ')).toBe(text)
+})
+
+test.each<[Availability[], Availability]>([
+  [[], 'unavailable'],
+  [['out_of_stock', 'out_of_stock'], 'out_of_stock'],
+  [['out_of_stock', 'unavailable'], 'unavailable'],
+  [['low_stock', 'out_of_stock'], 'low_stock'],
+  [['preorder', 'in_stock'], 'in_stock'],
+])('variants %j make a product %s', (states, state) => {
+  expect(aggregateAvailability({ variants: variants(...states.map((one) => ({ availability_status: one }))) })).toBe(
+    state,
+  )
+})
+
+const refused = (message: string, code = 'HTTP_ERROR') => new ApiError(code, message)
+test.each([
+  [refused('product_catalog.sku_conflict'), 'This SKU is already used in the Team.'],
+  [refused('refused: product_catalog.something_new'), /^The Product Catalog operation could not/],
+  [refused('pq: duplicate key'), /^The Product Catalog operation could not/],
+  [refused('rows from products'), /^The Product Catalog operation could not/],
+  [refused('name must contain a letter'), /^Some entered information is invalid/],
+  [refused('Not Found'), /^This no longer exists/],
+  [refused('bad gateway'), 'Something went wrong. Please try again later.'],
+  [refused('Your role is too low', 'FORBIDDEN'), /^You don't have permission/],
+])('%s is told as "%s"', (failure, text) => {
+  expect(productCatalogErrorText(failure)).toMatch(text)
+})
+
+test('a permanent deletion takes the product off the trash at once, and puts it back when it is refused', async () => {
+  const product = { id: 'a', sku: 'A', revision: 3 } as Product
+  let refuse: (failure: Error) => void = () => {}
+  const post = vi.fn(() => new Promise((_, reject) => (refuse = reject)))
+  const hook = runDataHook(useProductMutations, { http: { post } })
+  await vi.waitFor(() => expect(hook.now).toBeDefined())
+  const trash = queryKeys.productCatalog.trash({ search: '', cursor: '' })
+  const listed = () => hook.queryClient.getQueryData<{ products: Product[] }>(trash)?.products.map(({ id }) => id)
+  hook.queryClient.setQueryData(trash, { products: [product, { id: 'b' }] })
+
+  const deletion = hook.now.purgeProduct.run(product)
+  await vi.waitFor(() => expect(post).toHaveBeenCalled())
+  expect(listed()).toEqual(['b'])
+  refuse(refused('product_catalog.revision_conflict'))
+  await expect(deletion).rejects.toThrow()
+  expect(listed()).toEqual(['a', 'b'])
+  expect(useToastStore.getState().toasts.at(-1)?.message).toBe('The product changed elsewhere. Refresh and try again.')
+})

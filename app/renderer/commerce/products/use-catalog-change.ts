@@ -1,0 +1,35 @@
+import type { QueryKey } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { useChange } from '@/foundation/data/use-change'
+import { type TextNamespaces, translator } from '@/foundation/texts/translator'
+import { productCatalogErrorText } from './product-errors'
+
+export type CatalogToast = keyof TextNamespaces['product-catalog']['toast']
+
+interface CatalogChangeOptions<Input, Result> {
+  send: (input: Input) => Promise<Result>
+  stale?: readonly QueryKey[] | ((input: Input) => readonly QueryKey[])
+  ahead?: (input: Input) => Promise<() => void>
+  /** The text of the toast after a success; none without it. */
+  done?: CatalogToast | ((result: Result, input: Input) => CatalogToast | undefined)
+  failed: CatalogToast
+}
+
+/** A change of the catalogue, whose refusals are told in the catalogue's own words. */
+export function useCatalogChange<Input = void, Result = unknown>(options: CatalogChangeOptions<Input, Result>) {
+  const { done, failed, ...change } = options
+  return useChange<Input, Result>({
+    ...change,
+    done(result, input) {
+      const text = typeof done === 'function' ? done(result, input) : done
+      return text && translator.t(`product-catalog:toast.${text}`)
+    },
+    failed: (failure) => [translator.t(`product-catalog:toast.${failed}`), productCatalogErrorText(failure)],
+  })
+}
+
+/** What shows something of one product: the lists, the product, and with its photos also the previews of them. */
+export function productKeys(productId: string, { withPreviews = false } = {}): readonly QueryKey[] {
+  const { teamProducts, product, previews } = queryKeys.productCatalog
+  return [teamProducts, product(productId), ...(withPreviews ? [previews(productId)] : [])]
+}

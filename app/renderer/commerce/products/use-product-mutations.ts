@@ -1,0 +1,189 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { randomUuid } from '@/foundation/format/random-uuid'
+import { type Availability, normalizeProduct, type Product, type ProductRetailDetails } from './product'
+import { type CatalogToast, productKeys, useCatalogChange } from './use-catalog-change'
+import type { ProductList, PurgeOperation, PurgeStatus } from './use-products'
+
+/** What a product is made of, as it is sent. An update clears what it leaves out, but for `attributes`. */
+export interface ProductBody {
+  sku: string
+  name: string
+  category?: string
+  brand?: string
+  description?: string
+  aliases: string[]
+  attributes?: Record<string, string>
+  retail_details: ProductRetailDetails
+}
+
+export interface ProductUpdate extends ProductBody {
+  /** The one that the user saw: the server refuses to change a product that somebody else changed since. */
+  expected_revision: number
+}
+
+export type BulkAction = 'activate' | 'deactivate' | 'trash' | 'update'
+
+export interface BulkUpdatePatch {
+  category?: string
+  price_minor?: number
+  availability_status?: Availability
+}
+
+interface BulkChange {
+  action: BulkAction
+  productIds: string[]
+  patch?: BulkUpdatePatch
+}
+
+/** What an operation on many products did. */
+export interface BulkOperationResult {
+  /** "partial" when some failed. */
+  status: string
+  succeeded: number
+  total: number
+  failed: number
+  items?: { product_id: string; error_code?: string }[]
+}
+
+const PRODUCTS = '/v1/product-catalog/products'
+const { product: productKey, purgeOperation, teamProducts, teamTrash } = queryKeys.productCatalog
+
+/** What changes products as a whole. */
+export function useProductMutations() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const address = (productId: string) => `${PRODUCTS}/${pathSegment(productId)}`
+
+  return {
+    createProduct: useCatalogChange({
+      async send(body: ProductBody) {
+        const product = normalizeProduct(await http.post<Product>(PRODUCTS, body))
+        cache.setQueryData(productKey(product.id), product)
+        return product
+      },
+      stale: [teamProducts],
+      done: 'created',
+      failed: 'createFailed',
+    }),
+    updateProduct: useCatalogChange({
+      send: ({ id, body }: { id: string; body: ProductUpdate }) => http.patch(address(id), body),
+      stale: ({ id }) => productKeys(id),
+      done: 'saved',
+      failed: 'saveFailed',
+    }),
+    setStatus: useCatalogChange({
+      send: ({ id, action }: { id: string; action: 'publish' | 'deactivate' }) =>
+        http.post(`${address(id)}/${action}`, {}),
+      stale: ({ id }) => productKeys(id, { withPreviews: true }),
+      done: 'statusChanged',
+      failed: 'statusFailed',
+    }),
+
+    trashProduct: useCatalogChange({
+      send: ({ id, revision }: Product) => http.delete(address(id), { expected_revision: revision, confirmed: true }),
+      stale: ({ id }) => [...productKeys(id), teamTrash],
+      done: 'trashed',
+      failed: 'trashFailed',
+    }),
+    restoreProduct: useCatalogChange({
+      async send({ id, revision }: Product) {
+        const body = { expected_revision: revision }
+        const answer = await http.post<{ product: Product; reasons?: string[] }>(`${address(id)}/restore`, body)
+        cache.setQueryData(productKey(id), normalizeProduct(answer.product))
+        return answer
+      },
+      stale: ({ id }) => [...productKeys(id), teamTrash],
+      done: ({ reasons }) => (reasons?.length ? 'restoredInactive' : 'restored'),
+      failed: 'restoreFailed',
+    }),
+    /** Resolves with the operation, which goes on at the server. */
+    purgeProduct: useCatalogChange({
+      async send({ id, revision, sku }: Product) {
+        const operation = await http.post<PurgeOperation | undefined>(`${address(id)}/purge`, {
+          expected_revision: revision,
+          confirmed_sku: sku,
+          sku_confirmation: sku,
+          idempotency_key: randomUuid(),
+        })
+        if (operation?.id) cache.setQueryData(purgeOperation(operation.id), operation)
+        return operation
+      },
+      ahead: ({ id }) => takeFromTrash(cache, [id]),
+      stale: [teamTrash],
+      done: (operation) => PURGE_TOASTS[operation?.status ?? 'completed'],
+      failed: 'purgeFailed',
+    }),
+
+    bulkProducts: useCatalogChange({
+      send: ({ action, productIds, patch = {} }: BulkChange) =>
+        http.post<BulkOperationResult>(`${PRODUCTS}/bulk-${action}`, {
+          product_ids: productIds,
+          idempotency_key: randomUuid(),
+          patch,
+        }),
+      stale: ({ action, productIds }) => [...keysOf(productIds), ...(action === 'trash' ? [teamTrash] : [])],
+      done: 'bulkCompleted',
+      failed: 'bulkFailed',
+    }),
+    bulkRestore: useCatalogChange({
+      send: (products: Product[]) =>
+        http.post<BulkOperationResult>(`${PRODUCTS}/bulk-restore`, confirmedProducts(products)),
+      stale: (products) => [...keysOf(products.map(({ id }) => id)), teamTrash],
+      done: 'bulkRestoreCompleted',
+      failed: 'bulkRestoreFailed',
+    }),
+    bulkPurge: useCatalogChange({
+      send: (products: Product[]) =>
+        http.post<BulkOperationResult>(`${PRODUCTS}/bulk-purge`, confirmedProducts(products)),
+      ahead: (products) =>
+        takeFromTrash(
+          cache,
+          products.map(({ id }) => id),
+        ),
+      stale: [teamTrash],
+      done: 'bulkPurgeCompleted',
+      failed: 'bulkPurgeFailed',
+    }),
+  }
+}
+
+const keysOf = (productIds: string[]) => productIds.flatMap((id) => productKeys(id, { withPreviews: true }))
+
+/** A deletion that was refused after all isn't reported as a success: the trash tells of it. */
+const PURGE_TOASTS: Record<PurgeStatus, CatalogToast | undefined> = {
+  completed: 'purgeCompleted',
+  pending: 'purgeStarted',
+  running: 'purgeStarted',
+  retryable_cleanup: 'purgeStarted',
+  blocked: undefined,
+  failed: undefined,
+}
+
+function confirmedProducts(products: Product[]) {
+  return {
+    items: products.map(({ id, revision, sku }) => ({
+      product_id: id,
+      expected_revision: revision,
+      confirmed_sku: sku,
+    })),
+    product_ids: products.map(({ id }) => id),
+    idempotency_key: randomUuid(),
+  }
+}
+
+/** Shows the trash without these products. Gives what puts them back. */
+async function takeFromTrash(cache: QueryClient, productIds: string[]): Promise<() => void> {
+  // An older answer still on its way would bring them back.
+  await cache.cancelQueries({ queryKey: teamTrash })
+  const before = cache.getQueriesData<ProductList>({ queryKey: teamTrash })
+  cache.setQueriesData<ProductList>(
+    { queryKey: teamTrash },
+    (list) => list && { ...list, products: list.products.filter(({ id }) => !productIds.includes(id)) },
+  )
+  return () => {
+    for (const [key, list] of before) cache.setQueryData(key, list)
+  }
+}

@@ -1,0 +1,113 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { normalizeProduct, type Product, type ProductMedia, type ProductStatus } from './product'
+
+const CATALOG = '/v1/product-catalog'
+const SECONDS = 1000
+
+export interface ProductList {
+  products: Product[]
+}
+
+/**
+ * The first hundred products that fit. `status` may be "all", which leaves out the trash. The list of the former
+ * filter stays until the latest is there.
+ */
+export function useProducts(search = '', status: ProductStatus | 'all' = 'all') {
+  return useProductList(queryKeys.productCatalog.products({ search, status }), 'products', {
+    search,
+    status,
+    limit: '100',
+  })
+}
+
+/** Up to 25 products of the trash. */
+export function useProductTrash(search = '', cursor = '') {
+  return useProductList(queryKeys.productCatalog.trash({ search, cursor }), 'trash', { search, cursor, limit: '25' })
+}
+
+function useProductList(queryKey: readonly unknown[], list: 'products' | 'trash', query: Record<string, string>) {
+  const http = useHttp()
+  return useQuery({
+    queryKey,
+    queryFn: async () => {
+      const answer = await http.get<ProductList | undefined>(`${CATALOG}/${list}`, query)
+      return { ...answer, products: (answer?.products ?? []).map(normalizeProduct) }
+    },
+    staleTime: 15 * SECONDS,
+    placeholderData: keepPreviousData,
+  })
+}
+
+/** One product. The former one stays until the latest is there: compare its id before you act on it. */
+export function useProduct(productId: string | undefined) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.productCatalog.product(productId),
+    queryFn: async () =>
+      normalizeProduct(await http.get<Product>(`${CATALOG}/products/${pathSegment(productId ?? '')}`)),
+    enabled: !!productId,
+    placeholderData: keepPreviousData,
+  })
+}
+
+export interface CatalogConfig {
+  /** Of one photo. Without it the server alone decides. */
+  max_upload_bytes?: number
+}
+
+export function useCatalogConfig() {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.productCatalog.config,
+    queryFn: () => http.get<CatalogConfig>(`${CATALOG}/config`),
+    staleTime: Number.POSITIVE_INFINITY,
+  })
+}
+
+/** The photos that an assistant would send for a variant. */
+export interface MediaPreview {
+  items?: Pick<ProductMedia, 'id'>[]
+  /** The scope they were chosen from, and how, in the server's words. */
+  selected_scope: string
+  resolution: string
+}
+
+export function useMediaPreview(productId: string, variantId: string, enabled: boolean) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.productCatalog.preview(productId, variantId),
+    queryFn: () =>
+      http.get<MediaPreview>(`${CATALOG}/products/${pathSegment(productId)}/media-preview`, {
+        variant_id: variantId,
+        roles: 'primary',
+      }),
+    enabled: enabled && productId !== '' && variantId !== '',
+    retry: false,
+  })
+}
+
+/** A permanent deletion, which the server carries out step by step. */
+export interface PurgeOperation {
+  id: string
+  status: PurgeStatus
+  /** Items that other products share, which block it. */
+  blocked_reference_count?: number
+}
+
+export type PurgeStatus = 'pending' | 'running' | 'retryable_cleanup' | 'completed' | 'failed' | 'blocked'
+
+export const isPurging = (status: PurgeStatus | undefined) =>
+  status === 'pending' || status === 'running' || status === 'retryable_cleanup'
+
+export function usePurgeOperation(operationId: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.productCatalog.purgeOperation(operationId),
+    queryFn: () => http.get<PurgeOperation>(`${CATALOG}/purge-operations/${pathSegment(operationId)}`),
+    enabled: operationId !== '',
+    refetchInterval: ({ state }) => isPurging(state.data?.status) && 2 * SECONDS,
+  })
+}

@@ -17,6 +17,7 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { ListRow } from '@/foundation/ui/row-list'
 import { Select, SelectContent, SelectItem, SelectTrigger } from '@/foundation/ui/select'
 import { TONE_TEXT_CLASSES, type Tone } from '@/foundation/ui/tone'
 import {
@@ -49,7 +50,7 @@ interface ChannelListRowProps {
   restartLoading?: boolean
 }
 
-/** One channel of a list: what it is, how it is doing, who manages it, and what can be done about it. */
+/** One channel in a `RowList`: what it is, how it is doing, who manages it, and what can be done about it. */
 export function ChannelListRow({
   instance,
   status,
@@ -68,94 +69,86 @@ export function ChannelListRow({
   const canSignIn = onAuth && look.attention && REAUTH_CHANNEL_TYPES.has(instance.channel_type)
 
   return (
-    <div className="@container">
-      <div
-        className={cn(
-          'grid grid-cols-[auto_minmax(0,1fr)] items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2.5',
-          '@4xl:grid-cols-[auto_minmax(0,1fr)_12rem_15.5rem]',
-          look.attention && look.surfaceClass,
-        )}
-      >
-        <span className="relative flex self-start @4xl:self-center">
-          <ChannelTypeIcon channelType={instance.channel_type} decorative={false} title={typeName} className="size-9" />
+    <ListRow
+      onOpen={onClick}
+      className={cn(look.attention && look.surfaceClass)}
+      icon={
+        <span className="relative flex">
+          <ChannelTypeIcon channelType={instance.channel_type} decorative={false} title={typeName} className="size-8" />
           {/* Some dots let through what lies under them, which must not be the icon. */}
           <span aria-hidden className="absolute -right-1 -bottom-1 rounded-full bg-surface p-0.5">
             <span className={cn('block size-2 rounded-full', look.dotClass)} />
           </span>
         </span>
-
-        <div className="flex min-w-0 flex-col gap-0.5">
-          <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1">
-            <button
-              type="button"
-              onClick={onClick}
-              className="min-w-0 truncate rounded-sm text-left font-medium hover:underline"
-            >
-              {getChannelName(instance, status)}
-            </button>
-            <Badge variant="outline">{typeName}</Badge>
-            {instance.purpose === 'customer' ? (
-              <Badge variant="info">{t('purpose.customer')}</Badge>
-            ) : (
-              <Badge variant="secondary">{t('purpose.internal')}</Badge>
-            )}
-          </div>
+      }
+      title={getChannelName(instance, status)}
+      details={
+        <>
+          <Badge variant="outline">{typeName}</Badge>
+          {instance.purpose === 'customer' ? (
+            <Badge variant="info">{t('purpose.customer')}</Badge>
+          ) : (
+            <Badge variant="secondary">{t('purpose.internal')}</Badge>
+          )}
           <StatusLine status={status} enabled={instance.enabled} look={look} />
-        </div>
-
-        <div className="col-span-full flex flex-wrap items-end justify-end gap-2 @4xl:contents">
-          <div className="flex min-w-36 flex-1 flex-col gap-0.5">
-            <span className="text-muted-foreground text-xs">{t('columns.manager')}</span>
-            <Select value={instance.agent_id} onValueChange={onUpdateAgent}>
-              <SelectTrigger size="sm" aria-label={`${t('columns.manager')}: ${agentName || t('list.unassigned')}`}>
-                <AgentLabel>{agentName || t('list.unassigned')}</AgentLabel>
-              </SelectTrigger>
-              <SelectContent>
-                {agents.map((agent) => (
-                  <SelectItem key={agent.id} value={agent.id}>
-                    <AgentLabel>{agent.display_name || agent.agent_key}</AgentLabel>
-                  </SelectItem>
-                ))}
-              </SelectContent>
-            </Select>
-          </div>
-
-          <div className="flex items-center justify-end gap-1.5">
-            {canSignIn && (
-              <Button
-                type="button"
-                variant="outline"
-                size="sm"
-                onClick={onAuth}
-                className="border-warning-border text-warning"
-              >
-                <QrCode />
-                {getRemediationAction(status, true, t)?.label ?? t('actions.reauthQr')}
-              </Button>
-            )}
-            <Button type="button" variant="outline" size="sm" onClick={onClick}>
-              {t('actions.details')}
-              <ChevronRight />
+        </>
+      }
+      actions={
+        <>
+          <ManagerSelect {...{ instance, agentName, agents, onUpdateAgent }} />
+          {canSignIn && (
+            <Button
+              type="button"
+              variant="outline"
+              size="sm"
+              onClick={onAuth}
+              className="border-warning-border text-warning"
+            >
+              <QrCode />
+              {getRemediationAction(status, true, t)?.label ?? t('actions.reauthQr')}
             </Button>
-            {onRestart && canRestart(status, instance.enabled) && (
-              <IconButton
-                label={t('actions.reconnect')}
-                disabled={restartLoading}
-                onClick={onRestart}
-                className="size-control-sm"
-              >
-                <RefreshCw className={cn(restartLoading && 'animate-spin')} />
-              </IconButton>
-            )}
-            {onDelete && !instance.is_default && (
-              <IconButton label={t('delete.confirmLabel')} onClick={onDelete} className="size-control-sm">
-                <Trash2 />
-              </IconButton>
-            )}
-          </div>
-        </div>
-      </div>
-    </div>
+          )}
+          <Button type="button" variant="ghost" size="sm" onClick={onClick}>
+            {t('actions.details')}
+            <ChevronRight />
+          </Button>
+          {onRestart && canRestart(status, instance.enabled) && (
+            <IconButton label={t('actions.reconnect')} disabled={restartLoading} onClick={onRestart}>
+              <RefreshCw className={cn(restartLoading && 'animate-spin')} />
+            </IconButton>
+          )}
+          {onDelete && !instance.is_default && (
+            <IconButton label={t('delete.confirmLabel')} onClick={onDelete}>
+              <Trash2 />
+            </IconButton>
+          )}
+        </>
+      }
+    />
+  )
+}
+
+type ManagerSelectProps = Pick<ChannelListRowProps, 'instance' | 'agentName' | 'agents' | 'onUpdateAgent'>
+
+function ManagerSelect({ instance, agentName, agents, onUpdateAgent }: ManagerSelectProps) {
+  const { t } = useTexts('channels')
+  const name = agentName || t('list.unassigned')
+  return (
+    <Select value={instance.agent_id} onValueChange={onUpdateAgent}>
+      <SelectTrigger size="sm" className="mr-1 w-60 max-w-full" aria-label={`${t('columns.manager')}: ${name}`}>
+        <span className="flex min-w-0 flex-1 items-center gap-2">
+          <span className="text-muted-foreground text-xs">{t('columns.manager')}</span>
+          <AgentLabel>{name}</AgentLabel>
+        </span>
+      </SelectTrigger>
+      <SelectContent>
+        {agents.map((agent) => (
+          <SelectItem key={agent.id} value={agent.id}>
+            <AgentLabel>{agent.display_name || agent.agent_key}</AgentLabel>
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
   )
 }
 
@@ -174,7 +167,7 @@ function StatusLine({ status, enabled, look }: StatusLineProps) {
   const failureKind = look.attention && getFailureKindLabel(status?.failure_kind, t)
   const checked = getCheckedLabel(status, t)
   return (
-    <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-0.5 text-muted-foreground text-sm">
+    <>
       {status?.state === 'healthy' || (status?.running && !look.attention) ? (
         <StatusText icon={CircleCheck} tone="success">
           {summary || t('summary.connected')}
@@ -185,7 +178,7 @@ function StatusLine({ status, enabled, look }: StatusLineProps) {
       {failureKind && <Badge variant="destructive">{failureKind}</Badge>}
       {failures > 1 && <span className="text-danger">• {t('list.failureStreak', { count: failures })}</span>}
       {checked && <span>• {checked}</span>}
-    </div>
+    </>
   )
 }
 
@@ -196,7 +189,7 @@ const PROBLEMS = new Map<string | undefined, { icon: LucideIcon; tone: Tone }>([
 
 function StatusText({ icon: Icon, tone, children }: { icon?: LucideIcon; tone?: Tone; children: ReactNode }) {
   return (
-    <span className="flex min-w-0 items-center gap-1.5 text-muted-foreground text-sm">
+    <span className="flex min-w-0 items-center gap-1">
       {Icon && <Icon aria-hidden className={cn('size-3.5 shrink-0', tone && TONE_TEXT_CLASSES[tone])} />}
       <span className="truncate">{children}</span>
     </span>

@@ -40,17 +40,16 @@ test('without one the server pages, and an empty answer is an empty list', async
 })
 
 test('a refused change says so and reaches the caller; a done one waits for the new list', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   http.get.mockResolvedValue({ instances: [], total: 0 })
   const shown = await listed()
   http.delete.mockRejectedValue(new Error('in use'))
-  await expect(shown.now.deleteInstance('a/b')).rejects.toThrow('in use')
+  await expect(shown.now.deleteInstance.run('a/b')).rejects.toThrow('in use')
   expect(http.delete).toHaveBeenCalledWith('/v1/channels/instances/a%2Fb')
   expect(useToastStore.getState().toasts).toMatchObject([{ title: 'Failed to delete channel' }])
   expect(http.get).toHaveBeenCalledTimes(1)
 
   http.post.mockResolvedValue({ id: 'new' })
-  await expect(shown.now.createInstance({ name: 'shop', display_name: 'Shop' })).resolves.toEqual({ id: 'new' })
+  await expect(shown.now.createInstance.run({ name: 'shop', display_name: 'Shop' })).resolves.toEqual({ id: 'new' })
   expect(http.get).toHaveBeenCalledTimes(2)
   expect(useToastStore.getState().toasts.at(-1)).toMatchObject({
     title: 'Channel created',

@@ -7,6 +7,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useAgents } from '../use-agents'
 
@@ -43,21 +44,19 @@ export function AgentChannelsTab({ agentId }: { agentId: string }) {
             {t('detail.channels.title')}{' '}
             <span className="font-normal text-muted-foreground tabular-nums">{managed.length}</span>
           </h2>
-          <ul className="flex flex-col gap-2">
+          <RowList>
             {managed.map((instance) => (
-              <li key={instance.id}>
-                <ChannelListRow
-                  instance={instance}
-                  status={null}
-                  agentName={agent?.display_name || agent?.agent_key || ''}
-                  agents={agents}
-                  onClick={() => navigate(channelPath(instance.id))}
-                  // A toast has told of a failure.
-                  onUpdateAgent={(agent_id) => updateInstance(instance.id, { agent_id }).catch(() => {})}
-                />
-              </li>
+              <ChannelListRow
+                key={instance.id}
+                instance={instance}
+                status={null}
+                agentName={agent?.display_name || agent?.agent_key || ''}
+                agents={agents}
+                onClick={() => navigate(channelPath(instance.id))}
+                onUpdateAgent={(agent_id) => updateInstance.start({ id: instance.id, changes: { agent_id } })}
+              />
             ))}
-          </ul>
+          </RowList>
         </div>
       )}
     </DataState>

@@ -28,10 +28,13 @@ interface ListRowProps {
   /** Quiet buttons and switches; they don't open the row. */
   actions?: ReactNode
   selected?: boolean
+  /** A tint, for a row that needs somebody. */
+  className?: string
 }
 
 /** One record in a list. The whole row opens it; on a phone status, facts and actions wrap below the title. */
-export function ListRow({ to, onOpen, icon, title, details, status, facts, actions, selected }: ListRowProps) {
+export function ListRow(props: ListRowProps) {
+  const { to, onOpen, icon, title, details, status, facts, actions, selected, className } = props
   // The link or button covers the row, under the controls that have a click of their own.
   const cover = 'truncate text-left font-medium text-sm outline-offset-[-2px] after:absolute after:inset-0'
   return (
@@ -40,6 +43,7 @@ export function ListRow({ to, onOpen, icon, title, details, status, facts, actio
       className={cn(
         'relative flex min-h-11 flex-wrap items-center gap-x-3 gap-y-1 px-3 py-2 transition-colors data-selected:bg-brand-muted',
         (to || onOpen) && 'hover:bg-muted',
+        className,
       )}
     >
       {icon && <span className="flex shrink-0 text-muted-foreground [&>svg]:size-4">{icon}</span>}
@@ -66,9 +70,7 @@ export function ListRow({ to, onOpen, icon, title, details, status, facts, actio
         <span className="flex shrink-0 items-center gap-3 text-muted-foreground text-xs tabular-nums">{facts}</span>
       )}
       {actions && (
-        <div className="relative z-10 -my-1 -mr-1 flex shrink-0 items-center gap-0.5 text-muted-foreground">
-          {actions}
-        </div>
+        <div className="relative z-10 -mr-1 flex items-center gap-0.5 text-muted-foreground sm:-my-1">{actions}</div>
       )}
     </li>
   )

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { findTools, ToolField } from '@/resources/tools/tool-field'
+import { SuggestionField } from '@/foundation/ui/suggestion-field'
+import { suggestTools } from '@/resources/tools/suggest-tools'
 import { useBuiltinTools } from '@/resources/tools/use-builtin-tools'
 
 interface HookToolPickerProps {
@@ -28,12 +29,13 @@ export function HookToolPicker({ value, onChange, onToolSelect, placeholder, ...
   }
 
   return (
-    <ToolField
+    <SuggestionField
       {...fieldProps}
       placeholder={placeholder ?? t('selectOrTypeTools')}
       text={typed ?? value}
       onType={setTyped}
-      suggestions={typed === null ? tools : findTools(tools, typed)}
+      suggestions={suggestTools(tools, typed ?? '')}
+      heading={t('builtinTools')}
       current={value}
       onChoose={take}
       onKeyDown={(event) => {

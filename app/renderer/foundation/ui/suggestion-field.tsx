@@ -1,20 +1,28 @@
 import { ChevronDown } from 'lucide-react'
 import { type ComponentProps, type KeyboardEvent, type ReactNode, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Choice, ChoiceList, useChoiceList } from '@/foundation/ui/choice-list'
-import { cn } from '@/foundation/ui/cn'
-import { FIELD_CLASSES } from '@/foundation/ui/input'
-import type { BuiltinTool } from './use-builtin-tools'
+import { Choice, ChoiceList, useChoiceList } from './choice-list'
+import { cn } from './cn'
+import { FIELD_CLASSES } from './input'
 
-interface ToolFieldProps
+export interface Suggestion {
+  value: string
+  label: ReactNode
+  /** Small print beside the label. */
+  detail?: ReactNode
+}
+
+interface SuggestionFieldProps
   extends Pick<ComponentProps<'input'>, 'id' | 'placeholder' | 'aria-label' | 'aria-describedby'> {
   /** What stands in the text input. */
   text: string
   onType: (text: string) => void
-  suggestions: BuiltinTool[]
-  /** The chosen tool, for a field that holds only one: choosing another closes the list. */
+  suggestions: Suggestion[]
+  /** What the suggestions are, in a line above them. */
+  heading: string
+  /** The chosen value, for a field that holds only one: choosing another closes the list. */
   current?: string
-  onChoose: (name: string) => void
+  onChoose: (value: string) => void
   /** Keys that the list has no use for, Enter without a marked suggestion among them. */
   onKeyDown: (event: KeyboardEvent<HTMLInputElement>) => void
   onLeave?: () => void
@@ -23,11 +31,12 @@ interface ToolFieldProps
   children?: ReactNode
 }
 
-/** A text input in a frame, with the built-in tools as suggestions under it. */
-export function ToolField({
+/** A text input in a frame, with suggestions under it. What is typed counts as well. */
+export function SuggestionField({
   text,
   onType,
   suggestions,
+  heading,
   current,
   onChoose,
   onKeyDown,
@@ -35,7 +44,7 @@ export function ToolField({
   className,
   children,
   ...fieldProps
-}: ToolFieldProps) {
+}: SuggestionFieldProps) {
   const { t } = useTexts('common')
   const frame = useRef<HTMLDivElement>(null)
   const input = useRef<HTMLInputElement>(null)
@@ -43,8 +52,8 @@ export function ToolField({
     field: frame,
     count: suggestions.length,
     isFilled: suggestions.length > 0,
-    current: suggestions.findIndex((tool) => tool.name === current),
-    onChoose: (index) => onChoose(suggestions[index]?.name ?? ''),
+    current: suggestions.findIndex(({ value }) => value === current),
+    onChoose: (index) => onChoose(suggestions[index]?.value ?? ''),
     staysOpen: current === undefined,
     onLeave,
   })
@@ -100,34 +109,24 @@ export function ToolField({
         <ChevronDown className={cn('size-4 transition-transform', isOpen && 'rotate-180')} />
       </button>
       {isOpen && (
-        <ChoiceList list={list} label={t('builtinTools')}>
+        <ChoiceList list={list} label={heading}>
           <p aria-hidden className="px-2 pt-1 pb-1.5 text-muted-foreground text-xs">
-            {t('builtinTools')}
+            {heading}
           </p>
-          {suggestions.map((tool, index) => (
+          {suggestions.map(({ value, label, detail }, index) => (
             <Choice
-              key={tool.name}
+              key={value}
               list={list}
               index={index}
-              isCurrent={tool.name === current}
+              isCurrent={value === current}
               className="justify-between gap-3 aria-selected:bg-brand-muted"
             >
-              <span className="truncate">{labelOf(tool)}</span>
-              <code className="shrink-0 text-muted-foreground text-xs">{tool.name}</code>
+              <span className="truncate">{label}</span>
+              {detail && <span className="min-w-0 shrink-[2] truncate text-muted-foreground text-xs">{detail}</span>}
             </Choice>
           ))}
         </ChoiceList>
       )}
     </div>
   )
-}
-
-/** The tools whose name or label holds the text, whatever its case. */
-export function findTools(tools: BuiltinTool[], text: string): BuiltinTool[] {
-  const wanted = text.trim().toLowerCase()
-  return tools.filter((tool) => `${tool.name}\n${labelOf(tool)}`.toLowerCase().includes(wanted))
-}
-
-function labelOf(tool: BuiltinTool): string {
-  return tool.display_name || tool.name
 }

@@ -1,0 +1,86 @@
+import { X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { type Suggestion, SuggestionField } from './suggestion-field'
+
+export interface ChipFieldProps {
+  /** In the order chosen. Any text is good, not only what is suggested. */
+  value: string[]
+  onChange: (value: string[]) => void
+  /** Shown while the list is empty. */
+  placeholder?: string
+  className?: string
+  id?: string
+  'aria-label'?: string
+  'aria-describedby'?: string
+}
+
+interface SuggestingProps extends ChipFieldProps {
+  text: string
+  onType: (text: string) => void
+  /** For the typed text; those that were chosen are left out. */
+  suggestions: Suggestion[]
+  heading: string
+  /** Offers the typed text itself below the suggestions, after these words. */
+  typedLabel?: string
+  /** What a chip shows; its value unless given. */
+  drawValue?: (value: string) => ReactNode
+}
+
+/** A field that lists texts as chips. Enter and a comma take what was typed. */
+export function ChipField(props: SuggestingProps) {
+  const { value, onChange, placeholder, text, onType, suggestions, heading, typedLabel, drawValue, ...fieldProps } =
+    props
+  const { t } = useTexts('common')
+  const typed = text.trim()
+  const choices = suggestions.filter((one) => !value.includes(one.value))
+  if (typedLabel && typed && ![...value, ...choices.map((one) => one.value)].includes(typed))
+    choices.push({ value: typed, label: `${typedLabel} ${typed}` })
+
+  function add(given: string) {
+    const added = given.split(/[,\n]/).map((one) => one.trim())
+    const next = [...new Set([...value, ...added.filter(Boolean)])]
+    if (next.length > value.length) onChange(next)
+    onType('')
+  }
+
+  return (
+    <SuggestionField
+      {...fieldProps}
+      aria-label={fieldProps['aria-label'] ?? (fieldProps.id ? undefined : placeholder)}
+      placeholder={value.length ? undefined : placeholder}
+      text={text}
+      // The keyboards of phones tell of a comma only by the text, as pasting does.
+      onType={(next) => (next.includes(',') ? add(next) : onType(next))}
+      suggestions={choices}
+      heading={heading}
+      onChoose={add}
+      onKeyDown={(event) => {
+        if (event.key === 'Enter' || event.key === ',') {
+          event.preventDefault()
+          add(text)
+        } else if (event.key === 'Backspace' && !text && value.length) onChange(value.slice(0, -1))
+      }}
+    >
+      {value.map((one) => (
+        <span
+          key={one}
+          className="flex h-6 min-w-0 max-w-full items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
+        >
+          <span className="truncate">{drawValue ? drawValue(one) : <code>{one}</code>}</span>
+          <button
+            type="button"
+            aria-label={`${t('remove')}: ${one}`}
+            onClick={(event) => {
+              event.stopPropagation()
+              onChange(value.filter((other) => other !== one))
+            }}
+            className="flex size-5 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-8"
+          >
+            <X className="size-3" />
+          </button>
+        </span>
+      ))}
+    </SuggestionField>
+  )
+}

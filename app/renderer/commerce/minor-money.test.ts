@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatMinorMoney, majorToMinor, minorToMajor } from './minor-money'
+import { formatMinorMoney, majorToMinor, minorToMajor, readMoney } from './minor-money'
 
 test.each([
   ['19.99', 'USD', 1999],
@@ -38,4 +38,26 @@ test.each([
   [123_456, 'U5D', '1,234.56 U5D'],
 ])('%s of "%s" reads "%s"', (minor, currency, text) => {
   expect(formatMinorMoney(minor, currency)).toBe(text)
+})
+
+test.each([
+  ['150000', 'VND', 150_000],
+  ['150.000', 'VND', 150_000],
+  ['1,250,000 ₫', 'VND', 1_250_000],
+  ['2e5', 'VND', 200_000],
+  ['19.99', 'USD', 1999],
+  ['19,99', 'USD', 1999],
+  ['0.', 'USD', 0],
+  ['$1,250', 'USD', 125_000],
+  ['1.250', 'USD', 125],
+  ['1,250.50', 'USD', 125_050],
+  ['1.250.000,5', 'EUR', 125_000_050],
+  ['-5', 'VND', -5],
+  [' ', 'VND', undefined],
+  ['12 000đ', 'VND', 12_000],
+  ['1.2.3', 'USD', Number.NaN],
+  ['12k', 'VND', Number.NaN],
+  ['.', 'USD', Number.NaN],
+])('"%s" typed as %s is %s', (text, currency, minor) => {
+  expect(readMoney(text, currency)).toBe(minor)
 })

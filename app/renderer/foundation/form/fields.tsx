@@ -113,34 +113,42 @@ export function TextAreaField({
   )
 }
 
-type NumberFieldProps = FieldTexts &
-  FieldBinding<number | undefined> & {
-    /** What holds while the field is empty. */
-    placeholder?: number | string
-    min?: number
-    max?: number
-    step?: number | 'any'
-  }
+type NumberFieldProps = FieldTexts & FieldBinding<number | undefined> & NumberLimits
+
+interface NumberLimits {
+  /** What holds while the field is empty. */
+  placeholder?: number | string
+  min?: number
+  max?: number
+  step?: number | 'any'
+}
 
 /** An emptied field holds nothing, one with a text that says no number holds NaN, which no schema lets through. */
-export function NumberField({ value, onChange, placeholder, min, max, step = 'any', ...field }: NumberFieldProps) {
+export function NumberField({ value, onChange, placeholder, min, max, step, ...field }: NumberFieldProps) {
   return (
     <Field {...field}>
-      {(control) => (
-        <Input
-          {...control}
-          {...{ min, max, step }}
-          type="number"
-          inputMode={step === 1 ? 'numeric' : 'decimal'}
-          placeholder={placeholder === undefined ? undefined : String(placeholder)}
-          // React leaves the typed text alone while it stands for the same number.
-          value={value === undefined || Number.isNaN(value) ? '' : value}
-          onChange={({ target }) =>
-            onChange(target.value || target.validity.badInput ? target.valueAsNumber : undefined)
-          }
-        />
-      )}
+      {(control) => <NumberInput {...control} {...{ value, onChange, placeholder, min, max, step }} />}
     </Field>
+  )
+}
+
+type NumberInputProps = Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'type' | keyof NumberLimits> &
+  FieldBinding<number | undefined> &
+  NumberLimits
+
+/** The control of a `NumberField`, for tables, whose headings name it: it needs an `aria-label`. */
+export function NumberInput({ value, onChange, error, placeholder, step = 'any', ...props }: NumberInputProps) {
+  return (
+    <Input
+      {...props}
+      step={step}
+      type="number"
+      inputMode={step === 1 ? 'numeric' : 'decimal'}
+      placeholder={placeholder === undefined ? undefined : String(placeholder)}
+      // React leaves the typed text alone while it stands for the same number.
+      value={value === undefined || Number.isNaN(value) ? '' : value}
+      onChange={({ target }) => onChange(target.value || target.validity.badInput ? target.valueAsNumber : undefined)}
+    />
   )
 }
 

@@ -18,9 +18,9 @@ export interface ChipFieldProps {
 interface SuggestingProps extends ChipFieldProps {
   text: string
   onType: (text: string) => void
-  /** For the typed text; those that were chosen are left out. */
-  suggestions: Suggestion[]
-  heading: string
+  /** For the typed text; those that were chosen are left out. Without any, leaving the field takes what was typed. */
+  suggestions?: Suggestion[]
+  heading?: string
   /** Offers the typed text itself below the suggestions, after these words. */
   typedLabel?: string
   /** What a chip shows; its value unless given. */
@@ -29,8 +29,18 @@ interface SuggestingProps extends ChipFieldProps {
 
 /** A field that lists texts as chips. Enter and a comma take what was typed. */
 export function ChipField(props: SuggestingProps) {
-  const { value, onChange, placeholder, text, onType, suggestions, heading, typedLabel, drawValue, ...fieldProps } =
-    props
+  const {
+    value,
+    onChange,
+    placeholder,
+    text,
+    onType,
+    suggestions = [],
+    heading,
+    typedLabel,
+    drawValue,
+    ...fieldProps
+  } = props
   const { t } = useTexts('common')
   const typed = text.trim()
   const choices = suggestions.filter((one) => !value.includes(one.value))
@@ -55,6 +65,7 @@ export function ChipField(props: SuggestingProps) {
       suggestions={choices}
       heading={heading}
       onChoose={add}
+      onLeave={() => !heading && add(text)}
       onKeyDown={(event) => {
         if (event.key === 'Enter' || event.key === ',') {
           event.preventDefault()

@@ -9,7 +9,7 @@ interface FilterSelectProps<Value extends string> {
   onChange: (value: Value | '') => void
   /** A plain value shows itself. */
   choices: readonly (Value | { value: Value; label: ReactNode })[]
-  /** What stands for "everything", "All" unless given. */
+  /** What stands for "everything". One that says of what, as "All categories", spares the label beside it. */
   allLabel?: string
 }
 
@@ -18,17 +18,17 @@ const ALL = 'all'
 /** Narrows a list to one value, or to none. */
 export function FilterSelect<Value extends string>(props: FilterSelectProps<Value>) {
   const { t } = useTexts('common')
-  const { label, value, onChange, choices, allLabel = t('all') } = props
+  const { label, value, onChange, choices, allLabel } = props
   return (
     <Select value={value || ALL} onValueChange={(chosen) => onChange(chosen === ALL ? '' : (chosen as Value))}>
       <SelectTrigger className="w-fit max-w-full max-sm:flex-1" aria-label={label}>
         <span className="flex min-w-0 gap-1.5">
-          <span className="text-muted-foreground">{label}</span>
+          {!allLabel && <span className="text-muted-foreground">{label}</span>}
           <SelectValue />
         </span>
       </SelectTrigger>
       <SelectContent>
-        <SelectItem value={ALL}>{allLabel}</SelectItem>
+        <SelectItem value={ALL}>{allLabel ?? t('all')}</SelectItem>
         {choices.map((choice) => {
           const one = typeof choice === 'string' ? { value: choice, label: choice } : choice
           return (

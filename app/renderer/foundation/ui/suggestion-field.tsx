@@ -18,8 +18,8 @@ interface SuggestionFieldProps
   text: string
   onType: (text: string) => void
   suggestions: Suggestion[]
-  /** What the suggestions are, in a line above them. */
-  heading: string
+  /** What the suggestions are, in a line above them. A field without it has none. */
+  heading: string | undefined
   /** The chosen value, for a field that holds only one: choosing another closes the list. */
   current?: string
   onChoose: (value: string) => void
@@ -80,6 +80,7 @@ export function SuggestionField({
       <input
         {...fieldProps}
         {...inputProps}
+        {...(!heading && PLAIN_INPUT)}
         ref={input}
         autoCapitalize="off"
         value={text}
@@ -94,21 +95,23 @@ export function SuggestionField({
         }}
         className="min-w-24 flex-1 bg-transparent px-1 outline-none placeholder:text-muted-foreground"
       />
-      <button
-        type="button"
-        tabIndex={-1}
-        aria-label={t('showOptions')}
-        onClick={(event) => {
-          event.stopPropagation()
-          input.current?.focus()
-          if (isOpen) close()
-          else open()
-        }}
-        className="flex size-6 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:text-foreground"
-      >
-        <ChevronDown className={cn('size-4 transition-transform', isOpen && 'rotate-180')} />
-      </button>
-      {isOpen && (
+      {heading && (
+        <button
+          type="button"
+          tabIndex={-1}
+          aria-label={t('showOptions')}
+          onClick={(event) => {
+            event.stopPropagation()
+            input.current?.focus()
+            if (isOpen) close()
+            else open()
+          }}
+          className="flex size-6 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:text-foreground"
+        >
+          <ChevronDown className={cn('size-4 transition-transform', isOpen && 'rotate-180')} />
+        </button>
+      )}
+      {heading && isOpen && (
         <ChoiceList list={list} label={heading}>
           <p aria-hidden className="px-2 pt-1 pb-1.5 text-muted-foreground text-xs">
             {heading}
@@ -130,3 +133,5 @@ export function SuggestionField({
     </div>
   )
 }
+
+const PLAIN_INPUT = { role: undefined, 'aria-expanded': undefined, 'aria-autocomplete': undefined }

@@ -1,0 +1,68 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
+import { type ComponentProps, type ReactNode, useRef } from 'react'
+import { cn } from './cn'
+
+/** What each row passes on to its `TableRow`: by it the table knows the row's place and height. */
+export type VirtualRowProps = Pick<ComponentProps<'tr'>, 'ref' | 'aria-rowindex'> & { 'data-index': number }
+
+interface VirtualTableProps<Item> {
+  items: readonly Item[]
+  keyOf: (item: Item) => string
+  /** About, in pixels: each row is measured once it shows. */
+  rowHeight: number
+  /** Of each column, in pixels. What the frame is wider than all of them together is shared out. */
+  columns: readonly number[]
+  /** The row of headings. */
+  header: ReactNode
+  /** Of the frame, which scrolls both ways and whose height comes from the caller. */
+  className?: string
+  /** Draws one item. */
+  children: (item: Item, row: VirtualRowProps) => ReactNode
+}
+
+/** A `Table` for hundreds of rows: only those around the view exist, and the headings stay in sight. */
+export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
+  // The list of rows is one object that changes in itself, which the compiler can't see.
+  'use no memo'
+  const { items, keyOf, rowHeight, columns, header, className, children } = props
+  const scroller = useRef<HTMLDivElement>(null)
+  const rows = useVirtualizer({
+    count: items.length,
+    getScrollElement: () => scroller.current,
+    getItemKey: (index) => (items[index] === undefined ? index : keyOf(items[index])),
+    estimateSize: () => rowHeight,
+    overscan: 4,
+  })
+  const shown = rows.getVirtualItems()
+  return (
+    <div ref={scroller} className={cn('relative overflow-auto rounded-lg border border-border bg-surface', className)}>
+      <table
+        aria-rowcount={items.length + 1}
+        className="w-full table-fixed text-sm"
+        style={{ minWidth: columns.reduce((sum, width) => sum + width, 0) }}
+      >
+        <colgroup>
+          {columns.map((width, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: columns have no other name, and stay
+            <col key={index} style={{ width }} />
+          ))}
+        </colgroup>
+        <thead className="sticky top-0 z-10 bg-background shadow-[0_1px_var(--border)]">{header}</thead>
+        <tbody className="[&>tr+tr]:border-border [&>tr+tr]:border-t">
+          <Gap height={shown[0]?.start ?? 0} />
+          {shown.map(({ index }) => {
+            const item = items[index]
+            if (item === undefined) return null
+            return children(item, { ref: rows.measureElement, 'data-index': index, 'aria-rowindex': index + 2 })
+          })}
+          <Gap height={rows.getTotalSize() - (shown.at(-1)?.end ?? 0)} />
+        </tbody>
+      </table>
+    </div>
+  )
+}
+
+/** Stands for the rows that don't exist. */
+function Gap({ height }: { height: number }) {
+  return height > 0 && <tr aria-hidden style={{ height }} />
+}

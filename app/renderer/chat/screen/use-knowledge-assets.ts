@@ -31,10 +31,10 @@ export function useKnowledgeAssets(workspaceId: string) {
     register(mediaRefId, { state: 'adding' })
     try {
       if (target) {
-        const { status, source } = await createSourceVersion.mutateAsync({ sourceId: target.sourceId, input })
+        const { status, source } = await createSourceVersion.run({ sourceId: target.sourceId, input })
         register(mediaRefId, { state: status === 'already_current' ? 'already' : 'processing', sourceId: source?.id })
       } else {
-        const { state, source } = await createSource.mutateAsync(input)
+        const { state, source } = await createSource.run(input)
         register(mediaRefId, { state: state === 'already' ? 'already' : 'processing', sourceId: source?.id })
       }
     } catch (error) {

@@ -1,10 +1,10 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { lost, readJson } from '@/foundation/connection/http-answer'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
-import { toast } from '@/foundation/session/toast-store'
+import { useChange } from '@/foundation/data/use-change'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { getKnowledgeErrorText, isVersionConflict } from './knowledge-errors'
 import type {
@@ -17,22 +17,19 @@ import type {
   MediaUploadResult,
 } from './knowledge-source'
 
-/**
- * What changes the knowledge base. Each is a mutation of the cache: `createSource.mutateAsync(input)`,
- * `createSource.isPending`. They show their own toasts; a failure also reaches whoever awaits it.
- */
+/** What changes the knowledge base: `createSource.run(input)`, `createSource.isRunning`. */
 export function useKnowledgeMutations(teamId = '') {
   const http = useHttp()
   const { all, review } = queryKeys.knowledge
 
   return {
     /** Says nothing on success: the caller shows whether the source is new or was there already. */
-    createSource: useChange({
+    createSource: useKnowledgeChange({
       send: (input: KnowledgeSourceInput) => createSource(http, input),
       stale: all,
       failed: 'createFailed',
     }),
-    createSourceVersion: useChange({
+    createSourceVersion: useKnowledgeChange({
       send: ({ sourceId, input }: { sourceId: string; input: KnowledgeSourceInput }) =>
         http.post<KnowledgeVersionResult>(withTeamId(`${sourceAddress(sourceId)}/versions`, teamId), input),
       stale: all,
@@ -40,7 +37,7 @@ export function useKnowledgeMutations(teamId = '') {
       failed: 'updateFailed',
       versionOf: ({ sourceId }) => queryKeys.knowledge.status(teamId, sourceId),
     }),
-    restoreSourceVersion: useChange({
+    restoreSourceVersion: useKnowledgeChange({
       send: ({ sourceId, versionId, expectedCurrentVersionId }: VersionToRestore) =>
         http.post(withTeamId(`${sourceAddress(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId), {
           expected_current_version_id: expectedCurrentVersionId,
@@ -51,51 +48,51 @@ export function useKnowledgeMutations(teamId = '') {
       versionOf: ({ sourceId }) => queryKeys.knowledge.status(teamId, sourceId),
     }),
     /** Processes a source again. */
-    retrySource: useChange({
+    retrySource: useKnowledgeChange({
       send: (sourceId: string) => http.post(withTeamId(`/v1/knowledge/retry/${pathSegment(sourceId)}`, teamId), {}),
       stale: all,
       done: 'retryRequested',
       failed: 'retryFailed',
     }),
     /** Moves a source to the trash. */
-    deleteSource: useChange({
+    deleteSource: useKnowledgeChange({
       send: (sourceId: string) => http.delete(withTeamId(sourceAddress(sourceId), teamId), { confirmed: true }),
       stale: all,
       done: 'sourceDeleted',
       failed: 'deleteFailed',
     }),
-    restoreDeletedSource: useChange({
+    restoreDeletedSource: useKnowledgeChange({
       send: (sourceId: string) => http.post(withTeamId(`${sourceAddress(sourceId)}/restore`, teamId), {}),
       stale: all,
       done: 'sourceRestored',
       failed: 'sourceRestoreFailed',
     }),
-    previewWorkspace: useChange({
+    previewWorkspace: useKnowledgeChange({
       send: (sources: KnowledgeSourceInput[]) =>
         http.post<KnowledgeWorkspacePreview>('/v1/knowledge/workspace/preview', { sources }),
       failed: 'previewFailed',
     }),
-    confirmWorkspace: useChange({
+    confirmWorkspace: useKnowledgeChange({
       send: (sources: KnowledgeSourceInput[]) => http.post('/v1/knowledge/workspace/confirm', { sources }),
       stale: all,
       done: 'filesConfirmed',
       failed: 'confirmFailed',
     }),
-    mergeReview: useChange({
+    mergeReview: useKnowledgeChange({
       send: ({ entity_a, entity_b }: KnowledgeReviewItem) =>
         http.post(withTeamId('/v1/knowledge/review/merge', teamId), { target_id: entity_a.id, source_id: entity_b.id }),
       stale: review(teamId),
       done: 'entitiesMerged',
       failed: 'reviewFailed',
     }),
-    dismissReview: useChange({
+    dismissReview: useKnowledgeChange({
       send: (reviewId: string) =>
         http.post(withTeamId('/v1/knowledge/review/dismiss', teamId), { review_id: reviewId }),
       stale: review(teamId),
       done: 'reviewDismissed',
       failed: 'reviewFailed',
     }),
-    /** Stores a file, which a source can then name. No mutation and no toast: the caller shows what happened. */
+    /** Stores a file, which a source can then name. Without a toast: the caller shows what happened. */
     uploadMedia: (file: File, team?: string) => uploadMedia(http, file, team),
   }
 }
@@ -108,39 +105,45 @@ interface VersionToRestore {
 
 type ToastText = keyof TextNamespaces['knowledge']['toast']
 
-interface Change<Input, Answer> {
+interface KnowledgeChange<Input, Answer> {
   send: (input: Input) => Promise<Answer>
   /** What is out of date afterwards. */
-  stale?: readonly unknown[]
+  stale?: QueryKey
   done?: ToastText | ((answer: Answer) => ToastText | undefined)
   failed: ToastText
   /** For changes made against a certain version: what is out of date when they fail for another reason. */
-  versionOf?: (input: Input) => readonly unknown[]
+  versionOf?: (input: Input) => QueryKey
 }
 
-function useChange<Input, Answer>({ send, stale, done, failed, versionOf }: Change<Input, Answer>) {
-  const queryClient = useQueryClient()
-  const refresh = (queryKey: readonly unknown[]) => queryClient.invalidateQueries({ queryKey })
-  return useMutation({
-    async mutationFn(input: Input) {
-      // The chat adds files too, without having these texts.
+/** Its texts load with the first change: the chat adds files too, and starts without them. */
+function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer>) {
+  const { send, stale, done, failed, versionOf } = change
+  const cache = useQueryClient()
+  const text = (name: ToastText) => translator.t(`knowledge:toast.${name}`)
+
+  async function outdateVersion(input: Input, failure: unknown) {
+    if (!versionOf) return
+    if (isVersionConflict(failure)) await cache.invalidateQueries({ queryKey: queryKeys.knowledge.all })
+    else void cache.invalidateQueries({ queryKey: versionOf(input) })
+  }
+
+  return useChange({
+    async send(input: Input) {
       await translator.load('knowledge')
-      return send(input)
+      return send(input).catch(async (failure: unknown) => {
+        await outdateVersion(input, failure)
+        throw failure
+      })
     },
-    async onSuccess(answer) {
-      if (stale) await refresh(stale)
-      const text = typeof done === 'function' ? done(answer) : done
-      if (text) toast.success(translator.t(`knowledge:toast.${text}`))
+    stale: stale && [stale],
+    done(answer) {
+      const name = typeof done === 'function' ? done(answer) : done
+      return name && text(name)
     },
-    async onError(error, input) {
-      if (versionOf && isVersionConflict(error)) {
-        await refresh(queryKeys.knowledge.all)
-        toast.error(translator.t('knowledge:toast.conflict'), translator.t('knowledge:toast.conflictDesc'))
-        return
-      }
-      toast.error(translator.t(`knowledge:toast.${failed}`), getKnowledgeErrorText(error))
-      if (versionOf) refresh(versionOf(input))
-    },
+    failed: (failure) =>
+      versionOf && isVersionConflict(failure)
+        ? [text('conflict'), text('conflictDesc')]
+        : [text(failed), getKnowledgeErrorText(failure)],
   })
 }
 

@@ -40,7 +40,7 @@ test.each([
 ])('an answer with status %i means "%s"', async (status, state) => {
   http.fetchAsMember.mockResolvedValue(Response.json({ id: 's1' }, { status }))
   const changes = await run(() => useKnowledgeMutations('t1'))
-  const result = await changes.now.createSource.mutateAsync(input)
+  const result = await changes.now.createSource.run(input)
   expect(result).toEqual({ source: { id: 's1' }, state, httpStatus: status })
   expect(changes.staleKeys()).toEqual([queryKeys.knowledge.all])
   expect(toasts()).toEqual([])
@@ -51,13 +51,13 @@ test('a refused new source is told in plain words and reaches the caller', async
     Response.json({ error: { code: 'provider_billing', message: 'x' } }, { status: 402 }),
   )
   const changes = await run(() => useKnowledgeMutations('t1'))
-  await expect(changes.now.createSource.mutateAsync(input)).rejects.toMatchObject({ code: 'provider_billing' })
+  await expect(changes.now.createSource.run(input)).rejects.toMatchObject({ code: 'provider_billing' })
   expect(toasts()).toEqual([['Could not save the source', expect.stringContaining('Wallet balance')]])
 })
 
 test('a new version of a source that changed meanwhile brings the latest; another failure only its status', async () => {
   const changes = await run(() => useKnowledgeMutations('t1'))
-  const update = () => changes.now.createSourceVersion.mutateAsync({ sourceId: 's1', input })
+  const update = () => changes.now.createSourceVersion.run({ sourceId: 's1', input })
   http.post.mockRejectedValueOnce(new ApiError('FAILED_PRECONDITION', 'current version mismatch'))
   await expect(update()).rejects.toThrow()
   expect(changes.staleKeys()).toEqual([queryKeys.knowledge.all])

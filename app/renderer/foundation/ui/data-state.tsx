@@ -22,6 +22,8 @@ interface DataStateProps<Data> {
   skeleton: ReactNode
   isEmpty?: (data: Data) => boolean
   empty?: ReactNode
+  /** Says what couldn't be loaded, with the reason in it, in place of the common heading over the reason. */
+  failed?: (reason: string) => string
   children: (data: Data) => ReactNode
 }
 
@@ -29,7 +31,7 @@ interface DataStateProps<Data> {
  * The four states of every list and record: loading (shown after a moment), failed with a retry, empty, shown.
  * Data that is there stays when loading it again fails, under a notice that says so.
  */
-export function DataState<Data>({ query, skeleton, isEmpty, empty, children }: DataStateProps<Data>) {
+export function DataState<Data>({ query, skeleton, isEmpty, empty, failed, children }: DataStateProps<Data>) {
   const { t } = useTexts('common')
   const { data, error, fetchStatus } = query
   const loading = data === undefined && !error && fetchStatus !== 'idle'
@@ -46,7 +48,7 @@ export function DataState<Data>({ query, skeleton, isEmpty, empty, children }: D
     )
   }
   const failure = error ? (
-    <LoadFailure error={error} retrying={fetchStatus === 'fetching'} onRetry={() => query.refetch()} />
+    <LoadFailure error={error} words={failed} retrying={fetchStatus === 'fetching'} onRetry={() => query.refetch()} />
   ) : null
   if (data === undefined) return failure
   return (
@@ -64,18 +66,19 @@ export function DataState<Data>({ query, skeleton, isEmpty, empty, children }: D
 
 interface LoadFailureProps {
   error: unknown
+  words?: (reason: string) => string
   onRetry: () => void
   retrying?: boolean
   className?: string
 }
 
 /** The failed state by itself, for data that comes by another way than a query. */
-export function LoadFailure({ error, onRetry, retrying, className }: LoadFailureProps) {
+export function LoadFailure({ error, words, onRetry, retrying, className }: LoadFailureProps) {
   const { t } = useTexts('common')
   return (
     <Alert variant="destructive" icon={<CircleAlert />} className={className}>
-      <AlertTitle>{t('loadFailed')}</AlertTitle>
-      <AlertDescription>{describeError(error)}</AlertDescription>
+      {!words && <AlertTitle>{t('loadFailed')}</AlertTitle>}
+      <AlertDescription>{words ? words(describeError(error)) : describeError(error)}</AlertDescription>
       <Button type="button" variant="outline" size="sm" className="mt-1.5 w-fit" disabled={retrying} onClick={onRetry}>
         <RotateCw className={cn(retrying && 'animate-spin')} />
         {t('retry')}

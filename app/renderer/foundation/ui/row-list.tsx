@@ -16,6 +16,8 @@ interface ListRowProps {
   /** What the row opens: an address, or something on this screen. A row without either is only read. */
   to?: string
   onOpen?: () => void
+  /** What opening it is called, where the title alone says too little. */
+  openLabel?: string
   /** A picture or an icon, 20 to 32 px. */
   icon?: ReactNode
   title: ReactNode
@@ -34,7 +36,7 @@ interface ListRowProps {
 
 /** One record in a list. The whole row opens it; on a phone status, facts and actions wrap below the title. */
 export function ListRow(props: ListRowProps) {
-  const { to, onOpen, icon, title, details, status, facts, actions, selected, className } = props
+  const { to, onOpen, openLabel, icon, title, details, status, facts, actions, selected, className } = props
   // The link or button covers the row, under the controls that have a click of their own.
   const cover = 'truncate text-left font-medium text-sm outline-offset-[-2px] after:absolute after:inset-0'
   return (
@@ -49,11 +51,11 @@ export function ListRow(props: ListRowProps) {
       {icon && <span className="flex shrink-0 text-muted-foreground [&>svg]:size-4">{icon}</span>}
       <div className="flex min-w-0 flex-1 basis-48 flex-col">
         {to ? (
-          <Link to={to} className={cover}>
+          <Link to={to} aria-label={openLabel} className={cover}>
             {title}
           </Link>
         ) : onOpen ? (
-          <button type="button" onClick={onOpen} className={cover}>
+          <button type="button" aria-label={openLabel} onClick={onOpen} className={cover}>
             {title}
           </button>
         ) : (

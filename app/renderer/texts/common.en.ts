@@ -90,6 +90,7 @@ const texts = {
   builtinTools: 'Built-in',
   selectOrTypeTools: 'Select or type tool names...',
   selectOrTypeSkills: 'Select or type skill names...',
+  skills: 'Skills',
 
   filesBack: 'Files',
   selectFileToView: 'Select a file to view its content',

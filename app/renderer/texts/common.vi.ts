@@ -93,6 +93,7 @@ const texts: SameTexts<typeof english> = {
   builtinTools: 'Có sẵn',
   selectOrTypeTools: 'Chọn hoặc nhập tên công cụ...',
   selectOrTypeSkills: 'Chọn hoặc nhập tên kỹ năng...',
+  skills: 'Kỹ năng',
 
   filesBack: 'Tệp',
   selectFileToView: 'Chọn một tệp để xem nội dung',

@@ -9,7 +9,7 @@ import type { FieldBinding } from './use-form'
 
 /** What every field of the kit takes beside its binding: `form.field('name')`, `edits.field('name')`, or by hand. */
 interface FieldTexts {
-  label: string
+  label: ReactNode
   /** Behind an icon, for what only some need to know. */
   tip?: string
   /** Under the control; an error takes its place. */

@@ -6,7 +6,7 @@ import { Label } from './label'
 interface FormFieldProps {
   /** The control's id. */
   id: string
-  label: string
+  label: ReactNode
   tip?: string
   /** Stands under the control unless there is an error. */
   hint?: string

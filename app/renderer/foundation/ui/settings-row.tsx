@@ -6,7 +6,7 @@ import { Label } from './label'
 interface SettingsRowProps {
   /** The control's id, which the label names. */
   id?: string
-  label: string
+  label: ReactNode
   tip?: string
   hint?: ReactNode
   className?: string

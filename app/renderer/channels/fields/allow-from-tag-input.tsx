@@ -1,0 +1,26 @@
+import { useState } from 'react'
+import { formatUserLabel } from '@/foundation/people/format-user-label'
+import { useContactResolver } from '@/foundation/people/use-contact-resolver'
+import { useUserPicker } from '@/foundation/people/use-user-picker'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
+
+/** A list of people by their ids on the platform, found by name or typed. Nobody needs to know an id beforehand. */
+export function AllowFromTagInput({ value, ...field }: ChipFieldProps) {
+  const { t } = useTexts('channel-fields')
+  const [text, setText] = useState('')
+  const { options } = useUserPicker(text)
+  const { resolve } = useContactResolver(value)
+  return (
+    <ChipField
+      {...field}
+      value={value}
+      text={text}
+      onType={setText}
+      suggestions={options}
+      heading={t('people')}
+      typedLabel={t('common:useCustomModel')}
+      drawValue={(id) => <span title={id}>{formatUserLabel(id, resolve)}</span>}
+    />
+  )
+}

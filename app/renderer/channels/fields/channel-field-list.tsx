@@ -1,0 +1,45 @@
+import { cn } from '@/foundation/ui/cn'
+import { ChannelFieldInput } from './channel-field-input'
+import { type ChannelFieldSchema, type FieldValues, holds } from './channel-field-schema'
+
+interface ChannelFieldListProps {
+  fields: readonly ChannelFieldSchema[]
+  values: FieldValues
+  /** Gets no value where the user took it away. */
+  onChange: (key: string, value: unknown) => void
+  /** The channel's type, or `override` for the fields of a group: whose texts the fields have. */
+  channelType: string
+  /** The channel exists: an empty field keeps what is stored. */
+  isEdit?: boolean
+  /** Further values that conditions may name. */
+  contextValues?: FieldValues
+  /** Stored credentials, secret ones masked. */
+  savedCredentials?: FieldValues
+  /** What is wrong, by key. */
+  errors?: Record<string, string | undefined>
+  className?: string
+}
+
+/** The fields of a form, those that apply. A hidden field keeps its value. */
+export function ChannelFieldList({ fields, values, onChange, contextValues, ...props }: ChannelFieldListProps) {
+  const { savedCredentials, errors, className, ...shared } = props
+  const context = { ...contextValues, ...values }
+  return (
+    <div className={cn('grid items-start gap-x-5 gap-y-4 sm:grid-cols-2', className)}>
+      {fields
+        .filter(({ showWhen }) => !showWhen || holds(showWhen, context, fields))
+        .map((field) => (
+          <ChannelFieldInput
+            key={field.key}
+            {...shared}
+            field={field}
+            value={values[field.key]}
+            onChange={(value) => onChange(field.key, value)}
+            disabled={!!field.disabledWhen && holds(field.disabledWhen, context, fields)}
+            savedValue={savedCredentials?.[field.key]}
+            error={errors?.[field.key]}
+          />
+        ))}
+    </div>
+  )
+}

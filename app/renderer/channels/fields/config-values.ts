@@ -1,0 +1,48 @@
+import type { ChannelFieldSchema, FieldValues } from './channel-field-schema'
+
+type Config = Record<string, unknown>
+
+/** What a new channel's form starts with. */
+export function defaultsOf(fields: readonly ChannelFieldSchema[]): FieldValues {
+  return Object.fromEntries(
+    fields.filter(({ defaultValue }) => defaultValue !== undefined).map(({ key, defaultValue }) => [key, defaultValue]),
+  )
+}
+
+/** The stored values of these fields. A key with dots names a nested value. */
+export function readConfig(config: Config | null | undefined, fields: readonly ChannelFieldSchema[]): FieldValues {
+  const values = fields.map(({ key }) => [key, key.split('.').reduce<unknown>(memberOf, config)])
+  return Object.fromEntries(values.filter(([, value]) => value !== undefined && value !== null))
+}
+
+/** The configuration with these values put in. What was emptied is taken out, and whatever else is stored stays. */
+export function writeConfig(config: Config | null | undefined, values: FieldValues): Config {
+  return Object.entries(values).reduce<Config>(
+    (written, [key, value]) => writeMember(written, key.split('.'), value),
+    config ?? {},
+  )
+}
+
+export function isEmpty(value: unknown): boolean {
+  return value === undefined || value === null || value === ''
+}
+
+export function withoutEmpty(values: FieldValues): FieldValues {
+  return Object.fromEntries(Object.entries(values).filter(([, value]) => !isEmpty(value)))
+}
+
+function writeMember(group: Config, [name = '', ...rest]: string[], value: unknown): Config {
+  const { [name]: before, ...others } = group
+  const next = rest.length ? writeMember(isGroup(before) ? before : {}, rest, value) : value
+  const isGone = isEmpty(next) || (rest.length > 0 && Object.keys(next as Config).length === 0)
+  if (!isGone) return { ...group, [name]: next }
+  return others
+}
+
+function memberOf(group: unknown, name: string): unknown {
+  return isGroup(group) && Object.hasOwn(group, name) ? group[name] : undefined
+}
+
+function isGroup(value: unknown): value is Config {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}

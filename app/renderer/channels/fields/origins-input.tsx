@@ -1,0 +1,33 @@
+import { type ComponentProps, useState } from 'react'
+import { Textarea } from '@/foundation/ui/textarea'
+
+interface OriginsInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
+  value: unknown
+  onChange: (origins: string[]) => void
+}
+
+/** Web sites, one a line. The text stays as it is typed until the user leaves it. */
+export function OriginsInput({ value, onChange, ...control }: OriginsInputProps) {
+  const [typed, setTyped] = useState<string>()
+  const origins = Array.isArray(value) ? value.filter((one) => typeof one === 'string') : []
+  return (
+    <Textarea
+      {...control}
+      rows={3}
+      spellCheck={false}
+      autoCapitalize="none"
+      placeholder="https://www.your-shop.example"
+      value={typed ?? origins.join('\n')}
+      onChange={({ target }) => {
+        setTyped(target.value)
+        onChange(linesOf(target.value))
+      }}
+      onBlur={() => setTyped(undefined)}
+    />
+  )
+}
+
+function linesOf(text: string): string[] {
+  const lines = text.split(/\r?\n/).map((line) => line.trim())
+  return [...new Set(lines.filter(Boolean))]
+}

@@ -35,7 +35,7 @@ export function RolePresetPicker({ selected, onSelect, description, onDescriptio
                   type="button"
                   aria-pressed={preset.id === selected}
                   onClick={() => onSelect(preset)}
-                  className="flex h-control-sm max-w-44 items-center gap-1.5 rounded-full border border-border bg-surface px-2.5 text-sm transition-colors hover:border-input hover:bg-muted aria-pressed:border-primary aria-pressed:bg-brand-muted aria-pressed:text-brand"
+                  className="flex h-control-sm max-w-44 items-center gap-1.5 rounded-full border border-border bg-surface px-2.5 text-sm transition-colors hover:border-border-strong hover:bg-muted aria-pressed:border-primary aria-pressed:bg-brand-muted aria-pressed:text-brand"
                 >
                   <span aria-hidden>{preset.emoji}</span>
                   <span className="truncate">{preset.label}</span>

@@ -103,7 +103,7 @@ function EmojiField({ value, onChange }: { value: string; onChange: (emoji: stri
         title={t('detail.identity.emojiTip')}
         aria-label={t('detail.identity.emojiTip')}
         onClick={() => setTyping(true)}
-        className="flex size-14 items-center justify-center rounded-lg border border-input border-dashed bg-muted text-2xl leading-none transition-colors hover:border-muted-foreground/60"
+        className="flex size-14 items-center justify-center rounded-lg border border-border-strong border-dashed bg-muted text-2xl leading-none transition-colors hover:border-muted-foreground/60"
       >
         {value || <Bot className="size-6 text-muted-foreground" />}
       </button>

@@ -8,7 +8,7 @@ import { OpenAgentButton } from './open-agent-button'
 /** An agent in the grid. */
 export function AgentCard({ agent, onOpen, ...actions }: AgentActions & { agent: Agent }) {
   return (
-    <li className="flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-input hover:border-input hover:shadow-sm">
+    <li className="flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-border-strong hover:border-border-strong hover:shadow-sm">
       <div className="relative flex flex-1 flex-col gap-3 p-4 pb-3">
         <OpenAgentButton agent={agent} onOpen={onOpen} className="rounded-t-lg" />
         <div className="flex items-start gap-3">

@@ -117,7 +117,7 @@ function ViewSwitch() {
   const setView = useUiStore((state) => state.setAgentsViewMode)
   return (
     // biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form
-    <div role="group" aria-label={t('list.view')} className="flex rounded-md border border-input bg-surface">
+    <div role="group" aria-label={t('list.view')} className="flex rounded-md border border-border-strong bg-surface">
       {VIEWS.map(({ mode, icon: Icon, label }) => (
         <IconButton
           key={mode}

@@ -64,7 +64,7 @@ export function MemorySection({ value, onChange }: MemorySectionProps) {
       </FieldGrid>
       <fieldset
         aria-label={t('configSections.dreaming.title')}
-        className="flex flex-col gap-3.5 rounded-lg border border-input border-dashed p-4"
+        className="flex flex-col gap-3.5 rounded-lg border border-border-strong border-dashed p-4"
       >
         <div>
           <h5 className="font-medium text-sm">{t('configSections.dreaming.title')}</h5>

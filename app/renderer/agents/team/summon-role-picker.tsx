@@ -102,7 +102,9 @@ function SummonRoleCard({
     <li
       className={cn(
         'rounded-lg border transition-colors',
-        selected ? 'border-primary bg-brand-muted' : 'border-border bg-surface hover:border-input hover:bg-muted',
+        selected
+          ? 'border-primary bg-brand-muted'
+          : 'border-border bg-surface hover:border-border-strong hover:bg-muted',
       )}
     >
       <button

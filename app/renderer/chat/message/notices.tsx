@@ -17,7 +17,7 @@ export function ForwardNotice({ from, date }: { from: string; date: string }) {
 export function ReplyQuote({ sender, body }: { sender: string; body: string }) {
   const { t } = useTexts('common')
   return (
-    <div className="rounded-r-md border-input border-l-2 bg-muted px-2.5 py-1.5 text-muted-foreground text-sm">
+    <div className="rounded-r-md border-border-strong border-l-2 bg-muted px-2.5 py-1.5 text-muted-foreground text-sm">
       <p className="flex items-center gap-1.5 font-medium text-xs">
         <Reply aria-hidden className="size-3.5 shrink-0" />
         {t('replyingTo')} {sender}

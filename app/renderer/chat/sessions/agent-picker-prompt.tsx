@@ -28,7 +28,7 @@ export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) =
             <button
               type="button"
               onClick={() => onSelect(agent.agent_key)}
-              className="flex w-full items-center gap-3 rounded-lg border border-border p-2 text-left transition-colors hover:border-input hover:bg-muted"
+              className="flex w-full items-center gap-3 rounded-lg border border-border p-2 text-left transition-colors hover:border-border-strong hover:bg-muted"
             >
               <AgentAvatar agent={agent} className="size-9 text-lg" />
               <span className="min-w-0">

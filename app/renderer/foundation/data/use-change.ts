@@ -31,8 +31,8 @@ interface ChangeOptions<Input, Result> {
 export interface Change<Input, Result> {
   /** Sends it. Resolves once the screen shows what is stored now, and rejects after the toast that tells why. */
   run: (input: Input) => Promise<Result>
-  /** Sends it for a control that has nothing left to do afterwards. */
-  start: (input: Input) => void
+  /** Sends it for a control that has nothing left to do afterwards, but shows that it waits. Never rejects. */
+  start: (input: Input) => Promise<void>
   /** Until `run` is settled: the control that sends it waits meanwhile. */
   isRunning: boolean
 }
@@ -87,7 +87,11 @@ export function useChange<Input = void, Result = unknown>(options: ChangeOptions
 
   const change: Change<Input, Result> = {
     run: mutateAsync,
-    start: (input) => void mutateAsync(input).catch(() => {}),
+    start: (input) =>
+      mutateAsync(input).then(
+        () => {},
+        () => {},
+      ),
     isRunning: isPending,
   }
   return change

@@ -1,19 +1,22 @@
 import type { ComponentProps } from 'react'
+import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
+import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn } from './cn'
+import { Spinner } from './spinner'
 
 const VARIANTS = {
   default: 'bg-primary text-primary-foreground hover:bg-primary-hover',
   secondary: 'bg-muted text-foreground hover:bg-hover',
-  outline: 'border border-input bg-surface text-foreground hover:bg-muted',
-  ghost: 'text-foreground hover:bg-muted',
+  outline: 'border border-border-strong bg-surface text-foreground hover:bg-muted',
+  ghost: 'text-ghost hover:bg-hover',
   destructive: 'bg-danger-solid text-on-solid hover:bg-danger-solid/88',
   link: 'text-brand underline-offset-4 hover:underline',
 }
 
 const SIZES = {
-  xs: 'h-6 gap-1 rounded-sm px-2 text-xs pointer-coarse:h-control-sm [&_svg]:size-3.5',
-  sm: 'h-control-sm gap-1.5 px-2.5 text-sm [&_svg]:size-3.5',
-  default: 'h-control gap-2 px-3 text-sm [&_svg]:size-4',
+  xs: 'h-6 gap-1 rounded-sm px-2 text-xs pointer-coarse:h-control-sm pointer-coarse:px-3 pointer-coarse:text-sm [&_svg]:size-3.5',
+  sm: 'h-control-sm gap-1.5 px-2.5 text-sm pointer-coarse:px-3 pointer-coarse:text-base [&_svg]:size-3.5',
+  default: 'h-control gap-2 px-3 text-sm pointer-coarse:px-3.5 pointer-coarse:text-base [&_svg]:size-4',
   lg: 'h-control-lg gap-2 px-4 text-base [&_svg]:size-4',
   icon: 'size-control [&_svg]:size-4',
   'icon-xs': 'size-6 rounded-sm pointer-coarse:size-control-sm [&_svg]:size-3.5',
@@ -24,16 +27,46 @@ export interface ButtonLook {
   size?: keyof typeof SIZES
 }
 
-/** A native button: inside a form it submits unless `type="button"` is given. */
-export function Button({ variant, size, className, ...props }: ComponentProps<'button'> & ButtonLook) {
-  return <button className={cn(buttonClasses({ variant, size }), className)} {...props} />
+interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
+  /** For what it can't know by itself, such as a form that is being saved. */
+  waits?: boolean
+}
+
+/**
+ * A native button: inside a form it submits unless `type="button"` is given. When its handler returns a promise, as in
+ * `onClick={() => remove.start(order.id)}`, it shows that it waits and takes no other press until then.
+ */
+export function Button({ variant, size, waits, className, onClick, children, ...props }: ButtonProps) {
+  const { isWaiting, waitFor } = useWaiting()
+  const isBusy = waits || isWaiting
+  return (
+    <button
+      className={cn(buttonClasses({ variant, size }), className)}
+      {...props}
+      aria-busy={isBusy || undefined}
+      // Disabled, it would lose the focus.
+      aria-disabled={isBusy || props['aria-disabled']}
+      onClick={(event) => {
+        if (isBusy) event.preventDefault()
+        else waitFor(onClick?.(event))
+      }}
+    >
+      {isBusy && <WaitMark />}
+      {children}
+    </button>
+  )
+}
+
+/** Most waits are over before it shows. Then it takes the icon's place. */
+function WaitMark() {
+  return useDeferredLoading(true) && <Spinner className="text-current [&~svg]:hidden" />
 }
 
 /** The look of a button for what is none, such as a link: `<Link className={buttonClasses({ variant: 'outline' })}>`. */
 export function buttonClasses({ variant = 'default', size = 'default' }: ButtonLook = {}) {
   return cn(
     'inline-flex shrink-0 select-none items-center justify-center whitespace-nowrap rounded-md font-medium transition-colors',
-    'disabled:pointer-events-none disabled:opacity-50 [&_svg]:pointer-events-none [&_svg]:shrink-0',
+    'disabled:pointer-events-none disabled:opacity-50 aria-busy:cursor-progress [&_svg]:pointer-events-none [&_svg]:shrink-0',
     VARIANTS[variant],
     SIZES[size],
   )

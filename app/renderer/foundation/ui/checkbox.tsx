@@ -16,7 +16,7 @@ export function Checkbox({ className, onCheckedChange, ...props }: CheckboxProps
       onCheckedChange={(checked) => onCheckedChange?.(checked)}
       className={cn(
         'relative inline-flex size-4 shrink-0 items-center justify-center rounded-sm border border-input bg-surface transition-colors',
-        'after:absolute after:-inset-2 hover:border-muted-foreground/60 data-disabled:cursor-not-allowed data-disabled:opacity-50',
+        'after:absolute after:-inset-2 pointer-coarse:after:-inset-3.5 hover:border-muted-foreground data-disabled:cursor-not-allowed data-disabled:opacity-50',
         'data-checked:border-primary data-checked:bg-primary data-checked:text-primary-foreground',
         'data-indeterminate:border-primary data-indeterminate:bg-primary data-indeterminate:text-primary-foreground',
         className,

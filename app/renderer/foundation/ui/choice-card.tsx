@@ -18,7 +18,7 @@ export function ChoiceCard({ icon: Icon, title, description, warning, chosen, on
       aria-pressed={chosen}
       onClick={onChoose}
       className={cn(
-        'flex min-w-0 flex-col gap-1 rounded-lg border border-border bg-surface p-3 text-left transition-colors hover:border-input hover:bg-muted',
+        'flex min-w-0 flex-col gap-1 rounded-lg border border-border bg-surface p-3 text-left transition-colors hover:border-border-strong hover:bg-muted',
         'aria-pressed:border-primary aria-pressed:bg-brand-muted aria-pressed:ring-1 aria-pressed:ring-primary',
       )}
     >

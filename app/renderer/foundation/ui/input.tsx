@@ -4,7 +4,7 @@ import { cn } from './cn'
 /** The frame that every field shares: input, text area, select, combobox. */
 export const FIELD_CLASSES = cn(
   'w-full min-w-0 rounded-md border border-input bg-surface text-foreground text-sm transition-colors',
-  'placeholder:text-muted-foreground hover:border-muted-foreground/60 pointer-coarse:text-lg',
+  'placeholder:text-faint-foreground hover:border-muted-foreground pointer-coarse:text-base',
   'focus-visible:border-ring focus-visible:outline-2 focus-visible:outline-ring/35 focus-visible:outline-offset-0',
   'disabled:cursor-not-allowed disabled:bg-muted disabled:opacity-60 [&[readonly]]:bg-muted',
   'aria-invalid:border-danger aria-invalid:outline-danger/35',

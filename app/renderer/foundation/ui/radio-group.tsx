@@ -28,7 +28,7 @@ export function RadioGroupItem({ className, ...props }: Styled<ComponentProps<ty
       render={<button type="button" />}
       className={cn(
         'relative inline-flex size-4 shrink-0 items-center justify-center rounded-full border border-input bg-surface transition-colors',
-        'after:absolute after:-inset-2 hover:border-muted-foreground/60 data-checked:border-primary data-checked:bg-primary',
+        'after:absolute after:-inset-2 pointer-coarse:after:-inset-3.5 hover:border-muted-foreground data-checked:border-primary data-checked:bg-primary',
         'data-disabled:cursor-not-allowed data-disabled:opacity-50',
         className,
       )}

@@ -6,7 +6,10 @@ import { cn } from './cn'
 export function RowList({ className, ...props }: ComponentProps<'ul'>) {
   return (
     <ul
-      className={cn('divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface', className)}
+      className={cn(
+        '@container/rows divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface',
+        className,
+      )}
       {...props}
     />
   )
@@ -27,53 +30,63 @@ interface ListRowProps {
   status?: ReactNode
   /** Figures and times, which line up at the right. */
   facts?: ReactNode
-  /** Quiet buttons and switches; they don't open the row. */
+  /** `RowActions`, a switch, or the one button that somebody should press. They don't open the row. */
   actions?: ReactNode
   selected?: boolean
   /** A tint, for a row that needs somebody. */
   className?: string
 }
 
-/** One record in a list. The whole row opens it; on a phone status, facts and actions wrap below the title. */
+/**
+ * One record in a list. The whole row opens it. Where the list is narrow, status and facts stand below the title, and
+ * so do actions that find no room beside it.
+ */
 export function ListRow(props: ListRowProps) {
   const { to, onOpen, openLabel, icon, title, details, status, facts, actions, selected, className } = props
   // The link or button covers the row, under the controls that have a click of their own.
-  const cover = 'truncate text-left font-medium text-sm outline-offset-[-2px] after:absolute after:inset-0'
+  const cover = 'text-left outline-offset-[-2px] after:absolute after:inset-0'
+  const heading = 'truncate font-medium text-sm @max-xl/rows:wrap-anywhere @max-xl/rows:whitespace-normal'
   return (
     <li
       data-selected={selected || undefined}
       className={cn(
-        'relative flex min-h-11 flex-wrap items-center gap-x-3 gap-y-1 px-3 py-2 transition-colors data-selected:bg-brand-muted',
+        'relative flex min-h-11 items-center gap-3 px-3 py-2 transition-colors data-selected:bg-brand-muted',
         (to || onOpen) && 'hover:bg-muted',
         className,
       )}
     >
       {icon && <span className="flex shrink-0 text-muted-foreground [&>svg]:size-4">{icon}</span>}
-      <div className="flex min-w-0 flex-1 basis-48 flex-col">
-        {to ? (
-          <Link to={to} aria-label={openLabel} className={cover}>
-            {title}
-          </Link>
-        ) : onOpen ? (
-          <button type="button" aria-label={openLabel} onClick={onOpen} className={cover}>
-            {title}
-          </button>
-        ) : (
-          <span className="truncate font-medium text-sm">{title}</span>
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
+        <div className="flex min-w-0 flex-1 basis-40 flex-col">
+          {to ? (
+            <Link to={to} aria-label={openLabel} className={cn(heading, cover)}>
+              {title}
+            </Link>
+          ) : onOpen ? (
+            <button type="button" aria-label={openLabel} onClick={onOpen} className={cn(heading, cover)}>
+              {title}
+            </button>
+          ) : (
+            <span className={heading}>{title}</span>
+          )}
+          {details && (
+            <span className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 text-muted-foreground text-xs">
+              {details}
+            </span>
+          )}
+        </div>
+        {(status || facts) && (
+          <div className="flex shrink-0 items-center gap-3 text-muted-foreground text-xs tabular-nums @max-xl/rows:order-1 @max-xl/rows:basis-full @max-xl/rows:flex-wrap @max-xl/rows:gap-y-1">
+            {status}
+            {facts}
+          </div>
         )}
-        {details && (
-          <span className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 text-muted-foreground text-xs">
-            {details}
-          </span>
+        {actions && (
+          <div className="quiet relative z-10 -my-1.5 -mr-1 ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-0.5">
+            {actions}
+          </div>
         )}
       </div>
-      {status}
-      {facts && (
-        <span className="flex shrink-0 items-center gap-3 text-muted-foreground text-xs tabular-nums">{facts}</span>
-      )}
-      {actions && (
-        <div className="relative z-10 -mr-1 flex items-center gap-0.5 text-muted-foreground sm:-my-1">{actions}</div>
-      )}
     </li>
   )
 }

@@ -24,7 +24,7 @@ export function ScrollBar({ className, ...props }: Styled<ComponentProps<typeof 
       )}
       {...props}
     >
-      <Headless.Thumb className="w-full rounded-full bg-input" />
+      <Headless.Thumb className="w-full rounded-full bg-border-strong" />
     </Headless.Scrollbar>
   )
 }

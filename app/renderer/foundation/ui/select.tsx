@@ -39,7 +39,7 @@ export function SelectTrigger({ size = 'default', className, children, ...props 
     <Headless.Trigger
       className={cn(
         FIELD_CLASSES,
-        'flex select-none items-center justify-between gap-2 pr-2 pl-2.5 text-left data-placeholder:text-muted-foreground',
+        'flex select-none items-center justify-between gap-2 pr-2 pl-2.5 text-left data-placeholder:text-faint-foreground',
         'data-popup-open:border-ring data-disabled:cursor-not-allowed data-disabled:bg-muted data-disabled:opacity-60',
         size === 'sm' ? 'h-control-sm' : 'h-control',
         className,

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { cn } from './cn'
-import { TONE_DOT_CLASSES, type Tone } from './tone'
+import { TONE_BADGE_CLASSES, TONE_DOT_CLASSES, type Tone } from './tone'
 
 export type Status = 'success' | 'warning' | 'error' | 'info' | 'default'
 
@@ -17,16 +17,20 @@ interface StatusBadgeProps extends Omit<ComponentProps<'span'>, 'children'> {
   label: ReactNode
 }
 
+/** How something is. What needs somebody (`warning`, `error`) has weight; everything else is a dot with its word. */
 export function StatusBadge({ status, label, className, ...props }: StatusBadgeProps) {
+  const tone = TONES[status]
+  const needsSomebody = status === 'warning' || status === 'error'
   return (
     <span
       className={cn(
-        'inline-flex h-5 shrink-0 items-center gap-1.5 whitespace-nowrap rounded-full border border-border bg-surface px-2 font-medium text-foreground text-xs',
+        'inline-flex h-5 shrink-0 items-center gap-1.5 whitespace-nowrap rounded-full text-xs',
+        needsSomebody ? ['border px-2 font-medium', TONE_BADGE_CLASSES[tone]] : 'text-muted-foreground',
         className,
       )}
       {...props}
     >
-      <span aria-hidden className={cn('size-1.5 rounded-full', TONE_DOT_CLASSES[TONES[status]])} />
+      <span aria-hidden className={cn('size-1.5 rounded-full', TONE_DOT_CLASSES[tone])} />
       {label}
     </span>
   )

@@ -1,21 +1,34 @@
 import { Switch as Headless } from '@base-ui/react/switch'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useState } from 'react'
+import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn, type Styled } from './cn'
 
 interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 'onCheckedChange'>> {
-  onCheckedChange?: (checked: boolean) => void
+  onCheckedChange?: (checked: boolean) => unknown
   size?: 'default' | 'sm'
 }
 
-export function Switch({ size = 'default', className, onCheckedChange, ...props }: SwitchProps) {
+/**
+ * When its handler returns a promise, as in `onCheckedChange={(enabled) => toggle.start({ id, enabled })}`, it shows at
+ * once what was chosen, takes no other press while that is sent, and falls back when it fails.
+ */
+export function Switch({ size = 'default', checked, className, onCheckedChange, ...props }: SwitchProps) {
+  const { isWaiting, waitFor } = useWaiting()
+  const [chosen, setChosen] = useState(false)
   return (
     <Headless.Root
       nativeButton
       render={<button type="button" />}
-      onCheckedChange={(checked) => onCheckedChange?.(checked)}
+      checked={isWaiting ? chosen : checked}
+      readOnly={isWaiting}
+      aria-busy={isWaiting || undefined}
+      onCheckedChange={(next) => {
+        setChosen(next)
+        waitFor(onCheckedChange?.(next))
+      }}
       className={cn(
         'relative inline-flex shrink-0 items-center rounded-full bg-input p-0.5 transition-colors',
-        'after:absolute after:-inset-2 data-checked:bg-primary data-disabled:cursor-not-allowed data-disabled:opacity-50',
+        'after:absolute after:-inset-2 pointer-coarse:after:-inset-3 data-checked:bg-primary data-disabled:cursor-not-allowed data-disabled:opacity-50 aria-busy:cursor-progress',
         size === 'sm' ? 'h-4 w-7' : 'h-5 w-9',
         className,
       )}
@@ -23,7 +36,7 @@ export function Switch({ size = 'default', className, onCheckedChange, ...props 
     >
       <Headless.Thumb
         className={cn(
-          'block aspect-square h-full rounded-full bg-white shadow-sm transition-transform dark:data-checked:bg-primary-foreground',
+          'block aspect-square h-full rounded-full bg-white shadow-sm transition-transform dark:data-checked:bg-primary-foreground in-aria-busy:animate-pulse in-aria-busy:delay-200',
           size === 'sm' ? 'data-checked:translate-x-3' : 'data-checked:translate-x-4',
         )}
       />

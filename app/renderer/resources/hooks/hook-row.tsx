@@ -1,7 +1,7 @@
 import { FlaskConical, Pencil, Trash2, Webhook } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import { IconButton } from '@/foundation/ui/icon-button'
+import { RowActions } from '@/foundation/ui/row-actions'
 import { ListRow } from '@/foundation/ui/row-list'
 import { Switch } from '@/foundation/ui/switch'
 import type { HookTask } from './hook-task-dialogs'
@@ -46,25 +46,24 @@ export function HookRow({ hook, to, onStart }: HookRowProps) {
         <>
           <Switch
             className="mr-2"
-            disabled={toggle.isRunning}
             checked={hook.enabled}
             onCheckedChange={(enabled) => toggle.start({ hookId: hook.id, enabled })}
             aria-label={t('actions.toggle')}
             title={t('actions.toggle')}
           />
-          <IconButton label={t('actions.test')} onClick={() => onStart({ kind: 'test', hook })}>
-            <FlaskConical />
-          </IconButton>
-          <IconButton label={t('actions.edit')} onClick={() => onStart({ kind: 'edit', hook })}>
-            <Pencil />
-          </IconButton>
-          <IconButton
-            label={t('actions.delete')}
-            disabledReason={builtin ? t('form.builtinReadonly') : undefined}
-            onClick={() => onStart({ kind: 'delete', hook })}
-          >
-            <Trash2 />
-          </IconButton>
+          <RowActions
+            actions={[
+              { label: t('actions.test'), icon: FlaskConical, onSelect: () => onStart({ kind: 'test', hook }) },
+              { label: t('actions.edit'), icon: Pencil, onSelect: () => onStart({ kind: 'edit', hook }) },
+              {
+                label: t('actions.delete'),
+                icon: Trash2,
+                destructive: true,
+                disabledReason: builtin ? t('form.builtinReadonly') : undefined,
+                onSelect: () => onStart({ kind: 'delete', hook }),
+              },
+            ]}
+          />
         </>
       }
     />

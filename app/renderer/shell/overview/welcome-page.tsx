@@ -26,7 +26,7 @@ export function WelcomePage() {
             <Link
               to={path}
               onPointerEnter={() => preloadScreen(path)}
-              className="flex h-full items-start gap-3 rounded-lg border border-border bg-surface p-3.5 transition-colors hover:border-input hover:bg-muted/50"
+              className="flex h-full items-start gap-3 rounded-lg border border-border bg-surface p-3.5 transition-colors hover:border-border-strong hover:bg-muted/50"
             >
               <span className="flex size-9 shrink-0 items-center justify-center rounded-md bg-brand-muted text-brand">
                 <Icon aria-hidden className="size-4.5" strokeWidth={1.75} />

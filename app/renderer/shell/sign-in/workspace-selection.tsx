@@ -21,7 +21,7 @@ export function WorkspaceSelection() {
             <button
               type="button"
               onClick={() => chooseTenant(slug)}
-              className="flex w-full items-center gap-3 rounded-lg border border-border px-3 py-2.5 text-left transition-colors hover:border-input hover:bg-muted"
+              className="flex w-full items-center gap-3 rounded-lg border border-border px-3 py-2.5 text-left transition-colors hover:border-border-strong hover:bg-muted"
             >
               <WorkspaceBadge name={name || slug} />
               <span className="min-w-0 flex-1 truncate font-medium">{name || slug}</span>

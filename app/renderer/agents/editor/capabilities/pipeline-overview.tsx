@@ -21,7 +21,7 @@ export function PipelineOverview() {
     <div className="flex flex-col gap-3">
       <OverviewHeading icon={Workflow} title={t('pipeline.title')} description={t('pipeline.description')} />
       <Phase icon={Flag} iconClass="text-success" title={t('pipeline.setup')} text={t('pipeline.setupText')} />
-      <section className="rounded-lg border border-input border-dashed p-4">
+      <section className="rounded-lg border border-border-strong border-dashed p-4">
         <h4 className="flex flex-wrap items-center gap-x-2 font-medium text-base">
           <Repeat aria-hidden className="size-4 text-info" />
           {t('pipeline.loop')}

@@ -1,0 +1,65 @@
+import { Ellipsis, type LucideIcon } from 'lucide-react'
+import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
+import { useWaiting } from '@/foundation/hooks/use-waiting'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from './button'
+import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from './dropdown-menu'
+import { IconButton } from './icon-button'
+
+export interface RowAction {
+  label: string
+  icon: LucideIcon
+  /** What it does. While a returned promise is pending, the row shows that it waits. */
+  onSelect: () => unknown
+  /** Why it can't be done now. */
+  disabledReason?: string
+  /** Takes something away that doesn't come back. */
+  destructive?: boolean
+}
+
+interface RowActionsProps {
+  /** The most used one first. What isn't offered may be left out in place: `canEdit && { … }`. */
+  actions: (RowAction | false | null | undefined)[]
+}
+
+/** What can be done with the record of a row: icons where there is room, on a phone one menu that names them. */
+export function RowActions({ actions }: RowActionsProps) {
+  const isNarrow = useIsNarrowScreen()
+  const offered = actions.filter((action) => !!action)
+  if (isNarrow && offered.length > 1) return <ActionMenu actions={offered} />
+  return offered.map(({ label, icon: Icon, onSelect, disabledReason }) => (
+    <IconButton key={label} label={label} disabledReason={disabledReason} onClick={() => onSelect()}>
+      <Icon />
+    </IconButton>
+  ))
+}
+
+function ActionMenu({ actions }: { actions: RowAction[] }) {
+  const { t } = useTexts('common')
+  const { isWaiting, waitFor } = useWaiting()
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger
+        render={<Button type="button" variant="ghost" size="icon" waits={isWaiting} aria-label={t('actions')} />}
+      >
+        <Ellipsis />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        {actions.map(({ label, icon: Icon, onSelect, disabledReason, destructive }) => (
+          <DropdownMenuItem
+            key={label}
+            variant={destructive ? 'destructive' : 'default'}
+            disabled={!!disabledReason}
+            onClick={() => waitFor(onSelect())}
+          >
+            <Icon />
+            <span className="min-w-0">
+              {label}
+              {disabledReason && <span className="block text-xs">{disabledReason}</span>}
+            </span>
+          </DropdownMenuItem>
+        ))}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

@@ -1,19 +1,26 @@
 /**
  * Takes pictures of screens as a signed-in member sees them: `npm run look -- /overview /agents [--as viewer] [--vi]`.
- * Each path gives build/look/<name>-light.png, -dark.png and -phone.png; errors of the page are printed.
+ * Each path gives build/look/<name>-light.png, -dark.png and -phone.png; errors of the page are printed. `kit` stands
+ * for the page of all controls. `--only phone` takes one look, `--full` the whole length of the screen.
  */
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { parseArgs } from 'node:util'
-import { chromium } from '@playwright/test'
+import { chromium, type Page } from '@playwright/test'
 import { dashboardFolder } from '../backend/dashboard-files'
 import { LocalBackend } from '../backend/server'
 import { type Account, signIn } from '../tests/sign-in'
 import { findChromium } from './chromium.mjs'
+import { serveKit } from './kit'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
-  options: { as: { type: 'string', default: 'owner' }, vi: { type: 'boolean', default: false } },
+  options: {
+    as: { type: 'string', default: 'owner' },
+    vi: { type: 'boolean', default: false },
+    only: { type: 'string' },
+    full: { type: 'boolean', default: false },
+  },
 })
 const LOOKS = {
   light: { colorScheme: 'light', viewport: { width: 1360, height: 860 } },
@@ -23,20 +30,47 @@ const LOOKS = {
 
 const folder = join(process.env.BUILD_DIR ?? 'build', 'look')
 mkdirSync(folder, { recursive: true })
+const kit = positionals.includes('kit') ? await serveKit() : undefined
 const backend = await LocalBackend.start({ dashboard: dashboardFolder })
 const browser = await chromium.launch({ executablePath: findChromium() })
 for (const [look, options] of Object.entries(LOOKS)) {
+  if (values.only && values.only !== look) continue
   const context = await browser.newContext({ ...options, locale: values.vi ? 'vi-VN' : 'en-US', baseURL: backend.url })
   const page = await context.newPage()
   page.on('pageerror', (error) => console.log(`${look}: ${error.message}`))
   page.on('console', (message) => message.type() === 'error' && console.log(`${look}: ${message.text()}`))
   if (values.as !== 'nobody') await signIn(page, backend, values.as as Account)
   for (const path of positionals) {
-    await page.goto(path)
-    await page.waitForTimeout(1500)
-    const name = path.split('?')[0]?.replaceAll('/', '-').slice(1) || 'start'
-    await page.screenshot({ path: join(folder, `${name}-${look}.png`) })
+    await page.goto(path === 'kit' && kit ? kit.address : path)
+    await settle(page)
+    if (values.full) await showWhole(page)
+    const name = path.split('?')[0]?.replaceAll('/', '-').replace(/^-/, '') || 'start'
+    await page.screenshot({ path: join(folder, `${name}-${look}.png`), fullPage: values.full })
   }
+  await context.close()
 }
 await browser.close()
 await backend.stop()
+await kit?.close()
+
+/** Waits until nothing loads any more, as far as one can see. */
+async function settle(page: Page) {
+  await page.waitForTimeout(500)
+  await page
+    .waitForFunction(() => document.querySelector('main, form') && !document.querySelector('.animate-pulse'), null, {
+      timeout: 8000,
+    })
+    .catch(() => {})
+  await page.waitForTimeout(400)
+}
+
+/** The screen scrolls within the window, so the window takes its height. */
+async function showWhole(page: Page) {
+  const { width = 0, height = 0 } = page.viewportSize() ?? {}
+  const hidden = await page.evaluate(() => {
+    const main = document.querySelector('#content')
+    return main ? main.scrollHeight - main.clientHeight : 0
+  })
+  await page.setViewportSize({ width, height: height + hidden })
+  await page.waitForTimeout(200)
+}

@@ -1,24 +1,14 @@
-import { resolve } from 'node:path'
 import { test as base, expect, type Page } from '@playwright/test'
-import { build, preview } from 'vite'
+import { serveKit } from '../scripts/kit'
 import { expectAccessible } from './accessibility'
 
-/** The page that shows all controls is no part of the dashboard's build, so it is built here. */
 const test = base.extend<object, { gallery: string }>({
   gallery: [
     // biome-ignore lint/correctness/noEmptyPattern: the runner reads the needed fixtures from this pattern
     async ({}, use) => {
-      const root = 'app/renderer'
-      const outDir = resolve(process.env.BUILD_DIR ?? 'build', 'controls')
-      await build({
-        root,
-        configFile: 'vite.config.ts',
-        logLevel: 'error',
-        build: { outDir, emptyOutDir: true, rolldownOptions: { input: resolve(root, 'kit.html') } },
-      })
-      const server = await preview({ root, configFile: false, build: { outDir }, preview: { port: 0 } })
-      await use(`${server.resolvedUrls?.local[0]}kit.html`)
-      await server.close()
+      const kit = await serveKit()
+      await use(kit.address)
+      await kit.close()
     },
     { scope: 'worker' },
   ],

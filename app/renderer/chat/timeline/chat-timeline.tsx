@@ -6,13 +6,14 @@ import { Spinner } from '@/foundation/ui/spinner'
 import { ImageLightboxProvider } from '@/markdown/lightbox'
 import type { ChatMessage } from '../chat-message'
 import type { AddMediaToKnowledge } from '../message/add-to-knowledge-button'
+import { useChatStore } from '../run/chat-store'
 import { deduplicateRun } from '../run/deduplicate-run'
 import type { ExecutionTaskEntry } from '../run/execution-task'
+import { ScrollingRows } from '../scrolling-rows'
 import { hasContent, useLiveRun } from './live-run'
-import { ScrollingRows } from './scrolling-rows'
 import { buildTimelineEntries } from './timeline-entries'
 import { collectTimelineImages } from './timeline-images'
-import type { TimelineItem } from './timeline-row'
+import { estimateRowHeight, type TimelineItem, TimelineRow } from './timeline-row'
 
 export interface ChatTimelineProps {
   /** The conversation whose run is shown; empty for none. Another one needs another instance. */
@@ -43,6 +44,11 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
   const hasRun = run.isRunning || hasContent(run)
   const items: TimelineItem[] = hasRun ? [...entries, { id: run.id, kind: 'run', run }] : entries
 
+  const onGrowth = (follow: () => void) =>
+    useChatStore.subscribe(({ sessions }, { sessions: before }) => {
+      if (sessions.get(sessionKey) !== before.get(sessionKey)) follow()
+    })
+
   // The cards of tasks may be there before the messages, which they can't stand in for.
   const isWaiting = props.messages.length === 0 && !hasRun && (loading || !!props.failure)
   if (items.length === 0 || isWaiting) {
@@ -51,21 +57,26 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
   return (
     <ImageLightboxProvider images={images}>
       <ScrollingRows
-        sessionKey={sessionKey}
         items={items}
-        scrollTrigger={props.scrollTrigger ?? 0}
+        estimateHeight={estimateRowHeight}
+        scrollTrigger={props.scrollTrigger}
+        onGrowth={onGrowth}
         older={{
           hasMore: props.hasMore ?? false,
           loadingOlder: props.loadingOlder ?? false,
           onLoadOlder: props.onLoadOlder,
           messageCount: messages.length,
         }}
-        context={{
-          teamId: props.teamId,
-          onAddMediaToKnowledge: props.onAddMediaToKnowledge,
-          onOpenExecutionTask: props.onOpenExecutionTask,
-        }}
-      />
+      >
+        {(item) => (
+          <TimelineRow
+            item={item}
+            teamId={props.teamId}
+            onAddMediaToKnowledge={props.onAddMediaToKnowledge}
+            onOpenExecutionTask={props.onOpenExecutionTask}
+          />
+        )}
+      </ScrollingRows>
     </ImageLightboxProvider>
   )
 }

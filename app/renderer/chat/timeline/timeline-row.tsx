@@ -10,7 +10,7 @@ import { ExecutionStepGroup, ToolGroupCard } from './tool-group-card'
 /** A row of the timeline: something of the conversation, or at the end a run. */
 export type TimelineItem = TimelineEntry | { id: string; kind: 'run'; run: LiveRun }
 
-export interface TimelineRowContext {
+interface TimelineRowContext {
   teamId: string
   onAddMediaToKnowledge: AddMediaToKnowledge
   onOpenExecutionTask: (taskId: string) => void

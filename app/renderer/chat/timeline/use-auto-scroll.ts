@@ -1,14 +1,16 @@
 import type { Virtualizer } from '@tanstack/react-virtual'
 import { type UIEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
-import { useChatStore } from '../run/chat-store'
 
 /** Less than this many pixels from the end a reader counts as being there. */
 export const NEAR_END = 100
 
 type List = Virtualizer<HTMLDivElement, Element>
 
+/** Calls `follow` whenever something has grown, until the function that it gives back is called. */
+export type OnGrowth = (follow: () => void) => () => void
+
 /** Opens a conversation at its end, returns there with every send, and stays there with a reader who is there. */
-export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
+export function useAutoScroll(list: List, trigger: number, onGrowth?: OnGrowth) {
   // The screen is hidden while the connection is lost, and its effects start again afterwards; the view stays then.
   const sticks = useRef(true)
   const lastTrigger = useRef(trigger)
@@ -25,13 +27,7 @@ export function useAutoScroll(list: List, sessionKey: string, trigger: number) {
     lastTrigger.current = trigger
     follow()
   })
-  useEffect(
-    () =>
-      useChatStore.subscribe(({ sessions }, { sessions: before }) => {
-        if (sessions.get(sessionKey) !== before.get(sessionKey)) follow()
-      }),
-    [sessionKey],
-  )
+  useEffect(() => onGrowth?.(() => follow()), [onGrowth])
   // What is written below takes room as it grows.
   useEffect(() => {
     if (!list.scrollElement) return

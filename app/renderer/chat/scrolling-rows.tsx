@@ -1,43 +1,49 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
 import { ArrowDown } from 'lucide-react'
-import { startTransition, useEffect, useRef, useState } from 'react'
+import { type ReactNode, startTransition, useEffect, useRef, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
-import { OlderMessages, type OlderMessagesProps } from './older-messages'
-import { estimateRowHeight, type TimelineItem, TimelineRow, type TimelineRowContext } from './timeline-row'
+import { OlderMessages, type OlderMessagesProps } from './timeline/older-messages'
+import { NEAR_END, type OnGrowth, useAutoScroll } from './timeline/use-auto-scroll'
+import { useNewArrivals } from './timeline/use-new-arrivals'
 import './scrolling-rows.css'
-import { NEAR_END, useAutoScroll } from './use-auto-scroll'
-import { useNewArrivals } from './use-new-arrivals'
 
-interface ScrollingRowsProps {
-  sessionKey: string
-  items: TimelineItem[]
-  scrollTrigger: number
+interface ScrollingRowsProps<Item extends { id: string }> {
+  items: Item[]
+  /** A first guess in pixels, which holds until the row is seen. */
+  estimateHeight: (item: Item) => number
+  /** Raised to bring the view to the newest row. */
+  scrollTrigger?: number
   older: Omit<OlderMessagesProps, 'scroller'>
-  context: TimelineRowContext
+  /** For rows that grow by themselves, without new items. */
+  onGrowth?: OnGrowth
+  /** Draws one row. */
+  children: (item: Item) => ReactNode
 }
 
 /**
- * The rows, of which only those around the view exist. A reader at the end stays there while more arrives; elsewhere
- * what is being read keeps its place, whatever comes above or below it.
+ * The messages of one conversation, of which only those around the view exist. It opens at the newest one. A reader at
+ * the end stays there while more arrives; elsewhere what is being read keeps its place, whatever comes above or below
+ * it. Another conversation needs another instance.
  */
-export function ScrollingRows(props: ScrollingRowsProps) {
-  const { items } = props
+export function ScrollingRows<Item extends { id: string }>(props: ScrollingRowsProps<Item>) {
+  const { items, estimateHeight } = props
   // Made here, where they only change with the rows: the list measures everything anew for other functions.
   const idAt = (index: number) => items[index]?.id ?? index
-  const heightAt = (index: number) => estimateRowHeight(items[index] as TimelineItem)
+  const heightAt = (index: number) => estimateHeight(items[index] as Item)
   return <VirtualRows idAt={idAt} heightAt={heightAt} {...props} />
 }
 
-interface VirtualRowsProps extends ScrollingRowsProps {
+interface VirtualRowsProps<Item extends { id: string }> extends ScrollingRowsProps<Item> {
   idAt: (index: number) => string | number
   heightAt: (index: number) => number
 }
 
-function VirtualRows({ sessionKey, items, idAt, heightAt, scrollTrigger, older, context }: VirtualRowsProps) {
+function VirtualRows<Item extends { id: string }>(props: VirtualRowsProps<Item>) {
   // The list is one object that changes in itself, which the compiler can't see.
   'use no memo'
+  const { items, idAt, heightAt, scrollTrigger = 0, older, onGrowth, children } = props
   const { t } = useTexts('chat')
   const scroller = useRef<HTMLDivElement>(null)
   const list = useVirtualizer({
@@ -58,7 +64,7 @@ function VirtualRows({ sessionKey, items, idAt, heightAt, scrollTrigger, older, 
     directDomUpdates: true,
     directDomUpdatesMode: 'position',
   })
-  const { onScroll, scrollToBottom } = useAutoScroll(list, sessionKey, scrollTrigger)
+  const { onScroll, scrollToBottom } = useAutoScroll(list, scrollTrigger, onGrowth)
   const { isNew, forgetNew } = useNewArrivals(items)
 
   return (
@@ -82,7 +88,7 @@ function VirtualRows({ sessionKey, items, idAt, heightAt, scrollTrigger, older, 
                     className={cn('mx-auto max-w-3xl px-4', isNew(item.id) && 'timeline-arrival')}
                     onAnimationEnd={(event) => event.target === event.currentTarget && forgetNew()}
                   >
-                    <TimelineRow item={item} {...context} />
+                    {children(item)}
                   </div>
                 </div>
               )

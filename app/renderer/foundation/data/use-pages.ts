@@ -18,6 +18,7 @@ interface PagesOptions<Page> {
   queryKey: (request: PageRequest) => QueryKey
   load: (request: PageRequest) => Promise<Page>
   enabled?: boolean
+  staleTime?: number
   /** Else the preference that all lists share. */
   pageSize?: number
 }
@@ -27,7 +28,7 @@ interface PagesOptions<Page> {
  * stay until those of the latest are there. When a page has vanished, the list goes to the last one with rows.
  */
 export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions<Page>) {
-  const { queryKey, load, enabled, pageSize: fixedSize } = options
+  const { queryKey, load, enabled, staleTime, pageSize: fixedSize } = options
   const preferredSize = useUiStore((state) => state.pageSize)
   const storePageSize = useUiStore((state) => state.setPageSize)
   const pageSize = fixedSize ?? preferredSize
@@ -42,6 +43,7 @@ export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions
     queryKey: queryKey(request),
     queryFn: () => load(request),
     enabled,
+    staleTime,
     placeholderData: keepPreviousData,
   })
   const total = query.data?.total ?? 0
@@ -52,6 +54,13 @@ export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions
 
   return {
     query,
-    paging: { page, pageSize, total, totalPages, onPageChange: goTo, onPageSizeChange: storePageSize },
+    paging: {
+      page,
+      pageSize,
+      total,
+      totalPages,
+      onPageChange: goTo,
+      onPageSizeChange: fixedSize ? undefined : storePageSize,
+    },
   }
 }

@@ -23,6 +23,8 @@ interface SuggestingProps extends ChipFieldProps {
   heading?: string
   /** Offers the typed text itself below the suggestions, after these words. */
   typedLabel?: string
+  /** What the cross of a chip is called. */
+  removeLabel?: (value: string) => string
   /** What a chip shows; its value unless given. */
   drawValue?: (value: string) => ReactNode
 }
@@ -39,6 +41,7 @@ export function ChipField(props: SuggestingProps) {
     heading,
     typedLabel,
     drawValue,
+    removeLabel,
     ...fieldProps
   } = props
   const { t } = useTexts('common')
@@ -81,7 +84,7 @@ export function ChipField(props: SuggestingProps) {
           <span className="truncate">{drawValue ? drawValue(one) : <code>{one}</code>}</span>
           <button
             type="button"
-            aria-label={`${t('remove')}: ${one}`}
+            aria-label={removeLabel?.(one) ?? `${t('remove')}: ${one}`}
             onClick={(event) => {
               event.stopPropagation()
               onChange(value.filter((other) => other !== one))

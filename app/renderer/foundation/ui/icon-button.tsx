@@ -1,7 +1,24 @@
 import type { ComponentProps } from 'react'
-import { Button, type ButtonLook } from './button'
+import { Link } from 'react-router'
+import { Button, type ButtonLook, buttonClasses } from './button'
 import { cn } from './cn'
 import { Tooltip, TooltipContent, TooltipTrigger } from './tooltip'
+
+interface IconLinkProps extends ComponentProps<typeof Link>, ButtonLook {
+  label: string
+}
+
+/** The same for what leads to another page. */
+export function IconLink({ label, variant = 'ghost', size = 'icon', className, ...props }: IconLinkProps) {
+  return (
+    <Tooltip>
+      <TooltipTrigger
+        render={<Link aria-label={label} className={cn(buttonClasses({ variant, size }), className)} {...props} />}
+      />
+      <TooltipContent>{label}</TooltipContent>
+    </Tooltip>
+  )
+}
 
 interface IconButtonProps extends ComponentProps<'button'>, ButtonLook {
   /** What it does, for its tooltip and for screen readers. */

@@ -10,7 +10,8 @@ interface PaginationProps {
   total: number
   totalPages: number
   onPageChange: (page: number) => void
-  onPageSizeChange: (pageSize: number) => void
+  /** Left out where the page size is fixed. */
+  onPageSizeChange?: (pageSize: number) => void
   pageSizes?: number[]
   className?: string
 }
@@ -32,21 +33,23 @@ export function Pagination({ pageSizes = PAGE_SIZES, className, ...paging }: Pag
         {total} {t('items')}
       </span>
       <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
-        <div className="flex items-center gap-2">
-          <span>{t('rows')}</span>
-          <Select value={String(pageSize)} onValueChange={(size) => onPageSizeChange(Number(size))}>
-            <SelectTrigger size="sm" className="w-auto text-foreground" aria-label={t('rows')}>
-              <SelectValue />
-            </SelectTrigger>
-            <SelectContent>
-              {pageSizes.map((size) => (
-                <SelectItem key={size} value={String(size)}>
-                  {size}
-                </SelectItem>
-              ))}
-            </SelectContent>
-          </Select>
-        </div>
+        {onPageSizeChange && (
+          <div className="flex items-center gap-2">
+            <span>{t('rows')}</span>
+            <Select value={String(pageSize)} onValueChange={(size) => onPageSizeChange(Number(size))}>
+              <SelectTrigger size="sm" className="w-auto text-foreground" aria-label={t('rows')}>
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                {pageSizes.map((size) => (
+                  <SelectItem key={size} value={String(size)}>
+                    {size}
+                  </SelectItem>
+                ))}
+              </SelectContent>
+            </Select>
+          </div>
+        )}
         <span>{t('pageOf', { page, totalPages })}</span>
         <div className="flex gap-1">
           <Button

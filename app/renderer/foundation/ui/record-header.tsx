@@ -9,6 +9,7 @@ import { cn } from './cn'
 interface RecordHeaderProps {
   /** The address of the list that the record belongs to. */
   backTo: string
+  backLabel?: string
   name: string
   /** A picture or an icon of 36 px. */
   icon?: ReactNode
@@ -23,8 +24,9 @@ interface RecordHeaderProps {
 }
 
 /** The head of every record's screen: the way back, what it is, how it is, and what can be done with it. */
-export function RecordHeader({ backTo, name, icon, status, details, actions, pinned }: RecordHeaderProps) {
+export function RecordHeader({ backTo, backLabel, name, icon, status, details, actions, pinned }: RecordHeaderProps) {
   const { t } = useTexts('common')
+  const back = backLabel ?? t('back')
   useNamesRecord(name)
   return (
     <header
@@ -35,8 +37,8 @@ export function RecordHeader({ backTo, name, icon, status, details, actions, pin
     >
       <Link
         to={backTo}
-        aria-label={t('back')}
-        title={t('back')}
+        aria-label={back}
+        title={back}
         className={cn(buttonClasses({ variant: 'ghost', size: 'icon' }), '-mr-1.5 -ml-2')}
       >
         <ArrowLeft />

@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+import { Card, CardContent, CardHeader, CardTitle } from '@/foundation/ui/card'
+import { cn } from '@/foundation/ui/cn'
+
+export function FactsCard({ title, children }: { title: ReactNode; children: ReactNode }) {
+  return (
+    <Card>
+      <CardHeader>
+        <CardTitle>{title}</CardTitle>
+      </CardHeader>
+      <CardContent className="flex flex-col gap-4">{children}</CardContent>
+    </Card>
+  )
+}
+
+/** Captions over values. */
+export function Facts({ className, children }: { className?: string; children: ReactNode }) {
+  return <dl className={cn('grid gap-x-6 gap-y-3 sm:grid-cols-2 xl:grid-cols-3', className)}>{children}</dl>
+}
+
+/** What is missing or empty reads "-". */
+export function Fact({ label, children }: { label: ReactNode; children?: ReactNode }) {
+  return (
+    <div className="min-w-0">
+      <dt className="text-muted-foreground text-xs">{label}</dt>
+      <dd className="wrap-anywhere text-sm">{children || '-'}</dd>
+    </div>
+  )
+}

@@ -1,0 +1,63 @@
+import { ExternalLink } from 'lucide-react'
+import { formatMinorMoney } from '@/commerce/minor-money'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { Order } from '../use-orders'
+import { Fact, Facts, FactsCard } from './facts'
+
+export function LogisticsCard({ order }: { order: Order }) {
+  const { t, language } = useTexts('orders')
+  const details = order.retail_details ?? {}
+  const tracking = details.tracking_info ?? {}
+  const size = [details.package_length_cm, details.package_width_cm, details.package_height_cm]
+  const isPacked = size.some((measure) => measure)
+  const isSent = tracking.carrier_name || details.warehouse_name || details.shipment_fee || isPacked
+  if (details.received_at_shop && !isSent) return null
+
+  const day = new Date(details.estimate_delivery_date ?? '')
+  return (
+    <FactsCard title={t('detail.shippingInfo')}>
+      <Facts className="sm:grid-cols-2 lg:grid-cols-1 xl:grid-cols-1">
+        <Fact label={t('detail.warehouseName')}>{details.warehouse_name}</Fact>
+        <Fact label={t('detail.packageSize')}>{`${size.map((measure) => measure ?? 0).join(' × ')} cm`}</Fact>
+        <Fact label={t('detail.shipmentFee')}>
+          {details.shipment_fee ? formatMinorMoney(details.shipment_fee, order.currency) : '-'}
+          {details.shipment_description && (
+            <span className="block text-muted-foreground text-xs">{details.shipment_description}</span>
+          )}
+          {details.charge_only_if_returned && <span className="block">{t('detail.chargeOnlyIfReturned')}</span>}
+        </Fact>
+        <Fact label={t('detail.shippingCarrier')}>{tracking.carrier_name}</Fact>
+        <Fact label={t('detail.trackingCode')}>
+          {tracking.tracking_code ? <code className="font-mono">{tracking.tracking_code}</code> : '-'}
+          {isWebAddress(tracking.label_url) && (
+            <a
+              href={tracking.label_url}
+              target="_blank"
+              rel="noopener noreferrer"
+              className="flex w-fit items-center gap-1 text-brand text-sm hover:underline [&_svg]:size-3.5"
+            >
+              {t('detail.openLabel')}
+              <ExternalLink aria-hidden />
+            </a>
+          )}
+        </Fact>
+        {!Number.isNaN(day.getTime()) && (
+          <Fact label={t('detail.expectedDelivery')}>
+            {/* The day is stored as its beginning in UTC: in another zone it could read as the day before. */}
+            {day.toLocaleDateString(language === 'vi' ? 'vi-VN' : 'en-US', { timeZone: 'UTC' })}
+          </Fact>
+        )}
+        {details.returned_reason?.name && (
+          <Fact label={t('detail.returnedReason')}>
+            <span className="text-danger">{details.returned_reason.name}</span>
+          </Fact>
+        )}
+      </Facts>
+    </FactsCard>
+  )
+}
+
+/** Somebody typed it, or another system sent it: nothing else may become a link. */
+function isWebAddress(text: string | undefined): boolean {
+  return text !== undefined && /^https?:\/\//i.test(text) && URL.canParse(text)
+}

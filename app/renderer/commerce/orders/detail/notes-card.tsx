@@ -1,0 +1,17 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { Order } from '../use-orders'
+import { Fact, FactsCard } from './facts'
+
+export function NotesCard({ order }: { order: Order }) {
+  const { t } = useTexts('orders')
+  const printed = order.retail_details?.note_print
+  if (!printed && !order.notes) return null
+  return (
+    <FactsCard title={t('detail.notesSection')}>
+      <dl className="flex flex-col gap-3 whitespace-pre-wrap">
+        {printed && <Fact label={t('detail.notePrint')}>{printed}</Fact>}
+        {order.notes && <Fact label={t('detail.internalNote')}>{order.notes}</Fact>}
+      </dl>
+    </FactsCard>
+  )
+}

@@ -1,0 +1,129 @@
+import { CircleAlert, Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { Link, useNavigate, useParams } from 'react-router'
+import { orderEditPath, ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button, buttonClasses } from '@/foundation/ui/button'
+import { RecordHeader } from '@/foundation/ui/record-header'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { DeleteOrderDialog } from '../delete-order-dialog'
+import { LoadedOrder } from '../loaded-order'
+import { orderCode, shortOrderId } from '../order-labels'
+import { isDraftOrder, isTerminalOrderStatus, ORDER_STATUSES } from '../order-status'
+import { OrderStatusBadge } from '../order-status-badge'
+import { OrderTime } from '../order-time'
+import { type Order, useUpdateOrderStatus } from '../use-orders'
+import { CustomerCard } from './customer-card'
+import { ItemsCard } from './items-card'
+import { LogisticsCard } from './logistics-card'
+import { NotesCard } from './notes-card'
+import { StaffCard } from './staff-card'
+import { SummaryCard } from './summary-card'
+import { TimelineCard } from './timeline-card'
+
+export function OrderDetailPage() {
+  const { t } = useTexts('orders')
+  const { id = '' } = useParams()
+  return (
+    <LoadedOrder key={id} id={id} title={t('orderDetail')}>
+      {(order) => <OrderDetail order={order} />}
+    </LoadedOrder>
+  )
+}
+
+function OrderDetail({ order }: { order: Order }) {
+  const { t } = useTexts('orders')
+  return (
+    <div className="flex flex-col gap-5">
+      <RecordHeader
+        backTo={ROUTES.ORDERS}
+        backLabel={t('detail.backToList')}
+        name={orderCode(order)}
+        status={<OrderStatusBadge status={order.status} />}
+        details={
+          <>
+            <span className="tabular-nums">
+              <OrderTime time={order.created_at} />
+            </span>
+            {order.retail_details?.custom_id && (
+              <span className="font-mono text-xs">
+                {t('detail.id')}: {shortOrderId(order.id)}
+              </span>
+            )}
+          </>
+        }
+        actions={<OrderActions order={order} />}
+      />
+      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
+        <div className="flex min-w-0 flex-col gap-4">
+          <StaffCard order={order} />
+          <CustomerCard order={order} />
+          <ItemsCard order={order} />
+          <NotesCard order={order} />
+        </div>
+        <div className="flex min-w-0 flex-col gap-4">
+          <LogisticsCard order={order} />
+          <SummaryCard order={order} />
+          <TimelineCard order={order} />
+        </div>
+      </div>
+    </div>
+  )
+}
+
+function OrderActions({ order }: { order: Order }) {
+  const { t } = useTexts('orders')
+  const navigate = useNavigate()
+  const change = useUpdateOrderStatus()
+  const [isDeleting, setDeleting] = useState(false)
+
+  if (isTerminalOrderStatus(order.status) && !change.isRunning)
+    return (
+      <Badge variant="warning" className="h-auto whitespace-normal py-1">
+        <CircleAlert />
+        {t('detail.terminalNotice')}
+      </Badge>
+    )
+  return (
+    <>
+      <Select
+        value={order.status}
+        disabled={change.isRunning}
+        onValueChange={(status) =>
+          status !== order.status &&
+          change.start({ id: order.id, payload: { status, expected_revision: order.revision } })
+        }
+      >
+        <SelectTrigger aria-label={t('detail.changeStatus')} className="w-48">
+          <SelectValue placeholder={t('detail.changeStatus')} />
+        </SelectTrigger>
+        <SelectContent>
+          {ORDER_STATUSES.map((status) => (
+            <SelectItem key={status} value={status}>
+              {t(`statuses.${status}`)}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+      <Link to={orderEditPath(order.id)} className={buttonClasses({ variant: 'outline' })}>
+        <Pencil />
+        {t('detail.editOrder')}
+      </Link>
+      {isDraftOrder(order.status) && (
+        <>
+          <Button type="button" variant="destructive" onClick={() => setDeleting(true)}>
+            <Trash2 />
+            {t('detail.deleteDraft')}
+          </Button>
+          <DeleteOrderDialog
+            order={order}
+            open={isDeleting}
+            onOpenChange={setDeleting}
+            onDeleted={() => navigate(ROUTES.ORDERS)}
+          />
+        </>
+      )}
+    </>
+  )
+}

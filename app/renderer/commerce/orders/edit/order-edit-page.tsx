@@ -1,0 +1,61 @@
+import { CircleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { Link, useNavigate, useParams } from 'react-router'
+import { orderPath } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { buttonClasses } from '@/foundation/ui/button'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { RecordHeader } from '@/foundation/ui/record-header'
+import { LoadedOrder } from '../loaded-order'
+import { orderCode } from '../order-labels'
+import { isTerminalOrderStatus } from '../order-status'
+import { type Order, useUpdateOrder } from '../use-orders'
+import { OrderForm } from './order-form'
+
+export function OrderEditPage() {
+  const { t } = useTexts('orders')
+  const { id = '' } = useParams()
+  return (
+    <LoadedOrder key={id} id={id} title={t('editOrder')}>
+      {(order) => <EditedOrder order={order} />}
+    </LoadedOrder>
+  )
+}
+
+function EditedOrder({ order }: { order: Order }) {
+  const { t } = useTexts('orders')
+  const navigate = useNavigate()
+  const update = useUpdateOrder()
+  // The form was filled from this one; a change made since must be refused, not undone.
+  const [{ revision }] = useState(order)
+  const backTo = orderPath(order.id)
+
+  if (isTerminalOrderStatus(order.status) && !update.isRunning)
+    return (
+      <div className="flex flex-col gap-5">
+        <PageHeader title={t('editOrder')} />
+        <Alert icon={<CircleAlert />}>
+          <AlertDescription>{t('detail.terminalNotice')}</AlertDescription>
+          <Link to={backTo} className={buttonClasses({ variant: 'outline', size: 'sm' })}>
+            {t('detail.backToList')}
+          </Link>
+        </Alert>
+      </div>
+    )
+  return (
+    <div className="flex flex-col gap-5">
+      <RecordHeader
+        backTo={backTo}
+        backLabel={t('detail.backToList')}
+        name={`${t('editOrder')} ${orderCode(order)}`}
+        details={t('subtitle')}
+      />
+      <OrderForm
+        initialOrder={order}
+        onSubmit={(body) => update.run({ id: order.id, payload: { ...body, expected_revision: revision } })}
+        onSaved={() => navigate(backTo)}
+      />
+    </div>
+  )
+}

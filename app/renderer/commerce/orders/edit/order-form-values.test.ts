@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import type { Customer } from '@/inbox/customers/use-customers'
+import type { Order } from '../use-orders'
+import { type OrderFormLine, orderBodyOf, orderCurrency, orderFormValues } from './order-form-values'
+
+const mai = { id: 'mai', display_name: 'Mai', gender: 'female', status: 'active', created_at: '' } satisfies Customer
+const line = { product_id: 'p', variant_id: 'v', quantity: 2, unit_price: 1999, discount: 0 }
+const stored: Order = {
+  id: 'o1',
+  status: 'new',
+  revision: 3,
+  currency: 'usd',
+  customer_id: 'bao',
+  items: [{ ...line, product_name: 'Beans' }],
+  subtotal: 3998,
+  discount: 0,
+  shipping_amount: 500,
+  total: 4498,
+  amount_paid: 0,
+  notes: 'Call first',
+  retail_details: { customer_gender: 'male', customer_date_of_birth: '1990-01-02', tax: 50, tags: null },
+}
+
+test('an order opened and saved again keeps what it had', () => {
+  const values = orderFormValues(stored)
+  const body = orderBodyOf(values, { currency: 'USD', order: stored })
+  expect(values).toMatchObject({ taxText: '0.5', surchargeText: '', customer_pay_fee: true, tags: [] })
+  expect(body).toMatchObject({ items: [line], shipping_amount: 500, notes: 'Call first' })
+  expect(body.retail_details).toMatchObject({ ...stored.retail_details, tags: [], surcharge: 0 })
+})
+
+test("another customer's gender and birthday never stay with an order", () => {
+  const values = { ...orderFormValues(stored), customer_id: 'mai' }
+  const { retail_details } = orderBodyOf(values, { currency: 'USD', order: stored, customer: mai })
+  expect(retail_details).toMatchObject({ customer_gender: 'female', customer_date_of_birth: '' })
+})
+
+test('an emptied note is sent with an edit, and left out of a new order', () => {
+  expect(orderBodyOf({ ...orderFormValues(stored), notes: ' ' }, { currency: 'USD', order: stored }).notes).toBe('')
+  expect(orderBodyOf(orderFormValues(), { currency: 'VND' })).not.toHaveProperty('notes')
+})
+
+test('who pays for the shipping, and when', () => {
+  const values = { ...orderFormValues(), shipping_amount: 30_000, estimate_delivery_date: '2027-01-05' }
+  const free = orderBodyOf({ ...values, is_free_shipping: true }, { currency: 'VND' })
+  expect(free).toMatchObject({ shipping_amount: 30_000, retail_details: { customer_pay_fee: false } })
+  expect(free.retail_details.estimate_delivery_date).toBe('2027-01-05T00:00:00.000Z')
+  const inStore = orderBodyOf({ ...values, received_at_shop: true, estimate_delivery_date: '?' }, { currency: 'VND' })
+  expect(inStore).toMatchObject({ shipping_amount: 0, retail_details: { estimate_delivery_date: '' } })
+})
+
+test('the currency comes from the order, then from its lines, then from what is offered', () => {
+  const euro = [{ currency: 'EUR' }] as OrderFormLine[]
+  expect(orderCurrency(stored, euro, 'JPY')).toBe('USD')
+  expect(orderCurrency(undefined, euro, 'JPY')).toBe('EUR')
+  expect(orderCurrency(undefined, [], 'jpy')).toBe('JPY')
+  expect(orderCurrency(undefined, [])).toBe('VND')
+})

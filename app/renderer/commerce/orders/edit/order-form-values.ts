@@ -1,0 +1,212 @@
+import { majorToMinor, minorToMajor } from '@/commerce/minor-money'
+import type { Customer } from '@/inbox/customers/use-customers'
+import type { OrderStatus } from '../order-status'
+import type { Order, OrderBody, OrderItemBody, OrderRecipient } from '../use-orders'
+
+/** A line as the form holds it. Name and SKU are for reading only. */
+export interface OrderFormLine extends OrderItemBody {
+  key: string
+  product_name: string
+  variant_sku: string
+  /** Of lines added in this form: the variant's. */
+  currency?: string
+}
+
+/** Amounts are in smallest units, but for those named as texts. */
+export interface OrderFormValues {
+  status: OrderStatus
+  received_at_shop: boolean
+  custom_id: string
+  account_name: string
+  assigning_seller_name: string
+  assigning_care_name: string
+  marketer_name: string
+  tags: string[]
+
+  customer_id: string
+  recipient: OrderRecipient
+  note_print: string
+  notes: string
+
+  lines: OrderFormLine[]
+
+  carrier_name: string
+  tracking_code: string
+  label_url: string
+  packing_note: string
+  package_length_cm: number
+  package_width_cm: number
+  package_height_cm: number
+  warehouse_name: string
+  shipment_fee: number
+  shipment_description: string
+  charge_only_if_returned: boolean
+  /** YYYY-MM-DD or empty. */
+  estimate_delivery_date: string
+  is_free_shipping: boolean
+  customer_pay_fee: boolean
+  shipping_amount: number
+  returned_reason: string
+
+  discount: number
+  amount_paid: number
+  /** As typed, in whole units: they mean the same when the first line sets the order's currency. */
+  surchargeText: string
+  taxText: string
+}
+
+/** What the form starts with: an order to edit, or nothing. */
+export function orderFormValues(order?: Order): OrderFormValues {
+  const details = order?.retail_details ?? {}
+  const tracking = details.tracking_info ?? {}
+  const recipient = order?.recipient
+  const amountText = (amount: number | undefined) => (amount ? String(minorToMajor(amount, order?.currency)) : '')
+  return {
+    status: order?.status ?? 'new',
+    received_at_shop: details.received_at_shop ?? false,
+    custom_id: details.custom_id ?? '',
+    account_name: details.account_name ?? '',
+    assigning_seller_name: details.assigning_seller_name ?? '',
+    assigning_care_name: details.assigning_care_name ?? '',
+    marketer_name: details.marketer_name ?? '',
+    tags: details.tags ?? [],
+    customer_id: order?.customer_id ?? '',
+    recipient: {
+      recipient_name: recipient?.recipient_name ?? '',
+      recipient_phone: recipient?.recipient_phone ?? '',
+      address: recipient?.address ?? '',
+      province: recipient?.province ?? '',
+      district: recipient?.district ?? '',
+      commune: recipient?.commune ?? '',
+    },
+    note_print: details.note_print ?? '',
+    notes: order?.notes ?? '',
+    lines: (order?.items ?? []).map((item, index) => ({
+      key: `${item.product_id}-${item.variant_id}-${index}`,
+      product_id: item.product_id,
+      variant_id: item.variant_id,
+      product_name: item.product_name ?? '',
+      variant_sku: item.variant_sku ?? '',
+      quantity: item.quantity,
+      unit_price: item.unit_price,
+      discount: item.discount ?? 0,
+    })),
+    carrier_name: tracking.carrier_name ?? '',
+    tracking_code: tracking.tracking_code ?? '',
+    label_url: tracking.label_url ?? '',
+    packing_note: details.packing_note ?? '',
+    package_length_cm: details.package_length_cm ?? 0,
+    package_width_cm: details.package_width_cm ?? 0,
+    package_height_cm: details.package_height_cm ?? 0,
+    warehouse_name: details.warehouse_name ?? '',
+    shipment_fee: details.shipment_fee ?? 0,
+    shipment_description: details.shipment_description ?? '',
+    charge_only_if_returned: details.charge_only_if_returned ?? false,
+    estimate_delivery_date: details.estimate_delivery_date?.slice(0, 10) ?? '',
+    is_free_shipping: details.is_free_shipping ?? false,
+    customer_pay_fee: details.customer_pay_fee ?? true,
+    shipping_amount: order?.shipping_amount ?? 0,
+    returned_reason: details.returned_reason?.name ?? '',
+    discount: order?.discount ?? 0,
+    amount_paid: order?.amount_paid ?? 0,
+    surchargeText: amountText(details.surcharge),
+    taxText: amountText(details.tax),
+  }
+}
+
+/** An emptied money field, and one whose text says no amount, count as nothing. */
+export function amountOf(entered: number | undefined): number {
+  return Math.max(0, entered || 0)
+}
+
+/** The currency of every amount of the order: an edited order keeps its own, the first line decides that of a new one. */
+export function orderCurrency(order: Order | undefined, lines: OrderFormLine[], offered?: string): string {
+  const found = order?.currency || lines.find((line) => line.currency)?.currency || offered || 'VND'
+  return found.trim().toUpperCase()
+}
+
+export type OrderProblem =
+  'customerRequired' | 'recipientNameRequired' | 'recipientPhoneRequired' | 'addressRequired' | 'itemsRequired'
+
+/** The first of the facts that every order needs and this one lacks. */
+export function problemOf({ customer_id, recipient, lines }: OrderFormValues): OrderProblem | undefined {
+  if (!customer_id) return 'customerRequired'
+  if (!recipient.recipient_name.trim()) return 'recipientNameRequired'
+  if (!recipient.recipient_phone.trim()) return 'recipientPhoneRequired'
+  if (!recipient.address.trim()) return 'addressRequired'
+  if (lines.length === 0) return 'itemsRequired'
+}
+
+/** What the customer's record tells of gender and birthday; the order keeps a copy. */
+export function customerFacts(customerId: string, customer: Customer | undefined, order: Order | undefined) {
+  // Another customer's facts must not stay with the order.
+  const stored = order?.customer_id === customerId ? order.retail_details : undefined
+  return {
+    customer_gender: customer?.gender ?? stored?.customer_gender ?? '',
+    customer_date_of_birth: customer?.retail_details?.date_of_birth ?? stored?.customer_date_of_birth ?? '',
+  }
+}
+
+interface OrderContext {
+  currency: string
+  /** The record of the chosen customer, once it is known. */
+  customer?: Customer
+  /** The edited order. */
+  order?: Order
+}
+
+export function orderBodyOf(values: OrderFormValues, { currency, customer, order }: OrderContext): OrderBody {
+  const notes = values.notes.trim()
+  return {
+    customer_id: values.customer_id,
+    recipient: values.recipient,
+    items: values.lines.map(({ product_id, variant_id, quantity, unit_price, discount }) => ({
+      product_id,
+      variant_id,
+      quantity: Math.max(1, quantity),
+      unit_price: Math.max(0, unit_price),
+      discount: Math.max(0, discount),
+    })),
+    discount: values.discount,
+    shipping_amount: values.received_at_shop ? 0 : values.shipping_amount,
+    amount_paid: values.amount_paid,
+    status: values.status,
+    // An edit that left it out would keep the old note.
+    ...((notes || order) && { notes }),
+    retail_details: {
+      received_at_shop: values.received_at_shop,
+      account_name: values.account_name.trim(),
+      custom_id: values.custom_id.trim(),
+      assigning_seller_name: values.assigning_seller_name.trim(),
+      assigning_care_name: values.assigning_care_name.trim(),
+      marketer_name: values.marketer_name.trim(),
+      tags: values.tags,
+      ...customerFacts(values.customer_id, customer, order),
+      note_print: values.note_print.trim(),
+      packing_note: values.packing_note.trim(),
+      package_length_cm: values.package_length_cm,
+      package_width_cm: values.package_width_cm,
+      package_height_cm: values.package_height_cm,
+      warehouse_name: values.warehouse_name.trim(),
+      shipment_fee: values.shipment_fee,
+      shipment_description: values.shipment_description.trim(),
+      charge_only_if_returned: values.charge_only_if_returned,
+      estimate_delivery_date: startOfDay(values.estimate_delivery_date),
+      returned_reason: { name: values.returned_reason.trim() },
+      surcharge: majorToMinor(values.surchargeText, currency),
+      tax: majorToMinor(values.taxText, currency),
+      is_free_shipping: values.is_free_shipping,
+      customer_pay_fee: !values.is_free_shipping && values.customer_pay_fee,
+      tracking_info: {
+        carrier_name: values.carrier_name.trim(),
+        tracking_code: values.tracking_code.trim(),
+        label_url: values.label_url.trim(),
+      },
+    },
+  }
+}
+
+function startOfDay(day: string): string {
+  const date = new Date(`${day.trim()}T00:00:00.000Z`)
+  return Number.isNaN(date.getTime()) ? '' : date.toISOString()
+}

@@ -1,0 +1,91 @@
+import { MoneyField } from '@/commerce/money-field'
+import { Field, NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
+import type { FieldBinding } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Switch } from '@/foundation/ui/switch'
+import { FieldGrid, FormSection } from './form-section'
+import { moneyField } from './money-binding'
+import type { OrderSectionProps } from './order-form'
+
+/** How it gets there, and who pays for that. */
+export function ShippingSection({ form, currency }: OrderSectionProps) {
+  const { t } = useTexts('orders')
+  const isFree = form.values.is_free_shipping
+  const size = (name: 'package_length_cm' | 'package_width_cm' | 'package_height_cm'): FieldBinding<number> => ({
+    ...form.field(name),
+    onChange: (value) => form.set(name, Math.max(0, value || 0)),
+  })
+  return (
+    <FormSection title={t('form.shippingSection')} subtitle={t('form.carrierNamePlaceholder')}>
+      <FieldGrid>
+        <TextField
+          {...form.field('carrier_name')}
+          label={t('form.carrierName')}
+          placeholder={t('form.carrierNamePlaceholder')}
+        />
+        <TextField
+          {...form.field('tracking_code')}
+          label={t('form.trackingCode')}
+          placeholder={t('form.trackingCodePlaceholder')}
+        />
+        <TextField {...form.field('label_url')} type="url" label={t('form.labelUrl')} placeholder="https://..." />
+        <TextField {...form.field('warehouse_name')} label={t('form.warehouseName')} />
+        <fieldset className="min-w-0 sm:col-span-2">
+          <legend className="mb-1.5 font-medium text-sm">{t('detail.packageSize')}</legend>
+          <div className="grid max-w-sm grid-cols-3 gap-2">
+            <NumberField {...size('package_length_cm')} min={0} label={t('form.packageLength')} />
+            <NumberField {...size('package_width_cm')} min={0} label={t('form.packageWidth')} />
+            <NumberField {...size('package_height_cm')} min={0} label={t('form.packageHeight')} />
+          </div>
+        </fieldset>
+        <TextAreaField {...form.field('packing_note')} rows={2} label={t('form.packingNote')} />
+        <MoneyField {...moneyField(form, 'shipment_fee')} currency={currency} label={t('form.shipmentFee')} />
+        <TextField {...form.field('shipment_description')} label={t('form.shipmentDescription')} />
+        <CaptionedSwitch {...form.field('charge_only_if_returned')} label={t('form.chargeOnlyIfReturned')} />
+        <TextField {...form.field('estimate_delivery_date')} type="date" label={t('form.estimateDeliveryDate')} />
+        <TextField
+          {...form.field('returned_reason')}
+          label={t('form.returnedReason')}
+          placeholder={t('form.returnedReasonPlaceholder')}
+        />
+        <CaptionedSwitch
+          {...form.field('is_free_shipping')}
+          label={t('form.freeShipping')}
+          caption={t(isFree ? 'form.shippingIsFree' : 'form.shippingIsCharged')}
+        />
+        <CaptionedSwitch
+          {...form.field('customer_pay_fee')}
+          disabled={isFree}
+          label={t('form.customerPayFee')}
+          caption={t(form.values.customer_pay_fee ? 'form.customerPay' : 'form.shopPay')}
+        />
+        <MoneyField
+          {...moneyField(form, 'shipping_amount')}
+          currency={currency}
+          disabled={isFree}
+          label={t('form.shippingAmount')}
+        />
+      </FieldGrid>
+    </FormSection>
+  )
+}
+
+interface CaptionedSwitchProps extends FieldBinding<boolean> {
+  label: string
+  /** What the position means. */
+  caption?: string
+  disabled?: boolean
+}
+
+function CaptionedSwitch({ value, onChange, label, caption, disabled, name }: CaptionedSwitchProps) {
+  return (
+    <Field label={label} name={name} disabled={disabled}>
+      {(control) => (
+        <span className="flex h-control items-center gap-2.5 text-sm">
+          <Switch {...control} checked={value} onCheckedChange={onChange} />
+          {caption}
+        </span>
+      )}
+    </Field>
+  )
+}

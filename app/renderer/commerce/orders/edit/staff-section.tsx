@@ -1,0 +1,154 @@
+import { useState } from 'react'
+import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import type { FieldBinding } from '@/foundation/form/use-form'
+import { type FoundUser, useUserPicker } from '@/foundation/people/use-user-picker'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ChipField } from '@/foundation/ui/chip-field'
+import { Input } from '@/foundation/ui/input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { Switch } from '@/foundation/ui/switch'
+import { ORDER_STATUSES } from '../order-status'
+import { FieldGrid, FormSection } from './form-section'
+import type { OrderSectionProps } from './order-form'
+
+const ORDER_SOURCE_SUGGESTIONS = ['Facebook', 'Shopee', 'TikTok', 'Website', 'Zalo', 'Tại quầy (POS)', 'Hotline']
+
+/** Who sold it, and where. */
+export function StaffSection({ form }: OrderSectionProps) {
+  const { t } = useTexts('orders')
+  const inStore = form.field('received_at_shop')
+  return (
+    <FormSection title={t('form.staffSection')} subtitle={t('form.sourcePlaceholder')}>
+      <FieldGrid>
+        <Field label={t('form.salesMode')}>
+          {(control) => (
+            <span className="flex h-control items-center gap-2.5 text-sm">
+              <Switch {...control} checked={inStore.value} onCheckedChange={inStore.onChange} />
+              {t(inStore.value ? 'form.salesModeInStore' : 'form.salesModeOnline')}
+            </span>
+          )}
+        </Field>
+        <TextField
+          {...form.field('custom_id')}
+          label={t('form.customCode')}
+          placeholder={t('form.customCodePlaceholder')}
+        />
+        <ChoiceField
+          {...form.field('status')}
+          label={t('form.status')}
+          choices={ORDER_STATUSES.map((value) => ({ value, label: t(`statuses.${value}`) }))}
+        />
+        <SourceField {...form.field('account_name')} />
+        <StaffFields form={form} />
+      </FieldGrid>
+      <TagsField {...form.field('tags')} />
+    </FormSection>
+  )
+}
+
+function SourceField({ value, onChange }: FieldBinding<string>) {
+  const { t } = useTexts('orders')
+  return (
+    <Field label={t('form.source')}>
+      {(control) => (
+        <div className="flex gap-2">
+          <Input
+            {...control}
+            value={value}
+            placeholder={t('form.sourcePlaceholder')}
+            autoComplete="off"
+            onChange={(event) => onChange(event.target.value)}
+          />
+          <Select value={ORDER_SOURCE_SUGGESTIONS.includes(value) ? value : ''} onValueChange={onChange}>
+            <SelectTrigger aria-label={t('form.sourceSuggestions')} className="w-28 shrink-0">
+              <SelectValue placeholder={t('form.sourceSuggestions')} />
+            </SelectTrigger>
+            <SelectContent>
+              {ORDER_SOURCE_SUGGESTIONS.map((source) => (
+                <SelectItem key={source} value={source}>
+                  {source}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        </div>
+      )}
+    </Field>
+  )
+}
+
+/** Stands for nobody, since an item needs a value. */
+const NOBODY = '\u0000'
+
+function StaffFields({ form }: Pick<OrderSectionProps, 'form'>) {
+  const { t } = useTexts('orders')
+  const { results, loading } = useUserPicker('', undefined, 'tenant_user')
+  const seller = (user: FoundUser) => {
+    const account = user.username || user.id
+    return user.display_name ? `${user.display_name} (@${account})` : account
+  }
+  const fields = [
+    { name: 'assigning_seller_name', label: 'form.sellerStaff', placeholder: 'form.sellerPlaceholder' },
+    { name: 'assigning_care_name', label: 'form.careStaff', placeholder: 'form.carePlaceholder' },
+    { name: 'marketer_name', label: 'form.marketer', placeholder: 'form.marketerPlaceholder' },
+  ] as const
+  return fields.map(({ name, label, placeholder }) => {
+    const { value, onChange } = form.field(name)
+    const isMarketer = name === 'marketer_name'
+    const people = results.map((user) => ({
+      value: nameOf(user),
+      label: isMarketer ? nameOf(user) : seller(user),
+    }))
+    return (
+      <ChoiceField
+        key={name}
+        name={name}
+        label={t(label)}
+        placeholder={t(placeholder)}
+        disabled={loading}
+        value={value}
+        onChange={(chosen) => onChange(chosen === NOBODY ? '' : chosen)}
+        choices={[
+          { value: NOBODY, label: t(isMarketer ? 'form.unassigned' : 'form.nobody') },
+          // A stored name stays, also when nobody of today bears it.
+          ...(value && !people.some((one) => one.value === value) ? [{ value, label: value }] : []),
+          ...people.filter((one, index) => people.findIndex((other) => other.value === one.value) === index),
+        ]}
+      />
+    )
+  })
+}
+
+/** What the order stores: staff are named, not linked. */
+function nameOf({ display_name, username, id }: FoundUser): string {
+  return display_name || username || id
+}
+
+function TagsField({ value, onChange }: FieldBinding<string[]>) {
+  const { t } = useTexts('orders', 'common')
+  const [text, setText] = useState('')
+  return (
+    <Field label={t('form.tags')}>
+      {({ id }) => (
+        <div className="flex items-start gap-2">
+          <ChipField
+            id={id}
+            className="min-w-0 flex-1"
+            value={value}
+            onChange={onChange}
+            text={text}
+            onType={setText}
+            placeholder={t('form.tagsPlaceholder')}
+            removeLabel={(tag) => t('form.removeTag', { tag })}
+            drawValue={(tag) => tag}
+          />
+          {/* Leaving the field takes the text: all that the button does is to be there for a hand that looks for it. */}
+          <Button type="button" variant="outline" disabled={!text.trim()}>
+            {t('common:add')}
+          </Button>
+        </div>
+      )}
+    </Field>
+  )
+}

@@ -1,0 +1,147 @@
+import { Eye, Pencil, Trash2 } from 'lucide-react'
+import { Link } from 'react-router'
+import { formatMinorMoney } from '@/commerce/minor-money'
+import { orderEditPath, orderPath } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { IconButton, IconLink } from '@/foundation/ui/icon-button'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { formatRecipientAddress, shortOrderId } from '../order-labels'
+import { isDraftOrder, isTerminalOrderStatus } from '../order-status'
+import { OrderStatusBadge } from '../order-status-badge'
+import { OrderTime } from '../order-time'
+import type { Order } from '../use-orders'
+
+interface OrderTableProps {
+  orders: Order[]
+  onDelete: (order: Order) => void
+}
+
+const COLUMNS = ['orderCode', 'date', 'recipient', 'source', 'staff', 'tags', 'status', 'payment', 'actions'] as const
+const AT_THE_RIGHT = ['payment', 'actions']
+
+export function OrderTable({ orders, onDelete }: OrderTableProps) {
+  const { t } = useTexts('orders')
+  return (
+    <Table>
+      <TableHeader>
+        <TableRow>
+          {COLUMNS.map((column) => (
+            <TableHead key={column} className={AT_THE_RIGHT.includes(column) ? 'text-right' : undefined}>
+              {t(`table.${column}`)}
+            </TableHead>
+          ))}
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {orders.map((order) => (
+          <OrderRow key={order.id} order={order} onDelete={() => onDelete(order)} />
+        ))}
+      </TableBody>
+    </Table>
+  )
+}
+
+function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
+  const { t } = useTexts('orders')
+  const { recipient, customer, status } = order
+  const details = order.retail_details ?? {}
+  const address = formatRecipientAddress(recipient)
+  const salesMode = t(details.received_at_shop ? 'detail.salesModeInStore' : 'detail.salesModeOnline')
+  return (
+    <TableRow>
+      <TableCell className="whitespace-nowrap">
+        <Link to={orderPath(order.id)} className="flex flex-col hover:underline">
+          {details.custom_id && <strong className="font-semibold">{details.custom_id}</strong>}
+          <span className={details.custom_id ? 'font-mono text-muted-foreground text-xs' : 'font-mono'}>
+            {shortOrderId(order.id, details.custom_id ? 6 : 8)}
+          </span>
+        </Link>
+      </TableCell>
+      <TableCell className="whitespace-nowrap tabular-nums">
+        <OrderTime time={order.created_at} />
+      </TableCell>
+      <TableCell className="min-w-48 max-w-72">
+        <span className="block truncate font-medium">{recipient?.recipient_name || customer?.display_name || '-'}</span>
+        {recipient?.recipient_phone && (
+          <span className="block text-muted-foreground text-xs tabular-nums">{recipient.recipient_phone}</span>
+        )}
+        {address && (
+          <span title={address} className="block truncate text-muted-foreground text-xs">
+            {address}
+          </span>
+        )}
+      </TableCell>
+      <TableCell>
+        <Badge variant="secondary">{details.account_name || salesMode}</Badge>
+      </TableCell>
+      <TableCell className="whitespace-nowrap">
+        {details.assigning_seller_name || details.assigning_care_name || '-'}
+      </TableCell>
+      <TableCell>
+        <OrderTags tags={details.tags ?? []} />
+      </TableCell>
+      <TableCell>
+        <OrderStatusBadge status={status} />
+      </TableCell>
+      <TableCell className="whitespace-nowrap text-right tabular-nums">
+        <Payment order={order} />
+      </TableCell>
+      <TableCell>
+        <div className="flex justify-end text-muted-foreground">
+          <IconLink label={t('orderDetail')} to={orderPath(order.id)}>
+            <Eye />
+          </IconLink>
+          {!isTerminalOrderStatus(status) && (
+            <IconLink label={t('editOrder')} to={orderEditPath(order.id)}>
+              <Pencil />
+            </IconLink>
+          )}
+          {isDraftOrder(status) && (
+            <IconButton label={t('detail.deleteDraft')} className="text-danger" onClick={onDelete}>
+              <Trash2 />
+            </IconButton>
+          )}
+        </div>
+      </TableCell>
+    </TableRow>
+  )
+}
+
+const MOST_TAGS = 3
+
+function OrderTags({ tags }: { tags: string[] }) {
+  if (tags.length === 0) return '-'
+  return (
+    <span className="flex flex-wrap items-center gap-1">
+      {tags.slice(0, MOST_TAGS).map((tag) => (
+        <Badge key={tag} variant="outline">
+          {tag}
+        </Badge>
+      ))}
+      {tags.length > MOST_TAGS && (
+        <span className="text-muted-foreground text-xs" title={tags.slice(MOST_TAGS).join(', ')}>
+          +{tags.length - MOST_TAGS}
+        </span>
+      )}
+    </span>
+  )
+}
+
+function Payment({ order }: { order: Order }) {
+  const { t } = useTexts('orders')
+  const { total, amount_paid: paid, currency } = order
+  return (
+    <>
+      <strong className="block font-semibold">{formatMinorMoney(total, currency)}</strong>
+      <span className="block text-muted-foreground text-xs">
+        {t('table.amountPaid')}: {formatMinorMoney(paid, currency)}
+      </span>
+      {total - paid > 0 && (
+        <span className="block text-warning text-xs">
+          {t('table.balance')}: {formatMinorMoney(total - paid, currency)}
+        </span>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,16 @@
+import type { Order, OrderRecipient } from './use-orders'
+
+/** What people call the order: its own code, else the beginning of its id. */
+export function orderCode({ id, retail_details }: Pick<Order, 'id' | 'retail_details'>): string {
+  return retail_details?.custom_id || shortOrderId(id)
+}
+
+export function shortOrderId(id: string, letters = 8): string {
+  return `#${id.slice(0, letters)}`
+}
+
+export function formatRecipientAddress(recipient: Partial<OrderRecipient> | null | undefined): string {
+  if (!recipient) return ''
+  const { address, commune, district, province } = recipient
+  return [address, commune, district, province].filter(Boolean).join(', ')
+}

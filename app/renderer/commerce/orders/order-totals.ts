@@ -1,0 +1,75 @@
+/** All amounts here are whole minor units of the order's currency. */
+export interface OrderTotalsLine {
+  quantity: number
+  unit_price: number
+  /** For the whole line. */
+  discount: number
+}
+
+export interface OrderTotalsInput {
+  lines: readonly OrderTotalsLine[]
+  /** On the whole order. */
+  discount: number
+  shippingAmount: number
+  amountPaid: number
+  is_free_shipping?: boolean | null
+  /** False when the shop pays for the shipping. */
+  customer_pay_fee?: boolean | null
+  surcharge?: number | null
+  tax?: number | null
+}
+
+export interface OrderTotals {
+  subtotal: number
+  /** As far as it applies: never more than the subtotal. */
+  discount: number
+  orderDiscount: number
+  /** What is charged, which is nothing when shipping is free or the shop pays. */
+  shippingAmount: number
+  surcharge: number
+  tax: number
+  total: number
+  amountPaid: number
+  /** Signed: negative when the customer paid too much. */
+  balance: number
+  balanceDue: number
+  changeDue: number
+}
+
+export function orderLineTotal(quantity: number, unitPrice: number, discount: number): number {
+  return atLeastZero(atLeastZero(quantity) * atLeastZero(unitPrice) - atLeastZero(discount))
+}
+
+/** The figures of an order as the server will store them. The carrier's own fee is no part of them. */
+export function computeOrderTotals(input: OrderTotalsInput): OrderTotals {
+  const subtotal = input.lines.reduce(
+    (sum, line) => sum + orderLineTotal(line.quantity, line.unit_price, line.discount),
+    0,
+  )
+  const discount = Math.min(atLeastZero(input.discount), subtotal)
+  const isCharged = !input.is_free_shipping && input.customer_pay_fee !== false
+  const shippingAmount = isCharged ? atLeastZero(input.shippingAmount) : 0
+  const surcharge = atLeastZero(input.surcharge)
+  const tax = atLeastZero(input.tax)
+  const total = subtotal - discount + shippingAmount + surcharge + tax
+  const amountPaid = atLeastZero(input.amountPaid)
+  const balance = total - amountPaid
+  return {
+    subtotal,
+    discount,
+    orderDiscount: discount,
+    shippingAmount,
+    surcharge,
+    tax,
+    total,
+    amountPaid,
+    balance,
+    balanceDue: atLeastZero(balance),
+    changeDue: atLeastZero(-balance),
+  }
+}
+
+function atLeastZero(amount: number | null | undefined): number {
+  // Not `Math.max` alone, which also gives -0 and NaN.
+  return amount && amount > 0 ? amount : 0
+}

@@ -1,0 +1,200 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { usePages } from '@/foundation/data/use-pages'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { OrderStatus } from './order-status'
+
+/** A sales order. Every amount is a whole number of minor units of its currency. */
+export interface Order {
+  id: string
+  status: OrderStatus
+  /** Every write names the revision it is based on, so that no change of somebody else is undone. */
+  revision: number
+  currency: string
+  customer_id: string
+  customer?: { display_name?: string; phone?: string; email?: string } | null
+  recipient?: OrderRecipient | null
+  items?: OrderItem[] | null
+  subtotal: number
+  discount: number
+  /** As entered: not charged when shipping is free or the shop pays for it. */
+  shipping_amount: number
+  total: number
+  amount_paid: number
+  /** For the staff only. */
+  notes?: string
+  created_at?: string
+  updated_at?: string
+  retail_details?: OrderRetailDetails | null
+}
+
+export interface OrderRecipient {
+  recipient_name: string
+  recipient_phone: string
+  address: string
+  province: string
+  district: string
+  commune: string
+}
+
+/** What is sent of a line. */
+export interface OrderItemBody {
+  product_id: string
+  variant_id: string
+  quantity: number
+  unit_price: number
+  /** For the whole line. */
+  discount: number
+}
+
+export interface OrderItem extends OrderItemBody {
+  product_name?: string
+  variant_sku?: string
+  total?: number
+}
+
+export interface OrderRetailDetails {
+  /** Sold in the shop, not delivered. */
+  received_at_shop?: boolean
+  /** Where the order came from: a page, a marketplace. */
+  account_name?: string
+  /** The shop's own code. */
+  custom_id?: string
+  /** Staff are named, not linked. */
+  assigning_seller_name?: string
+  assigning_care_name?: string
+  marketer_name?: string
+  /** Who packs. */
+  packing_note?: string
+  /** As the customer's record had them when the order was saved. */
+  customer_gender?: string
+  customer_date_of_birth?: string
+  package_length_cm?: number
+  package_width_cm?: number
+  package_height_cm?: number
+  warehouse_name?: string
+  /** The carrier's fee, no part of the order's total. */
+  shipment_fee?: number
+  shipment_description?: string
+  charge_only_if_returned?: boolean
+  /** Printed on the receipt or the shipping label. */
+  note_print?: string
+  tags?: string[] | null
+  /** The beginning of the day in UTC, or empty. */
+  estimate_delivery_date?: string
+  returned_reason?: { name?: string } | null
+  surcharge?: number
+  tax?: number
+  customer_pay_fee?: boolean
+  is_free_shipping?: boolean
+  tracking_info?: { carrier_name?: string; tracking_code?: string; label_url?: string } | null
+}
+
+export interface OrderBody {
+  customer_id: string
+  recipient: OrderRecipient
+  items: OrderItemBody[]
+  discount: number
+  shipping_amount: number
+  amount_paid: number
+  status: OrderStatus
+  notes?: string
+  retail_details: OrderRetailDetails
+}
+
+/** The orders in the server's order, twenty to a page; of one status where one is given. */
+export function useOrders(status: OrderStatus | '') {
+  const http = useHttp()
+  return usePages({
+    queryKey: (request) => queryKeys.orders.list({ status, ...request }),
+    load: async ({ limit, offset }) => {
+      const query = { status, limit: String(limit), offset: String(offset) }
+      const answer = await http.get<{ items?: Order[] | null; total?: number }>('/v1/orders', query)
+      return { items: answer?.items ?? [], total: answer?.total ?? 0 }
+    },
+    pageSize: 20,
+    staleTime: 10_000,
+  })
+}
+
+export function useOrder(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.orders.detail(id),
+    queryFn: () => http.get<Order>(`/v1/orders/${pathSegment(id)}`),
+    enabled: id !== '',
+  })
+}
+
+export function useCreateOrder() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('orders')
+  return useChange({
+    send: async (body: OrderBody) => {
+      const order = await http.post<Order>('/v1/orders', body)
+      cache.setQueryData(queryKeys.orders.detail(order.id), order)
+      return order
+    },
+    stale: [queryKeys.orders.all],
+    done: t('messages.createSuccess'),
+  })
+}
+
+export function useUpdateOrder() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('orders')
+  return useChange({
+    send: async ({ id, payload }: { id: string; payload: OrderBody & { expected_revision: number } }) => {
+      const order = await http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload)
+      cache.setQueryData(queryKeys.orders.detail(id), order)
+      return order
+    },
+    stale: [queryKeys.orders.all],
+    done: t('messages.updateSuccess'),
+  })
+}
+
+interface StatusChange {
+  id: string
+  payload: { status: OrderStatus; expected_revision: number }
+}
+
+export function useUpdateOrderStatus() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('orders')
+  return useChange({
+    ahead: async ({ id, payload }: StatusChange) => {
+      const key = queryKeys.orders.detail(id)
+      // An answer from before the change would put the old status back.
+      await cache.cancelQueries({ queryKey: key })
+      const before = cache.getQueryData<Order>(key)
+      if (before)
+        cache.setQueryData(key, { ...before, status: payload.status, revision: payload.expected_revision + 1 })
+      return () => before && cache.setQueryData(key, before)
+    },
+    send: ({ id, payload }: StatusChange) => http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload),
+    stale: [queryKeys.orders.all],
+    done: t('messages.statusUpdated'),
+  })
+}
+
+export function useDeleteOrder() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('orders')
+  return useChange({
+    send: async ({ id, revision }: { id: string; revision: number }) => {
+      await http.delete(`/v1/orders/${pathSegment(id)}?expected_revision=${revision}`)
+      // A screen that still shows the order must not ask for it again.
+      await cache.cancelQueries({ queryKey: queryKeys.orders.detail(id) })
+    },
+    stale: [['orders', 'list']],
+    done: t('messages.deleteSuccess'),
+  })
+}

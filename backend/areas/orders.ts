@@ -1,0 +1,114 @@
+import { randomUUID } from 'node:crypto'
+import { isTerminalOrderStatus } from '@/commerce/orders/order-status'
+import { computeOrderTotals, orderLineTotal } from '@/commerce/orders/order-totals'
+import type { Order, OrderBody, OrderItemBody } from '@/commerce/orders/use-orders'
+import { type Call, defineArea, notFound, Refusal } from '../area'
+import { sampleOrders } from '../samples/orders'
+import { customers } from './customers'
+import { products } from './products'
+
+interface OrdersState {
+  /** The newest first. Seeded on first use, from the customers and products that are there by then. */
+  orders?: Order[]
+}
+
+/** The workspace's sales orders. */
+export const orders = defineArea<OrdersState>({
+  name: 'orders',
+  seed: () => ({}),
+  routes: {
+    'GET /v1/orders': (call) => {
+      const status = call.query.get('status')
+      const found = ordersOf(call).filter((order) => !status || order.status === status)
+      const offset = Number(call.query.get('offset') ?? 0)
+      const limit = Number(call.query.get('limit')) || 20
+      return { items: found.slice(offset, offset + limit), total: found.length }
+    },
+    'POST /v1/orders': (call) => {
+      const now = new Date().toISOString()
+      const body = call.params as OrderBody
+      const order = { ...fill(call, body), id: randomUUID(), revision: 1, created_at: now, updated_at: now } as Order
+      ordersOf(call).unshift(order)
+      return order
+    },
+    'GET /v1/orders/:id': (call) => find(call),
+    'PATCH /v1/orders/:id': (call) => {
+      const order = find(call)
+      const { expected_revision, ...changes } = call.params
+      requireRevision(order, Number(expected_revision))
+      if (isTerminalOrderStatus(order.status))
+        throw new Refusal('FAILED_PRECONDITION', 'This order has come to its end and cannot be changed any more')
+      Object.assign(order, changes.items ? fill(call, changes as OrderBody, order) : changes)
+      order.revision += 1
+      order.updated_at = new Date().toISOString()
+      return order
+    },
+    'DELETE /v1/orders/:id': (call) => {
+      const order = find(call)
+      requireRevision(order, Number(call.query.get('expected_revision')))
+      if (order.status !== 'draft') throw new Refusal('FAILED_PRECONDITION', 'Only a draft can be deleted')
+      const all = ordersOf(call)
+      all.splice(all.indexOf(order), 1)
+    },
+  },
+})
+
+function ordersOf({ state, of, workspace }: Call<OrdersState>): Order[] {
+  if (workspace.slug !== 'lotus-coffee') state.orders ??= []
+  state.orders ??= sampleOrders(of(customers).customers, of(products).products)
+  return state.orders
+}
+
+function find(call: Call<OrdersState>): Order {
+  const order = ordersOf(call).find(({ id }) => id === call.path.id)
+  if (!order) throw notFound('Order')
+  return order
+}
+
+function requireRevision(order: Order, expected: number) {
+  if (order.revision !== expected)
+    throw new Refusal(
+      'ALREADY_EXISTS',
+      'Somebody has changed this order meanwhile. Open it again to see how it is now.',
+    )
+}
+
+/** The order as it is stored: with the names of today, and every sum worked out here. */
+function fill(call: Call<OrdersState>, body: OrderBody, before?: Order): Omit<Order, 'id' | 'revision'> {
+  const customer = call.of(customers).customers.find(({ id }) => id === body.customer_id)
+  if (!customer) throw new Refusal('INVALID_REQUEST', 'The customer no longer exists')
+  if (!body.items?.length) throw new Refusal('INVALID_REQUEST', 'An order needs at least one item')
+  const items = body.items.map((item) => describe(call, item, before))
+  const { subtotal, discount, total } = computeOrderTotals({
+    lines: body.items,
+    discount: body.discount,
+    shippingAmount: body.shipping_amount,
+    amountPaid: body.amount_paid,
+    ...body.retail_details,
+  })
+  const { display_name, phone, email } = customer
+  return {
+    ...body,
+    customer: { display_name, phone, email },
+    currency: before?.currency ?? items[0]?.currency ?? 'VND',
+    items: items.map(({ currency, ...item }) => item),
+    subtotal,
+    discount,
+    total,
+  }
+}
+
+function describe({ of }: Call<OrdersState>, item: OrderItemBody, before?: Order) {
+  const product = of(products).products.find(({ id }) => id === item.product_id)
+  const variant = product?.variants.find(({ id }) => id === item.variant_id)
+  // A product may have left the catalogue since it was sold.
+  const sold = before?.items?.find(({ variant_id }) => variant_id === item.variant_id)
+  if (!variant && !sold) throw new Refusal('INVALID_REQUEST', 'A product of this order no longer exists')
+  return {
+    ...item,
+    product_name: product?.name ?? sold?.product_name,
+    variant_sku: variant?.variant_sku ?? sold?.variant_sku,
+    total: orderLineTotal(item.quantity, item.unit_price, item.discount),
+    currency: variant?.currency,
+  }
+}

@@ -2,7 +2,15 @@ import { execFileSync } from 'node:child_process'
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome']
+// The headless shell draws the same pages with half the processor time.
+const NAMES = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome-stable',
+  'google-chrome',
+  'chrome',
+]
 
 /** The browser of the tests: CHROMIUM_PATH, else the first known name on PATH. */
 export function findChromium() {
@@ -19,7 +27,9 @@ export function ensureChromium() {
   if (isRoot && isProgram('/usr/bin/apt-get')) {
     console.log('Installing Chromium for the browser tests …')
     execFileSync('apt-get', ['update'], { stdio: 'ignore' })
-    execFileSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium'], { stdio: 'inherit' })
+    execFileSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium-headless-shell'], {
+      stdio: 'inherit',
+    })
     return findChromium()
   }
   throw new Error('The browser tests need Chromium. Install it, or set CHROMIUM_PATH to the browser to use.')

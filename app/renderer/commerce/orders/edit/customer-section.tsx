@@ -1,10 +1,10 @@
-import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { TextAreaField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Input } from '@/foundation/ui/input'
 import type { Order } from '../use-orders'
 import { FieldGrid, FormSection } from './form-section'
 import type { OrderSectionProps } from './order-form'
 import { customerFacts } from './order-form-values'
+import { SearchedChoice } from './searched-choice'
 import type { ChosenCustomer } from './use-chosen-customer'
 
 interface CustomerSectionProps extends OrderSectionProps {
@@ -20,20 +20,7 @@ export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
   const stored = customerFacts(id, undefined, order)
   return (
     <FormSection title={t('form.customerSection')} subtitle={t('form.selectCustomer')}>
-      <div className="grid items-end gap-x-4 gap-y-2 sm:grid-cols-2">
-        <Field label={`${t('table.customer')} *`}>
-          {(control) => (
-            <Input
-              {...control}
-              type="search"
-              value={chosen.search}
-              placeholder={t('form.searchCustomer')}
-              onChange={(event) => chosen.setSearch(event.target.value)}
-            />
-          )}
-        </Field>
-        <CustomerChoice form={form} chosen={chosen} order={order} />
-      </div>
+      <CustomerChoice id={id} chosen={chosen} order={order} />
       <p className="flex flex-wrap gap-x-6 text-muted-foreground text-sm">
         <span>
           {t('form.customerGender')}: {facts.customer_gender || stored.customer_gender || '-'}
@@ -73,11 +60,8 @@ export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
   )
 }
 
-const NONE = '\u0000'
-
-function CustomerChoice({ form, chosen, order }: Omit<CustomerSectionProps, 'currency'>) {
+function CustomerChoice({ id, chosen, order }: { id: string; chosen: ChosenCustomer; order?: Order }) {
   const { t } = useTexts('orders')
-  const id = form.values.customer_id
   const { listed, customer } = chosen
   const choices = listed.map((one) => ({
     value: one.id,
@@ -86,16 +70,18 @@ function CustomerChoice({ form, chosen, order }: Omit<CustomerSectionProps, 'cur
   // The search may list others meanwhile; the choice stays readable.
   if (id && !listed.some((one) => one.id === id))
     choices.unshift({ value: id, label: customer?.display_name || order?.customer?.display_name || id })
-  if (choices.length === 0) choices.push({ value: NONE, label: t('form.customerEmpty') })
   return (
-    <ChoiceField
-      name="customer_id"
+    <SearchedChoice
+      label={`${t('table.customer')} *`}
+      search={chosen.search}
+      onSearch={chosen.setSearch}
+      searchPlaceholder={t('form.searchCustomer')}
       value={id}
-      onChange={(next) => next !== NONE && chosen.choose(next)}
-      disabled={chosen.isLoading}
-      label={t('form.selectCustomerPlaceholder')}
-      placeholder={t('form.selectCustomerPlaceholder')}
+      onChoose={chosen.choose}
       choices={choices}
+      placeholder={t('form.selectCustomerPlaceholder')}
+      emptyText={t('form.customerEmpty')}
+      loading={chosen.isLoading}
     />
   )
 }

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { formatMinorMoney } from '@/commerce/minor-money'
 import { MoneyInput } from '@/commerce/money-field'
 import { useProduct, useProducts } from '@/commerce/products/use-products'
-import { ChoiceField, Field } from '@/foundation/form/fields'
+import { ChoiceField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -13,6 +13,7 @@ import { orderLineTotal } from '../order-totals'
 import { FormSection } from './form-section'
 import type { OrderSectionProps } from './order-form'
 import { amountOf, type OrderFormLine } from './order-form-values'
+import { SearchedChoice } from './searched-choice'
 
 interface ItemsSectionProps extends OrderSectionProps {
   /** An edited order keeps its currency, also without a line. */
@@ -188,28 +189,21 @@ function VariantPicker({ lines, currency, isCurrencyFixed, onOffer, onProblem, o
   }
 
   return (
-    <div className="grid items-end gap-x-4 gap-y-3 sm:grid-cols-2 xl:grid-cols-[1fr_1fr_1fr_auto]">
-      <Field label={t('form.selectProduct')}>
-        {(control) => (
-          <Input
-            {...control}
-            type="search"
-            value={search}
-            placeholder={t('form.searchProduct')}
-            onChange={(event) => setSearch(event.target.value)}
-          />
-        )}
-      </Field>
-      <ChoiceField
-        label={t('form.selectProductPlaceholder')}
-        placeholder={t('form.selectProductPlaceholder')}
-        disabled={list.isLoading}
+    <div className="grid items-end gap-x-4 gap-y-3 lg:grid-cols-[2fr_1fr_auto]">
+      <SearchedChoice
+        label={t('form.selectProduct')}
+        search={search}
+        onSearch={setSearch}
+        searchPlaceholder={t('form.searchProduct')}
         value={picked?.id ?? ''}
-        onChange={(id) => {
+        onChoose={(id) => {
           setPicked({ id, name: products.find(({ value }) => value === id)?.label ?? id })
           setVariantId('')
         }}
         choices={products}
+        placeholder={t('form.selectProductPlaceholder')}
+        emptyText={t('form.noProducts')}
+        loading={list.isLoading}
       />
       <ChoiceField
         label={t('form.selectVariant')}

@@ -124,7 +124,7 @@ test('offers nothing to save when an agent could not be loaded', async ({ page, 
 
 test('asks before unsaved edits are lost, and only then', async ({ page, backend }) => {
   const question = page.getByRole('dialog', { name: 'Leave without saving?' })
-  const stay = question.getByRole('button', { name: 'Cancel' })
+  const stay = question.getByRole('button', { name: 'Keep editing' })
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Open AI assistant night-shift' }).click()
   await expect(page.getByRole('tab')).toHaveText(['AI Assistant', 'Channels', 'Permissions', 'Hooks'])

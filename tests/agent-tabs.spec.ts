@@ -120,12 +120,31 @@ test("saves a user's file for that user, and only what was sent", async ({ page,
   await expect(editor).toHaveValue('Tea only, no milk')
 })
 
+test('opens a user on a choice or Enter only, and keeps what was typed for another', async ({ page }) => {
+  await openTab(page, 'agent-care', 'Instances')
+  const search = page.getByPlaceholder('Search contacts to add...')
+  const editorOf = (userId: string) => page.getByRole('textbox', { name: `USER.md — ${userId}`, exact: true })
+  await search.fill('386246614')
+  await expect(page.getByText('Select an instance')).toBeVisible()
+  await search.press('Enter')
+  await editorOf('386246614').fill('Tea only')
+  await search.fill('gia huy')
+  await expect(page.getByRole('option', { name: /Vũ Gia Huy/ })).toBeVisible()
+  await expect(editorOf('386246614')).toHaveValue('Tea only')
+
+  await search.fill('bảo')
+  await page.getByRole('option', { name: /Trần Quốc Bảo/ }).click()
+  await expect(editorOf('zalo:8809876543210')).toHaveValue('')
+  await page.getByRole('button', { name: /Vũ Gia Huy.*Edited/ }).click()
+  await expect(editorOf('386246614')).toHaveValue('Tea only')
+})
+
 test('writes the file of somebody new', async ({ page, backend }) => {
   await openTab(page, 'agent-care', 'Instances')
   const search = page.getByPlaceholder('Search contacts to add...')
-  await search.fill('386246614')
-  await expect(page.getByText('USER.md — 386246614', { exact: true })).toBeHidden()
   await search.fill('zalo:42')
+  await expect(page.getByText('USER.md — zalo:42', { exact: true })).toBeHidden()
+  await search.press('Enter')
   const editor = page.getByRole('textbox', { name: 'USER.md — zalo:42' })
   await editor.fill('New here')
   await page.getByRole('button', { name: 'Save' }).click()

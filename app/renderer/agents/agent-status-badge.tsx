@@ -1,6 +1,5 @@
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
-import { cn } from '@/foundation/ui/cn'
+import { type Status, StatusBadge } from '@/foundation/ui/status-badge'
 
 /** A status as text; one that this dashboard doesn't know is shown as it is. */
 export function useAgentStatusLabel(): (status: string) => string {
@@ -8,20 +7,19 @@ export function useAgentStatusLabel(): (status: string) => string {
   return (status) => tOr(`status.${status}`, status)
 }
 
-export function AgentStatusBadge({ status, className }: { status: string; className?: string }) {
+export function AgentStatusBadge({ status }: { status: string }) {
   const label = useAgentStatusLabel()
   return (
-    <Badge
-      variant={VARIANTS[status] ?? 'secondary'}
-      className={cn(status === 'summoning' && 'animate-pulse', className)}
-    >
-      {label(status)}
-    </Badge>
+    <StatusBadge
+      status={STATUSES[status] ?? 'default'}
+      label={label(status)}
+      className={status === 'summoning' ? 'animate-pulse' : undefined}
+    />
   )
 }
 
-const VARIANTS: Record<string, BadgeVariant> = {
+const STATUSES: Record<string, Status> = {
   active: 'success',
-  summoning: 'outline',
-  summon_failed: 'destructive',
+  summoning: 'info',
+  summon_failed: 'error',
 }

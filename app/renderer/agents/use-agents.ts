@@ -5,13 +5,13 @@ import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { useChange } from '@/foundation/data/use-change'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { toast } from '@/foundation/session/toast-store'
-import { translator } from '@/foundation/texts/translator'
-import type { Agent, AgentStatus, CreateAgentRequest } from './agent'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { Agent, CreateAgentRequest } from './agent'
 
-/** The workspace's agents, one cached list for every screen, and what changes them. */
+/** The workspace's agents, one cached list for every screen. */
 export function useAgents() {
   const ws = useWs()
   const http = useHttp()
@@ -23,9 +23,26 @@ export function useAgents() {
     enabled: connected,
     staleTime: 60_000,
   })
-  /** Marks everything about agents stale; settles when what is on screen has been fetched again. */
-  const refresh = () => queryClient.invalidateQueries({ queryKey: queryKeys.agents.all })
-  /** The same after an agent is gone. It may still be on screen, where asking for it again would only fail. */
+
+  return {
+    /** For `DataState`. */
+    query,
+    agents: query.data ?? NO_AGENTS,
+    loading: query.isPending,
+    error: query.error ? messageOf(query.error) : undefined,
+    /** Marks everything about agents stale; settles when what is on screen has been fetched again. */
+    refresh: () => queryClient.invalidateQueries({ queryKey: queryKeys.agents.all }),
+  }
+}
+
+/** What changes the list of agents. Once a change has run, the list holds it. */
+export function useAgentChanges() {
+  const http = useHttp()
+  const queryClient = useQueryClient()
+  const { t } = useTexts('agents')
+  const stale = [queryKeys.agents.all]
+
+  /** An agent that is gone may still be on screen, where asking for it again would only fail. */
   async function forget(agentId: string) {
     await queryClient.invalidateQueries({
       queryKey: queryKeys.agents.all,
@@ -38,37 +55,89 @@ export function useAgents() {
   }
 
   return {
-    agents: query.data ?? NO_AGENTS,
-    loading: query.isPending,
-    error: query.error ? messageOf(query.error) : undefined,
-    refresh,
-    ...agentChanges(http, refresh, forget),
+    createAgent: useChange({
+      send: (request: CreateAgentRequest) => http.post<Agent>('/v1/agents', request),
+      stale,
+      done: (_, request) => [t('toast.created'), t('toast.createdDesc', { name: nameOf(request) })],
+      failed: t('toast.createFailed'),
+    }),
+    deleteAgent: useChange({
+      send: async (agentId: string) => {
+        await http.delete(agentAddress(agentId))
+        await forget(agentId)
+      },
+      done: t('toast.deleted'),
+      failed: t('toast.deleteFailed'),
+    }),
+    /** Gives the copy. */
+    duplicateAgent: useChange({
+      send: (agentId: string) => http.post<Agent>(`${agentAddress(agentId)}/duplicate`, {}),
+      stale,
+      done: (copy) => [t('toast.duplicated'), t('toast.duplicatedDesc', { name: nameOf(copy) })],
+      failed: t('toast.duplicateFailed'),
+    }),
+    /** Has the instruction files written again. Without toasts: the summoning dialog shows what becomes of it. */
+    resummonAgent: useChange({
+      send: (agentId: string) => http.post(`${agentAddress(agentId)}/resummon`),
+      failed: false,
+    }),
+    cancelSummonAgent: useChange({
+      send: (agentId: string) => http.post(`${agentAddress(agentId)}/cancel-summon`),
+      failed: false,
+    }),
+    /** How the agent is now, whatever the list says. */
+    fetchAgentStatus: async (agentId: string) => (await http.get<Agent>(agentAddress(agentId))).status,
   }
 }
 
 /** One agent for its editor. `query` tells loading and failure apart from an agent; there is no stand-in record. */
-export function useAgentDetail(agentId: string | undefined) {
+export function useAgentDetail(agentId: string) {
   const http = useHttp()
   const queryClient = useQueryClient()
+  const { t } = useTexts('agents')
+  const queryKey = queryKeys.agents.detail(agentId)
   const query = useQuery({
-    queryKey: queryKeys.agents.detail(agentId ?? ''),
-    queryFn: () => http.get<Agent>(agentAddress(agentId ?? '')),
+    queryKey,
+    queryFn: async () => readAgent(await http.get<Agent>(agentAddress(agentId))),
     enabled: !!agentId,
     staleTime: 60_000,
   })
 
-  /** Sends only the fields given. Shows its own toasts; a failure also reaches the caller, who keeps the edits. */
-  async function updateAgent(changes: Partial<Agent>): Promise<void> {
-    if (!agentId) return
-    await withFailureToast('agents:toast.updateFailed', () => http.put(agentAddress(agentId), changes))
-    // Shown at once: a form that lets go of its edits must not fall back to the old values until the reload lands.
-    queryClient.setQueryData<Agent>(queryKeys.agents.detail(agentId), (agent) => agent && { ...agent, ...changes })
-    queryClient.invalidateQueries({ queryKey: queryKeys.agents.all })
-    toast.success(translator.t('agents:toast.updated'))
+  return {
+    query,
+    agent: query.data,
+    /** Sends only the fields given. */
+    updateAgent: useChange({
+      async send(changes: Partial<Agent>) {
+        await http.put(agentAddress(agentId), changes)
+        // A form that lets go of its edits must not fall back to the old values when the reload fails.
+        queryClient.setQueryData<Agent>(queryKey, (agent) => agent && { ...agent, ...changes })
+      },
+      stale: [queryKeys.agents.all],
+      done: t('toast.updated'),
+      failed: t('toast.updateFailed'),
+    }),
   }
-
-  return { query, agent: query.data, loading: query.isLoading, updateAgent }
 }
+
+/** Saves the fields given; rejects after its toast. */
+export type UpdateAgent = ReturnType<typeof useAgentDetail>['updateAgent']['run']
+
+/** Older servers send null for parts of a configuration that aren't set, lists among them. */
+function readAgent(agent: Agent): Agent {
+  const configs = CONFIGS.flatMap((name) => (agent[name] ? [[name, withoutNulls(agent[name])]] : []))
+  return { ...agent, ...Object.fromEntries(configs) }
+}
+
+const CONFIGS = [
+  'memory_config',
+  'subagents_config',
+  'tools_config',
+  'workspace_sharing',
+  'compaction_config',
+  'context_pruning',
+  'sandbox_config',
+] as const satisfies (keyof Agent)[]
 
 /** The same list object every time, so that nothing derived from it is made anew while there is none. */
 const NO_AGENTS: Agent[] = []
@@ -104,54 +173,6 @@ function agentFromGateway(entry: GatewayAgent): Agent {
     agent_type: entry.agentType === 'predefined' ? 'predefined' : 'open',
     is_default: false,
     status: entry.isRunning ? 'active' : 'inactive',
-  }
-}
-
-/** Each settles once the list has been fetched again, so whoever waited for it finds the change there. */
-function agentChanges(http: HttpClient, refresh: () => Promise<void>, forget: (agentId: string) => Promise<void>) {
-  return {
-    async createAgent(request: CreateAgentRequest): Promise<Agent> {
-      const agent = await withFailureToast('agents:toast.createFailed', () => http.post<Agent>('/v1/agents', request))
-      await refresh()
-      toast.success(translator.t('agents:toast.created'), `${nameOf(request)} has been added`)
-      return agent
-    },
-    async deleteAgent(agentId: string): Promise<void> {
-      await withFailureToast('agents:toast.deleteFailed', () => http.delete(agentAddress(agentId)))
-      await forget(agentId)
-      toast.success(translator.t('agents:toast.deleted'))
-    },
-    async duplicateAgent(agentId: string, name?: string): Promise<Agent> {
-      const copy = await withFailureToast('agents:toast.duplicateFailed', () =>
-        http.post<Agent>(`${agentAddress(agentId)}/duplicate`, { name }),
-      )
-      await refresh()
-      toast.success(translator.t('agents:toast.duplicated'), `${nameOf(copy)} has been duplicated`)
-      return copy
-    },
-    /** As it is now, whatever the list says. */
-    async fetchAgentStatus(agentId: string): Promise<AgentStatus> {
-      return (await http.get<Agent>(agentAddress(agentId))).status
-    },
-    /** Has the instruction files written again. Without toasts: the summoning dialog shows what becomes of it. */
-    async resummonAgent(agentId: string): Promise<void> {
-      await http.post(`${agentAddress(agentId)}/resummon`)
-    },
-    async cancelSummonAgent(agentId: string): Promise<void> {
-      await http.post(`${agentAddress(agentId)}/cancel-summon`)
-    },
-  }
-}
-
-async function withFailureToast<Answer>(
-  title: Parameters<typeof translator.t>[0],
-  send: () => Promise<Answer>,
-): Promise<Answer> {
-  try {
-    return await send()
-  } catch (failure) {
-    toast.error(translator.t(title), getErrorMessage(failure))
-    throw failure
   }
 }
 

@@ -1,13 +1,12 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { agentPath } from '@/foundation/routes'
-import { useAgents } from './use-agents'
+import { useAgentChanges } from './use-agents'
 
-/** Copies an agent and opens the copy, unless the user has gone elsewhere meanwhile. One copy at a time. */
+/** Copies an agent and opens the copy, unless the user has gone elsewhere meanwhile. */
 export function useDuplicateAgent() {
   const navigate = useNavigate()
-  const { duplicateAgent } = useAgents()
-  const [running, setRunning] = useState(false)
+  const { duplicateAgent } = useAgentChanges()
   const isShown = useRef(false)
   useEffect(() => {
     isShown.current = true
@@ -17,17 +16,10 @@ export function useDuplicateAgent() {
   }, [])
 
   return {
-    running,
-    async start(agentId: string): Promise<void> {
-      if (running) return
-      setRunning(true)
-      await duplicateAgent(agentId)
-        .then(
-          (copy) => copy?.id && isShown.current && navigate(agentPath(copy.id)),
-          // The toasts of the hook have told of it.
-          () => {},
-        )
-        .finally(() => setRunning(false))
+    isRunning: duplicateAgent.isRunning,
+    async run(agentId: string): Promise<void> {
+      const copy = await duplicateAgent.run(agentId)
+      if (copy?.id && isShown.current) navigate(agentPath(copy.id))
     },
   }
 }

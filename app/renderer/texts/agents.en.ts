@@ -54,12 +54,14 @@ const texts = {
   },
   toast: {
     created: 'AI assistant created',
+    createdDesc: '{{name}} has been added',
     createFailed: 'Failed to create AI assistant',
     updated: 'AI assistant updated',
     updateFailed: 'Failed to update AI assistant',
     deleted: 'AI assistant deleted',
     deleteFailed: 'Failed to delete AI assistant',
     duplicated: 'AI assistant duplicated',
+    duplicatedDesc: '{{name}} has been duplicated',
     duplicateFailed: 'Failed to duplicate AI assistant',
     skillGranted: 'Skill granted',
     skillGrantFailed: 'Failed to grant skill',
@@ -606,6 +608,7 @@ const texts = {
     },
   },
   instances: {
+    edited: 'Edited',
     loading: 'Loading instances...',
     searchPlaceholder: 'Search contacts to add...',
     empty: 'No user instances yet.',

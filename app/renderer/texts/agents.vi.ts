@@ -57,12 +57,14 @@ const texts: SameTexts<typeof english> = {
   },
   toast: {
     created: 'Đã tạo trợ lý AI',
+    createdDesc: 'Đã thêm {{name}}',
     createFailed: 'Không tạo được trợ lý AI',
     updated: 'Đã cập nhật trợ lý AI',
     updateFailed: 'Không cập nhật được trợ lý AI',
     deleted: 'Đã xóa trợ lý AI',
     deleteFailed: 'Không xóa được trợ lý AI',
     duplicated: 'Đã nhân bản trợ lý AI',
+    duplicatedDesc: 'Đã nhân bản {{name}}',
     duplicateFailed: 'Không nhân bản được trợ lý AI',
     skillGranted: 'Đã cấp kỹ năng',
     skillGrantFailed: 'Không cấp được kỹ năng',
@@ -608,6 +610,7 @@ const texts: SameTexts<typeof english> = {
     },
   },
   instances: {
+    edited: 'Đã sửa',
     loading: 'Đang tải danh sách...',
     searchPlaceholder: 'Tìm liên hệ để thêm...',
     empty: 'Chưa có bản riêng của người dùng nào.',

@@ -12,13 +12,14 @@ import { CompactionSection } from '../sections/compaction-section'
 import { ContextPruningSection } from '../sections/context-pruning-section'
 import { SandboxSection } from '../sections/sandbox-section'
 import { WorkspaceSharingSection } from '../sections/workspace-sharing-section'
+import type { UpdateAgent } from '../use-agents'
 import { type AdvancedForm, advancedFormOf, toAdvancedChanges } from './advanced-form'
 
 interface AgentAdvancedDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   agent: Agent
-  onUpdate: (changes: Partial<Agent>) => Promise<void>
+  onUpdate: UpdateAgent
 }
 
 /** What rarely changes: who shares the agent's memory and files, and how it runs. */

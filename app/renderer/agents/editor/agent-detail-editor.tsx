@@ -14,7 +14,7 @@ import { useHeartbeat } from '../heartbeat/use-heartbeat'
 import { AgentHooksTab } from '../hooks-tab/agent-hooks-tab'
 import { AgentInstancesTab } from '../instances/agent-instances-tab'
 import { AgentPermissionsTab } from '../permissions/agent-permissions-tab'
-import { useAgentDetail } from '../use-agents'
+import { type UpdateAgent, useAgentDetail } from '../use-agents'
 import { useDuplicateAgent } from '../use-duplicate-agent'
 import { AgentDetailDialogs, useAgentDialog } from './agent-detail-dialogs'
 import { AgentDetailHeader } from './agent-detail-header'
@@ -42,7 +42,7 @@ export function AgentDetailEditor({ agentId, onBack, ...tabs }: AgentDetailEdito
         </Button>
       )}
       <DataState query={query} skeleton={<DetailSkeleton tabs={3} />}>
-        {(loaded) => <LoadedAgent agent={loaded} onUpdate={updateAgent} onBack={onBack} {...tabs} />}
+        {(loaded) => <LoadedAgent agent={loaded} onUpdate={updateAgent.run} onBack={onBack} {...tabs} />}
       </DataState>
     </div>
   )
@@ -50,7 +50,7 @@ export function AgentDetailEditor({ agentId, onBack, ...tabs }: AgentDetailEdito
 
 interface LoadedAgentProps extends Omit<AgentDetailEditorProps, 'agentId'> {
   agent: Agent
-  onUpdate: (changes: Partial<Agent>) => Promise<void>
+  onUpdate: UpdateAgent
 }
 
 function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentProps) {
@@ -92,8 +92,8 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         onSystemPrompt={() => dialog.open('prompt')}
         onHeartbeat={() => dialog.open('heartbeat')}
         onAdvanced={() => dialog.open('advanced')}
-        onDuplicate={() => duplicate.start(agent.id)}
-        duplicating={duplicate.running}
+        onDuplicate={() => duplicate.run(agent.id).catch(() => {})}
+        duplicating={duplicate.isRunning}
         onDelete={() => dialog.open('delete')}
       />
       <Tabs value={selected} onValueChange={onTabChange}>
@@ -112,7 +112,7 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         ))}
       </Tabs>
       <AgentDetailDialogs
-        {...dialog}
+        task={dialog}
         agent={agent}
         heartbeat={heartbeat}
         onUpdate={onUpdate}

@@ -9,6 +9,7 @@ import { HeartbeatCard } from '../heartbeat/heartbeat-card'
 import type { HeartbeatState } from '../heartbeat/use-heartbeat'
 import { AgentHooksCard } from '../hooks-tab/agent-hooks-card'
 import { MemorySection } from '../sections/memory-section'
+import type { UpdateAgent } from '../use-agents'
 import { AgentCapabilitiesSection } from './agent-capabilities-section'
 import { agentFormOf, isBudgetValid, toAgentChanges } from './agent-form'
 import { AgentIdentitySection } from './agent-identity-section'
@@ -19,7 +20,7 @@ import { PinnedSkillsSection } from './pinned-skills-section'
 
 interface AgentSettingsTabProps {
   agent: Agent
-  onUpdate: (changes: Partial<Agent>) => Promise<void>
+  onUpdate: UpdateAgent
   heartbeat: HeartbeatState
   onViewHooks: () => void
   onAddHook: () => void

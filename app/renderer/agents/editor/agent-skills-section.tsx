@@ -7,12 +7,12 @@ import { SearchInput } from '@/foundation/ui/search-input'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Switch } from '@/foundation/ui/switch'
 import { shownSkills } from './skill-order'
-import { type AgentSkill, useAgentSkillGrants } from './use-agent-skill-grants'
+import { type AgentSkill, useAgentSkillGrants, useSwitchSkill } from './use-agent-skill-grants'
 
 /** What the agent may be taught. A switch takes effect at once. */
 export function AgentSkillsSection({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents')
-  const { query, grantSkill, revokeSkill } = useAgentSkillGrants(agentId)
+  const { query } = useAgentSkillGrants(agentId)
   const [filter, setFilter] = useState('')
   const granted = query.data?.filter((skill) => skill.granted).length
   return (
@@ -43,11 +43,7 @@ export function AgentSkillsSection({ agentId }: { agentId: string }) {
             ) : (
               <ul className="max-h-75 divide-y divide-border overflow-y-auto rounded-lg border border-border">
                 {shown.map((skill) => (
-                  <SkillRow
-                    key={skill.id}
-                    skill={skill}
-                    onSwitch={(on) => (on ? grantSkill(skill.id) : revokeSkill(skill.id))}
-                  />
+                  <SkillRow key={skill.id} agentId={agentId} skill={skill} />
                 ))}
               </ul>
             )
@@ -60,9 +56,9 @@ export function AgentSkillsSection({ agentId }: { agentId: string }) {
 
 const VISIBILITY_LOOKS: Record<string, BadgeVariant> = { public: 'success', internal: 'secondary' }
 
-function SkillRow({ skill, onSwitch }: { skill: AgentSkill; onSwitch: (on: boolean) => Promise<void> }) {
+function SkillRow({ agentId, skill }: { agentId: string; skill: AgentSkill }) {
   const { t } = useTexts('agents')
-  const [switching, setSwitching] = useState(false)
+  const change = useSwitchSkill(agentId, skill.id)
   return (
     <li className="flex items-center gap-3 px-3 py-2">
       <div className="min-w-0 flex-1">
@@ -83,15 +79,9 @@ function SkillRow({ skill, onSwitch }: { skill: AgentSkill; onSwitch: (on: boole
         <Switch
           size="sm"
           checked={skill.granted}
-          disabled={switching}
+          disabled={change.isRunning}
           aria-label={skill.name}
-          onCheckedChange={(on) => {
-            setSwitching(true)
-            onSwitch(on)
-              // A toast has told of it, and the list comes back as the server has it.
-              .catch(() => {})
-              .finally(() => setSwitching(false))
-          }}
+          onCheckedChange={change.start}
         />
       )}
     </li>

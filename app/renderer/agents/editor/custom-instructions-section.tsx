@@ -8,10 +8,11 @@ import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/fou
 import type { Agent } from '../agent'
 import { customInstructionsWithinLimit, normalizeCustomInstructions } from '../sections/custom-instructions'
 import { CustomInstructionsField } from '../sections/custom-instructions-field'
+import type { UpdateAgent } from '../use-agents'
 
 interface CustomInstructionsSectionProps {
   agent: Agent
-  onUpdate: (changes: Partial<Agent>) => Promise<void>
+  onUpdate: UpdateAgent
 }
 
 /** What the agent always remembers. Admins and owners edit it; everybody else reads it. */

@@ -6,13 +6,14 @@ import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardTitle } from '@/foundation/ui/card'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import type { Agent, OtherConfig } from '../agent'
+import type { UpdateAgent } from '../use-agents'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
 
 export const PINNED_SKILLS_MAX = 10
 
 interface PinnedSkillsSectionProps {
   agent: Agent
-  onUpdate: (changes: Partial<Agent>) => Promise<void>
+  onUpdate: UpdateAgent
 }
 
 /** The skills that stand in every prompt. These few texts are the same in every language. */

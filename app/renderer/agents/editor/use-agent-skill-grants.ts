@@ -1,11 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useRef } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
-import { toast } from '@/foundation/session/toast-store'
-import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
 
 export interface AgentSkill {
   id: string
@@ -19,50 +18,56 @@ export interface AgentSkill {
   granted: boolean
 }
 
-/** The skills an agent may be given, and which ones it has. Both changes show at once and are undone by a failure. */
+/** The skills an agent may be given, and which ones it has. */
 export function useAgentSkillGrants(agentId: string) {
   const http = useHttp()
-  const queryClient = useQueryClient()
-  const queryKey = queryKeys.skills.agentGrants(agentId)
   const query = useQuery({
-    queryKey,
+    queryKey: queryKeys.skills.agentGrants(agentId),
     queryFn: async () =>
       (await http.get<{ skills?: AgentSkill[] }>(`/v1/agents/${pathSegment(agentId)}/skills`))?.skills ?? [],
     staleTime: 60_000,
   })
-
-  const running = useRef(0)
-
-  async function change(skillId: string, granted: boolean, send: () => Promise<unknown>) {
-    running.current += 1
-    // An answer under way still tells of the time before.
-    await queryClient.cancelQueries({ queryKey })
-    queryClient.setQueryData<AgentSkill[]>(queryKey, (skills) =>
-      skills?.map((skill) => (skill.id === skillId ? { ...skill, granted } : skill)),
-    )
-    const kind = granted ? 'skillGrant' : 'skillRevoke'
-    try {
-      await send()
-      toast.success(translator.t(granted ? 'agents:toast.skillGranted' : 'agents:toast.skillRevoked'))
-    } catch (failure) {
-      toast.error(translator.t(`agents:toast.${kind}Failed`), getErrorMessage(failure))
-      throw failure
-    } finally {
-      running.current -= 1
-      // A list fetched between two changes would show the later one as undone.
-      if (running.current === 0) queryClient.invalidateQueries({ queryKey })
-    }
-  }
-
-  const grants = (skillId: string) => `/v1/skills/${pathSegment(skillId)}/grants/agent`
-  return {
-    query,
-    skills: query.data ?? NO_SKILLS,
-    loading: query.isPending,
-    grantSkill: (skillId: string) => change(skillId, true, () => http.post(grants(skillId), { agent_id: agentId })),
-    revokeSkill: (skillId: string) =>
-      change(skillId, false, () => http.delete(`${grants(skillId)}/${pathSegment(agentId)}`)),
-  }
+  return { query, skills: query.data ?? NO_SKILLS }
 }
 
 const NO_SKILLS: AgentSkill[] = []
+
+/** Grants or revokes one skill, which shows at once. */
+export function useSwitchSkill(agentId: string, skillId: string) {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('agents')
+  const queryKey = queryKeys.skills.agentGrants(agentId)
+  const grants = `/v1/skills/${pathSegment(skillId)}/grants/agent`
+
+  const show = (granted: boolean) =>
+    cache.setQueryData<AgentSkill[]>(queryKey, (skills) =>
+      skills?.map((skill) => (skill.id === skillId ? { ...skill, granted } : skill)),
+    )
+
+  return useChange({
+    async ahead(granted: boolean) {
+      switching += 1
+      // An answer under way still tells of the time before.
+      await cache.cancelQueries({ queryKey })
+      show(granted)
+      return () => show(!granted)
+    },
+    send: (granted) =>
+      (granted ? http.post(grants, { agent_id: agentId }) : http.delete(`${grants}/${pathSegment(agentId)}`)).finally(
+        () => {
+          switching -= 1
+        },
+      ),
+    // A list fetched between two changes would show the later one as undone.
+    stale: () => (switching === 0 ? [queryKey] : []),
+    done: (_, granted) => t(granted ? 'toast.skillGranted' : 'toast.skillRevoked'),
+    failed: (failure, granted) => [
+      t(granted ? 'toast.skillGrantFailed' : 'toast.skillRevokeFailed'),
+      getErrorMessage(failure),
+    ],
+  })
+}
+
+/** How many switches are under way. */
+let switching = 0

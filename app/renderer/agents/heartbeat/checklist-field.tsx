@@ -3,20 +3,18 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Textarea } from '@/foundation/ui/textarea'
-import { FormSection } from './form-section'
-
-interface ChecklistFieldProps {
-  query: UseQueryResult<string>
-  /** What was typed; without it the loaded text shows. */
-  value: string | undefined
-  onChange: (text: string) => void
-}
+import type { HeartbeatFieldsProps } from './heartbeat-form'
 
 /** The text that every run receives. One that couldn't be loaded offers nothing that could be written over it. */
-export function ChecklistField({ query, value, onChange }: ChecklistFieldProps) {
+export function ChecklistField({ form, query }: HeartbeatFieldsProps & { query: UseQueryResult<string> }) {
   const { t } = useTexts('agents')
+  const { value, onChange } = form.field('checklist')
   return (
-    <FormSection title={t('heartbeat.config.checklist')} hint={t('heartbeat.config.checklistHint')}>
+    <section className="flex flex-col gap-2.5">
+      <div>
+        <h2 className="font-semibold text-base">{t('heartbeat.config.checklist')}</h2>
+        <p className="text-muted-foreground text-sm">{t('heartbeat.config.checklistHint')}</p>
+      </div>
       <DataState
         query={query}
         skeleton={
@@ -34,10 +32,11 @@ export function ChecklistField({ query, value, onChange }: ChecklistFieldProps) 
             placeholder={t('heartbeat.config.checklistPlaceholder')}
             spellCheck={false}
             value={value ?? loaded}
-            onChange={({ target }) => onChange(target.value)}
+            // The loaded text again is no edit.
+            onChange={({ target }) => onChange(target.value === loaded ? undefined : target.value)}
           />
         )}
       </DataState>
-    </FormSection>
+    </section>
   )
 }

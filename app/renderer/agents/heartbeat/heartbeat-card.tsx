@@ -1,5 +1,5 @@
 import { Heart, ScrollText, Settings2 } from 'lucide-react'
-import { lazy, type ReactNode, Suspense, useId, useState } from 'react'
+import { lazy, type ReactNode, Suspense } from 'react'
 import { formatRelativeTime } from '@/foundation/format/dates'
 import { useTimedText } from '@/foundation/hooks/use-timed-text'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -7,9 +7,10 @@ import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Switch } from '@/foundation/ui/switch'
-import { SummaryBox } from '../sections/summary-box'
+import { useDialog } from '@/foundation/ui/use-dialog'
 import { HeartbeatLogsDialog } from './heartbeat-logs-dialog'
 import { useCountdown } from './use-countdown'
 import type { HeartbeatConfig, HeartbeatState } from './use-heartbeat'
@@ -27,88 +28,71 @@ interface HeartbeatCardProps {
 /** An agent's heartbeat at a glance, and the way to its settings and past runs. */
 export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
   const { t } = useTexts('agents')
-  const id = useId()
-  const { config, saving, toggle } = heartbeat
-  const [shown, setShown] = useState<'settings' | 'logs'>()
-  // The settings load with their first opening, and stay to fade out.
-  const [isLoaded, setLoaded] = useState(false)
-
-  function openSettings() {
-    setLoaded(true)
-    setShown('settings')
-  }
+  const { agentId, query, config, toggle, update } = heartbeat
+  const settings = useDialog()
+  const logs = useDialog()
 
   return (
-    <section aria-labelledby={id} className="flex flex-col gap-2.5">
-      <div className="flex items-center gap-2">
-        <Heart aria-hidden className={cn('size-4 text-danger', config?.enabled && 'animate-pulse fill-danger')} />
-        <h4 id={id} className="font-semibold text-base">
+    <SettingsSection
+      title={
+        <span className="flex items-center gap-2">
+          <Heart aria-hidden className={cn('size-4 text-danger', config?.enabled && 'animate-pulse fill-danger')} />
           {t('heartbeat.title')}
-        </h4>
-        {config && (
+        </span>
+      }
+      action={
+        config && (
           <Switch
-            className="ml-auto"
             checked={config.enabled}
-            onCheckedChange={toggle}
-            disabled={saving}
+            onCheckedChange={toggle.start}
+            disabled={toggle.isRunning || update.isRunning}
             aria-label={t('heartbeat.toggle')}
           />
-        )}
-      </div>
+        )
+      }
+      stacked
+    >
       <DataState
-        query={heartbeat.query}
+        query={query}
         skeleton={
-          <SummaryBox>
-            <p aria-hidden className="flex items-center gap-2 text-muted-foreground text-sm">
-              <Spinner />
-              {t('heartbeat.loading')}
-            </p>
-          </SummaryBox>
+          <p aria-hidden className="flex items-center gap-2 text-muted-foreground text-sm">
+            <Spinner />
+            {t('heartbeat.loading')}
+          </p>
         }
       >
-        {(record) =>
-          record ? (
-            <SummaryBox>
+        {(record) => (
+          <div className="flex flex-wrap items-center justify-between gap-x-6 gap-y-3">
+            {record ? (
               <HeartbeatSummary config={record} />
-              <div className="flex gap-2">
-                <Button type="button" variant="outline" size="sm" onClick={openSettings}>
-                  <Settings2 />
-                  {t('heartbeat.configure')}
-                </Button>
-                <Button type="button" variant="outline" size="sm" onClick={() => setShown('logs')}>
+            ) : (
+              <p className="min-w-0 flex-1 basis-64 text-muted-foreground text-sm">{t('heartbeat.notConfigured')}</p>
+            )}
+            <div className="flex gap-2">
+              <Button type="button" variant="outline" size="sm" onClick={() => settings.open(true)}>
+                {record && <Settings2 />}
+                {record ? t('heartbeat.configure') : t('heartbeat.setup')}
+              </Button>
+              {record && (
+                <Button type="button" variant="outline" size="sm" onClick={() => logs.open(true)}>
                   <ScrollText />
                   {t('heartbeat.logs')}
                 </Button>
-              </div>
-            </SummaryBox>
-          ) : (
-            <SummaryBox>
-              <p className="min-w-0 flex-1 basis-64 text-muted-foreground text-sm">{t('heartbeat.notConfigured')}</p>
-              <Button type="button" variant="outline" size="sm" onClick={openSettings}>
-                {t('heartbeat.setup')}
-              </Button>
-            </SummaryBox>
-          )
-        }
+              )}
+            </div>
+          </div>
+        )}
       </DataState>
-      {isLoaded && (
+      {/* The settings load with their first opening. */}
+      {settings.subject && (
         <ErrorBoundary>
           <Suspense>
-            <HeartbeatConfigDialog
-              {...heartbeat}
-              open={shown === 'settings'}
-              onOpenChange={() => setShown(undefined)}
-              tenantId={tenantId}
-            />
+            <HeartbeatConfigDialog {...settings.dialog} heartbeat={heartbeat} tenantId={tenantId} />
           </Suspense>
         </ErrorBoundary>
       )}
-      <HeartbeatLogsDialog
-        open={shown === 'logs'}
-        onOpenChange={() => setShown(undefined)}
-        fetchLogs={heartbeat.fetchLogs}
-      />
-    </section>
+      <HeartbeatLogsDialog {...logs.dialog} agentId={agentId} />
+    </SettingsSection>
   )
 }
 

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import {
   atLeastShortest,
   type HeartbeatFormValues,
-  refusedNumbers,
+  heartbeatFormSchema,
   toHeartbeatFormValues,
   toHeartbeatSettings,
 } from './heartbeat-form-values'
@@ -76,7 +76,9 @@ test.each([
 test.each([
   [{ intervalSec: 90 }, ['intervalMin']],
   [{ ackMaxChars: -1, maxRetries: Number.NaN }, ['ackMaxChars', 'maxRetries']],
+  [{ timezone: 'Asia/Hanoy' }, ['timezone']],
   [{ intervalSec: 300, ackMaxChars: 0, maxRetries: 0 }, []],
 ])('%o keeps the form from being saved by %j', (changes, names) => {
-  expect(refusedNumbers(toHeartbeatFormValues({ ...stored, ...changes }, 'UTC'))).toEqual(names)
+  const { error } = heartbeatFormSchema.safeParse(toHeartbeatFormValues({ ...stored, ...changes }, 'UTC'))
+  expect((error?.issues ?? []).map(({ path }) => path[0])).toEqual(names)
 })

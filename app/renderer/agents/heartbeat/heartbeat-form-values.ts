@@ -1,10 +1,14 @@
+import { z } from 'zod'
+import { isValidTimezone } from '@/foundation/format/time-zones'
+import type { TextKey } from '@/foundation/texts/translator'
+import { translator } from '@/foundation/texts/translator'
 import type { HeartbeatConfig, HeartbeatSettings } from './use-heartbeat'
 
 export const SHORTEST_INTERVAL = 5
 
 export interface HeartbeatFormValues {
   enabled: boolean
-  /** In minutes. An emptied number field holds NaN. */
+  /** In minutes. */
   intervalMin: number
   ackMaxChars: number
   maxRetries: number
@@ -22,10 +26,33 @@ export interface HeartbeatFormValues {
   checklist?: string
 }
 
-/** What a group of fields shows and reports. */
-export interface FieldsProps {
-  values: HeartbeatFormValues
-  onChange: (changes: Partial<HeartbeatFormValues>) => void
+export const heartbeatFormSchema = z.object({
+  enabled: z.boolean(),
+  intervalMin: atLeast(SHORTEST_INTERVAL, 'intervalTooShort'),
+  ackMaxChars: atLeast(0, 'tooSmall'),
+  maxRetries: atLeast(0, 'tooSmall'),
+  isolatedSession: z.boolean(),
+  lightContext: z.boolean(),
+  activeHoursStart: z.string(),
+  activeHoursEnd: z.string(),
+  timezone: z.string().refine((zone) => !zone || isValidTimezone(zone), { error: message('invalidTimezone') }),
+  channel: z.string(),
+  chatId: z.string(),
+  hbProvider: z.string().optional(),
+  hbModel: z.string(),
+  checklist: z.string().optional(),
+})
+
+type ConfigText =
+  TextKey<'agents'> extends infer Key ? (Key extends `heartbeat.config.${infer Name}` ? Name : never) : never
+
+/** Looked up when the rule fails, in the language of that moment. */
+function message(name: ConfigText) {
+  return () => translator.t(`agents:heartbeat.config.${name}`)
+}
+
+function atLeast(minimum: number, text: ConfigText) {
+  return z.number({ error: message(text) }).min(minimum, { error: message(text) })
 }
 
 /** What the form starts with: the stored record, or the values of a new heartbeat. */
@@ -70,14 +97,6 @@ export function toHeartbeatSettings(values: HeartbeatFormValues): HeartbeatSetti
 }
 
 /** The interval that holds for what was typed; for nothing readable the shortest. */
-export function atLeastShortest(minutes: number): number {
+export function atLeastShortest(minutes: number | undefined): number {
   return Math.max(SHORTEST_INTERVAL, minutes || 0)
-}
-
-export type NumberFieldName = 'intervalMin' | 'ackMaxChars' | 'maxRetries'
-
-/** The number fields that keep the form from being saved. */
-export function refusedNumbers(values: HeartbeatFormValues): NumberFieldName[] {
-  const least = { intervalMin: SHORTEST_INTERVAL, ackMaxChars: 0, maxRetries: 0 }
-  return (Object.keys(least) as NumberFieldName[]).filter((name) => !(values[name] >= least[name]))
 }

@@ -1,122 +1,92 @@
-import { useQuery } from '@tanstack/react-query'
 import { Heart, Play } from 'lucide-react'
-import { type FormEvent, useEffect, useEffectEvent, useId, useState } from 'react'
-import { isValidTimezone } from '@/foundation/format/time-zones'
+import { useEffect, useEffectEvent, useId, useState } from 'react'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
-import { DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import { Spinner } from '@/foundation/ui/spinner'
 import { ProviderModelSelect } from '@/resources/providers/provider-model-select'
 import { type Provider, useProviders } from '@/resources/providers/use-providers'
 import { ChecklistField } from './checklist-field'
 import { DeliveryFields } from './delivery-fields'
-import { FormSection } from './form-section'
 import type { HeartbeatConfigDialogProps } from './heartbeat-config-dialog'
 import {
   type HeartbeatFormValues,
-  refusedNumbers,
+  heartbeatFormSchema,
   toHeartbeatFormValues,
   toHeartbeatSettings,
 } from './heartbeat-form-values'
 import { AdvancedFields, IntervalFields } from './run-fields'
 import { ScheduleFields, useDefaultZone } from './schedule-fields'
+import { type HeartbeatState, useHeartbeatChecklist } from './use-heartbeat'
+
+/** What each group of the form's fields takes. */
+export interface HeartbeatFieldsProps {
+  form: FormState<HeartbeatFormValues>
+}
 
 interface HeartbeatFormProps extends Omit<HeartbeatConfigDialogProps, 'open' | 'onOpenChange'> {
-  isStoring: boolean
-  /** Told what is being stored, to close when it went through. */
-  onStore: (storing: Promise<void>) => void
-  onCancel: () => void
+  onClose: () => void
 }
 
 /** Filled from the record it opens with; records that arrive later leave what was typed alone. */
-export function HeartbeatForm({ config, agentProvider, agentModel, tenantId, ...heartbeat }: HeartbeatFormProps) {
+export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, onClose }: HeartbeatFormProps) {
   const { t } = useTexts('agents', 'common')
-  const { saving, isStoring } = heartbeat
+  const { agentId, config, toggle, update, test } = heartbeat
   const defaultZone = useDefaultZone()
-  const [storedProviderId] = useState(config?.providerId)
-  const [stored] = useState(() => toHeartbeatFormValues(config, defaultZone))
-  const [values, setValues] = useState(stored)
-  const change = (changes: Partial<HeartbeatFormValues>) => setValues((current) => ({ ...current, ...changes }))
-  const [isRefused, setRefused] = useState(false)
-  const refused = isRefused ? refusedNumbers(values) : []
+  const form = useForm<HeartbeatFormValues>(heartbeatFormSchema, toHeartbeatFormValues(config, defaultZone))
+  const { hbModel } = form.values
 
+  const [storedProviderId] = useState(config?.providerId)
   const providers = useFreshProviders()
   const storedNameIn = (list?: Provider[]) => list?.find(({ id }) => id === storedProviderId)?.name ?? ''
-  const provider = values.hbProvider ?? storedNameIn(providers.query.data)
-
-  const checklist = useQuery({
-    // A text of this opening alone: one from before may be out of date.
-    queryKey: ['heartbeat-checklist', useId()],
-    queryFn: heartbeat.getChecklist,
-    staleTime: Number.POSITIVE_INFINITY,
-  })
-  const newChecklist = values.checklist === checklist.data ? undefined : values.checklist
-  useUnsavedWarning(JSON.stringify({ ...values, checklist: newChecklist }) !== JSON.stringify(stored))
+  const provider = form.values.hbProvider ?? storedNameIn(providers.query.data)
+  // A text of this opening alone: one from before may be out of date.
+  const checklist = useHeartbeatChecklist(agentId, useId())
 
   /** A stored provider goes by a name that only the list knows. Sent without it, it would be cleared. */
   async function providerName(): Promise<string> {
-    if (values.hbProvider !== undefined || !storedProviderId || providers.query.data) return provider
+    if (form.values.hbProvider !== undefined || !storedProviderId || providers.query.data) return provider
     const { data, error } = await providers.query.refetch()
     if (data) return storedNameIn(data)
     toast.error(t('heartbeat.config.providersFailed'), error)
     throw error
   }
 
-  async function store() {
-    await heartbeat.update(toHeartbeatSettings({ ...values, hbProvider: await providerName() }))
-    if (newChecklist !== undefined) {
-      await heartbeat.setChecklist(newChecklist).catch((error) => {
-        toast.error(t('heartbeat.config.checklistFailed'), error)
-        throw error
-      })
-    }
-    await heartbeat.refresh()
-  }
-
-  function submit(event: FormEvent<HTMLFormElement>) {
-    event.preventDefault()
-    const [problem] = refusedNumbers(values)
-    setRefused(problem !== undefined)
-    if (problem) leadTo(event.currentTarget.elements.namedItem(problem))
-    else if (values.timezone && !isValidTimezone(values.timezone)) toast.error(t('heartbeat.config.invalidTimezone'))
-    else heartbeat.onStore(store())
+  async function store(values: HeartbeatFormValues) {
+    const settings = toHeartbeatSettings({ ...values, hbProvider: await providerName() })
+    await update.run({ settings, checklist: values.checklist === checklist.data ? undefined : values.checklist })
   }
 
   return (
-    <form noValidate onSubmit={submit} className="flex min-w-0 flex-col gap-6">
-      <HeartbeatFormHeader enabled={values.enabled} />
-      <IntervalFields values={values} onChange={change} refused={refused} />
-      <FormSection title={t('heartbeat.config.model')} hint={t('heartbeat.config.modelHint')}>
+    <Form form={form} onSubmit={store} onSaved={onClose} className="flex min-w-0 flex-col gap-6">
+      <HeartbeatFormHeader enabled={form.values.enabled} />
+      <IntervalFields form={form} />
+      <SettingsSection title={t('heartbeat.config.model')} description={t('heartbeat.config.modelHint')} stacked>
         <ProviderModelSelect
           provider={provider}
-          onProviderChange={(hbProvider) => change({ hbProvider })}
-          model={values.hbModel}
-          onModelChange={(hbModel) => change({ hbModel })}
+          onProviderChange={(name) => form.set('hbProvider', name)}
+          model={hbModel}
+          onModelChange={(model) => form.set('hbModel', model)}
           providerPlaceholder={agentProvider ? `(${agentProvider})` : t('heartbeat.config.agentDefault')}
           modelPlaceholder={agentModel ? `(${agentModel})` : t('heartbeat.config.agentDefault')}
           allowEmpty
-          showVerify={provider !== '' && values.hbModel !== ''}
+          showVerify={provider !== '' && hbModel !== ''}
         />
-      </FormSection>
-      <DeliveryFields values={values} onChange={change} fetchTargets={heartbeat.fetchTargets} tenantId={tenantId} />
-      <ScheduleFields values={values} onChange={change} defaultZone={defaultZone} />
-      <AdvancedFields values={values} onChange={change} refused={refused} />
-      <ChecklistField query={checklist} value={values.checklist} onChange={(text) => change({ checklist: text })} />
-      <DialogFooter>
-        <TestRunButton disabled={saving || isStoring} onRun={heartbeat.test} />
-        <Button type="button" variant="outline" disabled={isStoring} onClick={heartbeat.onCancel}>
-          {t('common:cancel')}
-        </Button>
-        <Button type="submit" disabled={saving || isStoring}>
-          {isStoring && <Spinner className="text-current" />}
-          {isStoring ? t('common:saving') : t('common:save')}
-        </Button>
-      </DialogFooter>
-    </form>
+      </SettingsSection>
+      <DeliveryFields form={form} agentId={agentId} tenantId={tenantId} />
+      <ScheduleFields form={form} defaultZone={defaultZone} />
+      <AdvancedFields form={form} />
+      <ChecklistField form={form} query={checklist} />
+      <FormFooter isSaving={form.isSaving} disabled={toggle.isRunning || test.isRunning} onCancel={onClose}>
+        <TestRunButton test={test} disabled={form.isSaving} />
+      </FormFooter>
+    </Form>
   )
 }
 
@@ -137,21 +107,12 @@ export function HeartbeatFormHeader({ enabled }: { enabled?: boolean }) {
   )
 }
 
-function TestRunButton({ disabled, onRun }: { disabled: boolean; onRun: () => Promise<void> }) {
+/** Runs what is stored, not what was typed since. */
+function TestRunButton({ test, disabled }: Pick<HeartbeatState, 'test'> & { disabled: boolean }) {
   const { t } = useTexts('agents')
-  const [isRunning, setRunning] = useState(false)
-  const isSpinning = useMinLoading(isRunning)
+  const isSpinning = useMinLoading(test.isRunning)
   return (
-    <Button
-      type="button"
-      variant="outline"
-      className="mr-auto"
-      disabled={disabled || isSpinning}
-      onClick={() => {
-        setRunning(true)
-        onRun().finally(() => setRunning(false))
-      }}
-    >
+    <Button type="button" variant="outline" disabled={disabled || isSpinning} onClick={() => test.start()}>
       {isSpinning ? <Spinner className="text-current" /> : <Play />}
       {t('heartbeat.config.testRun')}
     </Button>
@@ -164,11 +125,4 @@ function useFreshProviders() {
   const refresh = useEffectEvent(() => void providers.refresh())
   useEffect(() => refresh(), [])
   return providers
-}
-
-/** A refused field may lie in the closed part of the form. */
-function leadTo(field: Element | RadioNodeList | null) {
-  if (!(field instanceof HTMLElement)) return
-  field.closest('details')?.setAttribute('open', '')
-  field.focus()
 }

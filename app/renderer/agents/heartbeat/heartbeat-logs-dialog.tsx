@@ -11,30 +11,33 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { Spinner } from '@/foundation/ui/spinner'
-import { HEARTBEAT_LOG_PAGE_SIZE, type HeartbeatLogEntry, type HeartbeatState } from './use-heartbeat'
-
-type FetchLogs = HeartbeatState['fetchLogs']
+import {
+  HEARTBEAT_LOG_PAGE_SIZE,
+  type HeartbeatLogEntry,
+  type HeartbeatLogPage,
+  useHeartbeatLogs,
+} from './use-heartbeat'
 
 interface HeartbeatLogsDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  fetchLogs: FetchLogs
+  agentId: string
 }
 
 /** An agent's past runs, newest first as the backend lists them. */
-export function HeartbeatLogsDialog({ open, onOpenChange, fetchLogs }: HeartbeatLogsDialogProps) {
+export function HeartbeatLogsDialog({ open, onOpenChange, agentId }: HeartbeatLogsDialogProps) {
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="h-[40rem] sm:max-w-2xl">
-        <LogPages fetchLogs={fetchLogs} />
+        <LogPages agentId={agentId} />
       </DialogContent>
     </Dialog>
   )
 }
 
-function LogPages({ fetchLogs }: { fetchLogs: FetchLogs }) {
+function LogPages({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents', 'common')
-  const { page, error, isLoading, load, reload } = useLogPages(fetchLogs)
+  const { page, error, isLoading, load, reload } = useLogPages(agentId)
   const { offset, total } = page ?? { offset: 0, total: 0 }
   const end = offset + HEARTBEAT_LOG_PAGE_SIZE
   return (
@@ -85,8 +88,9 @@ function LogPages({ fetchLogs }: { fetchLogs: FetchLogs }) {
 }
 
 /** Moves on only with a page that came: one that fails leaves the page before it in its place. */
-function useLogPages(fetchLogs: FetchLogs) {
-  const [page, setPage] = useState<Awaited<ReturnType<FetchLogs>> & { offset: number }>()
+function useLogPages(agentId: string) {
+  const fetchLogs = useHeartbeatLogs(agentId)
+  const [page, setPage] = useState<HeartbeatLogPage & { offset: number }>()
   const {
     mutate: load,
     variables,

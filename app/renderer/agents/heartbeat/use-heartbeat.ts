@@ -1,11 +1,13 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
+import { LostAnswer } from '@/foundation/connection/api-error'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
-import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
 import { pollAroundRun } from './poll-around-run'
 
 /** What the user sets. An optional field that is empty isn't sent. */
@@ -79,10 +81,10 @@ export type HeartbeatState = ReturnType<typeof useHeartbeat>
 export function useHeartbeat(agentId: string) {
   const ws = useWs()
   const cache = useQueryClient()
+  const { t } = useTexts('agents')
   const connected = useAuthStore((state) => state.connected)
-  const [saving, setSaving] = useState(false)
-
   const queryKey = ['heartbeat', agentId]
+  const stale = [queryKey]
   const query = useQuery({
     queryKey,
     queryFn: async () => {
@@ -103,62 +105,86 @@ export function useHeartbeat(agentId: string) {
     if (connected && enabled && nextRunAt) return pollAroundRun(nextRunAt, () => refetch({ cancelRefetch: false }))
   }, [connected, enabled, nextRunAt, refetch])
 
-  function change<Result>(method: string, params?: object): Promise<Result> {
-    setSaving(true)
-    return ws
-      .call<Result>(method, { agentId, ...params })
-      .catch(tellAndRethrow)
-      .finally(() => setSaving(false))
-  }
-
-  function refetchSoon() {
+  const refetchSettled = () => {
     setTimeout(() => cache.invalidateQueries({ queryKey }), SETTLING_TIME)
   }
 
   return {
+    agentId,
     /** The record's query, which tells loading and failure apart from an agent without a heartbeat (null). */
     query,
     config: query.data ?? undefined,
-    loading: query.isPending,
-    /** While a change or a test run is on its way. */
-    saving,
-    async refresh(): Promise<void> {
-      if (connected) await refetch()
-    },
-    /** `config` follows once the backend has worked out the next run. */
-    async toggle(isEnabled: boolean): Promise<void> {
-      await change(GATEWAY_METHODS.HEARTBEAT_TOGGLE, { enabled: isEnabled }).then(refetchSoon, () => {})
-    },
-    /** Also rejects after the toast, so that a waiting dialog stays open. */
-    async update(settings: HeartbeatSettings): Promise<void> {
-      const answer = await change<Answer>(GATEWAY_METHODS.HEARTBEAT_SET, settings)
-      if (answer?.heartbeat) cache.setQueryData(queryKey, answer.heartbeat)
-      refetchSoon()
-    },
+    toggle: useChange({
+      send: (isEnabled: boolean) =>
+        ws.call(GATEWAY_METHODS.HEARTBEAT_TOGGLE, { agentId, enabled: isEnabled }).finally(refetchSettled),
+      stale,
+    }),
+    /** Stores the settings and, where it was edited, the checklist. */
+    update: useChange({
+      async send({ settings, checklist }: { settings: HeartbeatSettings; checklist?: string }) {
+        await ws.call(GATEWAY_METHODS.HEARTBEAT_SET, { agentId, ...settings }).finally(refetchSettled)
+        if (checklist === undefined) return
+        await ws
+          .call(GATEWAY_METHODS.HEARTBEAT_CHECKLIST_SET, { agentId, content: checklist })
+          .catch((reason: unknown) => {
+            throw reason instanceof LostAnswer ? reason : new ChecklistFailure(getErrorMessage(reason))
+          })
+      },
+      stale,
+      failed: (failure) =>
+        failure instanceof ChecklistFailure
+          ? [t('heartbeat.config.checklistFailed'), failure.message]
+          : getErrorMessage(failure),
+    }),
     /** Triggers one run of the stored settings. */
-    async test(): Promise<void> {
-      await change(GATEWAY_METHODS.HEARTBEAT_TEST).then(
-        () => toast.success(translator.t('agents:heartbeat.testTriggered')),
-        () => {},
-      )
-    },
-    async fetchLogs(limit = HEARTBEAT_LOG_PAGE_SIZE, offset = 0): Promise<HeartbeatLogPage> {
-      const params = { agentId, limit, offset }
-      const answer = await ws.call<Partial<HeartbeatLogPage>>(GATEWAY_METHODS.HEARTBEAT_LOGS, params)
-      return { logs: answer?.logs ?? [], total: answer?.total ?? 0 }
-    },
-    async getChecklist(): Promise<string> {
+    test: useChange({
+      send: () => ws.call(GATEWAY_METHODS.HEARTBEAT_TEST, { agentId }),
+      done: t('heartbeat.testTriggered'),
+    }),
+  }
+}
+
+/** The settings were stored before it. */
+class ChecklistFailure extends Error {}
+
+/** The text that every run receives, read once for each `opening` of its editor. */
+export function useHeartbeatChecklist(agentId: string, opening: string) {
+  const ws = useWs()
+  return useQuery({
+    queryKey: ['heartbeat-checklist', opening],
+    queryFn: async () => {
       const answer = await ws.call<{ content?: string }>(GATEWAY_METHODS.HEARTBEAT_CHECKLIST_GET, { agentId })
       return answer?.content ?? ''
     },
-    async setChecklist(content: string): Promise<void> {
-      await ws.call(GATEWAY_METHODS.HEARTBEAT_CHECKLIST_SET, { agentId, content })
-    },
-    async fetchTargets(): Promise<HeartbeatTarget[]> {
-      if (!connected) return []
+    staleTime: Number.POSITIVE_INFINITY,
+  })
+}
+
+/** The chats that can receive the agent's messages. Without them whoever needs one types it. */
+export function useHeartbeatTargets(agentId: string): HeartbeatTarget[] {
+  const ws = useWs()
+  const connected = useAuthStore((state) => state.connected)
+  const { data } = useQuery({
+    queryKey: ['heartbeat-targets', agentId],
+    queryFn: async () => {
       const answer = await ws.call<{ targets?: HeartbeatTarget[] }>(GATEWAY_METHODS.HEARTBEAT_TARGETS, { agentId })
       return answer?.targets ?? []
     },
+    enabled: connected,
+    retry: false,
+  })
+  return data ?? NO_TARGETS
+}
+
+const NO_TARGETS: HeartbeatTarget[] = []
+
+/** Gives pages of an agent's past runs, the newest first. */
+export function useHeartbeatLogs(agentId: string) {
+  const ws = useWs()
+  return async (limit: number, offset: number): Promise<HeartbeatLogPage> => {
+    const params = { agentId, limit, offset }
+    const answer = await ws.call<Partial<HeartbeatLogPage>>(GATEWAY_METHODS.HEARTBEAT_LOGS, params)
+    return { logs: answer?.logs ?? [], total: answer?.total ?? 0 }
   }
 }
 

@@ -7,11 +7,13 @@ interface AgentInstanceListProps {
   instances: AgentInstance[]
   resolve: ResolveContact
   selected: string
+  /** Holds the users for whom something was typed and isn't saved. */
+  edited: Record<string, string>
   onSelect: (userId: string) => void
 }
 
 /** An agent that serves customers has thousands of instances. */
-export function AgentInstanceList({ instances, resolve, selected, onSelect }: AgentInstanceListProps) {
+export function AgentInstanceList({ instances, resolve, selected, edited, onSelect }: AgentInstanceListProps) {
   return (
     <VirtualList
       items={instances}
@@ -25,6 +27,7 @@ export function AgentInstanceList({ instances, resolve, selected, onSelect }: Ag
           instance={instance}
           resolve={resolve}
           selected={instance.user_id === selected}
+          isEdited={instance.user_id in edited}
           onSelect={() => onSelect(instance.user_id)}
         />
       )}

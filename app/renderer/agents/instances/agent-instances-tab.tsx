@@ -1,27 +1,31 @@
 import { UserRound } from 'lucide-react'
 import { useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { AgentInstanceList } from './agent-instance-list'
 import { counted } from './agent-instance-row'
 import { InstanceFileEditor } from './instance-file-editor'
-import { USER_FILE, useAgentInstances } from './use-agent-instances'
+import { useAgentInstances } from './use-agent-instances'
 
 /** The people whom the agent keeps files for, and its notes about each. */
 export function AgentInstancesTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents')
-  const { query, instances, saving, setFile } = useAgentInstances(agentId)
-  const { resolve } = useContactResolver(instances.map(({ user_id }) => user_id))
-  const [search, setSearch] = useState('')
+  const query = useAgentInstances(agentId)
+  const { resolve } = useContactResolver((query.data ?? []).map(({ user_id }) => user_id))
   const [selected, setSelected] = useState('')
+  /** What was typed for each user and isn't saved. Looking at another user takes none of it away. */
+  const [drafts, setDrafts] = useState<Record<string, string>>({})
+  useUnsavedWarning(Object.keys(drafts).length > 0)
 
-  function searchFor(value: string) {
-    setSearch(value)
-    const userId = value.trim()
-    // Those who are listed are opened from the list.
-    if (userId && !instances.some(({ user_id }) => user_id === userId)) setSelected(userId)
+  function changeDraft(userId: string, change: (draft: string | undefined) => string | undefined) {
+    setDrafts(({ [userId]: draft, ...others }) => {
+      const changed = change(draft)
+      return changed === undefined ? others : { ...others, [userId]: changed }
+    })
   }
 
   return (
@@ -33,25 +37,23 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
         </p>
       }
     >
-      {() => (
+      {(instances) => (
         <div className="grid items-start gap-4 md:grid-cols-[18rem_minmax(0,1fr)]">
           <div className="flex min-w-0 flex-col gap-3">
-            <UserPickerCombobox
-              aria-label={t('instances.searchPlaceholder')}
-              placeholder={t('instances.searchPlaceholder')}
-              value={search}
-              onChange={searchFor}
-            />
+            <UserSearch onOpen={setSelected} />
             {instances.length > 0 ? (
               <>
                 <p className="text-muted-foreground text-xs tabular-nums">{counted(instances.length, 'instance')}</p>
-                <AgentInstanceList instances={instances} resolve={resolve} selected={selected} onSelect={setSelected} />
+                <AgentInstanceList
+                  instances={instances}
+                  resolve={resolve}
+                  selected={selected}
+                  edited={drafts}
+                  onSelect={setSelected}
+                />
               </>
             ) : (
-              <div className="flex flex-col items-center gap-2 py-8 text-center text-muted-foreground text-sm">
-                <UserRound aria-hidden className="size-6" />
-                {t('instances.empty')}
-              </div>
+              <EmptyState icon={UserRound} title={t('instances.empty')} className="py-8" />
             )}
           </div>
           {selected ? (
@@ -59,8 +61,8 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
               key={selected}
               agentId={agentId}
               userId={selected}
-              saving={saving}
-              onSave={(content) => setFile(selected, USER_FILE, content)}
+              draft={drafts[selected]}
+              onDraft={(change) => changeDraft(selected, change)}
             />
           ) : (
             <p className="rounded-lg border border-border border-dashed px-6 py-16 text-center text-muted-foreground text-sm">
@@ -70,5 +72,27 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
         </div>
       )}
     </DataState>
+  )
+}
+
+/** Opens whoever was chosen or confirmed by Enter. What is only being typed is no user yet. */
+function UserSearch({ onOpen }: { onOpen: (userId: string) => void }) {
+  const { t } = useTexts('agents')
+  const [text, setText] = useState('')
+  return (
+    <form
+      onSubmit={(event) => {
+        event.preventDefault()
+        if (text.trim()) onOpen(text.trim())
+      }}
+    >
+      <UserPickerCombobox
+        aria-label={t('instances.searchPlaceholder')}
+        placeholder={t('instances.searchPlaceholder')}
+        value={text}
+        onChange={setText}
+        onSelect={onOpen}
+      />
+    </form>
   )
 }

@@ -1,47 +1,38 @@
 import { FileText } from 'lucide-react'
-import { useState } from 'react'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { Spinner } from '@/foundation/ui/spinner'
 import { Textarea } from '@/foundation/ui/textarea'
-import { USER_FILE, useInstanceFiles } from './use-agent-instances'
+import { USER_FILE, useInstanceFiles, useSaveUserFile } from './use-agent-instances'
 
 interface InstanceFileEditorProps {
   agentId: string
   userId: string
-  saving: boolean
-  onSave: (content: string) => Promise<void>
+  /** What was typed and isn't stored; the stored text may be loaded anew under it. */
+  draft: string | undefined
+  onDraft: (change: (draft: string | undefined) => string | undefined) => void
 }
 
 /** What the agent notes about one user, as plain text. Give it the user as its key. */
-export function InstanceFileEditor({ agentId, userId, saving, onSave }: InstanceFileEditorProps) {
+export function InstanceFileEditor({ agentId, userId, draft, onDraft }: InstanceFileEditorProps) {
   const { t } = useTexts('agents', 'common')
   const query = useInstanceFiles(agentId, userId)
-  /** What was typed and isn't stored; the stored text may be loaded anew under it. */
-  const [edited, setEdited] = useState<string>()
+  const saveFile = useSaveUserFile(agentId, userId)
   const stored = query.data?.find(({ file_name }) => file_name === USER_FILE)?.content ?? ''
-  const text = edited ?? stored
-  useUnsavedWarning(text !== stored)
+  const text = draft ?? stored
 
   function save() {
-    onSave(text).then(
+    saveFile.run(text).then(
       // What was typed on meanwhile is still unsaved.
-      () => setEdited((current) => (current === text ? undefined : current)),
-      // A toast has told of a failure; the text stays.
+      () => onDraft((current) => (current === text ? undefined : current)),
       () => {},
     )
   }
 
   return (
-    <DataState
-      query={query}
-      skeleton={
-        <p aria-hidden className="text-muted-foreground text-sm">
-          {t('common:loading')}
-        </p>
-      }
-    >
+    <DataState query={query} skeleton={<Skeleton className="h-75" />}>
       {() => (
         <div className="flex flex-col gap-3">
           <h3 className="flex min-w-0 flex-wrap items-center gap-x-2 text-sm">
@@ -54,10 +45,16 @@ export function InstanceFileEditor({ agentId, userId, saving, onSave }: Instance
             className="min-h-75 resize-y font-mono [field-sizing:content] max-h-[70dvh]"
             placeholder={t('instances.emptyFile')}
             value={text}
-            onChange={({ target }) => setEdited(target.value)}
+            onChange={({ target }) => onDraft(() => (target.value === stored ? undefined : target.value))}
           />
-          <Button type="button" className="self-end" disabled={saving || text === stored} onClick={save}>
-            {saving ? t('common:saving') : t('common:save')}
+          <Button
+            type="button"
+            className="self-end"
+            disabled={saveFile.isRunning || draft === undefined}
+            onClick={save}
+          >
+            {saveFile.isRunning && <Spinner className="text-current" />}
+            {t('common:save')}
           </Button>
         </div>
       )}

@@ -1,12 +1,13 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
 
 /** What a predefined agent keeps for one of the people who talk to it. */
 export interface AgentInstance {
@@ -27,42 +28,34 @@ export const USER_FILE = 'USER.md'
 
 export function useAgentInstances(agentId: string) {
   const http = useHttp()
-  const cache = useQueryClient()
-  const [saving, setSaving] = useState(false)
-  const query = useQuery({
+  return useQuery({
     queryKey: queryKeys.agents.instances(agentId),
-    queryFn: async () =>
-      (await http.get<{ instances?: AgentInstance[] }>(instancesAddress(agentId)))?.instances ?? NO_INSTANCES,
+    queryFn: async () => (await http.get<{ instances?: AgentInstance[] }>(instancesAddress(agentId)))?.instances ?? [],
     enabled: !!agentId,
     staleTime: 60_000,
   })
+}
 
-  return {
-    query,
-    instances: query.data ?? NO_INSTANCES,
-    saving,
-    /** Writes one file, and the user's instance with it where there is none. Also rejects after its toast. */
-    async setFile(userId: string, fileName: string, content: string): Promise<void> {
-      const address = fileAddress(agentId, userId, fileName)
-      setSaving(true)
-      await http
-        .put(address, { content })
-        .catch((failure) => {
-          toast.error(translator.t('agents:toast.updateFailed'), getErrorMessage(failure))
-          throw failure
-        })
-        .finally(() => setSaving(false))
+/** Writes what the agent notes about a user, and the user's instance with it where there is none. */
+export function useSaveUserFile(agentId: string, userId: string) {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('agents')
+  return useChange({
+    async send(content: string) {
+      await http.put(`${filesAddress(agentId, userId)}/${pathSegment(USER_FILE)}`, { content })
       // The text that was sent is the stored one, whatever a load that began before it still brings.
-      const filesKey = instanceFilesKey(agentId, userId)
-      await cache.cancelQueries({ queryKey: filesKey })
-      cache.setQueryData<InstanceFile[]>(filesKey, (files = []) => [
-        ...files.filter(({ file_name }) => file_name !== fileName),
-        { file_name: fileName, content },
+      const queryKey = instanceFilesKey(agentId, userId)
+      await cache.cancelQueries({ queryKey })
+      cache.setQueryData<InstanceFile[]>(queryKey, (files = []) => [
+        ...files.filter(({ file_name }) => file_name !== USER_FILE),
+        { file_name: USER_FILE, content },
       ])
-      cache.invalidateQueries({ queryKey: queryKeys.agents.instances(agentId) })
-      toast.success(translator.t('agents:toast.updated'))
     },
-  }
+    stale: [queryKeys.agents.instances(agentId)],
+    done: t('toast.updated'),
+    failed: t('toast.updateFailed'),
+  })
 }
 
 /** One user's files, loaded anew for each selection. */
@@ -90,18 +83,12 @@ async function loadFiles(http: HttpClient, agentId: string, userId: string, sign
   }
 }
 
-const NO_INSTANCES: AgentInstance[] = []
-
 function instanceFilesKey(agentId: string, userId: string) {
   return [...queryKeys.agents.instances(agentId), userId]
 }
 
 function instancesAddress(agentId: string) {
   return `/v1/agents/${pathSegment(agentId)}/instances`
-}
-
-function fileAddress(agentId: string, userId: string, fileName: string) {
-  return `${filesAddress(agentId, userId)}/${pathSegment(fileName)}`
 }
 
 function filesAddress(agentId: string, userId: string) {

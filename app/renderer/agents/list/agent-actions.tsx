@@ -59,7 +59,8 @@ function ActionButton({ icon: Icon, label, compact, onClick, disabledReason, cla
     const work = onClick?.()
     if (!work) return
     setBusy(true)
-    work.finally(() => setBusy(false))
+    // Whoever does the work tells of its failure.
+    work.catch(() => {}).finally(() => setBusy(false))
   }
 
   const look = {

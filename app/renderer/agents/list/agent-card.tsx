@@ -1,19 +1,30 @@
+import { useTexts } from '@/foundation/texts/use-texts'
 import type { Agent } from '../agent'
 import { AgentAvatar } from '../agent-avatar'
 import { AgentStatusBadge } from '../agent-status-badge'
 import { AgentActionButtons, type AgentActions } from './agent-actions'
-import { AgentName } from './agent-name'
-import { OpenAgentButton } from './open-agent-button'
+import { AgentTitle, shownKey, useAgentName } from './agent-name'
 
 /** An agent in the grid. */
 export function AgentCard({ agent, onOpen, ...actions }: AgentActions & { agent: Agent }) {
+  const { t } = useTexts('agents')
+  const key = shownKey(agent)
   return (
     <li className="flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-border-strong hover:border-border-strong hover:shadow-sm">
       <div className="relative flex flex-1 flex-col gap-3 p-4 pb-3">
-        <OpenAgentButton agent={agent} onOpen={onOpen} className="rounded-t-lg" />
+        {/* Lies over what describes the agent, all of which opens it, and leaves those texts readable by themselves. */}
+        <button
+          type="button"
+          onClick={onOpen}
+          aria-label={t('card.open', { name: useAgentName(agent) })}
+          className="absolute inset-0 z-1 rounded-t-lg"
+        />
         <div className="flex items-start gap-3">
           <AgentAvatar agent={agent} />
-          <AgentName agent={agent} className="flex-1" />
+          <div className="min-w-0 flex-1 font-medium">
+            <AgentTitle agent={agent} />
+            {key && <p className="truncate font-mono font-normal text-muted-foreground text-xs">{key}</p>}
+          </div>
           <AgentStatusBadge status={agent.status} />
         </div>
         {agent.frontmatter && (

@@ -1,6 +1,7 @@
 import { LayoutGrid, List } from 'lucide-react'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { FilterSelect } from '@/foundation/ui/filter-select'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
@@ -32,33 +33,36 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
       />
       <FilterSelect
         label={t('list.typeFilter')}
-        all={t('list.allTypes')}
-        options={[
-          ['open', t('type.open')],
-          ['predefined', t('type.predefined')],
+        allLabel={t('list.allTypes')}
+        choices={[
+          { value: 'open', label: t('type.open') },
+          { value: 'predefined', label: t('type.predefined') },
         ]}
         value={filter.type}
         onChange={(type) => onFilter({ type })}
       />
       <FilterSelect
         label={t('list.statusFilter')}
-        all={t('list.allStatuses')}
+        allLabel={t('list.allStatuses')}
         // The chosen one stays in the menu when its last agent has moved on.
-        options={statusesOf([...agents, { status: filter.status }]).map((status) => [status, statusLabel(status)])}
+        choices={statusesOf([...agents, { status: filter.status }]).map((value) => ({
+          value,
+          label: statusLabel(value),
+        }))}
         value={filter.status}
         onChange={(status) => onFilter({ status })}
       />
       {creatorNames.size > 0 && (
         <FilterSelect
           label={t('list.creatorFilter')}
-          all={t('list.allCreators')}
-          options={[...creatorNames]}
+          allLabel={t('list.allCreators')}
+          choices={[...creatorNames].map(([value, label]) => ({ value, label }))}
           value={filter.creator}
           onChange={(creator) => onFilter({ creator })}
         />
       )}
       <Select value={sort} onValueChange={onSort}>
-        <SelectTrigger className={SELECT} aria-label={t('list.sortBy')}>
+        <SelectTrigger className="w-fit max-sm:flex-1" aria-label={t('list.sortBy')}>
           <SelectValue placeholder={t('list.sortBy')} />
         </SelectTrigger>
         <SelectContent>
@@ -76,38 +80,6 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
         <ViewSwitch />
       </div>
     </div>
-  )
-}
-
-/** As wide as its text; in a narrow window two share a line. */
-const SELECT = 'w-auto max-w-48 max-sm:max-w-none max-sm:flex-1 max-sm:basis-2/5'
-
-/** Base UI knows no empty value, so "all" stands for no filter. */
-const ALL = '*'
-
-interface FilterSelectProps<Value extends string> {
-  label: string
-  all: string
-  options: [Value, string][]
-  value: Value | ''
-  onChange: (value: Value | '') => void
-}
-
-function FilterSelect<Value extends string>({ label, all, options, value, onChange }: FilterSelectProps<Value>) {
-  return (
-    <Select<Value | typeof ALL> value={value || ALL} onValueChange={(chosen) => onChange(chosen === ALL ? '' : chosen)}>
-      <SelectTrigger className={SELECT} aria-label={label}>
-        <SelectValue />
-      </SelectTrigger>
-      <SelectContent>
-        <SelectItem value={ALL}>{all}</SelectItem>
-        {options.map(([option, text]) => (
-          <SelectItem key={option} value={option}>
-            {text}
-          </SelectItem>
-        ))}
-      </SelectContent>
-    </Select>
   )
 }
 

@@ -1,14 +1,16 @@
+import type { UseQueryResult } from '@tanstack/react-query'
 import { Bot } from 'lucide-react'
 import { useState } from 'react'
-import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { usePagination } from '@/foundation/hooks/use-pagination'
 import type { ContactMap } from '@/foundation/people/contact'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Pagination } from '@/foundation/ui/pagination'
+import { RowList } from '@/foundation/ui/row-list'
 import { CardSkeleton } from '@/foundation/ui/skeleton'
 import type { Agent } from '../agent'
 import type { AgentActions } from './agent-actions'
@@ -18,14 +20,14 @@ import { type AgentFilter, type AgentSortKey, filterAgents, NO_FILTER, sortAgent
 import { AgentRow } from './agent-row'
 
 interface AgentListProps {
-  agents: Agent[]
-  loading: boolean
-  failed: boolean
+  query: UseQueryResult<Agent[]>
   actionsOf: (agent: Agent) => AgentActions
 }
 
 /** Filters, order, the current page of agents as cards or lines, and the pages. */
-export function AgentList({ agents, loading, failed, actionsOf }: AgentListProps) {
+export function AgentList({ query, actionsOf }: AgentListProps) {
+  const { t } = useTexts('agents')
+  const agents = query.data ?? NO_AGENTS
   const [filter, setFilter] = useState(NO_FILTER)
   const [sort, setSort] = useState<AgentSortKey>('name_asc')
   const view = useUiStore((state) => state.agentsViewMode)
@@ -33,7 +35,6 @@ export function AgentList({ agents, loading, failed, actionsOf }: AgentListProps
   const creatorNames = creatorNamesOf(agents, contactMap)
   const matching = sortAgents(filterAgents(agents, filter, creatorNames), sort)
   const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(matching)
-  const showsLoading = useDeferredLoading(loading)
 
   function changeFilter(changes: Partial<AgentFilter>) {
     setFilter((current) => ({ ...current, ...changes }))
@@ -50,45 +51,6 @@ export function AgentList({ agents, loading, failed, actionsOf }: AgentListProps
     setSort('name_asc')
   }
 
-  function renderAgents() {
-    if (showsLoading) {
-      return (
-        <div className={GRID}>
-          {PLACES.map((place) => (
-            <CardSkeleton key={place} />
-          ))}
-        </div>
-      )
-    }
-    if (matching.length === 0) {
-      if (loading) return null
-      return <NoAgents filtered={Object.values(filter).some(Boolean)} onClear={clear} />
-    }
-    if (view === 'list') {
-      return (
-        <ul className="divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface">
-          {pageItems.map((agent) => (
-            <AgentRow
-              key={agent.id}
-              agent={agent}
-              creator={creatorNames.get(agent.owner_id ?? '')}
-              {...actionsOf(agent)}
-            />
-          ))}
-        </ul>
-      )
-    }
-    return (
-      <ul className={GRID}>
-        {pageItems.map((agent) => (
-          <AgentCard key={agent.id} agent={agent} {...actionsOf(agent)} />
-        ))}
-      </ul>
-    )
-  }
-
-  // What failed to load at all leaves nothing to search, and no reason to say that there are no agents.
-  if (failed && agents.length === 0 && !showsLoading) return null
   return (
     <>
       <AgentFilterBar
@@ -100,11 +62,46 @@ export function AgentList({ agents, loading, failed, actionsOf }: AgentListProps
         sort={sort}
         onSort={changeSort}
       />
-      {renderAgents()}
+      <DataState
+        query={query}
+        failed={(message) => t('list.loadFailed', { message })}
+        skeleton={
+          <div className={GRID}>
+            {PLACES.map((place) => (
+              <CardSkeleton key={place} />
+            ))}
+          </div>
+        }
+        isEmpty={() => matching.length === 0}
+        empty={<NoAgents filtered={Object.values(filter).some(Boolean)} onClear={clear} />}
+      >
+        {() =>
+          view === 'list' ? (
+            <RowList>
+              {pageItems.map((agent) => (
+                <AgentRow
+                  key={agent.id}
+                  agent={agent}
+                  creator={creatorNames.get(agent.owner_id ?? '')}
+                  {...actionsOf(agent)}
+                />
+              ))}
+            </RowList>
+          ) : (
+            <ul className={GRID}>
+              {pageItems.map((agent) => (
+                <AgentCard key={agent.id} agent={agent} {...actionsOf(agent)} />
+              ))}
+            </ul>
+          )
+        }
+      </DataState>
       <Pagination {...pagination} onPageChange={setPage} onPageSizeChange={setPageSize} />
     </>
   )
 }
+
+const NO_AGENTS: Agent[] = []
 
 /** Up to three columns, none too narrow for a name. */
 const GRID = 'grid grid-cols-[repeat(auto-fill,minmax(min(100%,max(18rem,30%)),1fr))] gap-3'

@@ -5,15 +5,16 @@ import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useHeartbeatTargets } from '../heartbeat/use-heartbeat'
 import { PermissionForm } from './permission-form'
 import { PermissionList } from './permission-list'
-import { useAgentPermissions, usePermissionTargets } from './use-agent-permissions'
+import { useAgentPermissions } from './use-agent-permissions'
 
 /** Who else than the owner may change the agent through chat. */
 export function AgentPermissionsTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents')
   const { query, grant, revoke } = useAgentPermissions(agentId)
-  const targets = usePermissionTargets(agentId)
+  const targets = useHeartbeatTargets(agentId)
   const { resolve } = useContactResolver((query.data ?? []).map(({ userId }) => userId))
 
   return (
@@ -25,14 +26,14 @@ export function AgentPermissionsTab({ agentId }: { agentId: string }) {
         </div>
         <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
       </div>
-      <PermissionForm targets={targets} onGrant={grant} />
+      <PermissionForm targets={targets} onGrant={grant.run} />
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={3} />}
         isEmpty={(rules) => rules.length === 0}
         empty={<EmptyState icon={ShieldCheck} title={t('permissions.empty')} />}
       >
-        {(rules) => <PermissionList rules={rules} targets={targets} resolve={resolve} onRevoke={revoke} />}
+        {(rules) => <PermissionList rules={rules} targets={targets} resolve={resolve} onRevoke={revoke.start} />}
       </DataState>
     </div>
   )

@@ -27,9 +27,9 @@ interface AgentSummoningDialogProps {
   onCompleted: () => void
   /** Asks the server how the agent is now, where an event may have been missed. */
   fetchStatus: (agentId: string) => Promise<AgentStatus>
-  onResummon: (agentId: string) => Promise<void>
+  onResummon: (agentId: string) => Promise<unknown>
   /** Without it no cancel is offered. */
-  onCancel?: (agentId: string) => Promise<void>
+  onCancel?: (agentId: string) => Promise<unknown>
 }
 
 /** Follows the server as it writes the instruction files of one agent. */
@@ -208,7 +208,7 @@ function SummoningFile({ place, name, label, done }: { place: number; name: stri
 interface AskButtonProps extends ButtonLook {
   label: string
   busyLabel: string
-  ask: () => Promise<void>
+  ask: () => Promise<unknown>
 }
 
 /** A refusal leaves everything as it is: the next event tells what became of the agent. */

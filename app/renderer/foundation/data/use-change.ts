@@ -25,7 +25,7 @@ interface ChangeOptions<Input, Result> {
    * The heading over the reason of a failure; without one the reason stands alone. A function words the whole toast.
    * `false` where the screen tells it.
    */
-  failed?: string | false | ((failure: Error) => ToastText)
+  failed?: string | false | ((failure: Error, input: Input) => ToastText)
 }
 
 export interface Change<Input, Result> {
@@ -63,7 +63,7 @@ export function useChange<Input = void, Result = unknown>(options: ChangeOptions
     if (failure instanceof LostAnswer) {
       toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'))
       await readWhenBack(() => readAgain(input))
-    } else if (typeof failed === 'function') toast.error(...([failed(failure as Error)].flat() as [string]))
+    } else if (typeof failed === 'function') toast.error(...([failed(failure as Error, input)].flat() as [string]))
     else if (failed) toast.error(failed, getErrorMessage(failure))
     else if (failed !== false) toast.error(getErrorMessage(failure))
   }

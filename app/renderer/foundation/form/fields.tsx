@@ -15,8 +15,13 @@ interface FieldTexts {
   /** Under the control; an error takes its place. */
   hint?: string
   disabled?: boolean
+  /** As one row of a `SettingsSection`: what it is on the left, the control on the right. */
+  row?: boolean
   className?: string
 }
+
+/** A record may leave a value out; the field then reports one all the same. */
+type OptionalBinding<Value> = Omit<FieldBinding<Value>, 'value'> & { value: Value | undefined }
 
 interface FieldProps extends FieldTexts {
   name?: string
@@ -36,23 +41,32 @@ interface ControlProps {
 }
 
 /** The frame of every field, for controls that have no field of their own here. */
-export function Field({ name, label, tip, hint, error, disabled, group, className, children }: FieldProps) {
+export function Field({ name, disabled, row, children, ...texts }: FieldProps) {
+  const { error, hint } = texts
   const id = useId()
+  const control = children({
+    id,
+    name,
+    disabled,
+    'aria-invalid': error ? true : undefined,
+    'aria-describedby': error || hint ? `${id}-note` : undefined,
+  })
+  if (!row) {
+    return (
+      <FormField id={id} {...texts}>
+        {control}
+      </FormField>
+    )
+  }
   return (
-    <FormField id={id} label={label} tip={tip} hint={hint} error={error} group={group} className={className}>
-      {children({
-        id,
-        name,
-        disabled,
-        'aria-invalid': error ? true : undefined,
-        'aria-describedby': error || hint ? `${id}-note` : undefined,
-      })}
-    </FormField>
+    <SettingsRow id={id} {...texts}>
+      <div className="w-56">{control}</div>
+    </SettingsRow>
   )
 }
 
 type TextFieldProps = FieldTexts &
-  FieldBinding<string> &
+  OptionalBinding<string> &
   Pick<ComponentProps<'input'>, 'type' | 'placeholder' | 'autoComplete' | 'autoFocus' | 'maxLength' | 'inputMode'> & {
     /** For addresses, keys and code: no corrections, letters of equal width. */
     code?: boolean
@@ -86,7 +100,7 @@ export function TextField({
 const CODE = { spellCheck: false, autoCapitalize: 'none', className: 'font-mono' } as const
 
 type TextAreaFieldProps = FieldTexts &
-  FieldBinding<string> &
+  OptionalBinding<string> &
   Pick<ComponentProps<'textarea'>, 'placeholder' | 'rows' | 'maxLength'> & { code?: boolean }
 
 export function TextAreaField({
@@ -113,7 +127,10 @@ export function TextAreaField({
   )
 }
 
-type NumberFieldProps = FieldTexts & FieldBinding<number | undefined> & NumberLimits
+type NumberFieldProps = FieldTexts &
+  FieldBinding<number | undefined> &
+  NumberLimits &
+  Pick<ComponentProps<'input'>, 'onBlur'>
 
 interface NumberLimits {
   /** What holds while the field is empty. */
@@ -124,10 +141,11 @@ interface NumberLimits {
 }
 
 /** An emptied field holds nothing, one with a text that says no number holds NaN, which no schema lets through. */
-export function NumberField({ value, onChange, placeholder, min, max, step, ...field }: NumberFieldProps) {
+export function NumberField(props: NumberFieldProps) {
+  const { value, onChange, onBlur, placeholder, min, max, step, ...field } = props
   return (
     <Field {...field}>
-      {(control) => <NumberInput {...control} {...{ value, onChange, placeholder, min, max, step }} />}
+      {(control) => <NumberInput {...control} {...{ value, onChange, onBlur, placeholder, min, max, step }} />}
     </Field>
   )
 }
@@ -158,22 +176,33 @@ export interface ChoiceOption<Value extends string> {
 }
 
 type ChoiceFieldProps<Value extends string> = FieldTexts &
-  FieldBinding<Value | ''> & {
+  OptionalBinding<Value | ''> & {
     placeholder?: string
     /** A plain value shows itself. */
     choices: readonly (Value | ChoiceOption<Value>)[]
+    /** Names a first choice that takes the others back. */
+    noneLabel?: string
   }
 
+/** An item needs a value, and no choice is called by a blank. */
+const NONE = ' '
+
 export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
-  const { value, onChange, placeholder, choices, ...field } = props
+  const { value, onChange, placeholder, choices, noneLabel, ...field } = props
   return (
     <Field {...field}>
       {({ name, ...control }) => (
-        <Select value={value ?? ''} onValueChange={onChange} disabled={control.disabled} name={name}>
+        <Select<Value | typeof NONE>
+          value={value ?? ''}
+          onValueChange={(chosen) => onChange(chosen === NONE ? '' : chosen)}
+          disabled={control.disabled}
+          name={name}
+        >
           <SelectTrigger {...control}>
             <SelectValue placeholder={placeholder} />
           </SelectTrigger>
           <SelectContent>
+            {noneLabel && <SelectItem value={NONE}>{noneLabel}</SelectItem>}
             {choices.map((choice) => {
               const one = typeof choice === 'string' ? { value: choice, label: choice } : choice
               return (
@@ -189,14 +218,21 @@ export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>
   )
 }
 
-type SwitchFieldProps = FieldTexts & FieldBinding<boolean>
+type SwitchFieldProps = Omit<FieldTexts, 'row'> & OptionalBinding<boolean>
 
-/** A setting that is on or off: its label and hint on the left, the switch on the right. */
-export function SwitchField({ value, onChange, name, label, tip, hint, error, disabled, className }: SwitchFieldProps) {
+/** A setting that is on or off, always as a row of a `SettingsSection`. */
+export function SwitchField({ value, onChange, name, disabled, ...texts }: SwitchFieldProps) {
   const id = useId()
   return (
-    <SettingsRow id={id} label={label} tip={tip} hint={error ?? hint} className={className}>
-      <Switch id={id} name={name} disabled={disabled} checked={value ?? false} onCheckedChange={onChange} />
+    <SettingsRow id={id} {...texts}>
+      <Switch
+        id={id}
+        name={name}
+        disabled={disabled}
+        checked={value ?? false}
+        onCheckedChange={onChange}
+        aria-describedby={texts.error || texts.hint ? `${id}-note` : undefined}
+      />
     </SettingsRow>
   )
 }

@@ -57,12 +57,22 @@ export function Form<Values extends FieldValues, Checked, Result>(props: FormPro
   )
 }
 
+interface FormFooterProps {
+  isSaving: boolean
+  onCancel: () => void
+  label?: string
+  disabled?: boolean
+  /** What else can be done, at the other end. */
+  children?: ReactNode
+}
+
 /** The end of a form in a dialog: "Cancel", which closes without a question, and the button that saves. */
-export function FormFooter(props: { isSaving: boolean; onCancel: () => void; label?: string; disabled?: boolean }) {
+export function FormFooter(props: FormFooterProps) {
   const { t } = useTexts('common')
-  const { isSaving, onCancel, label = t('save'), disabled } = props
+  const { isSaving, onCancel, label = t('save'), disabled, children } = props
   return (
     <DialogFooter>
+      {children && <div className="mr-auto">{children}</div>}
       <Button type="button" variant="outline" onClick={onCancel} disabled={isSaving}>
         {t('cancel')}
       </Button>

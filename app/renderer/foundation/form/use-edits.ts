@@ -33,7 +33,7 @@ export function useEdits<Fields extends object>(stored: Fields) {
     }),
     saving,
     /** Sends the values as they are now. After a failure, which `send` tells of by itself, every edit stays. */
-    save(send: () => Promise<void>) {
+    save(send: () => Promise<unknown>) {
       setSaving(true)
       send()
         .then(

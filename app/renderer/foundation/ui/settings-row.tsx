@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 import { cn } from './cn'
 import { InfoLabel } from './info-label'
 import { Label } from './label'
@@ -9,26 +9,36 @@ interface SettingsRowProps {
   label: ReactNode
   tip?: string
   hint?: ReactNode
+  /** Takes the place of the hint. */
+  error?: string
+  /** The control is a group of several, which names the label by `aria-labelledby`: the id with "-label". */
+  group?: boolean
   className?: string
   /** The control, or what stands in its place. */
   children: ReactNode
 }
 
 /** One setting: what it is on the left, its control on the right, below each other where there is no room. */
-export function SettingsRow({ id, label, tip, hint, className, children }: SettingsRowProps) {
+export function SettingsRow({ id, label, tip, hint, error, group, className, children }: SettingsRowProps) {
+  const labelProps = group ? { id: `${id}-label` } : { htmlFor: id }
+  const note = error ?? hint
   return (
     <div className={cn('flex min-h-11 flex-wrap items-center justify-between gap-x-6 gap-y-1.5 py-2', className)}>
       <div className="min-w-0 max-w-prose flex-1 basis-56">
         {tip ? (
-          <InfoLabel htmlFor={id} tip={tip}>
+          <InfoLabel tip={tip} {...labelProps}>
             {label}
           </InfoLabel>
         ) : (
-          <Label htmlFor={id}>{label}</Label>
+          <Label {...labelProps}>{label}</Label>
         )}
-        {hint && (
-          <p id={id && `${id}-note`} className="text-muted-foreground text-xs">
-            {hint}
+        {note && (
+          <p
+            id={id && `${id}-note`}
+            data-problem={error ? '' : undefined}
+            className={cn('text-xs', error ? 'text-danger' : 'text-muted-foreground')}
+          >
+            {note}
           </p>
         )}
       </div>
@@ -38,29 +48,38 @@ export function SettingsRow({ id, label, tip, hint, className, children }: Setti
 }
 
 interface SettingsSectionProps {
-  title: ReactNode
+  title?: ReactNode
   description?: ReactNode
   /** Beside the title: a switch for the whole section, or a button. */
   action?: ReactNode
+  /** It holds fields or texts below each other instead of rows between hairlines. */
+  stacked?: boolean
   className?: string
   children?: ReactNode
 }
 
-/** A group of settings under one title: rows between hairlines, or fields. */
-export function SettingsSection({ title, description, action, className, children }: SettingsSectionProps) {
+/** A group of settings under one title, which names it as a region of the page. */
+export function SettingsSection(props: SettingsSectionProps) {
+  const { title, description, action, stacked, className, children } = props
+  const id = useId()
   return (
-    <section className="flex flex-col gap-2.5">
-      <div className="flex items-start justify-between gap-4">
-        <div className="min-w-0">
-          <h2 className="font-semibold text-base">{title}</h2>
-          {description && <p className="max-w-prose text-muted-foreground text-sm">{description}</p>}
+    <section aria-labelledby={title ? id : undefined} className="flex flex-col gap-2.5">
+      {title && (
+        <div className="flex items-start justify-between gap-4">
+          <div className="min-w-0">
+            <h2 id={id} className="font-semibold text-base">
+              {title}
+            </h2>
+            {description && <p className="max-w-prose text-muted-foreground text-sm">{description}</p>}
+          </div>
+          {action}
         </div>
-        {action}
-      </div>
+      )}
       {children && (
         <div
           className={cn(
-            'flex flex-col divide-y divide-border rounded-lg border border-border bg-surface px-4',
+            'flex flex-col rounded-lg border border-border bg-surface px-4',
+            stacked ? 'gap-4 py-4' : 'divide-y divide-border',
             className,
           )}
         >

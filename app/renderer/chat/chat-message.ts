@@ -91,6 +91,8 @@ export interface ChatHistoryMessage extends StoredFields {
 }
 
 interface StoredFields {
+  /** Only messages of customers' conversations may have one. */
+  id?: string
   /** ISO 8601; also the paging cursor. */
   created_at?: string
   thinking?: string

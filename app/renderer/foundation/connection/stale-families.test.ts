@@ -16,6 +16,15 @@ test.each([
   ['skill.deps.installing', {}, ['skills']],
   ['skill.deps.installed', {}, ['skills']],
   ['chat', {}, []],
-])('%s %j makes %j old', (event, payload, families) => {
-  expect(staleFamilies(event, payload).flat()).toEqual(families)
+  [
+    'customer_inbox.updated',
+    { conversationId: '7', phase: 'aggregate' },
+    ['customerInbox conversations', 'customerInbox unreadTotal'],
+  ],
+  ['customer_inbox.updated', { conversationId: '7', phase: 'transcript' }, ['customerInbox messages 7']],
+  ['customer_inbox.updated', { conversationId: '7', phase: 'moved' }, ['customerInbox']],
+  ['customer_inbox.updated', { conversationId: '', phase: 'aggregate' }, ['customerInbox']],
+  ['customer_inbox.updated', 'gone', ['customerInbox']],
+])('%s %j makes %j old', (event, payload, keys) => {
+  expect(staleFamilies(event, payload).map((key) => key.join(' '))).toEqual(keys)
 })

@@ -1,7 +1,8 @@
+import type { QueryKey } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { GATEWAY_EVENTS } from './gateway-events'
 
-const { agents, cron, sessions, skills, traces, usage } = queryKeys
+const { agents, cron, customerInbox, sessions, skills, traces, usage } = queryKeys
 const E = GATEWAY_EVENTS
 
 const STALE_AFTER_EVENT: Record<string, readonly (readonly string[])[]> = {
@@ -21,9 +22,18 @@ const STALE_AFTER_RUN: Record<string, readonly (readonly string[])[]> = {
   'run.cancelled': [sessions.all, traces.all, usage.all],
 }
 
-/** The key families whose data a gateway event has made old. */
-export function staleFamilies(event: string, payload: unknown): readonly (readonly string[])[] {
+/** The cache keys whose data a gateway event has made old, mostly whole families. */
+export function staleFamilies(event: string, payload: unknown): readonly QueryKey[] {
+  if (event === E.CUSTOMER_INBOX_UPDATED) return staleInInbox(payload)
   if (event !== E.AGENT) return STALE_AFTER_EVENT[event] ?? []
   const type = (payload as { type?: string } | undefined)?.type ?? ''
   return STALE_AFTER_RUN[type] ?? []
+}
+
+/** Lists change in the phase `aggregate`, one conversation's messages in `transcript`, anything else may be everything. */
+function staleInInbox(payload: unknown): QueryKey[] {
+  const { conversationId, phase } = (payload ?? {}) as { conversationId?: unknown; phase?: unknown }
+  const isKnown = typeof conversationId === 'string' && conversationId !== ''
+  if (isKnown && phase === 'aggregate') return [customerInbox.conversationLists, customerInbox.unreadTotal]
+  return [isKnown && phase === 'transcript' ? customerInbox.messages(conversationId) : customerInbox.all]
 }

@@ -19,6 +19,8 @@ interface PagesOptions<Page> {
   load: (request: PageRequest) => Promise<Page>
   enabled?: boolean
   staleTime?: number
+  /** Milliseconds after which what is on screen is read again. */
+  refetchInterval?: number
   /** Else the preference that all lists share. */
   pageSize?: number
 }
@@ -28,7 +30,7 @@ interface PagesOptions<Page> {
  * stay until those of the latest are there. When a page has vanished, the list goes to the last one with rows.
  */
 export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions<Page>) {
-  const { queryKey, load, enabled, staleTime, pageSize: fixedSize } = options
+  const { queryKey, load, enabled, staleTime, refetchInterval, pageSize: fixedSize } = options
   const preferredSize = useUiStore((state) => state.pageSize)
   const storePageSize = useUiStore((state) => state.setPageSize)
   const pageSize = fixedSize ?? preferredSize
@@ -44,6 +46,7 @@ export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions
     queryFn: () => load(request),
     enabled,
     staleTime,
+    refetchInterval,
     placeholderData: keepPreviousData,
   })
   const total = query.data?.total ?? 0

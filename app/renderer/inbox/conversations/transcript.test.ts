@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
-import { isConnected, mergeLatestMessages, mergeTranscriptMessages, messagesOf, type TranscriptPage } from './transcript'
+import {
+  isConnected,
+  mergeLatestMessages,
+  mergeTranscriptMessages,
+  messagesOf,
+  type TranscriptPage,
+} from './transcript'
 
 const message = (content: string, minute?: number, more: Partial<ChatHistoryMessage> = {}): ChatHistoryMessage => ({
   role: 'user',
@@ -31,7 +37,9 @@ test('messages without an id are told apart by their files', () => {
 
 test('a fresh page goes over the loaded ones without repeats, and further older pages go on from where they were', () => {
   const loaded = { pages: [page([message('c', 3), message('d', 4)]), page([message('a', 1), message('b', 2)])] }
-  const merged = mergeLatestMessages(loaded, [page([message('b', 2), message('c', 3), message('d', 4), message('e', 5)])])
+  const merged = mergeLatestMessages(loaded, [
+    page([message('b', 2), message('c', 3), message('d', 4), message('e', 5)]),
+  ])
   expect(texts(messagesOf(merged))).toBe('a b c d e')
   expect(merged.pages.at(-1)?.before).toBe(loaded.pages[1]?.before)
   // What didn't change stays the same object, so that it isn't drawn again.

@@ -35,7 +35,7 @@ export function messagesOf({ pages }: Transcript): ChatHistoryMessage[] {
 export function mergeLatestMessages(loaded: Transcript | undefined, fresh: TranscriptPage[]): Transcript {
   const [newest, ...older] = loaded?.pages ?? []
   const last = fresh.at(-1)
-  if (!newest || !last) return { pages: fresh }
+  if (!newest?.messages.length || !last) return { pages: fresh }
 
   const joined = { ...newest, messages: mergeTranscriptMessages(stillStored(newest.messages, last), last.messages) }
   const pages = [...fresh.slice(0, -1), joined, ...older]

@@ -1,14 +1,13 @@
-import type { CSSProperties } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import './hook-value-badge.css'
+import { hueTint } from '@/foundation/ui/hue-tint'
 
 /** An event or a handler type as the backend writes it, in a colour of its own so that lists can be scanned. */
 export function HookValueBadge({ value }: { value: string }) {
   const colour = COLOURS.get(value)
   if (!colour) return <Badge variant="secondary">{value}</Badge>
   return (
-    <Badge variant="outline" className="hook-value" style={colour}>
+    <Badge variant="outline" {...colour}>
       {value}
     </Badge>
   )
@@ -18,26 +17,22 @@ export function HookValueBadge({ value }: { value: string }) {
 export function SystemHookBadge() {
   const { t } = useTexts('hooks')
   return (
-    <Badge variant="outline" title={t('form.builtinReadonly')} className="hook-value" style={colourOf(205)}>
+    <Badge variant="outline" title={t('form.builtinReadonly')} {...hueTint(205)}>
       {t('table.systemBadge')}
     </Badge>
   )
 }
 
 const COLOURS = new Map([
-  ['session_start', colourOf(255)],
-  ['user_prompt_submit', colourOf(205)],
-  ['pre_tool_use', colourOf(78)],
-  ['post_tool_use', colourOf(145)],
-  ['stop', colourOf(25)],
-  ['subagent_start', colourOf(205)],
-  ['subagent_stop', colourOf(50)],
-  ['http', colourOf(280)],
-  ['prompt', colourOf(235)],
-  ['script', colourOf(165)],
-  ['command', colourOf(255, 0.3)],
+  ['session_start', hueTint(255)],
+  ['user_prompt_submit', hueTint(205)],
+  ['pre_tool_use', hueTint(78)],
+  ['post_tool_use', hueTint(145)],
+  ['stop', hueTint(25)],
+  ['subagent_start', hueTint(205)],
+  ['subagent_stop', hueTint(50)],
+  ['http', hueTint(280)],
+  ['prompt', hueTint(235)],
+  ['script', hueTint(165)],
+  ['command', hueTint(255, 0.3)],
 ])
-
-function colourOf(hue: number, strength = 1) {
-  return { '--hue': hue, '--strength': strength } as CSSProperties
-}

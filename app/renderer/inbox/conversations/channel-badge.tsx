@@ -1,0 +1,40 @@
+import { Badge } from '@/foundation/ui/badge'
+import { cn } from '@/foundation/ui/cn'
+import { hueTint } from '@/foundation/ui/hue-tint'
+
+interface ChannelBadgeLook {
+  /** The platform's name. */
+  label: string
+  /** Two letters. */
+  shortLabel: string
+  /** Colours for whatever shows it. */
+  tint: ReturnType<typeof hueTint>
+}
+
+const PLATFORMS: (ChannelBadgeLook & { types: RegExp })[] = [
+  { types: /telegram/, label: 'Telegram', shortLabel: 'TG', tint: hueTint(230) },
+  { types: /zalo/, label: 'Zalo', shortLabel: 'ZL', tint: hueTint(255) },
+  { types: /facebook|messenger/, label: 'Messenger', shortLabel: 'FB', tint: hueTint(275) },
+  { types: /discord/, label: 'Discord', shortLabel: 'DC', tint: hueTint(300) },
+]
+
+/** All channels of one platform look alike: Zalo has three types. */
+export function getChannelBadge(channelType: string): ChannelBadgeLook {
+  const type = channelType.toLowerCase()
+  return (
+    PLATFORMS.find(({ types }) => types.test(type)) ?? {
+      label: channelType || 'Web',
+      shortLabel: channelType.slice(0, 2).toUpperCase() || 'W',
+      tint: hueTint(75, 0.1),
+    }
+  )
+}
+
+export function ChannelBadge({ channelType, className }: { channelType: string; className?: string }) {
+  const { label, tint } = getChannelBadge(channelType)
+  return (
+    <Badge variant="outline" style={tint.style} className={cn(tint.className, className)}>
+      {label}
+    </Badge>
+  )
+}

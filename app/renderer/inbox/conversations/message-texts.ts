@@ -1,0 +1,86 @@
+import type { Texts } from '@/foundation/texts/use-texts'
+
+type T = Texts<'customer-inbox'>['t']
+
+/*
+ * Channels write more into a message than the customer did: the talk of a group since the last reply, who wrote, tags in
+ * place of files, and lines in place of files that could not be fetched.
+ */
+const GROUP_CONTEXT =
+  /\[Chat messages since your last reply\s*-\s*for context\]\r?\n([\s\S]*?)(?:\r?\n)+\[Your current message\]\r?\n([\s\S]*)$/i
+const SENDER = /^\[From:\s*([^\]]+)\]\s*/i
+const KIND = 'image|audio|video|voice|file|document'
+const MEDIA_TAG = new RegExp(
+  `<media:(${KIND})\\b(?:[^>/]|/(?!>))*>[\\s\\S]*?</media:\\1>|<media:(${KIND})\\b[^>]*>|</media:[^>]*>`,
+  'gi',
+)
+
+export interface MediaPlaceholder {
+  kind: 'non_text' | 'zalo_outbound_unavailable' | 'image_unavailable' | 'file_unavailable'
+  /** Mostly the file's name. */
+  detail?: string
+}
+
+const PLACEHOLDERS: [MediaPlaceholder['kind'], RegExp][] = [
+  ['non_text', /^\[User sent a non-text message\]$/i],
+  ['zalo_outbound_unavailable', /^\[media unavailable on Zalo Personal\]$/i],
+  ['image_unavailable', /^\[User sent an image(?::([^\]]*))?\]$/i],
+  ['file_unavailable', /^\[User sent a file(?::([^\]]*))?\]$/i],
+]
+
+/** What a line that stands for a missing file says; nothing for any other text. */
+export function classifyMediaPlaceholder(text: string): MediaPlaceholder | undefined {
+  for (const [kind, pattern] of PLACEHOLDERS) {
+    const match = pattern.exec(text.trim())
+    if (match) return { kind, detail: match[1]?.trim() || undefined }
+  }
+}
+
+export function formatMediaPlaceholder({ kind, detail: name }: MediaPlaceholder, t: T, isPreview = false): string {
+  switch (kind) {
+    case 'non_text':
+      return t(isPreview ? 'media.unsupportedPreview' : 'media.unsupported')
+    case 'image_unavailable':
+      return name ? t('media.imageUnavailableNamed', { name }) : t('media.imageUnavailable')
+    case 'file_unavailable':
+      return name ? t('media.fileUnavailableNamed', { name }) : t('media.fileUnavailable')
+    case 'zalo_outbound_unavailable':
+      return t('media.zaloOutboundUnavailable')
+  }
+}
+
+/** The customer's own words, and apart from them who wrote and what the group said before. */
+export function splitGroupContext(text: string) {
+  const [, context, current] = GROUP_CONTEXT.exec(text.trim()) ?? []
+  const message = (current ?? text).trim()
+  const senderPrefix = SENDER.exec(message)?.[1]?.trim() || undefined
+  const content = message.replace(SENDER, '').replace(MEDIA_TAG, '').trim()
+  return {
+    cleanContent: content || (senderPrefix ? `[${senderPrefix}]` : ''),
+    contextContent: context?.trim() || undefined,
+    senderPrefix,
+  }
+}
+
+const TAG_LABELS = {
+  image: 'media.previewImage',
+  audio: 'media.previewAudio',
+  voice: 'media.previewAudio',
+  video: 'media.previewVideo',
+  file: 'media.previewFile',
+  document: 'media.previewFile',
+} as const
+
+/** One line for the list of conversations. */
+export function buildMessagePreview(text: string, t: T): string {
+  const current = GROUP_CONTEXT.exec(text.trim())?.[2] ?? text
+  const message = current.trim().replace(SENDER, '').trim()
+  const placeholder = classifyMediaPlaceholder(message)
+  if (placeholder) return formatMediaPlaceholder(placeholder, t, true)
+  return message
+    .replace(MEDIA_TAG, (_tag, paired?: string, single?: string) => {
+      const kind = (paired ?? single)?.toLowerCase() as keyof typeof TAG_LABELS | undefined
+      return t(kind ? TAG_LABELS[kind] : 'media.previewAttachment')
+    })
+    .trim()
+}

@@ -1,0 +1,65 @@
+import { queryKeys } from '@/foundation/cache/query-keys'
+import type { HttpClient } from '@/foundation/connection/http-client'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
+import {
+  CONVERSATIONS_PATH,
+  type HandlingMode,
+  type InboxConversation,
+  normalizeInboxConversation,
+} from './inbox-conversation'
+
+/** What the server narrows the list to. */
+export interface InboxListFilter {
+  search?: string
+  channelInstanceId?: string
+  channelType?: string
+  peerKind?: 'group'
+  status?: string
+  handlingMode?: HandlingMode
+  awaitingReply?: boolean
+  unreadOnly?: boolean
+  assignee?: 'me'
+}
+
+export interface ConversationList extends LoadedPage<InboxConversation> {
+  /** Of all conversations, whatever the filter. */
+  unreadTotal: number
+}
+
+/** The workspace's conversations with customers, those with the latest message first. */
+export function useConversations(filter: InboxListFilter) {
+  const http = useHttp()
+  return usePages({
+    queryKey: (request) => queryKeys.customerInbox.conversations({ ...filter, ...request }),
+    load: (request) => loadConversations(http, filter, request),
+    pageSize: 30,
+    staleTime: 15_000,
+    refetchInterval: 30_000,
+  })
+}
+
+async function loadConversations(http: HttpClient, filter: InboxListFilter, request: PageRequest) {
+  const answer = await http.get<
+    { conversations?: Record<string, unknown>[] | null; total?: number; unread_total?: number } | undefined
+  >(CONVERSATIONS_PATH, buildInboxListParams(filter, request))
+  const items = (answer?.conversations ?? []).map(normalizeInboxConversation)
+  return { items, total: answer?.total ?? items.length, unreadTotal: answer?.unread_total ?? 0 } as ConversationList
+}
+
+export function buildInboxListParams(filter: InboxListFilter, { limit, offset }: PageRequest) {
+  return {
+    // As texts, since the client leaves out a zero.
+    limit: String(limit),
+    offset: String(offset),
+    search: filter.search,
+    channel_instance_id: filter.channelInstanceId,
+    channel_type: filter.channelType,
+    peer_kind: filter.peerKind,
+    status: filter.status,
+    handling_mode: filter.handlingMode,
+    awaiting_reply: filter.awaitingReply && '1',
+    unread_only: filter.unreadOnly && '1',
+    assignee: filter.assignee,
+  }
+}

@@ -1,0 +1,111 @@
+import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import type { ChatHistoryMessage } from '@/chat/chat-message'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import type { HttpClient } from '@/foundation/connection/http-client'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { CONVERSATIONS_PATH, normalizeInboxConversation } from './inbox-conversation'
+import {
+  type ConversationUsage,
+  isConnected,
+  mergeLatestMessages,
+  type Transcript,
+  type TranscriptPage,
+} from './transcript'
+
+/** The messages of one conversation. Reading them again costs one page, however many are loaded. */
+export function useTranscript(conversationId: string) {
+  return useQuery(transcriptQuery(useHttp(), conversationId))
+}
+
+/** What the newest page says of the conversation itself; for who doesn't show the messages. */
+export function useTranscriptHead(conversationId: string) {
+  return useQuery({
+    ...transcriptQuery(useHttp(), conversationId),
+    select: ({ pages: [newest] }: Transcript) => ({ conversation: newest?.conversation, usage: newest?.usage }),
+  })
+}
+
+/** Fetches the messages before the conversation is opened. */
+export function usePreloadTranscript() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  return (conversationId: string) => void cache.prefetchQuery(transcriptQuery(http, conversationId))
+}
+
+/** Fetches one page more at the far end. A failure leaves what is loaded as it is. */
+export function useOlderMessages(conversationId: string) {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const [isLoading, setLoading] = useState(false)
+  const { queryKey } = transcriptQuery(http, conversationId)
+
+  async function load() {
+    const oldest = cache.getQueryData<Transcript>(queryKey)?.pages.at(-1)
+    if (isLoading || !oldest?.hasMore || !oldest.before) return
+    setLoading(true)
+    try {
+      const page = await loadPage(http, conversationId, oldest.before)
+      cache.setQueryData<Transcript>(queryKey, (loaded) =>
+        loaded && loaded.pages.at(-1)?.before === oldest.before ? { pages: [...loaded.pages, page] } : loaded,
+      )
+    } catch (failure) {
+      console.error('Older messages could not be loaded:', failure)
+    } finally {
+      setLoading(false)
+    }
+  }
+  return { isLoading, load }
+}
+
+function transcriptQuery(http: HttpClient, conversationId: string) {
+  const queryKey = queryKeys.customerInbox.messages(conversationId)
+  return queryOptions({
+    queryKey,
+    queryFn: ({ client }) => readNewest(http, conversationId, () => loadedTranscript(client, conversationId)),
+    enabled: conversationId !== '',
+    staleTime: 15_000,
+    refetchInterval: 15_000,
+  })
+}
+
+function loadedTranscript(client: QueryClient, conversationId: string): Transcript | undefined {
+  return client.getQueryData(queryKeys.customerInbox.messages(conversationId))
+}
+
+/** After so many pages without anything known, the old ones are let go instead of closing the gap. */
+const MOST_PAGES_AT_ONCE = 5
+
+async function readNewest(http: HttpClient, id: string, loaded: () => Transcript | undefined): Promise<Transcript> {
+  const pages: TranscriptPage[] = []
+  for (let before: string | undefined; pages.length < MOST_PAGES_AT_ONCE; before = pages.at(-1)?.before) {
+    const page = await loadPage(http, id, before)
+    pages.push(page)
+    // Read only now, since an older page may have come meanwhile.
+    const known = loaded()
+    if (!known || isConnected(page, known)) return mergeLatestMessages(known, pages)
+    if (!page.hasMore) break
+  }
+  return { pages }
+}
+
+async function loadPage(http: HttpClient, conversationId: string, before?: string): Promise<TranscriptPage> {
+  const answer = await http.get<
+    | {
+        messages?: ChatHistoryMessage[] | null
+        has_more?: boolean
+        conversation?: Record<string, unknown> | null
+        usage?: ConversationUsage
+      }
+    | undefined
+  >(`${CONVERSATIONS_PATH}/${pathSegment(conversationId)}/messages`, { limit: '40', before })
+  const messages = answer?.messages ?? []
+  return {
+    messages,
+    hasMore: answer?.has_more ?? false,
+    before: messages[0]?.created_at,
+    conversation: answer?.conversation ? normalizeInboxConversation(answer.conversation) : null,
+    usage: answer?.usage,
+  }
+}

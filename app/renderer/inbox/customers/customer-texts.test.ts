@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest'
+import {
+  buildTagOptions,
+  formatDateOfBirth,
+  formatGenderLabel,
+  formatLocaleRelativeTime,
+  getCustomerInitials,
+  getPrimaryPhone,
+  mergeConversationSummaries,
+  resolveStaffName,
+  splitVisibleTags,
+} from './customer-texts'
+
+test.each([
+  ['doruda riv an', 'DA'],
+  ['Lan', 'LA'],
+  ['  ', ''],
+  ['🌸 Shop', '🌸S'],
+])('the initials of "%s" are "%s"', (name, initials) => {
+  expect(getCustomerInitials(name)).toBe(initials)
+})
+
+test.each([
+  [{ phones: [{ value: ' ', is_default: true }, { value: ' 0912 ' }], phone: '1' }, '0912'],
+  [{ phones: [{ value: '1' }, { value: '2', is_default: true }] }, '2'],
+  [{ phones: [], phone: ' 090 ' }, '090'],
+  [{ phones: null }, ''],
+])('the main phone of %j is "%s"', (customer, phone) => {
+  expect(getPrimaryPhone(customer)).toBe(phone)
+})
+
+test.each([
+  ['1990-05-17', '17/05/1990'],
+  [' 17/05/1990 ', '17/05/1990'],
+  ['05-17-90', '05-17-90'],
+  [undefined, ''],
+])('the birth date %s reads "%s"', (stored, text) => {
+  expect(formatDateOfBirth(stored)).toBe(text)
+})
+
+test.each([
+  [-20, 'in 20 seconds'],
+  [90, '1 minute ago'],
+  [86_400, 'yesterday'],
+  [45 * 86_400, 'last month'],
+  [400 * 86_400, 'last year'],
+])('%d seconds ago reads "%s"', (secondsAgo, text) => {
+  const now = Date.UTC(2025, 2, 3)
+  expect(formatLocaleRelativeTime(new Date(now - secondsAgo * 1000).toISOString(), 'en', now)).toBe(text)
+})
+
+test('values that the texts or the staff list lack show themselves', () => {
+  const tOr = (key: string, otherwise: string) => (key === 'gender.male' ? 'Male' : otherwise)
+  expect([' MALE ', 'divers', undefined].map((gender) => formatGenderLabel(gender, tOr))).toEqual([
+    'Male',
+    'divers',
+    '',
+  ])
+  const staff = [{ id: '7', username: 'oscar' }, { id: '8' }]
+  expect(['7', 'Chị Hạnh', '8', null].map((value) => resolveStaffName(value, staff))).toEqual([
+    'oscar',
+    'Chị Hạnh',
+    '8',
+    '',
+  ])
+  expect(formatLocaleRelativeTime('soon', 'en')).toBe('')
+})
+
+test('tags are cut, and the chosen one stays on offer', () => {
+  expect(splitVisibleTags(['a', 'b', 'c'], 2)).toEqual({ visibleTags: ['a', 'b'], overflowCount: 1 })
+  expect(splitVisibleTags(null)).toEqual({ visibleTags: [], overflowCount: 0 })
+  expect(buildTagOptions(['VIP', 'an', 'VIP'], ' mới ')).toEqual(['an', 'mới', 'VIP'])
+})
+
+test('each conversation keeps its latest summary, and undated ones come last', () => {
+  const summary = (conversationId: string, hour?: number) => ({
+    conversationId,
+    summaryGeneratedAt: hour === undefined ? null : new Date(Date.UTC(2025, 2, 3, hour)).toISOString(),
+  })
+  const merged = mergeConversationSummaries([
+    [summary('a', 10), summary('x'), summary('b', 12)],
+    null,
+    [summary('a', 11), summary('b'), summary('b', 9), summary('y')],
+  ])
+  expect(merged).toEqual([summary('b', 12), summary('a', 11), summary('y'), summary('x')])
+})

@@ -148,6 +148,38 @@ test('older pages come in above what is being read, and nothing opened closes', 
   expect((await opened.boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0)
 })
 
+test('older messages are reached even when the newest fifty are hidden', async ({ page, backend }) => {
+  const content = '[System] The nightly report is due'
+  for (let index = 0; index < 60; index++) {
+    history(backend).push({ role: 'user', content, created_at: new Date(Date.now() + index).toISOString() })
+  }
+  await page.goto(OPERATIONS)
+  await expect(timeline(page).getByRole('paragraph').last()).toBeVisible()
+  await expect.poll(() => isAtEnd(page)).toBe(true)
+  await expect(timeline(page).getByText(content)).toBeHidden()
+})
+
+test('a new chat leads to another assistant, and a filter stays in its workspace', async ({ page }) => {
+  await page.goto('/chat')
+  const picker = page.getByRole('region', { name: 'Select an AI assistant' })
+  await picker.getByRole('button', { name: 'Barista Guide' }).click()
+  await page.keyboard.type('What about oat milk?')
+  await page.getByRole('button', { name: 'New Chat' }).click()
+  await picker.getByRole('button', { name: 'Store Operations' }).click()
+  await expect(page.getByRole('heading', { name: 'Store Operations' })).toBeVisible()
+  await expect(field(page)).toHaveText('What about oat milk?')
+
+  const filter = page.getByRole('combobox', { name: 'Filter by AI assistant' })
+  await filter.click()
+  await page.getByRole('option', { name: /Customer Care/ }).click()
+  await page.reload()
+  await expect(filter).toContainText('Customer Care')
+  await page.evaluate(() => localStorage.setItem('tavelmir:tenant_id', 'river-books'))
+  await page.reload()
+  await expect(conversations(page).getByRole('button', { name: /Bookseller/ })).toBeVisible()
+  await expect(filter).toHaveText('All conversations')
+})
+
 test('the list narrows to one agent and remembers it; conversations get a name and go', async ({ page, backend }) => {
   await page.goto(CARE)
   await page.getByRole('combobox', { name: 'Filter by AI assistant' }).click()

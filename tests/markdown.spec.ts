@@ -3,6 +3,7 @@ import { sampleMedia } from '../backend/media'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 import { openConversation, timeline } from './conversation'
+import { longestTask } from './main-thread'
 
 const ANSWER = `# Report
 
@@ -81,6 +82,37 @@ test('pages through the files of a conversation', async ({ page, backend }) => {
   await expect(lightbox.getByRole('button', { name: 'Next' })).toBeHidden()
   await page.keyboard.press('Escape')
   await expect(lightbox).toBeHidden()
+})
+
+test('a picture from another host loads only when asked for, in the lightbox too', async ({ page, backend }) => {
+  const requests: string[] = []
+  await page.route('https://elsewhere.example/**', (route) => {
+    requests.push(route.request().url())
+    return route.fulfill({ path: 'backend/samples/media/latte.jpg' })
+  })
+  const content = '![Menu](/v1/files/menu/tet-menu.jpg) ![Latte](https://elsewhere.example/latte.jpg)'
+  await openConversation(page, backend, [{ content }])
+  await timeline(page).getByRole('button', { name: 'Menu' }).click()
+  const lightbox = page.getByRole('dialog')
+  await page.keyboard.press('ArrowRight')
+  const ask = lightbox.getByRole('button', { name: 'Show the image from elsewhere.example' })
+  await expect(ask).toBeVisible()
+  expect(requests).toEqual([])
+  await ask.click()
+  await expect(lightbox.getByRole('img', { name: 'Latte' })).toBeVisible()
+  expect(requests.length).toBeGreaterThan(0)
+})
+
+test('one very long word holds up nobody', async ({ page, backend }) => {
+  await openConversation(page, backend, [{ content: 'Something **short**' }])
+  const created_at = '2025-03-03T08:00:00Z'
+  const messages = [{ role: 'assistant', content: `${'[a]('.repeat(15_000)} end.`, created_at }]
+  backend.steering.answer('chat.history', { messages, hasMore: false })
+  const open = async () => {
+    await page.getByRole('button', { name: /^May I refund/ }).click()
+    await expect(timeline(page).getByText(/end\.$/)).toBeVisible()
+  }
+  expect(await longestTask(page, open)).toBeLessThan(1_000)
 })
 
 /** Each tries to run a script, which would set `attacked`, or to call another host. */

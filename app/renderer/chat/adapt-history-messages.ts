@@ -9,6 +9,7 @@ import type {
   MessageMention,
   ToolDetail,
 } from './chat-message'
+import { collapseBlankLines } from './message/collapse-blank-lines'
 
 /** What stands before the machine-readable result of a step of an execution task. */
 export const EXECUTION_STEP_RESULT = 'EXECUTION_STEP_RESULT:'
@@ -66,10 +67,7 @@ export function adaptMediaRef(ref: MediaRef): MediaItem {
 }
 
 export function stripMediaTags(text: string): string {
-  return text
-    .replace(/<media:(?:image|video|audio|voice|document|animation)\b[^>]*>/g, '')
-    .replace(/\n{3,}/g, '\n\n')
-    .trim()
+  return collapseBlankLines(text.replace(/<media:(?:image|video|audio|voice|document|animation)\b[^>]*>/g, ''))
 }
 
 /** A backend address that carries its own permission; nothing else is ever shown or downloaded as media. */

@@ -27,10 +27,10 @@ interface MessageBubbleProps {
   children?: ReactNode
 }
 
-/** One message as a row of the conversation. Notices, tool results and empty turns show nothing. */
+/** One message as a row of the conversation; null for one that `isShown` denies. */
 export function MessageBubble(props: MessageBubbleProps) {
   const { message, run, children } = props
-  if (message.role === 'tool' || message.isNotification) return null
+  if (!run && !isShown(message)) return null
   if (message.isBlockReply) return <BlockReply message={message} />
 
   const isAssistant = message.role === 'assistant'
@@ -38,10 +38,7 @@ export function MessageBubble(props: MessageBubbleProps) {
   const hasError = isAssistant && Boolean(message.errorDetails?.trim())
   const thinking = isAssistant ? message.thinking : undefined
   const tools = (isAssistant && message.toolDetails) || []
-  // An answer may be nothing but a picture.
-  const isAnswer = hasContent || hasError || Boolean(message.mediaItems?.length)
-  const calledTools = tools.length > 0 || Boolean(message.tool_calls?.length)
-  if (isAssistant && !isAnswer && !calledTools && !run) return null
+  const isAnswer = hasAnswer(message)
 
   const toolRows = tools.length > 0 && (
     <div className="divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface">
@@ -50,9 +47,7 @@ export function MessageBubble(props: MessageBubbleProps) {
       ))}
     </div>
   )
-  if (isAssistant && !isAnswer && !thinking && !run) {
-    return toolRows ? <Row role={message.role}>{toolRows}</Row> : null
-  }
+  if (isAssistant && !isAnswer && !thinking && !run) return <Row role={message.role}>{toolRows}</Row>
   const Bubble = message.role === 'user' ? UserBubble : AnswerCard
   return (
     <Row role={message.role}>
@@ -74,6 +69,18 @@ export function MessageBubble(props: MessageBubbleProps) {
       </Bubble>
     </Row>
   )
+}
+
+/** Notices, tool results and empty turns show nothing. */
+export function isShown(message: ChatMessage): boolean {
+  if (message.role === 'tool' || message.isNotification) return false
+  if (message.isBlockReply || message.role !== 'assistant' || hasAnswer(message)) return true
+  return Boolean(message.toolDetails?.length || (message.tool_calls?.length && message.thinking))
+}
+
+/** It may be nothing but a picture. */
+function hasAnswer({ content, errorDetails, mediaItems }: ChatMessage): boolean {
+  return content.trim() !== '' || Boolean(errorDetails?.trim()) || Boolean(mediaItems?.length)
 }
 
 function UserBubble({ children }: { children: ReactNode }) {

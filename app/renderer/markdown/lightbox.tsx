@@ -9,6 +9,7 @@ import {
   DialogPrimitivePortal,
   DialogPrimitiveRoot,
 } from '@/foundation/ui/dialog'
+import { ForeignImage } from './blocks/foreign-image'
 import { SignedMediaImage } from './signed-media-image'
 import { useSignedMediaUrl } from './use-signed-media-url'
 
@@ -89,7 +90,9 @@ export function MediaLightbox({ images, index = 0, onIndexChange, onClose }: Med
           className="fixed inset-0 z-50 flex flex-col items-center justify-center gap-3 text-white outline-none"
           onClick={(event: MouseEvent) => event.target === event.currentTarget && onClose()}
         >
-          <LightboxMedia key={item.src} item={item} />
+          <ForeignImage key={item.src} address={item.src} className={ASK}>
+            <LightboxMedia item={item} />
+          </ForeignImage>
           {caption.length > 0 && (
             <p className="max-w-[90vw] truncate rounded-full bg-black/50 px-3 py-1 text-sm tabular-nums">
               {caption.join(' · ')}
@@ -141,6 +144,9 @@ export function MediaLightbox({ images, index = 0, onIndexChange, onClose }: Med
 
 const CONTROL =
   'flex size-10 items-center justify-center rounded-full bg-black/50 text-white transition-colors hover:bg-black/75 focus-visible:outline-white pointer-coarse:size-11 [&_svg]:size-5'
+
+const ASK =
+  'flex min-h-11 max-w-[90vw] items-center gap-2 rounded-md bg-white/15 px-4 py-2 text-sm transition-colors hover:bg-white/25 focus-visible:outline-white [&_svg]:size-5 [&_svg]:shrink-0'
 
 function LightboxMedia({ item }: { item: LightboxImage }) {
   const { t } = useTexts('common')

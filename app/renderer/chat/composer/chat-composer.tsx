@@ -139,7 +139,16 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
           </IconButton>
         )}
         {!isRecording && isBusy && (
-          <IconButton variant="secondary" label={t('composer.stop')} disabled={!canAbort} onClick={onAbort}>
+          <IconButton
+            variant="secondary"
+            label={t('composer.stop')}
+            disabled={!canAbort}
+            onClick={() => {
+              onAbort()
+              // The button goes with the run.
+              focusToWrite()
+            }}
+          >
             <Square className="fill-current" />
           </IconButton>
         )}

@@ -1,3 +1,5 @@
+import { collapseBlankLines } from './collapse-blank-lines'
+
 /** A part of a text that came from a chat platform, which marks forwards, replies, files and places in plain text. */
 export type InboundContentSegment =
   | { type: 'forward'; from: string; date: string }
@@ -36,7 +38,7 @@ export function parseInboundContent(text: string): InboundContentSegment[] {
   const notices = take(VIDEO_NOTICE, (content = '') => ({ type: 'video-notice' as const, content }))
   const location = take(COORDINATES, (_, lat = '', lng = '') => ({ type: 'location' as const, lat, lng }))
 
-  const content = rest.replace(/\n{3,}/g, '\n\n').trim()
+  const content = collapseBlankLines(rest)
   const markdown = content ? [{ type: 'markdown' as const, content }] : []
   return [...forward, ...media, ...notices, ...markdown, ...files, ...reply, ...location]
 }

@@ -93,6 +93,12 @@ export function ChatPage() {
     return send(text, key, sent, '', mentions)
   }
 
+  /** Pressed once more in an empty new chat it leads back to the choice of an assistant. */
+  function newChat() {
+    if (!openKey) setChosenAgent('')
+    open('')
+  }
+
   function chooseAgent(key: string) {
     setChosenAgent(key)
     if (openKey) navigate(chatPath())
@@ -106,7 +112,7 @@ export function ChatPage() {
       activeKey={openKey}
       onSelect={open}
       onDelete={remove}
-      onNewChat={() => open('')}
+      onNewChat={newChat}
       onRetry={refresh}
       {...list}
     />

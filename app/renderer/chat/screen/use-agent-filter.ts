@@ -1,15 +1,25 @@
 import { useState } from 'react'
+import { useAuthStore } from '@/foundation/session/auth-store'
 
 const STORED_FILTER = 'tavelmir_chat_agent_filter'
+/** Whose agent it is: another workspace has others. */
+const STORED_WORKSPACE = 'tavelmir_chat_agent_filter_workspace'
 
 /** The key of the agent whose conversations are listed, empty for all; kept from visit to visit. */
 export function useAgentFilter(): [agentKey: string, change: (agentKey: string) => void] {
-  const [agentKey, setAgentKey] = useState(() => localStorage.getItem(STORED_FILTER) ?? '')
+  const [agentKey, setAgentKey] = useState(readFilter)
   return [
     agentKey,
     (next) => {
       localStorage.setItem(STORED_FILTER, next)
+      localStorage.setItem(STORED_WORKSPACE, useAuthStore.getState().tenantSlug)
       setAgentKey(next)
     },
   ]
+}
+
+function readFilter(): string {
+  const workspace = localStorage.getItem(STORED_WORKSPACE)
+  const isOfAnother = workspace !== null && workspace !== useAuthStore.getState().tenantSlug
+  return isOfAnother ? '' : (localStorage.getItem(STORED_FILTER) ?? '')
 }

@@ -6,6 +6,7 @@ import { Spinner } from '@/foundation/ui/spinner'
 import { ImageLightboxProvider } from '@/markdown/lightbox'
 import type { ChatMessage } from '../chat-message'
 import type { AddMediaToKnowledge } from '../message/add-to-knowledge-button'
+import { isShown } from '../message-bubble'
 import { useChatStore } from '../run/chat-store'
 import { deduplicateRun } from '../run/deduplicate-run'
 import type { ExecutionTaskEntry } from '../run/execution-task'
@@ -40,7 +41,9 @@ export interface ChatTimelineProps {
 export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: ChatTimelineProps) {
   const { messages, run } = deduplicateRun(props.messages, useLiveRun(sessionKey))
   const images = collectTimelineImages(props.messages)
-  const entries = buildTimelineEntries(messages, executionTasks)
+  const entries = buildTimelineEntries(messages, executionTasks).filter(
+    (entry) => entry.kind !== 'message' || isShown(entry.message),
+  )
   const hasRun = run.isRunning || hasContent(run)
   const items: TimelineItem[] = hasRun ? [...entries, { id: run.id, kind: 'run', run }] : entries
 
@@ -51,7 +54,9 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
 
   // The cards of tasks may be there before the messages, which they can't stand in for.
   const isWaiting = props.messages.length === 0 && !hasRun && (loading || !!props.failure)
-  if (items.length === 0 || isWaiting) {
+  // There may be something to show on an older page, which loads as soon as its place is in view.
+  const isEmpty = items.length === 0 && !props.hasMore
+  if (isEmpty || isWaiting) {
     return <Nothing loading={loading} failure={props.failure} onRetry={props.onRetry} />
   }
   return (

@@ -10,11 +10,18 @@ const useShownHosts = create<{ hosts: string[]; show: (host: string) => void }>(
   show: (host) => set(({ hosts }) => ({ hosts: [...hosts, host] })),
 }))
 
+interface ForeignImageProps {
+  address: string
+  /** The look of the button that asks. */
+  className?: string
+  children: ReactNode
+}
+
 /**
  * Images of other hosts load when the reader asks for them. Whoever gets a text into an answer could otherwise have
  * the conversation carried away in the address of a picture.
  */
-export function ForeignImage({ address, children }: { address: string; children: ReactNode }) {
+export function ForeignImage({ address, className = 'md-chip', children }: ForeignImageProps) {
   const { t } = useTexts('common')
   const { hosts, show } = useShownHosts()
   const { host } = apiAddress(address)
@@ -25,7 +32,7 @@ export function ForeignImage({ address, children }: { address: string; children:
     show(host)
   }
   return (
-    <button type="button" className="md-chip" title={address} onClick={showHost}>
+    <button type="button" className={className} title={address} onClick={showHost}>
       <ImageDown aria-hidden />
       {t('markdown.showImageFrom', { host })}
     </button>

@@ -23,7 +23,8 @@ const AT_THE_RIGHT = ['payment', 'actions']
 export function OrderTable({ orders, onDelete }: OrderTableProps) {
   const { t } = useTexts('orders')
   return (
-    <Table>
+    // Nine columns fit a laptop's window only when each is as narrow as it can be.
+    <Table className="md:[&_td]:px-2 md:[&_th]:px-2">
       <TableHeader>
         <TableRow>
           {COLUMNS.map((column) => (
@@ -58,10 +59,10 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
           </span>
         </Link>
       </TableCell>
-      <TableCell className="whitespace-nowrap tabular-nums">
+      <TableCell className="w-px min-w-20 tabular-nums">
         <OrderTime time={order.created_at} />
       </TableCell>
-      <TableCell className="min-w-48 max-w-72">
+      <TableCell className="min-w-40 md:max-w-44">
         <span className="block truncate font-medium">{recipient?.recipient_name || customer?.display_name || '-'}</span>
         {recipient?.recipient_phone && (
           <span className="block text-muted-foreground text-xs tabular-nums">{recipient.recipient_phone}</span>
@@ -75,9 +76,7 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
       <TableCell>
         <Badge variant="secondary">{details.account_name || salesMode}</Badge>
       </TableCell>
-      <TableCell className="whitespace-nowrap">
-        {details.assigning_seller_name || details.assigning_care_name || '-'}
-      </TableCell>
+      <TableCell>{details.assigning_seller_name || details.assigning_care_name || '-'}</TableCell>
       <TableCell>
         <OrderTags tags={details.tags ?? []} />
       </TableCell>
@@ -89,16 +88,16 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
       </TableCell>
       <TableCell>
         <div className="flex justify-end text-muted-foreground">
-          <IconLink label={t('orderDetail')} to={orderPath(order.id)}>
+          <IconLink size="icon-xs" label={t('orderDetail')} to={orderPath(order.id)}>
             <Eye />
           </IconLink>
           {!isTerminalOrderStatus(status) && (
-            <IconLink label={t('editOrder')} to={orderEditPath(order.id)}>
+            <IconLink size="icon-xs" label={t('editOrder')} to={orderEditPath(order.id)}>
               <Pencil />
             </IconLink>
           )}
           {isDraftOrder(status) && (
-            <IconButton label={t('detail.deleteDraft')} className="text-danger" onClick={onDelete}>
+            <IconButton size="icon-xs" label={t('detail.deleteDraft')} className="text-danger" onClick={onDelete}>
               <Trash2 />
             </IconButton>
           )}

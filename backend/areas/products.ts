@@ -182,10 +182,20 @@ export const products = defineArea<Catalog>({
   },
 })
 
-/** As the platform answers: what is empty is left out. */
+/** As the platform answers: what is empty is left out, and variants are told by the present names of their values. */
 export function present(product: StoredProduct): Partial<Product> {
   const issues = issuesOf(product).map((code) => ({ code }))
-  const filled = Object.entries(product).filter(([, value]) => !(Array.isArray(value) && value.length === 0))
+  const values = new Map(product.options.flatMap((option) => option.values.map((value) => [value.id, value])))
+  const variants = product.variants.map((variant) => ({
+    ...variant,
+    selected_options: variant.selected_options.map(({ option_value_id, value }) => ({
+      option_value_id,
+      value: values.get(option_value_id)?.display_value || value,
+    })),
+  }))
+  const filled = Object.entries({ ...product, variants }).filter(
+    ([, value]) => !(Array.isArray(value) && value.length === 0),
+  )
   return { ...Object.fromEntries(filled), readiness: { ready: issues.length === 0, issues } }
 }
 
@@ -291,7 +301,7 @@ function isMeant({ sku, name, brand = '' }: StoredProduct, query: URLSearchParam
 }
 
 /** People type "ca phe" for "Cà phê". */
-function plain(text: string): string {
+export function plain(text: string): string {
   return text
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')

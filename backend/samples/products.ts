@@ -252,7 +252,7 @@ export function riverBooksProducts(): StoredProduct[] {
 
 function storeSample(sample: Sample): StoredProduct {
   const { unit, price, currency = 'VND', stock = 'in_stock', options = [], photos = [], days = 30, ...fields } = sample
-  const id = `product-${sample.sku.toLowerCase()}`
+  const id = sample.sku.toLowerCase()
   const storedOptions = options.map(({ kind, label, values }, place): ProductOption => {
     const key = kind === 'custom' ? label.toLowerCase() : kind
     return {

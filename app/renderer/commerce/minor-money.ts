@@ -24,32 +24,30 @@ export function majorToMinor(value: number | string, currency = 'VND'): number {
   return Math.round(isZeroDecimalCurrency(currency) ? major : major * 100)
 }
 
-/**
- * An amount as a person types or pastes it, in smallest units: undefined for nothing, NaN for what is no amount. Points
- * and commas that part thousands are read as such, as in "150.000" đồng or "1,250.50" dollars.
- */
+/** An amount as a person types or pastes it, in smallest units: undefined for nothing, NaN for what is no amount. */
 export function readMoney(text: string, currency = 'VND'): number | undefined {
-  const typed = text.replace(/[\s₫đ$]/gi, '')
-  if (typed === '') return undefined
-  const major = readNumber(typed, isZeroDecimalCurrency(currency))
-  return Number.isFinite(major) ? majorToMinor(major, currency) : Number.NaN
+  const major = readAmount(text, isZeroDecimalCurrency(currency))
+  return major === undefined || Number.isNaN(major) ? major : majorToMinor(major, currency)
 }
 
-function readNumber(typed: string, isWhole: boolean): number {
+/**
+ * The number that a person means. Points and commas that part thousands are read as such: "150.000" of something that is
+ * counted in whole units, "1,250.50" of anything.
+ */
+export function readAmount(text: string, isWhole: boolean): number | undefined {
+  const typed = text.replace(/[\s₫đ$]/gi, '')
+  if (typed === '') return undefined
   const last = Math.max(typed.lastIndexOf('.'), typed.lastIndexOf(','))
   const isAlone = typed.indexOf(typed[last] ?? '') === last
   const partsThousands = GROUPED.test(typed) && (isWhole || typed[last] === ',' || !isAlone)
   const whole = last < 0 || partsThousands ? typed : typed.slice(0, last)
   if (/[.,]/.test(whole) && !GROUPED.test(whole)) return Number.NaN
-  return toNumber(whole.replace(/[.,]/g, '') + typed.slice(whole.length).replace(',', '.'))
+  const plain = whole.replace(/[.,]/g, '') + typed.slice(whole.length).replace(',', '.')
+  // `Number` alone would also read "0x10".
+  return /^-?(\d+\.?\d*|\.\d+)(e\d+)?$/i.test(plain) ? Number(plain) : Number.NaN
 }
 
 const GROUPED = /^-?[1-9]\d{0,2}([.,]\d{3})+$/
-
-/** Stricter than `Number`, which also reads "0x10" and an empty text. */
-function toNumber(text: string): number {
-  return /^-?(\d+\.?\d*|\.\d+)(e\d+)?$/i.test(text) ? Number(text) : Number.NaN
-}
 
 /** "150.000 ₫", "$19.99". Without a currency the amount counts as đồng. */
 export function formatMinorMoney(amount: Amount, currency?: string | null, locale?: string): string {
@@ -61,6 +59,12 @@ export function formatMinorMoney(amount: Amount, currency?: string | null, local
     // Not the code of a currency.
     return `${value.toLocaleString()} ${code}`
   }
+}
+
+/** The number alone, as the user's system writes it: "150,000", "19.99". */
+export function formatPlainMoney(amount: Amount, currency = 'VND'): string {
+  const decimals = isZeroDecimalCurrency(currency) ? 0 : 2
+  return minorToMajor(amount, currency).toLocaleString(undefined, { minimumFractionDigits: decimals })
 }
 
 function codeOf(currency: string): string {

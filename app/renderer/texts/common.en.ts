@@ -4,6 +4,7 @@ const texts = {
   all: 'All',
   back: 'Back',
   cancel: 'Cancel',
+  clearSearch: 'Clear search',
   close: 'Close',
   confirm: 'Confirm',
   copy: 'Copy',

@@ -7,6 +7,7 @@ const texts: SameTexts<typeof english> = {
   all: 'Tất cả',
   back: 'Quay lại',
   cancel: 'Hủy',
+  clearSearch: 'Xóa nội dung tìm',
   close: 'Đóng',
   confirm: 'Xác nhận',
   copy: 'Sao chép',

@@ -1,22 +1,38 @@
 import type { BadgeVariant } from '@/foundation/ui/badge'
 import type { Status } from '@/foundation/ui/status-badge'
-import { formatMinorMoney } from '../minor-money'
+import { formatMinorMoney, formatPlainMoney } from '../minor-money'
 import type { Availability, Product, ProductVariant } from './product'
 
 /** "39.000 ₫ – 55.000 ₫", with one range for each currency; empty when no variant has a price. */
 export function formatPriceRange(variants: readonly ProductVariant[], fallbackCurrency = 'VND'): string {
-  const ranges = new Map<string, { lowest: number; highest: number }>()
-  for (const { price_minor: price, currency } of variants) {
-    if (typeof price !== 'number' || !(price >= 0)) continue
-    const code = currency?.toUpperCase() || fallbackCurrency
-    const range = ranges.get(code) ?? { lowest: price, highest: price }
-    ranges.set(code, { lowest: Math.min(range.lowest, price), highest: Math.max(range.highest, price) })
-  }
-  return [...ranges]
-    .map(([currency, { lowest, highest }]) =>
-      [...new Set([lowest, highest])].map((price) => formatMinorMoney(price, currency)).join(' – '),
-    )
+  const prices = variants.map(({ price_minor, currency }) => ({ amount: price_minor, currency }))
+  return rangesOf(prices, fallbackCurrency)
+    .map(({ currency, ends }) => ends.map((price) => formatMinorMoney(price, currency)).join(' – '))
     .join(' | ')
+}
+
+interface Amount {
+  amount: number | undefined
+  currency: string | undefined
+}
+
+/** "39,000 – 55,000 VND" */
+export function formatAmountRange(amounts: readonly Amount[]): string {
+  return rangesOf(amounts)
+    .map(({ currency, ends }) => `${ends.map((amount) => formatPlainMoney(amount, currency)).join(' – ')} ${currency}`)
+    .join(' | ')
+}
+
+/** The lowest and the highest amount of each currency, only one where they are the same. */
+function rangesOf(amounts: readonly Amount[], fallbackCurrency = 'VND') {
+  const ranges = new Map<string, number[]>()
+  for (const { amount, currency } of amounts) {
+    if (typeof amount !== 'number' || !(amount >= 0)) continue
+    const code = currency?.toUpperCase() || fallbackCurrency
+    const ends = [...(ranges.get(code) ?? []), amount]
+    ranges.set(code, [...new Set([Math.min(...ends), Math.max(...ends)])])
+  }
+  return [...ranges].map(([currency, ends]) => ({ currency, ends }))
 }
 
 /** The one state that stands for all variants of a product: what a customer can get of it at best. */

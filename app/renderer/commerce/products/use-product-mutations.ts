@@ -51,6 +51,8 @@ export interface BulkOperationResult {
 const PRODUCTS = '/v1/product-catalog/products'
 const { product: productKey, purgeOperation, teamProducts, teamTrash } = queryKeys.productCatalog
 
+export type ProductMutations = ReturnType<typeof useProductMutations>
+
 /** What changes products as a whole. */
 export function useProductMutations() {
   const http = useHttp()

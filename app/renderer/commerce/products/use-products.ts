@@ -11,6 +11,9 @@ export interface ProductList {
   products: Product[]
 }
 
+/** Of those that fit. There is no second page: a search finds the others. */
+export const MOST_LISTED = 100
+
 /**
  * The first hundred products that fit. `status` may be "all", which leaves out the trash. The list of the former
  * filter stays until the latest is there.
@@ -19,7 +22,7 @@ export function useProducts(search = '', status: ProductStatus | 'all' = 'all') 
   return useProductList(queryKeys.productCatalog.products({ search, status }), 'products', {
     search,
     status,
-    limit: '100',
+    limit: String(MOST_LISTED),
   })
 }
 

@@ -22,8 +22,8 @@ interface DataStateProps<Data> {
   skeleton: ReactNode
   isEmpty?: (data: Data) => boolean
   empty?: ReactNode
-  /** Says what couldn't be loaded, with the reason in it, in place of the common heading over the reason. */
-  failed?: (reason: string) => string
+  /** Says what couldn't be loaded, in place of the common heading over the reason; a function words the reason too. */
+  failed?: string | ((reason: string) => string)
   children: (data: Data) => ReactNode
 }
 
@@ -66,7 +66,7 @@ export function DataState<Data>({ query, skeleton, isEmpty, empty, failed, child
 
 interface LoadFailureProps {
   error: unknown
-  words?: (reason: string) => string
+  words?: string | ((reason: string) => string)
   onRetry: () => void
   retrying?: boolean
   className?: string
@@ -75,10 +75,11 @@ interface LoadFailureProps {
 /** The failed state by itself, for data that comes by another way than a query. */
 export function LoadFailure({ error, words, onRetry, retrying, className }: LoadFailureProps) {
   const { t } = useTexts('common')
+  const reason = describeError(error)
   return (
     <Alert variant="destructive" icon={<CircleAlert />} className={className}>
-      {!words && <AlertTitle>{t('loadFailed')}</AlertTitle>}
-      <AlertDescription>{words ? words(describeError(error)) : describeError(error)}</AlertDescription>
+      {typeof words !== 'function' && <AlertTitle>{words ?? t('loadFailed')}</AlertTitle>}
+      <AlertDescription>{typeof words === 'function' ? words(reason) : reason}</AlertDescription>
       <Button type="button" variant="outline" size="sm" className="mt-1.5 w-fit" disabled={retrying} onClick={onRetry}>
         <RotateCw className={cn(retrying && 'animate-spin')} />
         {t('retry')}

@@ -1,5 +1,5 @@
-import { Search } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { Search, X } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from './cn'
 import { Input } from './input'
@@ -47,6 +47,12 @@ export function SearchInput({
     return () => clearTimeout(timer)
   }, [typed, delay])
 
+  const input = useRef<HTMLInputElement>(null)
+  function type(next: string) {
+    setText(next)
+    setTyped(typed + 1)
+  }
+
   const label = placeholder ?? t('searchPlaceholder')
   return (
     <div className={cn('relative w-full sm:w-64', className)}>
@@ -55,16 +61,28 @@ export function SearchInput({
         className="pointer-events-none absolute top-1/2 left-2.5 size-4 -translate-y-1/2 text-muted-foreground"
       />
       <Input
+        ref={input}
         type="search"
         value={text}
         placeholder={label}
         aria-label={label}
-        className={cn('pl-8', inputClassName)}
-        onChange={(event) => {
-          setText(event.target.value)
-          setTyped(typed + 1)
-        }}
+        // The browser's own way to empty it is out of reach of the keyboard.
+        className={cn('pl-8 [&::-webkit-search-cancel-button]:hidden', text && 'pr-8', inputClassName)}
+        onChange={(event) => type(event.target.value)}
       />
+      {text && (
+        <button
+          type="button"
+          aria-label={t('clearSearch')}
+          onClick={() => {
+            type('')
+            input.current?.focus()
+          }}
+          className="absolute top-1/2 right-1 flex size-6 -translate-y-1/2 items-center justify-center rounded-sm text-muted-foreground hover:text-foreground pointer-coarse:size-9"
+        >
+          <X className="size-3.5" />
+        </button>
+      )}
     </div>
   )
 }

@@ -1,0 +1,160 @@
+import { Tag } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
+import type { FieldBinding } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { cn } from '@/foundation/ui/cn'
+import { DescriptionField } from '../fields/description-field'
+import { isDescriptionTooLong } from '../fields/description-length'
+import { PRODUCT_TYPES, type Product } from '../product'
+import type { ProductMutations } from '../use-product-mutations'
+import { basicInfoOf, basicInfoUpdate, type ProductBasicInfoForm } from './basic-info'
+import { EntriesCard } from './entries-card'
+import { StoredField, StoredList, StoredText } from './stored-text'
+import { useEntries } from './use-entries'
+import { PricingSummary, SpecificationSummary } from './variant-summaries'
+
+interface ProductBasicInfoSectionProps extends Pick<ProductMutations, 'updateProduct'> {
+  product: Product
+}
+
+/** What a product is called and how it is found, with a summary of its variants. */
+export function ProductBasicInfoSection({ product, updateProduct }: ProductBasicInfoSectionProps) {
+  const { t } = useTexts('product-catalog')
+  const entries = useEntries(product, basicInfoOf)
+  const { values, isEditing, field } = entries
+  return (
+    <EntriesCard
+      title={t('overview.title')}
+      description={t('overview.revisionAndDate', {
+        revision: product.revision,
+        date: new Date(product.created_at).toLocaleDateString(),
+      })}
+      editLabel={t('overview.edit')}
+      saveLabel={t('overview.saveChanges')}
+      entries={entries}
+      isIncomplete={!values.sku.trim() || !values.name.trim() || isDescriptionTooLong(values.description)}
+      isSaving={updateProduct.isRunning}
+      onSave={() => updateProduct.run({ id: product.id, body: basicInfoUpdate(product, values) })}
+    >
+      <Group title={t('overview.groups.basic')}>
+        {isEditing ? <IdentityFields field={field} /> : <Identity values={values} />}
+      </Group>
+      <Group title={t('overview.groups.prices')} className="sm:grid-cols-3">
+        <PricingSummary variants={product.variants} />
+      </Group>
+      <Group title={t('overview.groups.specifications')}>
+        <SpecificationSummary variants={product.variants} />
+      </Group>
+      <Group title={t('overview.groups.notes')}>
+        {isEditing ? <ContentFields field={field} /> : <Content values={values} />}
+      </Group>
+    </EntriesCard>
+  )
+}
+
+function Group({ title, className, children }: { title: string; className?: string; children: ReactNode }) {
+  return (
+    <section className="flex flex-col gap-3">
+      <h4 className="font-medium text-muted-foreground text-sm">{title}</h4>
+      <div className={cn('grid gap-4 sm:grid-cols-2', className)}>{children}</div>
+    </section>
+  )
+}
+
+function Identity({ values }: { values: ProductBasicInfoForm }) {
+  const { t, tOr } = useTexts('product-catalog')
+  const { sku, name, category, brand, type, measure_group, tags, keyword, aliases } = values
+  return (
+    <>
+      <StoredField label={`${t('fields.sku')} *`}>
+        <code className="rounded-sm bg-muted px-1.5 py-0.5 text-xs">{sku}</code>
+      </StoredField>
+      <StoredText label={`${t('fields.name')} *`} text={name} empty="" />
+      <StoredText label={t('fields.category')} text={category} empty={t('table.uncategorized')} />
+      <StoredText label={t('fields.brand')} text={brand} empty={t('overview.noBrand')} />
+      <StoredField label={t('fields.type')}>
+        <Badge variant="outline">{tOr(`overview.types.${type.toLowerCase()}`, type)}</Badge>
+      </StoredField>
+      <StoredText label={t('fields.measureGroup')} text={measure_group} empty={t('overview.defaultMeasureGroup')} />
+      <StoredList label={t('fields.tags')} text={tags} empty={t('overview.noTags')} icon={<Tag />} />
+      <StoredText label={t('fields.keyword')} text={keyword} empty={t('overview.noKeywords')} />
+      <StoredList
+        label={t('overview.aliases')}
+        text={aliases}
+        empty={t('overview.noAliases')}
+        className="sm:col-span-2"
+      />
+    </>
+  )
+}
+
+interface FieldsProps {
+  field: (name: keyof ProductBasicInfoForm & string) => FieldBinding<string>
+}
+
+function IdentityFields({ field }: FieldsProps) {
+  const { t, tOr } = useTexts('product-catalog')
+  // Another system may have stored a type of its own.
+  const types = [...new Set<string>([...PRODUCT_TYPES, field('type').value])]
+  return (
+    <>
+      <TextField {...field('sku')} label={`${t('fields.sku')} *`} placeholder={t('fields.skuPlaceholder')} code />
+      <TextField {...field('name')} label={`${t('fields.name')} *`} placeholder={t('fields.namePlaceholder')} />
+      <TextField {...field('category')} label={t('fields.category')} placeholder={t('fields.categoryPlaceholder')} />
+      <TextField {...field('brand')} label={t('fields.brand')} placeholder={t('fields.brandPlaceholder')} />
+      <ChoiceField
+        {...field('type')}
+        label={t('fields.type')}
+        choices={types.map((value) => ({ value, label: tOr(`overview.types.${value.toLowerCase()}`, value) }))}
+      />
+      <TextField
+        {...field('measure_group')}
+        label={t('fields.measureGroup')}
+        placeholder={t('fields.measureGroupPlaceholder')}
+      />
+      <TextField {...field('tags')} label={t('fields.tags')} placeholder={t('fields.tagsPlaceholder')} />
+      <TextField {...field('keyword')} label={t('fields.keyword')} placeholder={t('fields.keywordPlaceholder')} />
+      <TextField
+        {...field('aliases')}
+        label={t('overview.aliases')}
+        placeholder={t('overview.aliasesPlaceholder')}
+        className="sm:col-span-2"
+      />
+    </>
+  )
+}
+
+function Content({ values: { description, note, note_product } }: { values: ProductBasicInfoForm }) {
+  const { t } = useTexts('product-catalog')
+  return (
+    <>
+      <StoredText
+        label={t('fields.description')}
+        text={description}
+        empty={t('overview.noDescription')}
+        className="sm:col-span-2"
+      />
+      <StoredText label={t('fields.note')} text={note} empty={t('overview.noNote')} />
+      <StoredText label={t('fields.noteProduct')} text={note_product} empty={t('overview.noNoteProduct')} />
+    </>
+  )
+}
+
+function ContentFields({ field }: FieldsProps) {
+  const { t } = useTexts('product-catalog')
+  return (
+    <>
+      <div className="sm:col-span-2">
+        <DescriptionField {...field('description')} rows={5} />
+      </div>
+      <TextAreaField {...field('note')} label={t('fields.note')} placeholder={t('fields.notePlaceholder')} />
+      <TextAreaField
+        {...field('note_product')}
+        label={t('fields.noteProduct')}
+        placeholder={t('fields.noteProductPlaceholder')}
+      />
+    </>
+  )
+}

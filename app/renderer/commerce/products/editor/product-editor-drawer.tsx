@@ -1,0 +1,207 @@
+import { PackageCheck, PackageX, Trash2, TriangleAlert } from 'lucide-react'
+import { useLayoutEffect, useRef, useState } from 'react'
+import { useNamesRecord } from '@/foundation/screens/record-name'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { Dialog, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { SheetContent } from '@/foundation/ui/sheet'
+import { Skeleton, TableSkeleton } from '@/foundation/ui/skeleton'
+import { StatusBadge } from '@/foundation/ui/status-badge'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { ProductIntelligenceTab } from '../intelligence/product-intelligence-tab'
+import { MediaStudio } from '../media/media-studio'
+import { ProductOptionsEditor } from '../options/product-options-editor'
+import type { Product } from '../product'
+import { productStatusTone } from '../product-facts'
+import { ReadinessIssues } from '../readiness-issues'
+import { useCatalogRights } from '../use-catalog-rights'
+import type { ProductMutations } from '../use-product-mutations'
+import { useProduct } from '../use-products'
+import { ProductVariantMatrix } from '../variants/product-variant-matrix'
+import { ProductBasicInfoSection } from './product-basic-info-section'
+import { ProductNotesTab } from './product-notes-tab'
+
+const TABS = ['overview', 'notes', 'media', 'intelligence'] as const
+export type ProductTab = (typeof TABS)[number]
+
+interface ProductEditorProps {
+  productId: string
+  tab: ProductTab
+  onTabChange: (tab: ProductTab) => void
+  mutations: ProductMutations
+  onClose: () => void
+}
+
+interface ProductEditorDrawerProps extends Omit<ProductEditorProps, 'productId'> {
+  productId: string | undefined
+}
+
+/** One product, over the list: everything that can be looked at and changed of it. */
+export function ProductEditorDrawer({ productId, ...editor }: ProductEditorDrawerProps) {
+  // Stays while the sheet slides away.
+  const [shownId, setShownId] = useState(productId)
+  if (productId && productId !== shownId) setShownId(productId)
+  const sheet = useRef<HTMLDivElement>(null)
+  return (
+    <Dialog open={productId !== undefined} onOpenChange={editor.onClose}>
+      {/* The first control moves the product to the trash: no key pressed too long may reach it. */}
+      <SheetContent ref={sheet} initialFocus={sheet} className="sm:max-w-3xl">
+        {shownId && <ProductEditor key={shownId} productId={shownId} {...editor} />}
+      </SheetContent>
+    </Dialog>
+  )
+}
+
+function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: ProductEditorProps) {
+  const { t } = useTexts('product-catalog')
+  const query = useProduct(productId)
+  // What is done here must never meet the product that was open before.
+  const product = query.data?.id === productId ? query.data : undefined
+  useNamesRecord(product?.name ?? '')
+  // A tab that was opened stays, with what was typed in it.
+  const [opened, setOpened] = useState([tab])
+  if (!opened.includes(tab)) setOpened([...opened, tab])
+  const content = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each tab begins at its top
+  useLayoutEffect(() => content.current?.scrollIntoView(), [tab])
+  const contents = {
+    overview: (shown: Product) => (
+      <div className="flex flex-col gap-4">
+        <ProductBasicInfoSection product={shown} updateProduct={mutations.updateProduct} />
+        <ProductOptionsEditor product={shown} />
+        <ProductVariantMatrix product={shown} />
+      </div>
+    ),
+    notes: (shown: Product) => <ProductNotesTab product={shown} updateProduct={mutations.updateProduct} />,
+    media: (shown: Product) => <MediaStudio product={shown} />,
+    intelligence: (shown: Product) => <ProductIntelligenceTab product={shown} />,
+  }
+
+  return (
+    <Tabs value={tab} onValueChange={onTabChange} className="contents">
+      <DialogHeader className="gap-3 pb-0">
+        {product ? (
+          <ProductHead product={product} mutations={mutations} onClose={onClose} />
+        ) : (
+          <>
+            <DialogTitle className="sr-only">{t('title')}</DialogTitle>
+            <Skeleton className="mb-3 h-6 w-64" />
+          </>
+        )}
+        {product && (
+          <TabsList className="-mr-7">
+            <TabsTrigger value="overview">{t('create.tabInfo')}</TabsTrigger>
+            <TabsTrigger value="notes">{t('create.tabNotes')}</TabsTrigger>
+            <TabsTrigger value="media">
+              {t('steps.media')}
+              {product.media.length > 0 && <Badge variant="secondary">{product.media.length}</Badge>}
+            </TabsTrigger>
+            <TabsTrigger value="intelligence">{t('steps.intelligence')}</TabsTrigger>
+          </TabsList>
+        )}
+      </DialogHeader>
+      <DataState query={{ ...query, data: product }} skeleton={<TableSkeleton rows={8} />} failed={t('states.error')}>
+        {(shown) => (
+          <div ref={content} className="flex scroll-mt-60 flex-col gap-4 pb-5">
+            <NotReady product={shown} />
+            {TABS.map((one) => (
+              <TabsContent key={one} value={one} keepMounted={opened.includes(one)}>
+                {/* A fault in one tab must not take what was typed in another. */}
+                <ErrorBoundary>{contents[one](shown)}</ErrorBoundary>
+              </TabsContent>
+            ))}
+          </div>
+        )}
+      </DataState>
+    </Tabs>
+  )
+}
+
+function ProductHead({
+  product,
+  mutations,
+  onClose,
+}: Pick<ProductEditorProps, 'mutations' | 'onClose'> & { product: Product }) {
+  const { t } = useTexts('product-catalog')
+  const { canPublish } = useCatalogRights()
+  const { setStatus, trashProduct } = mutations
+  const { id, name, sku, status, category, brand, variants, readiness } = product
+  const details = [category?.trim() || t('table.uncategorized'), brand, t('list.variants', { count: variants.length })]
+
+  function trash() {
+    trashProduct.start(product)
+    // It can be brought back from the trash. A failure is told over the list.
+    onClose()
+  }
+
+  return (
+    <div className="flex flex-wrap items-start gap-x-4 gap-y-2">
+      <div className="min-w-0 flex-1 basis-60">
+        <div className="flex min-w-0 flex-wrap items-center gap-2">
+          <DialogTitle>{name}</DialogTitle>
+          <Badge variant="outline">{sku}</Badge>
+          <StatusBadge status={productStatusTone(status)} label={t(`status.${status}`)} />
+        </div>
+        <p className="text-muted-foreground text-sm">{details.filter(Boolean).join(' · ')}</p>
+      </div>
+      {canPublish && (
+        <div className="flex gap-2">
+          {status !== 'deleted' && (
+            <Button
+              type="button"
+              variant="ghost"
+              title={t('actions.trash')}
+              aria-label={t('actions.trash')}
+              disabled={trashProduct.isRunning}
+              onClick={trash}
+              className="text-danger"
+            >
+              <Trash2 />
+              <span className="max-sm:hidden">{t('actions.trash')}</span>
+            </Button>
+          )}
+          {status === 'active' ? (
+            <Button
+              type="button"
+              variant="outline"
+              disabled={setStatus.isRunning}
+              onClick={() => setStatus.start({ id, action: 'deactivate' })}
+            >
+              <PackageX />
+              {t('status.inactive')}
+            </Button>
+          ) : (
+            <Button
+              type="button"
+              disabled={setStatus.isRunning || !readiness.ready}
+              onClick={() => setStatus.start({ id, action: 'publish' })}
+            >
+              <PackageCheck />
+              {t('actions.publish')}
+            </Button>
+          )}
+        </div>
+      )}
+    </div>
+  )
+}
+
+function NotReady({ product: { readiness } }: { product: Product }) {
+  const { t } = useTexts('product-catalog')
+  const { ready, issues } = readiness
+  if (ready || issues.length === 0) return null
+  return (
+    <Alert tone="warning" icon={<TriangleAlert />}>
+      <AlertTitle>
+        {t('readiness.notReady')} ({t('readiness.toPublish', { count: issues.length })})
+      </AlertTitle>
+      <AlertDescription>
+        <ReadinessIssues issues={issues} />
+      </AlertDescription>
+    </Alert>
+  )
+}

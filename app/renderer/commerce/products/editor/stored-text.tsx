@@ -1,0 +1,61 @@
+import type { ReactNode } from 'react'
+import { splitCommaList } from '@/foundation/format/comma-list'
+import { Badge } from '@/foundation/ui/badge'
+import { cn } from '@/foundation/ui/cn'
+
+interface StoredFieldProps {
+  label: string
+  hint?: string
+  className?: string
+  children: ReactNode
+}
+
+/** A field while nobody edits it. */
+export function StoredField({ label, hint, className, children }: StoredFieldProps) {
+  return (
+    <div className={cn('flex min-w-0 flex-col gap-1', className)}>
+      <span className="text-muted-foreground text-xs">{label}</span>
+      <div className="wrap-anywhere min-w-0 text-sm">{children}</div>
+      {hint && <span className="text-muted-foreground text-xs">{hint}</span>}
+    </div>
+  )
+}
+
+interface StoredTextProps extends Omit<StoredFieldProps, 'children'> {
+  text: string
+  /** Stands in for no text. */
+  empty: string
+}
+
+export function StoredText({ text, empty, ...field }: StoredTextProps) {
+  return (
+    <StoredField {...field}>
+      {text ? <span className="whitespace-pre-wrap">{text}</span> : <Nothing>{empty}</Nothing>}
+    </StoredField>
+  )
+}
+
+/** A text with commas between its entries. */
+export function StoredList({ text, empty, icon, ...field }: StoredTextProps & { icon?: ReactNode }) {
+  const entries = splitCommaList(text)
+  return (
+    <StoredField {...field}>
+      {entries.length > 0 ? (
+        <span className="flex flex-wrap gap-1">
+          {entries.map((entry) => (
+            <Badge key={entry} variant="outline">
+              {icon}
+              <span className="truncate">{entry}</span>
+            </Badge>
+          ))}
+        </span>
+      ) : (
+        <Nothing>{empty}</Nothing>
+      )}
+    </StoredField>
+  )
+}
+
+function Nothing({ children }: { children: string }) {
+  return <span className="text-muted-foreground">{children}</span>
+}

@@ -1,0 +1,55 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { ChoiceField } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Spinner } from '@/foundation/ui/spinner'
+import {
+  type IntelligenceMutations,
+  KNOWLEDGE_RELATION_KINDS,
+  type KnowledgeRelationKind,
+  useLinkableSources,
+} from '../use-product-intelligence'
+
+const NONE = 'none'
+
+/** Tells the assistants which document belongs to the product. */
+export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink'>) {
+  const { t } = useTexts('product-catalog')
+  const { data: sources = [] } = useLinkableSources()
+  const [sourceId, setSourceId] = useState(NONE)
+  const [kind, setKind] = useState<KnowledgeRelationKind>('faq')
+
+  /** A failure is told by a toast, and the choice stays. */
+  function add() {
+    const link = { knowledge_source_id: sourceId, relation_kind: kind, priority: 100 }
+    addLink.run(link).then(
+      () => setSourceId(NONE),
+      () => {},
+    )
+  }
+
+  return (
+    <div className="grid items-end gap-3 sm:grid-cols-[1fr_11rem_auto]">
+      <ChoiceField
+        label={t('intelligence.link')}
+        value={sourceId}
+        onChange={setSourceId}
+        choices={[
+          { value: NONE, label: t('intelligence.chooseSource') },
+          ...sources.map(({ id, title, canonical_ref }) => ({ value: id, label: title || canonical_ref })),
+        ]}
+      />
+      <ChoiceField
+        label={t('intelligence.relation')}
+        value={kind}
+        onChange={(next) => next && setKind(next)}
+        choices={KNOWLEDGE_RELATION_KINDS.map((value) => ({ value, label: t(`intelligence.relations.${value}`) }))}
+      />
+      <Button type="button" disabled={sourceId === NONE || addLink.isRunning} onClick={add}>
+        {addLink.isRunning ? <Spinner className="text-current" /> : <Plus />}
+        {t('intelligence.link')}
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,56 @@
+import { CircleAlert, RefreshCw } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
+import { cn } from '@/foundation/ui/cn'
+import type { Product } from '../product'
+import { useCatalogRights } from '../use-catalog-rights'
+import { type AiState, useAiStatus, useIntelligenceMutations } from '../use-product-intelligence'
+import { KnowledgeLinks } from './knowledge-links'
+import { LinkSourceForm } from './link-source-form'
+import { TestConsole } from './test-console'
+
+/** What the assistants know of a product, and what they would answer with it. */
+export function ProductIntelligenceTab({ product }: { product: Product }) {
+  const { t, tOr } = useTexts('product-catalog')
+  const { canWrite, canPublish } = useCatalogRights()
+  const { data: status } = useAiStatus(product)
+  const { addLink, removeLink, reindex, testQuery } = useIntelligenceMutations(product.id)
+  const state = status?.state ?? 'pending'
+  return (
+    <div className="flex flex-col gap-4">
+      <Card>
+        <CardHeader className="flex-row items-start justify-between gap-4">
+          <div className="min-w-0">
+            <CardTitle className="flex flex-wrap items-center gap-2">
+              {t('intelligence.title')}
+              <Badge variant={STATE_TONES[state] ?? 'warning'}>{tOr(`intelligence.states.${state}`, state)}</Badge>
+            </CardTitle>
+            <CardDescription>{t('intelligence.description')}</CardDescription>
+          </div>
+          {canPublish && (
+            <Button type="button" variant="outline" disabled={reindex.isRunning} onClick={() => reindex.start()}>
+              <RefreshCw className={cn(reindex.isRunning && 'animate-spin')} />
+              {t('intelligence.reindex')}
+            </Button>
+          )}
+        </CardHeader>
+        <CardContent className="flex flex-col gap-4">
+          {status?.error_code && (
+            <Alert variant="destructive" icon={<CircleAlert />}>
+              <AlertTitle>{t('intelligence.projectionError')}</AlertTitle>
+              <AlertDescription>{status.error_code}</AlertDescription>
+            </Alert>
+          )}
+          {canWrite && <LinkSourceForm addLink={addLink} />}
+          <KnowledgeLinks productId={product.id} removeLink={removeLink} />
+        </CardContent>
+      </Card>
+      <TestConsole testQuery={testQuery} />
+    </div>
+  )
+}
+
+const STATE_TONES: { [State in AiState]?: BadgeVariant } = { current: 'success', failed: 'destructive' }

@@ -1,0 +1,97 @@
+import { PackageCheck, PackageX, Trash2, WandSparkles, X } from 'lucide-react'
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { BulkResult } from '../bulk-result'
+import { useCatalogRights } from '../use-catalog-rights'
+import type { BulkOperationResult, BulkUpdatePatch, ProductMutations } from '../use-product-mutations'
+import { BulkUpdateDialog } from './bulk-update-dialog'
+
+interface BulkActionBarProps extends Pick<ProductMutations, 'bulkProducts'> {
+  selectedIds: string[]
+  onSelect: (ids: string[]) => void
+}
+
+/** What can be done with all selected products at once, and what came of it. */
+export function BulkActionBar({ selectedIds, onSelect, bulkProducts }: BulkActionBarProps) {
+  const { t } = useTexts('product-catalog')
+  const { canWrite, canPublish } = useCatalogRights()
+  const [result, setResult] = useState<BulkOperationResult>()
+  const [isUpdating, setUpdating] = useState(false)
+  const count = selectedIds.length
+
+  async function run(action: 'activate' | 'deactivate' | 'trash' | 'update', patch?: BulkUpdatePatch) {
+    setResult(await bulkProducts.run({ action, productIds: selectedIds, patch }))
+    onSelect([])
+  }
+  // A failure is told by a toast, and the selection stays.
+  const start = (action: 'activate' | 'deactivate' | 'trash') => void run(action).catch(() => {})
+
+  return (
+    <>
+      {result && <BulkResult result={result} of="bulk" onDismiss={() => setResult(undefined)} />}
+      {count > 0 && (
+        <div className="sticky bottom-0 z-20 mx-auto flex max-w-full flex-wrap items-center justify-center gap-2 rounded-lg border border-border bg-raised px-3 py-2 shadow-lg">
+          <span role="status" className="flex items-center gap-2 pr-1 text-sm">
+            <span
+              aria-hidden
+              className="flex h-6 min-w-6 items-center justify-center rounded-full bg-primary px-1.5 font-medium text-primary-foreground text-xs tabular-nums"
+            >
+              {count}
+            </span>
+            {t('bulk.selected', { count })}
+          </span>
+          {canPublish && (
+            <>
+              <Button
+                type="button"
+                variant="outline"
+                disabled={bulkProducts.isRunning}
+                onClick={() => start('activate')}
+              >
+                <PackageCheck />
+                {t('bulk.activate')}
+              </Button>
+              <Button
+                type="button"
+                variant="outline"
+                disabled={bulkProducts.isRunning}
+                onClick={() => start('deactivate')}
+              >
+                <PackageX />
+                {t('bulk.deactivate')}
+              </Button>
+            </>
+          )}
+          {canWrite && (
+            <Button type="button" variant="outline" disabled={bulkProducts.isRunning} onClick={() => setUpdating(true)}>
+              <WandSparkles />
+              {t('bulk.quickUpdate')}
+            </Button>
+          )}
+          {canPublish && (
+            <Button
+              type="button"
+              variant="destructive"
+              disabled={bulkProducts.isRunning}
+              onClick={() => start('trash')}
+            >
+              <Trash2 />
+              {t('bulk.trash')}
+            </Button>
+          )}
+          <IconButton label={t('bulk.deselectAll')} onClick={() => onSelect([])}>
+            <X />
+          </IconButton>
+        </div>
+      )}
+      <BulkUpdateDialog
+        open={isUpdating}
+        onOpenChange={setUpdating}
+        count={count}
+        onUpdate={(patch) => run('update', patch)}
+      />
+    </>
+  )
+}

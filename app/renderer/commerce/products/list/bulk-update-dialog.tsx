@@ -1,0 +1,100 @@
+import { z } from 'zod'
+import { readAmount } from '@/commerce/minor-money'
+import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import type { Availability } from '../product'
+import type { BulkUpdatePatch } from '../use-product-mutations'
+
+interface BulkUpdateDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  count: number
+  onUpdate: (patch: BulkUpdatePatch) => Promise<void>
+}
+
+/** As a shop thinks of them: from the shelf to the end. */
+const AVAILABILITIES = ['in_stock', 'low_stock', 'preorder', 'out_of_stock', 'unavailable'] as const
+
+/** Sets the same category, price or availability for all selected products; what is left empty stays as it is. */
+export function BulkUpdateDialog({ open, onOpenChange, count, onUpdate }: BulkUpdateDialogProps) {
+  const { t } = useTexts('product-catalog')
+  // "Cancel" keeps what was entered for the next time.
+  const form = useForm<BulkUpdateValues, BulkUpdatePatch>(schema, NOTHING)
+  const { category, price, availability } = form.values
+  const isEmpty = !category.trim() && !price.trim() && availability === 'keep'
+
+  function finish() {
+    form.reset()
+    onOpenChange(false)
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={finish}>
+      <DialogContent>
+        <Form form={form} onSubmit={onUpdate} onSaved={finish}>
+          <DialogHeader>
+            <DialogTitle>{t('bulk.quickUpdate')}</DialogTitle>
+            <DialogDescription>{t('bulk.preview', { count })}</DialogDescription>
+          </DialogHeader>
+          <TextField
+            {...form.field('category')}
+            label={t('bulk.category')}
+            placeholder={t('bulk.categoryPlaceholder')}
+            maxLength={200}
+          />
+          <TextField
+            {...form.field('price')}
+            label={t('bulk.priceMinor')}
+            placeholder={t('bulk.pricePlaceholder')}
+            inputMode="numeric"
+          />
+          <ChoiceField
+            {...form.field('availability')}
+            label={t('bulk.availability')}
+            choices={[
+              { value: 'keep', label: t('bulk.keepCurrent') },
+              ...AVAILABILITIES.map((value) => ({ value, label: t(`availability.${value}`) })),
+            ]}
+          />
+          <FormFooter
+            isSaving={form.isSaving}
+            disabled={isEmpty}
+            onCancel={() => onOpenChange(false)}
+            label={t('bulk.update')}
+          />
+        </Form>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface BulkUpdateValues {
+  category: string
+  price: string
+  availability: Availability | 'keep'
+}
+
+const NOTHING: BulkUpdateValues = { category: '', price: '', availability: 'keep' }
+
+const schema = z
+  .object({
+    category: z.string().trim(),
+    price: z.string().transform((text, issues) => {
+      const price = readAmount(text, true)
+      if (price === undefined || (price >= 0 && price <= Number.MAX_SAFE_INTEGER)) return price
+      issues.addIssue({ code: 'custom', message: translator.t('common:invalid.number') })
+      return z.NEVER
+    }),
+    availability: z.enum(['keep', ...AVAILABILITIES]),
+  })
+  .transform(
+    ({ category, price, availability }): BulkUpdatePatch => ({
+      ...(category && { category }),
+      ...(price !== undefined && { price_minor: Math.trunc(price) }),
+      ...(availability !== 'keep' && { availability_status: availability }),
+    }),
+  )

@@ -1,0 +1,52 @@
+import { ArrowLeftRight, Plus } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { useCatalogRights } from '../use-catalog-rights'
+import { hasTrouble, useCommerceSources } from '../use-commerce-sources'
+import type { useProducts } from '../use-products'
+
+interface CatalogHeaderProps {
+  query: ReturnType<typeof useProducts>
+  onCreate: () => void
+  onOpenSources: () => void
+}
+
+export function CatalogHeader({ query, onCreate, onOpenSources }: CatalogHeaderProps) {
+  const { t } = useTexts('product-catalog')
+  const { canWrite } = useCatalogRights()
+  return (
+    <PageHeader
+      title={t('title')}
+      description={t('description')}
+      actions={
+        <>
+          <Button type="button" variant="outline" onClick={onOpenSources}>
+            <ArrowLeftRight />
+            {t('commerce.title')}
+            <SourcesBadge />
+          </Button>
+          <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
+          <Button type="button" disabled={!canWrite} onClick={onCreate}>
+            <Plus />
+            {t('actions.new')}
+          </Button>
+        </>
+      }
+    />
+  )
+}
+
+/** How many outside shops push their data here, in the colour of the worst of them. */
+function SourcesBadge() {
+  const { data: sources = [] } = useCommerceSources()
+  if (sources.length === 0) return null
+  const isUnhealthy = sources.some(({ status }) => status === 'unhealthy')
+  return (
+    <Badge variant={isUnhealthy ? 'destructive' : sources.some(hasTrouble) ? 'warning' : 'success'}>
+      {sources.length}
+    </Badge>
+  )
+}

@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
+import { productPath, ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { CreateProductDialog } from '../create/create-product-dialog'
+import { ProductEditorDrawer, type ProductTab } from '../editor/product-editor-drawer'
+import type { ProductStatus } from '../product'
+import { CommerceSyncDialog } from '../sources/commerce-sync-dialog'
+import { ProductTrashView } from '../trash/product-trash-view'
+import { useProductMutations } from '../use-product-mutations'
+import { useProducts } from '../use-products'
+import { BulkActionBar } from './bulk-action-bar'
+import { CatalogHeader } from './catalog-header'
+import { ProductCounters } from './product-counters'
+import { ProductList } from './product-list'
+
+const VIEWS = ['products', 'trash'] as const
+
+/** The workspace's products and their trash. The address names the product that is open beside them. */
+export function ProductCatalogPage() {
+  const { t } = useTexts('product-catalog', 'common')
+  const navigate = useNavigate()
+  const { productId } = useParams()
+  const [view, setView] = useState<(typeof VIEWS)[number]>('products')
+  const [search, setSearch] = useState('')
+  const [status, setStatus] = useState<ProductStatus | ''>('')
+  const [selectedIds, setSelectedIds] = useState<string[]>([])
+  const [purgeId, setPurgeId] = useState('')
+  const [tab, setTab] = useState<ProductTab>('overview')
+  const creating = useDialog()
+  const sources = useDialog()
+  const query = useProducts(search, status || 'all')
+  const mutations = useProductMutations()
+
+  return (
+    <div className="flex h-full flex-col gap-4 overflow-y-auto px-4 pt-5 pb-4 md:px-6">
+      <CatalogHeader query={query} onCreate={() => creating.open(true)} onOpenSources={() => sources.open(true)} />
+      <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+        {/* biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form */}
+        <div role="group" aria-label={t('tabs.catalog')} className="flex gap-1">
+          {VIEWS.map((one) => (
+            <Button
+              key={one}
+              type="button"
+              size="sm"
+              variant={view === one ? 'secondary' : 'ghost'}
+              aria-pressed={view === one}
+              onClick={() => setView(one)}
+            >
+              {t(`tabs.${one}`)}
+            </Button>
+          ))}
+        </div>
+        <ProductCounters products={query.data?.products ?? []} />
+      </div>
+      {view === 'products' ? (
+        <ProductList
+          query={query}
+          search={search}
+          onSearch={setSearch}
+          status={status}
+          onStatus={setStatus}
+          openId={productId}
+          selectedIds={selectedIds}
+          onSelect={setSelectedIds}
+          mutations={mutations}
+          onCreate={() => creating.open(true)}
+        />
+      ) : (
+        <ProductTrashView mutations={mutations} purgeId={purgeId} onPurge={setPurgeId} />
+      )}
+      <BulkActionBar selectedIds={selectedIds} onSelect={setSelectedIds} bulkProducts={mutations.bulkProducts} />
+
+      <ProductEditorDrawer
+        productId={productId}
+        tab={tab}
+        onTabChange={setTab}
+        mutations={mutations}
+        onClose={() => {
+          // The sheet has asked already.
+          forgetUnsaved()
+          navigate(ROUTES.PRODUCT_CATALOG)
+        }}
+      />
+      <CreateProductDialog
+        {...creating.dialog}
+        createProduct={mutations.createProduct}
+        onCreated={({ id }) => navigate(productPath(id))}
+      />
+      <CommerceSyncDialog {...sources.dialog} />
+    </div>
+  )
+}

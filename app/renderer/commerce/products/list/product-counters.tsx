@@ -1,0 +1,29 @@
+import { TriangleAlert } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { Product } from '../product'
+
+/** Counts the listed products, which search and status narrow. */
+export function ProductCounters({ products }: { products: Product[] }) {
+  const { t } = useTexts('product-catalog')
+  const count = (status: string) => products.filter((product) => product.status === status).length
+  const attention = products.filter(({ readiness }) => !readiness.ready).length
+  return (
+    <ul className="flex flex-wrap items-center gap-x-4 gap-y-1 text-muted-foreground text-sm tabular-nums [&>li>b]:font-medium [&>li>b]:text-foreground">
+      <li>
+        {t('header.total')}: <b>{products.length}</b>
+      </li>
+      <li>
+        {t('header.active')}: <b className="text-success!">{count('active')}</b>
+      </li>
+      <li>
+        {t('header.draft')}: <b>{count('draft')}</b>
+      </li>
+      {attention > 0 && (
+        <li className="flex items-center gap-1 text-warning">
+          <TriangleAlert aria-hidden className="size-3.5" />
+          {t('header.attention')}: <b className="text-warning!">{attention}</b>
+        </li>
+      )}
+    </ul>
+  )
+}

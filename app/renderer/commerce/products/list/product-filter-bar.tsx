@@ -1,0 +1,89 @@
+import { X } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { FilterSelect } from '@/foundation/ui/filter-select'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import type { Product, ProductStatus } from '../product'
+import { categoriesOf, PRODUCT_SORTS, type ProductSelection } from './select-products'
+
+interface ProductFilterBarProps {
+  /** All that are loaded. */
+  products: Product[]
+  search: string
+  onSearch: (search: string) => void
+  status: ProductStatus | ''
+  onStatus: (status: ProductStatus | '') => void
+  selection: ProductSelection
+  onSelection: (changes: Partial<ProductSelection>) => void
+  /** Only while something is narrowed or sorted. */
+  onReset?: () => void
+}
+
+export function ProductFilterBar(props: ProductFilterBarProps) {
+  const { products, search, onSearch, status, onStatus, selection, onSelection, onReset } = props
+  const { t } = useTexts('product-catalog')
+  const { category, availability, readiness, sort } = selection
+  // The chosen one stays in the menu when its last product has gone.
+  const categories = [...new Set([...categoriesOf(products), category])].filter((one) => one !== '')
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      <SearchInput value={search} onChange={onSearch} delay={0} placeholder={t('table.search')} className="sm:w-80" />
+      <FilterSelect
+        label={t('table.category')}
+        allLabel={t('table.allCategories')}
+        value={category}
+        onChange={(next) => onSelection({ category: next })}
+        choices={categories}
+      />
+      <FilterSelect
+        label={t('table.status')}
+        allLabel={t('table.allStatuses')}
+        value={status}
+        onChange={onStatus}
+        choices={(['active', 'draft', 'inactive'] as const).map((value) => ({ value, label: t(`status.${value}`) }))}
+      />
+      <FilterSelect
+        label={t('table.availability')}
+        allLabel={t('table.allAvailabilities')}
+        value={availability}
+        onChange={(next) => onSelection({ availability: next })}
+        choices={(['in_stock', 'low_stock', 'out_of_stock', 'preorder'] as const).map((value) => ({
+          value,
+          label: t(`availability.${value}`),
+        }))}
+      />
+      <FilterSelect
+        label={t('table.readiness')}
+        allLabel={t('table.allReadiness')}
+        value={readiness}
+        onChange={(next) => onSelection({ readiness: next })}
+        choices={[
+          { value: 'ready', label: t('table.ready') },
+          { value: 'issues', label: t('table.needsAttention') },
+        ]}
+      />
+      <Select value={sort} onValueChange={(next) => onSelection({ sort: next })}>
+        <SelectTrigger className="w-fit max-w-full max-sm:flex-1 max-sm:basis-2/5" aria-label={t('table.sortBy')}>
+          <span className="flex min-w-0 gap-1.5">
+            <span className="text-muted-foreground">{t('table.sortBy')}:</span>
+            <SelectValue />
+          </span>
+        </SelectTrigger>
+        <SelectContent>
+          {PRODUCT_SORTS.map((one) => (
+            <SelectItem key={one} value={one}>
+              {t(`table.sort.${one}`)}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+      {onReset && (
+        <Button type="button" variant="ghost" onClick={onReset}>
+          <X />
+          {t('table.resetFilters')}
+        </Button>
+      )}
+    </div>
+  )
+}

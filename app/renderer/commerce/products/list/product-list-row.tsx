@@ -1,0 +1,276 @@
+import { Check, Copy, Ellipsis, Image, Package, PackageCheck, PackageX, Trash2, TriangleAlert } from 'lucide-react'
+import type { ReactElement, ReactNode } from 'react'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Checkbox } from '@/foundation/ui/checkbox'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@/foundation/ui/dropdown-menu'
+import { StatusBadge } from '@/foundation/ui/status-badge'
+import { TableCell, TableRow } from '@/foundation/ui/table'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
+import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
+import type { Product } from '../product'
+import {
+  aggregateAvailability,
+  availabilityTone,
+  formatAmountRange,
+  formatPriceRange,
+  productStatusTone,
+} from '../product-facts'
+import { ReadinessIssues } from '../readiness-issues'
+import { useCatalogRights } from '../use-catalog-rights'
+import type { ProductMutations } from '../use-product-mutations'
+import { categoryOf } from './select-products'
+
+interface ProductListRowProps {
+  row: VirtualRowProps
+  product: Product
+  isOpen: boolean
+  isSelected: boolean
+  onSelect: (isSelected: boolean) => void
+  onOpen: () => void
+  onCategory: (category: string) => void
+  mutations: ProductMutations
+}
+
+export function ProductListRow(props: ProductListRowProps) {
+  const { row, product, isOpen, isSelected, onSelect, onOpen, onCategory, mutations } = props
+  const { t } = useTexts('product-catalog')
+  const { name, sku, brand, status, media, attributes, retail_details = {} } = product
+  const availability = aggregateAvailability(product)
+  const category = categoryOf(product)
+  return (
+    <TableRow {...row} selected={isOpen} className="bg-surface">
+      <TableCell>
+        <Checkbox
+          className="flex"
+          aria-label={t('bulk.selectProduct', { name })}
+          checked={isSelected}
+          onCheckedChange={onSelect}
+        />
+      </TableCell>
+      <TableCell>
+        <PhotoButton name={name} count={media.length} onOpen={onOpen} />
+      </TableCell>
+      <TableCell>
+        <code title={sku} className="block w-fit max-w-full truncate rounded-sm bg-muted px-1.5 py-0.5 text-xs">
+          {sku}
+        </code>
+      </TableCell>
+      <TableCell>
+        <button
+          type="button"
+          title={name}
+          onClick={onOpen}
+          className="block max-w-full truncate font-medium hover:underline"
+        >
+          {name}
+        </button>
+        {brand && <span className="block truncate text-muted-foreground text-xs">{brand}</span>}
+      </TableCell>
+      <TableCell>
+        <Tags tags={retail_details.tags ?? []} />
+      </TableCell>
+      <TableCell>
+        {category ? (
+          <button type="button" title={category} onClick={() => onCategory(category)} className="max-w-full">
+            <Badge variant="secondary" className="hover:bg-hover">
+              <span className="truncate">{category}</span>
+            </Badge>
+          </button>
+        ) : (
+          <span className="text-muted-foreground">{t('table.uncategorized')}</span>
+        )}
+      </TableCell>
+      <TableCell className="truncate">{attributes.unit || retail_details.measure_group || '—'}</TableCell>
+      <TableCell className="tabular-nums">
+        {formatPriceRange(product.variants) || <span className="text-muted-foreground">{t('table.noPrice')}</span>}
+      </TableCell>
+      <TableCell>
+        <VariantCount variants={product.variants} />
+      </TableCell>
+      <TableCell>
+        <Badge variant={availabilityTone(availability)}>{t(`availability.${availability}`)}</Badge>
+      </TableCell>
+      <TableCell>
+        <StatusBadge status={productStatusTone(status)} label={t(`status.${status}`)} />
+      </TableCell>
+      <TableCell>
+        <Readiness product={product} />
+      </TableCell>
+      {/* In reach also while the table is wider than the window. */}
+      <TableCell className="sticky right-0 bg-inherit pl-1">
+        <div className="flex items-center">
+          <Button type="button" variant="ghost" size="sm" onClick={onOpen}>
+            {t('table.viewEdit')}
+          </Button>
+          <RowMenu product={product} mutations={mutations} />
+        </div>
+      </TableCell>
+    </TableRow>
+  )
+}
+
+function PhotoButton({ name, count, onOpen }: { name: string; count: number; onOpen: () => void }) {
+  const { t } = useTexts('product-catalog')
+  const label = count > 0 ? t('table.photoCount', { count }) : t('table.noImage')
+  return (
+    <Hint tip={label}>
+      <button
+        type="button"
+        aria-label={`${name}: ${label}`}
+        onClick={onOpen}
+        className="relative flex size-9 items-center justify-center rounded-md border border-border bg-muted text-muted-foreground hover:text-foreground"
+      >
+        {count > 0 ? <Image className="size-4" /> : <Package className="size-4" />}
+        {count > 1 && (
+          <span className="absolute -right-1 -bottom-1 min-w-4 rounded-full bg-foreground px-1 text-[0.625rem] text-background leading-4">
+            {count}
+          </span>
+        )}
+      </button>
+    </Hint>
+  )
+}
+
+const MOST_TAGS = 2
+
+function Tags({ tags }: { tags: string[] }) {
+  if (tags.length === 0) return '—'
+  return (
+    <span title={tags.join(', ')} className="flex flex-wrap gap-1">
+      {tags.slice(0, MOST_TAGS).map((tag) => (
+        <Badge key={tag} variant="outline">
+          <span className="truncate">{tag}</span>
+        </Badge>
+      ))}
+      {tags.length > MOST_TAGS && <Badge variant="outline">+{tags.length - MOST_TAGS}</Badge>}
+    </span>
+  )
+}
+
+const MOST_VARIANTS = 5
+
+function VariantCount({ variants }: Pick<Product, 'variants'>) {
+  const { t } = useTexts('product-catalog')
+  const count = variants.filter(({ is_default }) => !is_default).length || variants.length
+  return (
+    <Hint tip={<VariantPrices variants={variants} count={count} />}>
+      <Badge variant="secondary">
+        {count} {t('table.variants').toLowerCase()}
+      </Badge>
+    </Hint>
+  )
+}
+
+function VariantPrices({ variants, count }: Pick<Product, 'variants'> & { count: number }) {
+  const { t } = useTexts('product-catalog')
+  return (
+    <>
+      {t('table.variants')} ({count}):
+      <ul>
+        {variants.slice(0, MOST_VARIANTS).map(({ id, variant_sku, price_minor, currency }) => (
+          <li key={id}>
+            {variant_sku}
+            {price_minor > 0 && ` · ${formatAmountRange([{ amount: price_minor, currency }])}`}
+          </li>
+        ))}
+        {variants.length > MOST_VARIANTS && (
+          <li>{t('table.moreVariants', { count: variants.length - MOST_VARIANTS })}</li>
+        )}
+      </ul>
+    </>
+  )
+}
+
+function Readiness({ product }: { product: Product }) {
+  const { t } = useTexts('product-catalog')
+  const { ready, issues } = product.readiness
+  if (ready)
+    return (
+      <span className="flex items-center gap-1 text-success">
+        <Check aria-hidden className="size-4 shrink-0" />
+        {t('table.ready')}
+      </span>
+    )
+  return (
+    <Hint
+      tip={
+        <>
+          {t('readiness.notReady')} ({issues.length}):
+          <ReadinessIssues issues={issues} />
+        </>
+      }
+    >
+      <span className="flex items-center gap-1 text-warning">
+        <TriangleAlert aria-hidden className="size-4 shrink-0" />
+        <span className="truncate">{t('table.needsAttention')}</span>
+      </span>
+    </Hint>
+  )
+}
+
+function Hint({ tip, children }: { tip: ReactNode; children: ReactElement }) {
+  return (
+    <Tooltip>
+      <TooltipTrigger render={children} />
+      <TooltipContent>{tip}</TooltipContent>
+    </Tooltip>
+  )
+}
+
+function RowMenu({ product, mutations }: Pick<ProductListRowProps, 'product' | 'mutations'>) {
+  const { t } = useTexts('product-catalog')
+  const { canPublish } = useCatalogRights()
+  const { copy } = useClipboard()
+  const { setStatus, trashProduct } = mutations
+  const { id, sku, status, readiness } = product
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger
+        render={<Button type="button" variant="ghost" size="icon" aria-label={t('table.moreActions')} />}
+      >
+        <Ellipsis />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        <DropdownMenuItem
+          onClick={() => {
+            void copy(sku)
+            toast.success(t('table.skuCopied'))
+          }}
+        >
+          <Copy />
+          {t('table.copySku')}
+        </DropdownMenuItem>
+        {canPublish && (
+          <>
+            {status === 'active' ? (
+              <DropdownMenuItem onClick={() => setStatus.start({ id, action: 'deactivate' })}>
+                <PackageX />
+                {t('actions.deactivate')}
+              </DropdownMenuItem>
+            ) : (
+              <DropdownMenuItem disabled={!readiness.ready} onClick={() => setStatus.start({ id, action: 'publish' })}>
+                <PackageCheck />
+                {t('actions.publish')}
+              </DropdownMenuItem>
+            )}
+            <DropdownMenuSeparator />
+            <DropdownMenuItem variant="destructive" onClick={() => trashProduct.start(product)}>
+              <Trash2 />
+              {t('actions.trash')}
+            </DropdownMenuItem>
+          </>
+        )}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

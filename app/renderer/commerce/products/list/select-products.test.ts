@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import type { Product } from '../product'
+import { ALL_PRODUCTS, categoriesOf, type ProductSelection, selectProducts } from './select-products'
+
+const product = (name: string, created_at: string, category: string, prices: number[], ready = true) =>
+  ({
+    ...{ name, created_at, category, readiness: { ready, issues: [] } },
+    variants: prices.map((price_minor) => ({ price_minor, availability_status: ready ? 'in_stock' : 'preorder' })),
+  }) as unknown as Product
+
+const PRODUCTS = [
+  product('Cup', '2026-01-02T00:00:00Z', ' Gear ', [180, 90]),
+  product('beans', '2026-01-03T00:00:00+07:00', 'Beans', [0]),
+  product('Đá', '2026-01-01T00:00:00Z', '', [0, 50], false),
+]
+
+test.each<[Partial<ProductSelection>, string[]]>([
+  [{}, ['beans', 'Cup', 'Đá']],
+  [{ sort: 'oldest' }, ['Đá', 'Cup', 'beans']],
+  [{ sort: 'name_asc' }, ['beans', 'Cup', 'Đá']],
+  [{ sort: 'price_asc' }, ['beans', 'Đá', 'Cup']],
+  [{ sort: 'price_desc' }, ['Cup', 'Đá', 'beans']],
+  [{ category: 'Gear' }, ['Cup']],
+  [{ readiness: 'issues' }, ['Đá']],
+  [{ availability: 'in_stock', sort: 'name_desc' }, ['Cup', 'beans']],
+])('%j lists %j', (selection, listed) => {
+  expect(selectProducts(PRODUCTS, { ...ALL_PRODUCTS, ...selection }).map(({ name }) => name)).toEqual(listed)
+})
+
+test('categories are listed once, without the blanks around them', () => {
+  expect(categoriesOf([...PRODUCTS, product('Mug', '', 'Gear', [])])).toEqual(['Beans', 'Gear'])
+})

@@ -1,0 +1,57 @@
+import type { Availability, Product } from '../product'
+import { aggregateAvailability } from '../product-facts'
+
+export const PRODUCT_SORTS = ['newest', 'oldest', 'price_asc', 'price_desc', 'name_asc', 'name_desc'] as const
+export type ProductSort = (typeof PRODUCT_SORTS)[number]
+
+/** What narrows the loaded products here; search and status narrow them at the server. An empty text lets all through. */
+export interface ProductSelection {
+  category: string
+  availability: Availability | ''
+  readiness: 'ready' | 'issues' | ''
+  sort: ProductSort
+}
+
+export const ALL_PRODUCTS: ProductSelection = { category: '', availability: '', readiness: '', sort: 'newest' }
+
+export function selectProducts(products: readonly Product[], selection: ProductSelection): Product[] {
+  const { category, availability, readiness, sort } = selection
+  return products
+    .filter(
+      (product) =>
+        (!category || categoryOf(product) === category) &&
+        (!availability || aggregateAvailability(product) === availability) &&
+        (!readiness || product.readiness.ready === (readiness === 'ready')),
+    )
+    .sort(ORDERS[sort])
+}
+
+export const categoryOf = ({ category }: Product): string => category?.trim() ?? ''
+
+/** Every category there is, once. */
+export function categoriesOf(products: readonly Product[]): string[] {
+  return [...new Set(products.map(categoryOf))].filter((category) => category !== '').sort()
+}
+
+type Order = (a: Product, b: Product) => number
+
+const timeOf = ({ created_at }: Product) => Date.parse(created_at) || 0
+const byAge: Order = (a, b) => timeOf(a) - timeOf(b)
+const names = new Intl.Collator()
+const byName: Order = (a, b) => names.compare(a.name, b.name)
+const byPrice: Order = (a, b) => lowestPrice(a) - lowestPrice(b)
+
+const ORDERS: Record<ProductSort, Order> = {
+  newest: (a, b) => byAge(b, a),
+  oldest: byAge,
+  price_asc: byPrice,
+  price_desc: (a, b) => byPrice(b, a),
+  name_asc: byName,
+  name_desc: (a, b) => byName(b, a),
+}
+
+/** 0 while nothing of it has a price. Currencies aren't told apart. */
+function lowestPrice({ variants }: Product): number {
+  const prices = variants.map(({ price_minor }) => price_minor).filter((price) => price > 0)
+  return prices.length > 0 ? Math.min(...prices) : 0
+}

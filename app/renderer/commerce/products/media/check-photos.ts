@@ -1,0 +1,24 @@
+export const MEDIA_BATCH_LIMIT = 50
+export const ALLOWED_MEDIA_TYPES = ['image/jpeg', 'image/png', 'image/webp']
+
+export interface CheckedPhotos {
+  accepted: File[]
+  /** How many were left out, and why. */
+  unsupported: number
+  tooLarge: number
+  /** Beyond the first fifty. */
+  truncated: number
+}
+
+/** What can be sent of the chosen files. Without a limit only the server knows which are too large. */
+export function checkPhotos(files: readonly File[], maxBytes = 0): CheckedPhotos {
+  const considered = files.slice(0, MEDIA_BATCH_LIMIT)
+  const supported = considered.filter(({ type }) => ALLOWED_MEDIA_TYPES.includes(type.trim().toLowerCase()))
+  const accepted = supported.filter(({ size }) => maxBytes === 0 || size <= maxBytes)
+  return {
+    accepted,
+    unsupported: considered.length - supported.length,
+    tooLarge: supported.length - accepted.length,
+    truncated: files.length - considered.length,
+  }
+}

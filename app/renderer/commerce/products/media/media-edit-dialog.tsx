@@ -1,0 +1,78 @@
+import { ChoiceField, NumberField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { MEDIA_ROLES, type ProductMedia } from '../product'
+import type { MediaMutations, MediaUpdate } from './use-media-mutations'
+
+interface MediaEditDialogProps extends MediaFormProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+export function MediaEditDialog({ open, onOpenChange, ...form }: Omit<MediaEditDialogProps, 'onClose'>) {
+  const { t } = useTexts('product-catalog')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('media.editTitle')}</DialogTitle>
+          <DialogDescription>{t('media.editDescription')}</DialogDescription>
+        </DialogHeader>
+        <MediaForm {...form} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface MediaFormProps extends Pick<MediaMutations, 'updateMedia'> {
+  photo: ProductMedia
+  onClose: () => void
+}
+
+function MediaForm({ photo, updateMedia, onClose }: MediaFormProps) {
+  const { t } = useTexts('product-catalog')
+  const { id, alt_text = '', role, delivery_policy, status, sort_order, revision } = photo
+  const form = useForm<MediaUpdate>(undefined, {
+    ...{ alt_text, role, delivery_policy, status, sort_order },
+    expected_revision: revision,
+  })
+  const { sort_order: order = 0 } = form.values
+  return (
+    <Form
+      form={form}
+      onSubmit={(values) => updateMedia.run({ mediaId: id, body: { ...values, sort_order: order } })}
+      onSaved={onClose}
+    >
+      <ChoiceField
+        {...form.field('role')}
+        label={t('media.rolesLabel')}
+        choices={MEDIA_ROLES.map((value) => ({ value, label: t(`media.roles.${value}`) }))}
+      />
+      <TextField {...form.field('alt_text')} label={t('media.altLabel')} maxLength={500} />
+      <ChoiceField
+        {...form.field('delivery_policy')}
+        label={t('media.policyLabel')}
+        choices={[
+          { value: 'external_allowed', label: t('media.policyExternal') },
+          { value: 'internal_only', label: t('media.policyInternal') },
+        ]}
+      />
+      <div className="grid gap-4 sm:grid-cols-2">
+        <ChoiceField
+          {...form.field('status')}
+          label={t('table.status')}
+          choices={(['active', 'inactive'] as const).map((value) => ({ value, label: t(`status.${value}`) }))}
+        />
+        <NumberField {...form.field('sort_order')} label={t('media.orderLabel')} min={0} step={1} />
+      </div>
+      <FormFooter
+        isSaving={form.isSaving}
+        disabled={!(order >= 0)}
+        onCancel={onClose}
+        label={t('overview.saveChanges')}
+      />
+    </Form>
+  )
+}

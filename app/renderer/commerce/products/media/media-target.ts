@@ -1,0 +1,16 @@
+import type { Product, ProductMedia, ProductOption, ProductOptionValue } from '../product'
+
+/** What a photo shows, other than the whole product: "Colour: Red", or the SKU of a variant. */
+export function describeMediaTarget(product: Product, photo: ProductMedia): string | undefined {
+  const { scope_kind, option_value_ids: [valueId] = [], variant_ids: [variantId] = [] } = photo
+  if (scope_kind === 'variant') return product.variants.find(({ id }) => id === variantId)?.variant_sku
+  if (scope_kind !== 'option_value') return undefined
+  return optionValuesOf(product).find(({ value }) => value.id === valueId)?.label
+}
+
+/** Every value of every option, with what people read. */
+export function optionValuesOf({ options }: Product): { value: ProductOptionValue; label: string }[] {
+  const labelOf = (option: ProductOption, value: ProductOptionValue) =>
+    `${option.label}: ${value.display_value || value.value}`
+  return options.flatMap((option) => option.values.map((value) => ({ value, label: labelOf(option, value) })))
+}

@@ -1,0 +1,86 @@
+import { Layers, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import type { Product } from '../product'
+import { useCatalogRights } from '../use-catalog-rights'
+import { type NewOption, NO_OPTION, toOptionBody, withKind } from './new-option'
+import { NewOptionForm } from './new-option-form'
+import { OptionCard } from './option-card'
+import { type OptionTask, OptionTaskDialog } from './option-task-dialog'
+import { useOptionMutations } from './use-option-mutations'
+
+/** What the product comes in: colours, sizes and the like, of which its variants are made. */
+export function ProductOptionsEditor({ product }: { product: Product }) {
+  const { t, language } = useTexts('product-catalog')
+  const { canWrite } = useCatalogRights()
+  const mutations = useOptionMutations(product.id)
+  const isSaving = Object.values(mutations).some(({ isRunning }) => isRunning)
+  const task = useDialog<OptionTask>()
+  const [isAdding, setAdding] = useState(false)
+  // Stays while the form is closed.
+  const [newOption, setNewOption] = useState(NO_OPTION)
+  useUnsavedWarning(newOption.values.length > 0 || newOption.typed.trim() !== '')
+
+  function openForm() {
+    setAdding(true)
+    if (!newOption.label) setNewOption(withKind(newOption, newOption.kind, language))
+  }
+
+  /** A failure is told by a toast, and the form stays. */
+  async function add(option: NewOption) {
+    const isAdded = await mutations.createOption.run(toOptionBody(option, product.options.length)).then(
+      () => true,
+      () => false,
+    )
+    if (!isAdded) return
+    setNewOption({ ...NO_OPTION, kind: option.kind })
+    setAdding(false)
+  }
+
+  return (
+    <Card>
+      <CardHeader className="flex-row items-start justify-between gap-4">
+        <div className="min-w-0">
+          <CardTitle>{t('options.title')}</CardTitle>
+          <CardDescription>{t('options.description')}</CardDescription>
+        </div>
+        {canWrite && !isAdding && (
+          <Button type="button" variant="outline" onClick={openForm}>
+            <Plus />
+            {t('options.addOption')}
+          </Button>
+        )}
+      </CardHeader>
+      <CardContent className="flex flex-col gap-3">
+        {isAdding && (
+          <NewOptionForm
+            option={newOption}
+            onChange={(changes) => setNewOption((current) => ({ ...current, ...changes }))}
+            isSaving={isSaving}
+            onAdd={add}
+            onClose={() => setAdding(false)}
+          />
+        )}
+        {product.options.length > 0 ? (
+          <ul className="grid gap-3 sm:grid-cols-2">
+            {product.options.map((option) => (
+              <OptionCard key={option.id} option={option} onStart={task.open} />
+            ))}
+          </ul>
+        ) : (
+          <p className="flex flex-col items-center gap-2 py-6 text-center text-muted-foreground text-sm">
+            <Layers aria-hidden className="size-5" />
+            {t('options.empty')}
+          </p>
+        )}
+      </CardContent>
+      {task.subject && (
+        <OptionTaskDialog key={task.opening} {...task.dialog} task={task.subject} mutations={mutations} />
+      )}
+    </Card>
+  )
+}

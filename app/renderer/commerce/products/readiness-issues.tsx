@@ -1,0 +1,14 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { ProductReadiness } from './product'
+
+/** What is left to do before a product can be published, one line each. */
+export function ReadinessIssues({ issues }: Pick<ProductReadiness, 'issues'>) {
+  const { tOr } = useTexts('product-catalog')
+  return (
+    <ul>
+      {issues.map(({ code }) => (
+        <li key={code}>{tOr(`issues.${code}`, code)}</li>
+      ))}
+    </ul>
+  )
+}

@@ -1,0 +1,12 @@
+import { ROUTES } from '@/foundation/routes'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
+import type { Screen } from '@/foundation/screens/screen'
+
+export const SCREENS: Screen[] = [
+  {
+    // One screen: its search, selection and tab outlive the product that is opened over it.
+    path: [ROUTES.PRODUCT_CATALOG, ROUTES.PRODUCT_CATALOG_DETAIL],
+    page: lazyWithReload(() => import('./list/product-catalog-page'), 'ProductCatalogPage'),
+    fills: true,
+  },
+]

@@ -1,0 +1,86 @@
+import { Activity, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/foundation/ui/dialog'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useCatalogRights } from '../use-catalog-rights'
+import { useCommerceSources } from '../use-commerce-sources'
+import { SourceCard } from './source-card'
+import { SourceForm } from './source-form'
+
+interface CommerceSyncDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+/** The outside shops that push prices and stock into the catalogue. */
+export function CommerceSyncDialog({ open, onOpenChange }: CommerceSyncDialogProps) {
+  const { t } = useTexts('product-catalog')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="max-h-[85dvh] sm:max-w-3xl">
+        <DialogHeader>
+          <DialogTitle className="flex items-center gap-2">
+            <Activity aria-hidden className="size-5 text-muted-foreground" />
+            {t('commerce.drawerTitle')}
+          </DialogTitle>
+          <DialogDescription>{t('commerce.drawerDescription')}</DialogDescription>
+        </DialogHeader>
+        <Sources />
+        <DialogFooter>
+          <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
+            {t('actions.cancel')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function Sources() {
+  const { t } = useTexts('product-catalog')
+  const { canPublish } = useCatalogRights()
+  const query = useCommerceSources()
+  const [isAdding, setAdding] = useState(false)
+  return (
+    <>
+      <div className="flex min-h-control flex-wrap items-center justify-between gap-2">
+        <span className="text-muted-foreground text-sm tabular-nums">
+          {t('commerce.sources', { count: query.data?.length ?? 0 })}
+        </span>
+        {canPublish && !isAdding && (
+          <Button type="button" variant="outline" onClick={() => setAdding(true)}>
+            <Plus />
+            {t('commerce.addSource')}
+          </Button>
+        )}
+      </div>
+      {isAdding && <SourceForm onClose={() => setAdding(false)} />}
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={2} />}
+        failed={t('states.error')}
+        isEmpty={(sources) => sources.length === 0}
+        empty={<EmptyState icon={Activity} title={t('commerce.empty')} description={t('commerce.emptyDescription')} />}
+      >
+        {(sources) => (
+          <ul className="grid gap-3 sm:grid-cols-2">
+            {sources.map((source) => (
+              <SourceCard key={source.source_id} source={source} />
+            ))}
+          </ul>
+        )}
+      </DataState>
+    </>
+  )
+}

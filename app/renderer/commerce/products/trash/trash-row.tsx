@@ -1,0 +1,68 @@
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Checkbox } from '@/foundation/ui/checkbox'
+import { ListRow } from '@/foundation/ui/row-list'
+import type { Product } from '../product'
+import { useCatalogRights } from '../use-catalog-rights'
+import type { ProductMutations } from '../use-product-mutations'
+import { formatCatalogDateTime } from './format-catalog-date-time'
+
+interface TrashRowProps {
+  product: Product
+  isSelected: boolean
+  onSelect: (isSelected: boolean) => void
+  mutations: ProductMutations
+  onPurge: (operationId: string) => void
+}
+
+export function TrashRow({ product, isSelected, onSelect, mutations, onPurge }: TrashRowProps) {
+  const { t, tOr, language } = useTexts('product-catalog')
+  const { canWrite } = useCatalogRights()
+  const zone = useUiStore((state) => state.timezone)
+  const { restoreProduct, purgeProduct, bulkRestore, bulkPurge } = mutations
+  const { name, sku, deleted_at, status_before_delete: before } = product
+
+  /** Whatever fails is told by a toast. */
+  async function purge() {
+    const operation = await purgeProduct.run(product).catch(() => undefined)
+    if (operation?.id) onPurge(operation.id)
+  }
+
+  return (
+    <ListRow
+      selected={isSelected}
+      icon={<Checkbox aria-label={t('bulk.selectProduct', { name })} checked={isSelected} onCheckedChange={onSelect} />}
+      title={name}
+      details={[
+        sku,
+        formatCatalogDateTime(deleted_at, language, zone) || t('trash.deletedAtFallback'),
+        ...(before ? [t('trash.priorState', { status: tOr(`status.${before}`, before) })] : []),
+      ].join(' · ')}
+      actions={
+        <span className="flex flex-wrap gap-1 pr-1">
+          <Button
+            type="button"
+            variant="outline"
+            size="sm"
+            disabled={restoreProduct.isRunning || bulkRestore.isRunning}
+            onClick={() => restoreProduct.start(product)}
+          >
+            {t('trash.restore')}
+          </Button>
+          {canWrite && (
+            <Button
+              type="button"
+              variant="destructive"
+              size="sm"
+              disabled={purgeProduct.isRunning || bulkPurge.isRunning}
+              onClick={purge}
+            >
+              {t('trash.purge')}
+            </Button>
+          )}
+        </span>
+      }
+    />
+  )
+}

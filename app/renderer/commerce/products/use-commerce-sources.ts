@@ -1,0 +1,68 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useCatalogChange } from './use-catalog-change'
+
+/** A shop or marketplace account that pushes prices and stock into the catalogue, and how well that works. */
+export interface CommerceSource {
+  source_id: string
+  /** The shop's or account's own name. */
+  account_ref: string
+  provider: string
+  status: SourceStatus
+  /** How far its data lags behind, in seconds. */
+  sync_lag_seconds: number
+  stale_variants: number
+  open_conflicts: number
+  failed_events: number
+}
+
+export type SourceStatus = 'active' | 'paused' | 'unhealthy' | 'disconnected'
+
+export interface CommerceSourceInput {
+  provider: 'generic_webhook'
+  account_ref: string
+  sync_mode: 'webhook'
+  /** Kept encrypted by the server, which never gives it back. */
+  webhook_secret: string
+  price_authority: boolean
+  inventory_authority: boolean
+  /** How long its data counts as up to date. */
+  freshness_seconds: number
+}
+
+export const hasTrouble = (source: CommerceSource) =>
+  source.stale_variants > 0 || source.open_conflicts > 0 || source.failed_events > 0
+
+const CATALOG = '/v1/product-catalog'
+
+/** Asked for again every 15 seconds while a screen shows it. */
+export function useCommerceSources() {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.productCatalog.operations,
+    queryFn: async () => (await http.get<{ sources?: CommerceSource[] }>(`${CATALOG}/operations`))?.sources ?? [],
+    refetchInterval: 15_000,
+  })
+}
+
+export function useCreateCommerceSource() {
+  const http = useHttp()
+  return useCatalogChange({
+    send: (source: CommerceSourceInput) => http.post(`${CATALOG}/sources`, source),
+    stale: [queryKeys.productCatalog.operations],
+    done: 'sourceCreated',
+    failed: 'sourceFailed',
+  })
+}
+
+export function useSetSourceStatus() {
+  const http = useHttp()
+  return useCatalogChange({
+    send: ({ sourceId, status }: { sourceId: string; status: 'active' | 'paused' }) =>
+      http.post(`${CATALOG}/sources/${pathSegment(sourceId)}/status`, { status }),
+    stale: [queryKeys.productCatalog.operations],
+    failed: 'sourceFailed',
+  })
+}

@@ -1,0 +1,134 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
+import type { Product } from './product'
+import { useCatalogChange } from './use-catalog-change'
+
+/** What a document of the knowledge base tells of a product, in the order of the menu. */
+export const KNOWLEDGE_RELATION_KINDS = [
+  'faq',
+  'size_guide',
+  'care_guide',
+  'material_guide',
+  'warranty',
+  'policy',
+  'comparison',
+  'campaign',
+  'description',
+] as const
+export type KnowledgeRelationKind = (typeof KNOWLEDGE_RELATION_KINDS)[number]
+
+export interface ProductKnowledgeLink {
+  id: string
+  knowledge_source_id: string
+  relation_kind: KnowledgeRelationKind
+  priority: number
+  source?: { title?: string; summary?: string }
+}
+
+/** How far the assistants know the product as it is now. */
+export interface ProductAiStatus {
+  state: AiState
+  error_code?: string
+}
+
+export type AiState = 'pending' | 'running' | 'retryable' | 'current' | 'stale' | 'failed' | 'removed'
+
+/** What the assistants would find for a customer's question. */
+export interface ProductTestQueryResult {
+  source: string
+  resolution: string
+  partial?: boolean
+  products?: ProductMatch[]
+  warnings?: string[]
+}
+
+export interface ProductMatch {
+  product_id: string
+  variant_id: string
+  name: string
+  variant_sku: string
+  price_minor: number
+  currency: string
+  reasons?: string[]
+  evidence?: string[]
+}
+
+const PRODUCTS = '/v1/product-catalog/products'
+const keys = queryKeys.productCatalog
+
+export function useKnowledgeLinks(productId: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: keys.knowledgeLinks(productId),
+    queryFn: async () => {
+      const address = `${PRODUCTS}/${pathSegment(productId)}/knowledge-links`
+      return (await http.get<{ links?: ProductKnowledgeLink[] }>(address))?.links ?? []
+    },
+  })
+}
+
+/** Asked again while the assistants still learn; every revision of the product starts that anew. */
+export function useAiStatus({ id, revision }: Product) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: keys.aiStatus(id, revision),
+    queryFn: () => http.get<ProductAiStatus>(`${PRODUCTS}/${pathSegment(id)}/ai-status`),
+    refetchInterval: ({ state }) => isLearning(state.data?.state) && 2000,
+  })
+}
+
+const isLearning = (state: AiState | undefined) => state === 'pending' || state === 'running' || state === 'retryable'
+
+/** Documents that a product may be linked to: not what the catalogue itself keeps in the knowledge base. */
+export function useLinkableSources() {
+  const http = useHttp()
+  return useQuery({
+    queryKey: keys.knowledgeSources,
+    queryFn: async () => {
+      const query = { status: 'active', limit: '100', offset: '0' }
+      const answer = await http.get<{ sources?: KnowledgeSource[] }>('/v1/knowledge/sources', query)
+      return (answer?.sources ?? []).filter(({ source_type }) => source_type !== 'product_catalog_projection')
+    },
+    staleTime: 15_000,
+  })
+}
+
+export function useIntelligenceMutations(productId: string) {
+  const http = useHttp()
+  const product = `${PRODUCTS}/${pathSegment(productId)}`
+  const stale = [keys.knowledgeLinks(productId), ['product-catalog', 'ai-status', productId]]
+  return {
+    addLink: useCatalogChange({
+      send: (link: Pick<ProductKnowledgeLink, 'knowledge_source_id' | 'relation_kind' | 'priority'>) =>
+        http.post(`${product}/knowledge-links`, link),
+      stale,
+      done: 'knowledgeLinked',
+      failed: 'knowledgeLinkFailed',
+    }),
+    removeLink: useCatalogChange({
+      send: (linkId: string) => http.delete(`${product}/knowledge-links/${pathSegment(linkId)}`),
+      stale,
+      done: 'knowledgeRemoved',
+      failed: 'knowledgeRemoveFailed',
+    }),
+    reindex: useCatalogChange({
+      send: () => http.post(`${product}/reindex`, {}),
+      stale,
+      failed: 'reindexFailed',
+    }),
+    testQuery: useCatalogChange({
+      send: (question: string) =>
+        http.post<ProductTestQueryResult>('/v1/product-catalog/test-query', {
+          product_id: productId,
+          question,
+          constraints: { limit: 5 },
+        }),
+      failed: 'testFailed',
+    }),
+  }
+}
+
+export type IntelligenceMutations = ReturnType<typeof useIntelligenceMutations>

@@ -1,0 +1,86 @@
+import { readMoney } from '@/commerce/minor-money'
+import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { AVAILABILITIES, type Availability, type ProductVariant } from '../product'
+import { useLoop } from './use-loop'
+import { buildVariantUpdateBody, type VariantMutations } from './use-variant-mutations'
+
+interface BulkPriceDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  variants: ProductVariant[]
+  mutations: VariantMutations
+}
+
+interface Values {
+  price: string
+  availability: Availability | 'keep'
+}
+
+/** One price, one state of stock, or both for all variants of a product. */
+export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: BulkPriceDialogProps) {
+  const { t } = useTexts('product-catalog', 'common')
+  const { updateVariant, refresh } = mutations
+  const loop = useLoop(refresh)
+  const form = useForm<Values>(undefined, { price: '', availability: 'keep' })
+  const { price, availability } = form.values
+  const isPriceWrong = variants.some(({ currency }) => !((readMoney(price, currency) ?? 0) >= 0))
+
+  async function apply() {
+    const failures = await loop.run(variants, (variant) =>
+      updateVariant.run({
+        inLoop: true,
+        variantId: variant.id,
+        body: buildVariantUpdateBody(variant, {
+          price_minor: readMoney(price, variant.currency),
+          availability_status: availability === 'keep' ? undefined : availability,
+        }),
+      }),
+    )
+    // The window stays, so that the rest can be tried again.
+    if (failures > 0) throw new Error(`${failures} variants were not changed`)
+  }
+
+  function finish() {
+    // The next price is another one, the state of stock often the same.
+    form.reset({ price: '', availability })
+    onOpenChange(false)
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={finish}>
+      <DialogContent>
+        <Form form={form} onSubmit={apply} onSaved={finish}>
+          <DialogHeader>
+            <DialogTitle>{t('variants.applyBatchPrice')}</DialogTitle>
+            <DialogDescription>{t('variants.applyBatchPriceDesc')}</DialogDescription>
+          </DialogHeader>
+          <TextField
+            {...form.field('price')}
+            label={t('variants.retailPrice')}
+            placeholder={t('variants.retailExample')}
+            inputMode="decimal"
+            error={isPriceWrong ? t('common:invalid.number') : undefined}
+          />
+          <ChoiceField
+            {...form.field('availability')}
+            label={t('bulk.availability')}
+            choices={[
+              { value: 'keep', label: t('variants.keepAvailability') },
+              ...AVAILABILITIES.map((value) => ({ value, label: t(`variants.availability.${value}`) })),
+            ]}
+          />
+          <FormFooter
+            isSaving={form.isSaving}
+            disabled={isPriceWrong || (!price.trim() && availability === 'keep')}
+            onCancel={() => onOpenChange(false)}
+            label={loop.progress ?? t('variants.applyBatch')}
+          />
+        </Form>
+      </DialogContent>
+    </Dialog>
+  )
+}

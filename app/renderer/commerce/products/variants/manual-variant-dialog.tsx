@@ -1,0 +1,141 @@
+import { MoneyField } from '@/commerce/money-field'
+import { ChoiceField, Field, NumberField, SwitchField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import type { ProductOption, ProductVariant } from '../product'
+import { SizeInputs } from './size-inputs'
+import type { VariantMutations } from './use-variant-mutations'
+import { isReadable, type RetailEntries, toRetailDetails } from './variant-form'
+
+interface ManualVariantDialogProps extends ManualVariantFormProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+/** Adds the variant of one combination of option values. */
+export function ManualVariantDialog({ open, onOpenChange, ...form }: Omit<ManualVariantDialogProps, 'onClose'>) {
+  const { t } = useTexts('product-catalog')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="sm:max-w-2xl">
+        <DialogHeader>
+          <DialogTitle>{t('variants.addManualTitle')}</DialogTitle>
+          <DialogDescription>{t('variants.addManualDesc')}</DialogDescription>
+        </DialogHeader>
+        <ManualVariantForm {...form} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface ManualVariantFormProps extends Pick<VariantMutations, 'createVariant'> {
+  /** Of the product. */
+  sku: string
+  /** With the values in use only. */
+  options: ProductOption[]
+  /** Lends its price and currency. */
+  defaultVariant: ProductVariant | undefined
+  onClose: () => void
+}
+
+interface Values extends RetailEntries {
+  /** By the option's id. */
+  valueIds: Record<string, string>
+  sku: string
+  barcode: string
+  price: number | undefined
+}
+
+function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClose }: ManualVariantFormProps) {
+  const { t } = useTexts('product-catalog')
+  const currency = defaultVariant?.currency || 'VND'
+  const form = useForm<Values>(undefined, {
+    ...{ valueIds: {}, sku: sku ? `${sku}-` : '', barcode: '', price: defaultVariant?.price_minor },
+    ...{ priceAtCounter: undefined, lastImportedPrice: undefined, weight: undefined },
+    ...{ length: undefined, width: undefined, height: undefined, isHidden: false },
+  })
+  const { values } = form
+  const chosen = options.flatMap(({ id }) => values.valueIds[id] ?? [])
+  const isComplete = values.sku.trim() !== '' && chosen.length === options.length && isReadable(values)
+
+  const create = () =>
+    createVariant.run({
+      body: {
+        variant_sku: values.sku.trim(),
+        barcode: values.barcode.trim() || undefined,
+        option_value_ids: chosen,
+        price_minor: values.price ?? 0,
+        currency,
+        ...{ availability_status: 'in_stock', status: 'active', attributes: {} },
+        retail_details: toRetailDetails(values),
+      },
+    })
+
+  return (
+    <Form form={form} onSubmit={create} onSaved={onClose}>
+      <div className="grid items-start gap-4 sm:grid-cols-2">
+        {options.map(({ id, label, values: choices }) => (
+          <ChoiceField
+            key={id}
+            label={`${label} *`}
+            placeholder={t('variants.chooseOption', { label })}
+            value={values.valueIds[id] ?? ''}
+            onChange={(valueId) => form.set('valueIds', { ...values.valueIds, [id]: valueId })}
+            choices={choices.map((one) => ({ value: one.id, label: one.display_value || one.value }))}
+          />
+        ))}
+      </div>
+      <div className="grid items-start gap-4 sm:grid-cols-2">
+        <TextField {...form.field('sku')} label={`${t('variants.skuCode')} *`} placeholder={`${sku}-DEN-S`} code />
+        <TextField {...form.field('barcode')} label={t('variants.barcode')} placeholder="8938500..." />
+      </div>
+      <div className="grid items-start gap-4 sm:grid-cols-3">
+        <MoneyField
+          {...form.field('price')}
+          label={`${t('variants.retailPrice')} *`}
+          placeholder={t('variants.retailExample')}
+          currency={currency}
+        />
+        <MoneyField
+          {...form.field('priceAtCounter')}
+          label={t('variants.counterPrice')}
+          placeholder={t('variants.counterExample')}
+          currency={currency}
+        />
+        <MoneyField
+          {...form.field('lastImportedPrice')}
+          label={t('variants.costPrice')}
+          placeholder={t('variants.costExample')}
+          currency={currency}
+        />
+      </div>
+      <div className="grid items-start gap-4 sm:grid-cols-2">
+        <NumberField
+          {...form.field('weight')}
+          label={t('variants.weightGram')}
+          placeholder={t('variants.weightExample')}
+          min={0}
+        />
+        <Field label={t('variants.dimensionsCm')} group>
+          {() => (
+            <SizeInputs
+              size={values}
+              onChange={(changes) => {
+                for (const [side, value] of Object.entries(changes)) form.set(side as 'length', value)
+              }}
+            />
+          )}
+        </Field>
+      </div>
+      <SwitchField {...form.field('isHidden')} label={t('variants.hideFromCatalog')} />
+      <FormFooter
+        isSaving={form.isSaving}
+        disabled={!isComplete}
+        onCancel={onClose}
+        label={t('variants.createManual')}
+      />
+    </Form>
+  )
+}

@@ -1,0 +1,35 @@
+import { NumberInput } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+type Size = Partial<Record<(typeof SIDES)[number], number>>
+
+const SIDES = ['length', 'width', 'height'] as const
+
+interface SizeInputsProps {
+  /** In centimetres. */
+  size: Size
+  onChange: (changes: Size) => void
+  disabled?: boolean
+}
+
+export function SizeInputs({ size, onChange, disabled }: SizeInputsProps) {
+  const { t } = useTexts('product-catalog')
+  return (
+    <div className="flex items-center gap-1">
+      {SIDES.map((side, index) => (
+        <div key={side} className="contents">
+          {index > 0 && <span className="text-muted-foreground">×</span>}
+          <NumberInput
+            aria-label={t(`variants.${side}`)}
+            placeholder={t(`variants.${side}Short`)}
+            min={0}
+            disabled={disabled}
+            value={size[side]}
+            onChange={(value) => onChange({ [side]: value })}
+            className="min-w-0 px-1 text-center [appearance:textfield] [&::-webkit-inner-spin-button]:hidden"
+          />
+        </div>
+      ))}
+    </div>
+  )
+}

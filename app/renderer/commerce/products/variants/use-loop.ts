@@ -1,0 +1,22 @@
+import { useState } from 'react'
+
+/** Does the same with many items, one after another, and goes on after a failure, which tells of itself. */
+export function useLoop(finish: () => Promise<unknown>) {
+  const [done, setDone] = useState<{ count: number; total: number }>()
+
+  /** Resolves with the number of failures. Goes on when its screen is left. */
+  async function run<Item>(items: readonly Item[], act: (item: Item) => Promise<unknown>): Promise<number> {
+    let failures = 0
+    for (const [count, item] of items.entries()) {
+      setDone({ count, total: items.length })
+      await act(item).catch(() => {
+        failures += 1
+      })
+    }
+    await finish()
+    setDone(undefined)
+    return failures
+  }
+
+  return { run, isRunning: done !== undefined, progress: done && `${done.count}/${done.total}` }
+}

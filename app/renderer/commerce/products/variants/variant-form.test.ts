@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import type { ProductVariant } from '../product'
+import { buildVariantUpdateBody } from './use-variant-mutations'
+import { isReadable, type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
+
+const VARIANT: ProductVariant = {
+  ...{ id: 'v', variant_sku: 'A-S', barcode: '893', price_minor: 1999, currency: 'USD', attributes: {}, revision: 4 },
+  ...{ availability_status: 'in_stock', status: 'active', is_default: false, selected_options: [] },
+  retail_details: { weight: 250, size: { length: 1, width: 2, height: 3 }, custom_id: 'X1', ...{ shelf: 'B4' } },
+}
+const begun = variantFormOf(VARIANT)
+
+test.each<[string, Partial<VariantRowForm>, object]>([
+  ['nothing', {}, { barcode: '893', price_minor: 1999 }],
+  ['a cleared barcode removes it', { barcode: ' ' }, { barcode: null }],
+  ['a cleared price is 0', { price: undefined }, { price_minor: 0 }],
+  [
+    'one dimension is enough',
+    { length: undefined, width: 0 },
+    { retail_details: { ...VARIANT.retail_details, size: { length: 0, width: 0, height: 3 }, is_hidden: false } },
+  ],
+  [
+    'no dimension, no size',
+    { length: 0, width: undefined, height: 0, weight: undefined },
+    { retail_details: { custom_id: 'X1', shelf: 'B4', is_hidden: false } },
+  ],
+  [
+    'wholesale prices',
+    { wholesaleTiers: [{ quantity: 10, price: 0 }] },
+    { retail_details: { ...VARIANT.retail_details, is_hidden: false, wholesale_price: [{ quantity: 10, price: 0 }] } },
+  ],
+])('%s', (_, changes, sent) => {
+  const body = JSON.parse(JSON.stringify(variantUpdate(VARIANT, { ...begun, ...changes }, begun)))
+  expect(body).toMatchObject({ variant_sku: 'A-S', compare_at_price_minor: null, expected_revision: 4, ...sent })
+  if ('retail_details' in sent) expect(body.retail_details).toEqual(sent.retail_details)
+})
+
+test('what a colleague changed while the row was open stays', () => {
+  const now = { ...VARIANT, price_minor: 2500, availability_status: 'out_of_stock', revision: 5 } as const
+  expect(variantUpdate(now, { ...begun, sku: 'A-SMALL' }, begun)).toMatchObject({
+    ...{ variant_sku: 'A-SMALL', price_minor: 2500, availability_status: 'out_of_stock', expected_revision: 5 },
+  })
+})
+
+test('a change that is left out keeps what is stored', () => {
+  expect(buildVariantUpdateBody(VARIANT, { price_minor: 5 })).toMatchObject({ barcode: '893', price_minor: 5 })
+  expect(buildVariantUpdateBody(VARIANT, { barcode: null })).toMatchObject({ barcode: null, price_minor: 1999 })
+})
+
+test('a row with a number that is none, or below 0, cannot be saved', () => {
+  expect([begun, { ...begun, weight: Number.NaN }, { ...begun, price: -1 }].map(isReadable)).toEqual([
+    true,
+    false,
+    false,
+  ])
+})

@@ -1,0 +1,73 @@
+import { Pencil } from 'lucide-react'
+import { formatMinorMoney } from '@/commerce/minor-money'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { TableCell, TableRow } from '@/foundation/ui/table'
+import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
+import type { ProductVariant } from '../product'
+import { useCatalogRights } from '../use-catalog-rights'
+import { CombinationCell, QuantityCell } from './variant-cells'
+
+interface VariantRowProps {
+  row: VirtualRowProps
+  variant: ProductVariant
+  onEdit: () => void
+  onWholesale: () => void
+}
+
+export function VariantRow({ row, variant, onEdit, onWholesale }: VariantRowProps) {
+  const { t } = useTexts('product-catalog')
+  const { canWrite } = useCatalogRights()
+  const { variant_sku, barcode, price_minor, currency, retail_details = {} } = variant
+  const {
+    price_at_counter,
+    last_imported_price,
+    weight,
+    size,
+    custom_id,
+    wholesale_price = [],
+    is_hidden,
+  } = retail_details
+  const money = (amount: number | undefined) => (amount === undefined ? '—' : formatMinorMoney(amount, currency))
+  return (
+    <TableRow {...row} className="bg-surface">
+      <CombinationCell variant={variant} />
+      <TableCell>
+        <code title={variant_sku} className="block truncate text-xs">
+          {variant_sku}
+        </code>
+        {barcode && <span className="block truncate text-muted-foreground text-xs">{barcode}</span>}
+        {custom_id && <span className="block truncate text-muted-foreground text-xs">ID: {custom_id}</span>}
+      </TableCell>
+      <TableCell className="font-medium tabular-nums">{formatMinorMoney(price_minor, currency)}</TableCell>
+      <TableCell className="tabular-nums">{money(price_at_counter)}</TableCell>
+      <TableCell className="tabular-nums">{money(last_imported_price)}</TableCell>
+      <QuantityCell />
+      <TableCell className="tabular-nums">{weight === undefined ? '—' : `${weight.toLocaleString()} g`}</TableCell>
+      <TableCell className="tabular-nums">{size ? `${size.length}×${size.width}×${size.height} cm` : '—'}</TableCell>
+      <TableCell>
+        <Button type="button" variant="outline" size="sm" disabled={!canWrite} onClick={onWholesale}>
+          {wholesale_price.length > 0
+            ? t('variants.tiersStored', { count: wholesale_price.length })
+            : t('variants.addFirstTier')}
+        </Button>
+      </TableCell>
+      <TableCell>
+        {is_hidden ? (
+          <Badge variant="destructive">{t('variants.hidden')}</Badge>
+        ) : (
+          <span className="text-muted-foreground">{t('variants.visible')}</span>
+        )}
+      </TableCell>
+      <TableCell className="sticky right-0 bg-inherit">
+        {canWrite && (
+          <IconButton label={t('actions.edit')} onClick={onEdit}>
+            <Pencil />
+          </IconButton>
+        )}
+      </TableCell>
+    </TableRow>
+  )
+}

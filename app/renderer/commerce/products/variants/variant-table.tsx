@@ -1,0 +1,131 @@
+import { Layers } from 'lucide-react'
+import { useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { TableHead, TableRow } from '@/foundation/ui/table'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { VirtualTable } from '@/foundation/ui/virtual-table'
+import type { ProductVariant, WholesaleTier } from '../product'
+import type { VariantMutations } from './use-variant-mutations'
+import { type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
+import { VariantRow } from './variant-row'
+import { VariantRowEditor } from './variant-row-editor'
+import { WholesaleDialog } from './wholesale-dialog'
+
+/** In pixels, in the order of the headings below. */
+const COLUMNS = [160, 170, 120, 120, 120, 80, 100, 180, 150, 90, 90]
+const HEADINGS = [
+  ...(['combination', 'skuCode', 'retailPrice', 'counterPrice', 'costPrice', 'quantity'] as const),
+  ...(['weightGram', 'dimensionsCm', 'wholesaleTiers', 'hidden', 'actions'] as const),
+]
+
+/** The row that is being edited, as it was when that began, and as it is typed. */
+interface Editing {
+  variantId: string
+  begun: VariantRowForm
+  form: VariantRowForm
+}
+
+interface VariantTableProps extends Pick<VariantMutations, 'updateVariant'> {
+  variants: ProductVariant[]
+}
+
+export function VariantTable({ variants, updateVariant }: VariantTableProps) {
+  const { t } = useTexts('product-catalog')
+  const [editing, setEditing] = useState<Editing>()
+  const wholesale = useDialog<string>()
+  useUnsavedWarning(editing !== undefined && JSON.stringify(editing.form) !== JSON.stringify(editing.begun))
+
+  function edit(variant: ProductVariant) {
+    const form = variantFormOf(variant)
+    setEditing({ variantId: variant.id, begun: form, form })
+  }
+
+  /** Resolves when the fresh product is on screen; a failure is told by a toast, and the row stays open. */
+  async function save(variant: ProductVariant, { form, begun }: Editing) {
+    const isSaved = await updateVariant.run({ variantId: variant.id, body: variantUpdate(variant, form, begun) }).then(
+      () => true,
+      () => false,
+    )
+    if (isSaved) setEditing((current) => (current?.variantId === variant.id ? undefined : current))
+  }
+
+  const wholesaleVariant = variants.find(({ id }) => id === wholesale.subject)
+  const editedTiers = editing?.variantId === wholesale.subject ? editing?.form.wholesaleTiers : undefined
+
+  /** Those of a row that is being edited are saved with it. */
+  async function saveTiers(variant: ProductVariant, tiers: WholesaleTier[]) {
+    if (editing?.variantId === variant.id)
+      return setEditing({ ...editing, form: { ...editing.form, wholesaleTiers: tiers } })
+    const form = variantFormOf(variant)
+    const body = variantUpdate(variant, { ...form, wholesaleTiers: tiers }, form)
+    await updateVariant.run({ variantId: variant.id, body })
+  }
+
+  if (variants.length === 0)
+    return (
+      <p className="flex flex-col items-center gap-2 py-6 text-center text-muted-foreground text-sm">
+        <Layers aria-hidden className="size-5" />
+        {t('variants.empty')}
+      </p>
+    )
+
+  const header = (
+    <TableRow>
+      {HEADINGS.map((heading) => (
+        <TableHead key={heading} className="bg-background first:sticky first:left-0 last:sticky last:right-0">
+          {t(`variants.${heading}`)}
+        </TableHead>
+      ))}
+    </TableRow>
+  )
+  return (
+    <>
+      <VirtualTable
+        items={variants}
+        keyOf={({ id }) => id}
+        rowHeight={49}
+        columns={COLUMNS}
+        header={header}
+        className="max-h-[70dvh]"
+      >
+        {(variant, row) =>
+          editing?.variantId === variant.id ? (
+            <VariantRowEditor
+              key={variant.id}
+              row={row}
+              variant={variant}
+              form={editing.form}
+              onChange={(changes) => setEditing({ ...editing, form: { ...editing.form, ...changes } })}
+              isSaving={updateVariant.isRunning}
+              onSave={() => save(variant, editing)}
+              onCancel={() => setEditing(undefined)}
+              onWholesale={() => wholesale.open(variant.id)}
+            />
+          ) : (
+            <VariantRow
+              key={variant.id}
+              row={row}
+              variant={variant}
+              onEdit={() => edit(variant)}
+              onWholesale={() => {
+                // The first tiers are entered with the rest of the row.
+                if (!variant.retail_details?.wholesale_price?.length) edit(variant)
+                wholesale.open(variant.id)
+              }}
+            />
+          )
+        }
+      </VirtualTable>
+      {wholesaleVariant && (
+        <WholesaleDialog
+          key={wholesale.opening}
+          {...wholesale.dialog}
+          tiers={editedTiers ?? wholesaleVariant.retail_details?.wholesale_price ?? []}
+          currency={wholesaleVariant.currency}
+          onSave={(tiers) => saveTiers(wholesaleVariant, tiers)}
+        />
+      )}
+    </>
+  )
+}

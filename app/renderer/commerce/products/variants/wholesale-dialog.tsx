@@ -1,0 +1,124 @@
+import { Plus, Trash2 } from 'lucide-react'
+import { z } from 'zod'
+import { MoneyField } from '@/commerce/money-field'
+import { NumberField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { IconButton } from '@/foundation/ui/icon-button'
+import type { WholesaleTier } from '../product'
+
+interface WholesaleDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  tiers: WholesaleTier[]
+  currency: string
+  onSave: (tiers: WholesaleTier[]) => Promise<unknown>
+}
+
+/** Prices for those who buy many. */
+export function WholesaleDialog({ open, onOpenChange, ...tiers }: WholesaleDialogProps) {
+  const { t } = useTexts('product-catalog')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('variants.wholesaleDialogTitle')}</DialogTitle>
+          <DialogDescription>{t('variants.wholesaleDialogDesc')}</DialogDescription>
+        </DialogHeader>
+        <TiersForm {...tiers} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+type TiersFormProps = Pick<WholesaleDialogProps, 'tiers' | 'currency' | 'onSave'> & { onClose: () => void }
+
+function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
+  const { t } = useTexts('product-catalog')
+  const form = useForm<TiersValues, WholesaleTier[]>(schema, {
+    tiers: tiers.map(({ quantity, price }, line) => ({ line, quantity, price })),
+  })
+  const lines = form.values.tiers
+  const nextLine = Math.max(-1, ...lines.map(({ line }) => line)) + 1
+  return (
+    <Form form={form} onSubmit={onSave} onSaved={onClose}>
+      {lines.length === 0 && (
+        <p className="py-4 text-center text-muted-foreground text-sm">{t('variants.noWholesaleTiers')}</p>
+      )}
+      <ol className="flex flex-col gap-3">
+        {lines.map(({ line }, index) => (
+          <li key={line} className="flex items-start gap-3">
+            <span className="mt-7 w-6 text-muted-foreground text-sm tabular-nums">#{index + 1}</span>
+            <NumberField
+              {...form.field(`tiers.${index}.quantity`)}
+              label={t('variants.wholesaleQty')}
+              placeholder={t('variants.wholesaleQtyExample')}
+              min={1}
+              className="flex-1"
+            />
+            <MoneyField
+              {...form.field(`tiers.${index}.price`)}
+              label={t('variants.wholesalePrice')}
+              placeholder={t('variants.wholesalePriceExample')}
+              currency={currency}
+              className="flex-1"
+            />
+            <IconButton
+              label={t('variants.removeTier', { number: index + 1 })}
+              onClick={() =>
+                form.set(
+                  'tiers',
+                  lines.filter((one) => one.line !== line),
+                )
+              }
+              className="mt-6"
+            >
+              <Trash2 />
+            </IconButton>
+          </li>
+        ))}
+      </ol>
+      <Button
+        type="button"
+        variant="outline"
+        className="self-start"
+        onClick={() => form.set('tiers', [...lines, { line: nextLine }])}
+      >
+        <Plus />
+        {t('variants.addWholesaleTier')}
+      </Button>
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t('variants.saveTiers')} />
+    </Form>
+  )
+}
+
+interface TiersValues {
+  /** `line` tells them apart while others are removed. */
+  tiers: { line: number; quantity?: number; price?: number }[]
+}
+
+/** Lines without an entry are left out; one with half of its entries needs the other half. */
+const schema = z
+  .object({
+    tiers: z.array(
+      z
+        .object({ line: z.number(), quantity: z.number().gt(0).optional(), price: z.number().min(0).optional() })
+        .superRefine(({ quantity, price }, issues) => {
+          if ((quantity === undefined) === (price === undefined)) return
+          issues.addIssue({
+            code: 'custom',
+            path: [quantity === undefined ? 'quantity' : 'price'],
+            message: translator.t('common:invalid.required'),
+          })
+        }),
+    ),
+  })
+  .transform(({ tiers }) =>
+    tiers.flatMap(({ quantity, price }) =>
+      quantity === undefined || price === undefined ? [] : [{ quantity, price }],
+    ),
+  )

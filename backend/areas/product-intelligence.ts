@@ -1,0 +1,113 @@
+import { randomUUID } from 'node:crypto'
+import type { ProductAiStatus, ProductKnowledgeLink, ProductMatch } from '@/commerce/products/use-product-intelligence'
+import { allow, defineArea, notFound } from '../area'
+import type { StoredProduct } from '../samples/products'
+import { knowledge } from './knowledge'
+import { type Catalog, find, plain, products, refusal } from './products'
+
+interface Intelligence {
+  links: StoredLink[]
+  /** Since when the assistants learn which revision of a product. */
+  learning: Record<string, { revision: number; since: number }>
+  /** Products that the assistants can't learn until somebody asks for it again. */
+  failed: Set<string>
+}
+
+type StoredLink = Omit<ProductKnowledgeLink, 'source'> & { productId: string }
+
+const link = (
+  productId: string,
+  knowledge_source_id: string,
+  relation_kind: ProductKnowledgeLink['relation_kind'],
+): StoredLink => ({ id: randomUUID(), productId, knowledge_source_id, relation_kind, priority: 100 })
+
+const PRODUCT = '/v1/product-catalog/products/:id'
+
+/** What the assistants know of the products. */
+export const productIntelligence = defineArea<Intelligence>({
+  name: 'product-intelligence',
+  seed: ({ slug }) => ({
+    links:
+      slug === 'lotus-coffee'
+        ? [
+            link('cf-suada', 'source-5', 'faq'),
+            link('cf-suada', 'source-1', 'policy'),
+            link('bn-caudat', 'source-2', 'description'),
+          ]
+        : [],
+    learning: {},
+    failed: new Set(['bn-decaf']),
+  }),
+  routes: {
+    [`GET ${PRODUCT}/knowledge-links`]: ({ state, path, of }) => {
+      const sourceOf = (id: string) => of(knowledge).sources.find(({ source }) => source.id === id)?.source
+      const links = state.links.filter(({ productId }) => productId === path.id)
+      return {
+        links: links.map(({ productId, ...stored }) => {
+          const { title, summary } = sourceOf(stored.knowledge_source_id) ?? {}
+          return { ...stored, source: { title, summary } }
+        }),
+      }
+    },
+    [`POST ${PRODUCT}/knowledge-links`]: ({ state, path, params, of }) => {
+      const { id } = find(of(products), path.id)
+      const { knowledge_source_id, relation_kind } = params
+      if (state.links.some((one) => one.productId === id && one.knowledge_source_id === knowledge_source_id))
+        throw refusal('lifecycle_conflict')
+      state.links.push(link(id, knowledge_source_id, relation_kind))
+    },
+    [`DELETE ${PRODUCT}/knowledge-links/:linkId`]: ({ state, path }) => {
+      const at = state.links.findIndex(({ id }) => id === path.linkId)
+      if (at < 0) throw notFound('Link')
+      state.links.splice(at, 1)
+    },
+    [`GET ${PRODUCT}/ai-status`]: ({ state, path, of }) => aiStatus(state, of(products), path.id),
+    [`POST ${PRODUCT}/reindex`]: allow('admin', ({ state, path, of }) => {
+      const { id, revision } = find(of(products), path.id)
+      state.failed.delete(id)
+      state.learning[id] = { revision, since: Date.now() }
+    }),
+    'POST /v1/product-catalog/test-query': allow('viewer', ({ params, of }) => {
+      const question = plain(String(params.question ?? ''))
+      const words = question.split(/[^\p{L}\p{N}]+/u).filter((word) => word.length > 2)
+      const found = of(products)
+        .products.filter(({ status }) => status === 'active')
+        .map((product) => ({ product, hits: words.filter((word) => textOf(product).includes(word)).length }))
+        .filter(({ hits }) => hits > 0)
+        .sort((a, b) => b.hits - a.hits)
+        .slice(0, params.constraints?.limit ?? 5)
+      // "Similar" is a matter of meaning, which a search for words can't tell.
+      const isVague = question.includes('similar')
+      return {
+        ...{ source: 'catalog', resolution: found.length === 1 ? 'single' : 'ranked', partial: isVague },
+        products: found.map(({ product }) => matchOf(product)),
+        warnings: isVague ? ['semantic_unavailable'] : [],
+      }
+    }),
+  },
+})
+
+/** After every change of a product the assistants learn it anew, which takes some seconds. */
+function aiStatus(state: Intelligence, catalog: Catalog, productId: string | undefined): ProductAiStatus {
+  const { id, revision } = find(catalog, productId)
+  if (state.failed.has(id)) return { state: 'failed', error_code: 'embedding_provider_unavailable' }
+  const known = state.learning[id] ?? { revision, since: 0 }
+  const learning = known.revision === revision ? known : { revision, since: Date.now() }
+  state.learning[id] = learning
+  const steps = ['pending', 'running'] as const
+  return { state: steps[Math.floor((Date.now() - learning.since) / catalog.stepMs)] ?? 'current' }
+}
+
+function textOf({ name, sku, category = '', description = '', aliases }: StoredProduct): string {
+  return plain([name, sku, category, description, ...aliases].join(' '))
+}
+
+function matchOf({ id, name, description, variants }: StoredProduct): ProductMatch {
+  const variant = variants.find(({ is_default }) => !is_default) ?? variants[0]
+  return {
+    ...{ product_id: id, variant_id: variant?.id ?? id, name, variant_sku: variant?.variant_sku ?? '' },
+    ...{ price_minor: variant?.price_minor ?? 0, currency: variant?.currency ?? 'VND' },
+    reasons: ['catalog_revalidated', ...(description ? ['semantic_evidence'] : [])],
+    evidence: description ? [description.split('. ')[0] ?? ''] : [],
+  }
+}

@@ -1,12 +1,10 @@
 import { Settings } from 'lucide-react'
-import { useId } from 'react'
-import { useEdits } from '@/foundation/form/use-edits'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { Spinner } from '@/foundation/ui/spinner'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { Agent } from '../agent'
 import { CompactionSection } from '../sections/compaction-section'
 import { ContextPruningSection } from '../sections/context-pruning-section'
@@ -24,79 +22,65 @@ interface AgentAdvancedDialogProps {
 
 /** What rarely changes: who shares the agent's memory and files, and how it runs. */
 export function AgentAdvancedDialog({ open, onOpenChange, agent, onUpdate }: AgentAdvancedDialogProps) {
-  const edits = useEdits(advancedFormOf(agent))
-  const close = () => onOpenChange(false)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange} saving={edits.saving}>
+    <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-3xl">
-        <AdvancedSettings
-          {...edits}
-          workspace={agent.workspace}
-          onSave={() => edits.save(() => onUpdate(toAdvancedChanges(edits.values)).then(close))}
-          onCancel={close}
-        />
+        <AdvancedSettings agent={agent} onUpdate={onUpdate} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )
 }
 
-interface AdvancedSettingsProps extends Omit<ReturnType<typeof useEdits<AdvancedForm>>, 'edits' | 'save'> {
-  workspace?: string
-  onSave: () => void
-  onCancel: () => void
+interface AdvancedSettingsProps extends Pick<AgentAdvancedDialogProps, 'agent' | 'onUpdate'> {
+  onClose: () => void
 }
 
-function AdvancedSettings({ values, isDirty, change, saving, workspace, onSave, onCancel }: AdvancedSettingsProps) {
+function AdvancedSettings({ agent, onUpdate, onClose }: AdvancedSettingsProps) {
   const { t } = useTexts('agents', 'common')
-  useUnsavedWarning(isDirty)
+  const form = useForm<AdvancedForm>(undefined, advancedFormOf(agent))
+  const { sharing, compaction, isPruning, pruning, sandbox } = form.values
   return (
-    <>
+    <Form
+      form={form}
+      onSubmit={(values) => onUpdate(toAdvancedChanges(values))}
+      onSaved={onClose}
+      className="flex min-w-0 flex-col gap-8"
+    >
       <DialogHeader>
         <DialogTitle className="flex items-center gap-2">
           <Settings aria-hidden className="size-4 text-muted-foreground" />
           {t('advanced.title')}
         </DialogTitle>
       </DialogHeader>
-      <div className="flex flex-col gap-8">
-        <WorkspacePathSection path={workspace} />
-        <WorkspaceSharingSection value={values.sharing} onChange={(sharing) => change({ sharing })} />
-        <ConfigGroupHeader title={t('advanced.performance')} description={t('advanced.performanceDesc')} />
-        <CompactionSection value={values.compaction} onChange={(compaction) => change({ compaction })} />
-        <ContextPruningSection
-          enabled={values.isPruning}
-          value={values.pruning}
-          onToggle={(on) => change(on ? { isPruning: true } : { isPruning: false, pruning: {} })}
-          onChange={(pruning) => change({ pruning })}
-        />
-        <SandboxSection
-          enabled={values.sandbox !== null}
-          value={values.sandbox ?? {}}
-          onToggle={(on) => change({ sandbox: on ? {} : null })}
-          onChange={(sandbox) => change({ sandbox })}
-        />
-      </div>
-      <DialogFooter>
-        <Button type="button" variant="outline" disabled={saving} onClick={onCancel}>
-          {t('common:cancel')}
-        </Button>
-        <Button type="button" disabled={saving} onClick={onSave}>
-          {saving && <Spinner className="text-current" />}
-          {saving ? t('common:saving') : t('advanced.save')}
-        </Button>
-      </DialogFooter>
-    </>
+      <WorkspacePath path={agent.workspace} />
+      <WorkspaceSharingSection value={sharing} onChange={(value) => form.set('sharing', value)} />
+      <ConfigGroupHeader title={t('advanced.performance')} description={t('advanced.performanceDesc')} />
+      <CompactionSection value={compaction} onChange={(value) => form.set('compaction', value)} />
+      <ContextPruningSection
+        enabled={isPruning}
+        value={pruning}
+        onToggle={(on) => {
+          form.set('isPruning', on)
+          if (!on) form.set('pruning', {})
+        }}
+        onChange={(value) => form.set('pruning', value)}
+      />
+      <SandboxSection
+        enabled={sandbox !== null}
+        value={sandbox ?? {}}
+        onToggle={(on) => form.set('sandbox', on ? {} : null)}
+        onChange={(value) => form.set('sandbox', value)}
+      />
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t('advanced.save')} />
+    </Form>
   )
 }
 
-function WorkspacePathSection({ path }: { path?: string }) {
+function WorkspacePath({ path }: { path?: string }) {
   const { t } = useTexts('agents')
-  const id = useId()
   return (
-    <section aria-labelledby={`${id}-title`} className="flex flex-col gap-2.5">
-      <h4 id={`${id}-title`} className="font-semibold text-base">
-        {t('advanced.organization')}
-      </h4>
-      <div className="flex flex-col gap-1 rounded-lg border border-border bg-surface p-4">
+    <SettingsSection title={t('advanced.organization')} layout="fields">
+      <div className="flex flex-col gap-1">
         <p className="font-medium text-sm">{t('advanced.path')}</p>
         {path ? (
           <p className="wrap-anywhere font-mono text-sm">{path}</p>
@@ -105,6 +89,6 @@ function WorkspacePathSection({ path }: { path?: string }) {
         )}
         <p className="text-muted-foreground text-xs">{t('advanced.pathHint')}</p>
       </div>
-    </section>
+    </SettingsSection>
   )
 }

@@ -1,31 +1,28 @@
+import type { Edits } from '@/foundation/form/use-edits'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
 import { SubagentsSection } from '../sections/subagents-section'
 import { ToolPolicySection } from '../sections/tool-policy-section'
 import type { AgentForm } from './agent-form'
 
-interface AgentCapabilitiesSectionProps {
-  form: AgentForm
-  onChange: (changes: Partial<AgentForm>) => void
-}
-
-export function AgentCapabilitiesSection({ form, onChange }: AgentCapabilitiesSectionProps) {
+export function AgentCapabilitiesSection({ edits }: { edits: Edits<AgentForm> }) {
   const { t } = useTexts('agents')
+  const { values, change } = edits
   return (
-    <div className="flex flex-col gap-6">
+    <>
       <ConfigGroupHeader title={t('detail.capabilities.title')} description={t('detail.capabilities.description')} />
       <SubagentsSection
-        enabled={form.subagents !== null}
-        value={form.subagents ?? {}}
-        onToggle={(on) => onChange({ subagents: on ? {} : null })}
-        onChange={(subagents) => onChange({ subagents })}
+        enabled={values.subagents !== null}
+        value={values.subagents ?? {}}
+        onToggle={(on) => change({ subagents: on ? {} : null })}
+        onChange={(subagents) => change({ subagents })}
       />
       <ToolPolicySection
-        enabled={form.tools !== null}
-        value={form.tools ?? {}}
-        onToggle={(on) => onChange({ tools: on ? {} : null })}
-        onChange={(tools) => onChange({ tools })}
+        enabled={values.tools !== null}
+        value={values.tools ?? {}}
+        onToggle={(on) => change({ tools: on ? {} : null })}
+        onChange={(tools) => change({ tools })}
       />
-    </div>
+    </>
   )
 }

@@ -1,42 +1,42 @@
 import { describe, expect, test } from 'vitest'
 import type { Agent } from '../agent'
-import { agentFormOf, centsToText, isBudgetValid, textToCents, toAgentChanges, UNREADABLE_NUMBER } from './agent-form'
+import { agentFormOf, centsToDollars, dollarsToCents, isBudgetValid, toAgentChanges } from './agent-form'
 
 const STORED: Agent = { id: 'a', agent_key: 'linh', status: 'active' }
 
 describe('budget', () => {
   test.each([
-    ['', null],
-    ['0', 0],
-    ['10', 1000],
-    ['12.34', 1234],
-    ['12.345', 1235],
+    [undefined, null],
+    [0, 0],
+    [10, 1000],
+    [12.34, 1234],
+    [12.345, 1235],
     // 1.005 * 100 is 100.49999999999999.
-    ['1.005', 100],
-    ['0.29', 29],
-    ['1e3', 100_000],
-  ])('"%s" dollars are %s cents', (text, cents) => {
-    expect(textToCents(text)).toBe(cents)
+    [1.005, 100],
+    [0.29, 29],
+  ])('%s dollars are %s cents', (dollars, cents) => {
+    expect(dollarsToCents(dollars)).toBe(cents)
   })
 
   test.each([
-    [1000, '10'],
-    [1234, '12.34'],
-    [5, '0.05'],
-    [0, ''],
-    [null, ''],
-    [undefined, ''],
-  ])('%s cents show "%s"', (cents, text) => {
-    expect(centsToText(cents)).toBe(text)
+    [1000, 10],
+    [1234, 12.34],
+    [5, 0.05],
+    // Nothing may be spent, which is not the same as no limit.
+    [0, 0],
+    [null, undefined],
+    [undefined, undefined],
+  ])('%s cents show as %s', (cents, dollars) => {
+    expect(centsToDollars(cents)).toBe(dollars)
   })
 
   test.each([
-    ['', true],
-    ['0', true],
-    ['-0.01', false],
-    [UNREADABLE_NUMBER, false],
-  ])('"%s" may be saved: %s', (text, valid) => {
-    expect(isBudgetValid(text)).toBe(valid)
+    [undefined, true],
+    [0, true],
+    [-0.01, false],
+    [Number.NaN, false],
+  ])('%s may be saved: %s', (dollars, valid) => {
+    expect(isBudgetValid(dollars)).toBe(valid)
   })
 
   test.each([0, 1234, null])('a stored %s goes back as it is while nobody touches the field', (cents) => {

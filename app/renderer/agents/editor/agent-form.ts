@@ -7,8 +7,8 @@ export interface AgentForm {
   frontmatter: string
   status: string
   isDefault: boolean
-  /** US dollars as typed; empty is no limit. */
-  budget: string
+  /** In US dollars; none is no limit. */
+  budget: number | undefined
   memory: MemoryConfig
   /** Null while the section is switched off; so are the tools. */
   subagents: SubagentsConfig | null
@@ -22,7 +22,7 @@ export function agentFormOf(agent: Agent): AgentForm {
     frontmatter: agent.frontmatter ?? '',
     status: agent.status,
     isDefault: agent.is_default ?? false,
-    budget: centsToText(agent.budget_monthly_cents),
+    budget: centsToDollars(agent.budget_monthly_cents),
     memory: agent.memory_config ?? {},
     subagents: agent.subagents_config ?? null,
     tools: agent.tools_config ?? null,
@@ -38,26 +38,23 @@ export function toAgentChanges(form: AgentForm, agent: Agent, isBudgetTouched: b
     // The others are the server's to set, and may have moved on since this one was loaded.
     ...((form.status === 'active' || form.status === 'inactive') && { status: form.status }),
     is_default: form.isDefault,
-    budget_monthly_cents: isBudgetTouched ? textToCents(form.budget) : (agent.budget_monthly_cents ?? null),
+    budget_monthly_cents: isBudgetTouched ? dollarsToCents(form.budget) : (agent.budget_monthly_cents ?? null),
     memory_config: form.memory,
     subagents_config: form.subagents,
     tools_config: form.tools ? policyOf(form.tools) : {},
   }
 }
 
-/** What a field holds while the browser can't read a number in it. */
-export const UNREADABLE_NUMBER = 'NaN'
-
-export function isBudgetValid(text: string): boolean {
-  return text === '' || Number(text) >= 0
+export function isBudgetValid(dollars: number | undefined): boolean {
+  return dollars === undefined || dollars >= 0
 }
 
-export function centsToText(cents: number | null | undefined): string {
-  return cents ? String(cents / 100) : ''
+export function centsToDollars(cents: number | null | undefined): number | undefined {
+  return cents === null || cents === undefined ? undefined : cents / 100
 }
 
-export function textToCents(text: string): number | null {
-  return text === '' ? null : Math.round(Number(text) * 100)
+export function dollarsToCents(dollars: number | undefined): number | null {
+  return dollars === undefined ? null : Math.round(dollars * 100)
 }
 
 /** What else a stored policy may carry isn't written from here. */

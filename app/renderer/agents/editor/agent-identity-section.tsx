@@ -1,14 +1,12 @@
 import { Bot, Check, Copy } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useState } from 'react'
+import { ChoiceField, Field, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import type { Edits } from '@/foundation/form/use-edits'
 import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Card, CardContent, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
-import { Label } from '@/foundation/ui/label'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { Switch } from '@/foundation/ui/switch'
-import { Textarea } from '@/foundation/ui/textarea'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { Agent } from '../agent'
 import { useAgentStatusLabel } from '../agent-status-badge'
 import type { AgentForm } from './agent-form'
@@ -17,78 +15,64 @@ import { pickFirstEmoji } from './first-emoji'
 interface AgentIdentitySectionProps {
   /** Gives what is shown here without being edited. */
   agent: Agent
-  form: AgentForm
-  onChange: (changes: Partial<AgentForm>) => void
+  edits: Edits<AgentForm>
 }
 
-export function AgentIdentitySection({ agent, form, onChange }: AgentIdentitySectionProps) {
+export function AgentIdentitySection({ agent, edits }: AgentIdentitySectionProps) {
   const { t } = useTexts('agents')
-  const id = useId()
+  const statusLabel = useAgentStatusLabel()
+  const status = edits.field('status')
+  const { frontmatter } = edits.values
+  const isServersStatus = status.value !== 'active' && status.value !== 'inactive'
   return (
-    <Card>
-      <CardHeader>
-        <CardTitle>{t('detail.identity.title')}</CardTitle>
-      </CardHeader>
-      <CardContent className="flex flex-col gap-4">
-        <div className="flex items-start gap-4">
-          <EmojiField value={form.emoji} onChange={(emoji) => onChange({ emoji })} />
-          <div className="grid min-w-0 flex-1 gap-4 sm:grid-cols-2">
-            <div className="flex flex-col gap-1">
-              <Label htmlFor={`${id}-name`}>{t('detail.identity.displayName')}</Label>
-              <Input
-                id={`${id}-name`}
-                value={form.displayName}
-                placeholder={t('detail.identity.displayNamePlaceholder')}
-                autoComplete="off"
-                onChange={(event) => onChange({ displayName: event.target.value })}
-              />
-            </div>
-            <StatusField id={`${id}-status`} value={form.status} onChange={(status) => onChange({ status })} />
-          </div>
-        </div>
-        <div className="flex flex-col gap-1">
-          <Label htmlFor={`${id}-summary`}>{t('detail.identity.frontmatter')}</Label>
-          <Textarea
-            id={`${id}-summary`}
-            rows={3}
-            value={form.frontmatter}
-            placeholder={t('detail.identity.frontmatterPlaceholder')}
-            onChange={(event) => onChange({ frontmatter: event.target.value })}
+    <SettingsSection title={t('detail.identity.title')} layout="fields">
+      <div className="flex items-start gap-4">
+        <EmojiField {...edits.field('emoji')} />
+        <div className="grid min-w-0 flex-1 gap-4 sm:grid-cols-2">
+          <TextField
+            {...edits.field('displayName')}
+            label={t('detail.identity.displayName')}
+            placeholder={t('detail.identity.displayNamePlaceholder')}
           />
-          {form.frontmatter && (
-            <p className="truncate text-muted-foreground text-xs">
-              {t('detail.identity.frontmatterPreview')}: "{form.frontmatter}"
-            </p>
-          )}
-        </div>
-        <div className="flex flex-col gap-1">
-          <Label htmlFor={`${id}-source`}>{t('detail.identity.description')}</Label>
-          <Textarea
-            id={`${id}-source`}
-            rows={4}
-            readOnly
-            value={agent.agent_description ?? ''}
-            aria-describedby={`${id}-source-hint`}
-            className="text-muted-foreground"
+          <ChoiceField
+            {...status}
+            label={t('detail.identity.status')}
+            choices={[
+              { value: 'active', label: t('status.active') },
+              { value: 'inactive', label: t('status.inactive') },
+              ...(isServersStatus
+                ? [
+                    {
+                      value: status.value,
+                      label: status.value === 'summon_failed' ? t('detail.importFailed') : statusLabel(status.value),
+                      disabled: true,
+                    },
+                  ]
+                : []),
+            ]}
           />
-          <p id={`${id}-source-hint`} className="text-muted-foreground text-xs">
-            {t('detail.identity.descriptionHint')}
-          </p>
         </div>
-        <div className="grid gap-4 sm:grid-cols-2">
-          <KeyField id={`${id}-key`} agentKey={agent.agent_key} />
-          <div className="flex min-h-control items-center gap-2.5 sm:self-end">
-            <Switch
-              id={`${id}-default`}
-              checked={form.isDefault}
-              onCheckedChange={(isDefault) => onChange({ isDefault })}
-              aria-label={t('detail.identity.defaultAgent')}
-            />
-            <Label htmlFor={`${id}-default`}>{t('detail.identity.defaultAgent')}</Label>
-          </div>
-        </div>
-      </CardContent>
-    </Card>
+      </div>
+      <TextAreaField
+        {...edits.field('frontmatter')}
+        label={t('detail.identity.frontmatter')}
+        placeholder={t('detail.identity.frontmatterPlaceholder')}
+        hint={frontmatter && `${t('detail.identity.frontmatterPreview')}: "${frontmatter}"`}
+        className="[&>p]:truncate"
+      />
+      <TextAreaField
+        value={agent.agent_description ?? ''}
+        onChange={() => {}}
+        readOnly
+        rows={4}
+        label={t('detail.identity.description')}
+        hint={t('detail.identity.descriptionHint')}
+      />
+      <div className="grid gap-x-8 gap-y-4 sm:grid-cols-2">
+        <KeyField agentKey={agent.agent_key} />
+        <SwitchField {...edits.field('isDefault')} label={t('detail.identity.defaultAgent')} className="sm:self-end" />
+      </div>
+    </SettingsSection>
   )
 }
 
@@ -125,42 +109,19 @@ function EmojiField({ value, onChange }: { value: string; onChange: (emoji: stri
   )
 }
 
-function StatusField({ id, value, onChange }: { id: string; value: string; onChange: (status: string) => void }) {
-  const { t } = useTexts('agents')
-  const statusLabel = useAgentStatusLabel()
-  return (
-    <div className="flex flex-col gap-1">
-      <Label htmlFor={id}>{t('detail.identity.status')}</Label>
-      <Select value={value} onValueChange={onChange}>
-        <SelectTrigger id={id}>
-          <SelectValue />
-        </SelectTrigger>
-        <SelectContent>
-          <SelectItem value="active">{t('status.active')}</SelectItem>
-          <SelectItem value="inactive">{t('status.inactive')}</SelectItem>
-          {value !== 'active' && value !== 'inactive' && (
-            <SelectItem value={value} disabled>
-              {value === 'summon_failed' ? t('detail.importFailed') : statusLabel(value)}
-            </SelectItem>
-          )}
-        </SelectContent>
-      </Select>
-    </div>
-  )
-}
-
-function KeyField({ id, agentKey }: { id: string; agentKey: string }) {
+function KeyField({ agentKey }: { agentKey: string }) {
   const { t } = useTexts('agents', 'common')
   const { copied, copy } = useClipboard()
   return (
-    <div className="flex flex-col gap-1">
-      <Label htmlFor={id}>{t('detail.identity.key')}</Label>
-      <div className="flex gap-2">
-        <Input id={id} readOnly value={agentKey} className="font-mono" />
-        <IconButton label={t('common:copy')} variant="outline" onClick={() => copy(agentKey)}>
-          {copied ? <Check className="text-success" /> : <Copy />}
-        </IconButton>
-      </div>
-    </div>
+    <Field label={t('detail.identity.key')}>
+      {({ id }) => (
+        <div className="flex gap-2">
+          <Input id={id} readOnly value={agentKey} className="font-mono" />
+          <IconButton label={t('common:copy')} variant="outline" onClick={() => copy(agentKey)}>
+            {copied ? <Check className="text-success" /> : <Copy />}
+          </IconButton>
+        </div>
+      )}
+    </Field>
   )
 }

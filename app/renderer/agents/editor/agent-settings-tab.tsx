@@ -1,5 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import { type ReactNode, type RefObject, useRef, useState } from 'react'
+import { leadToProblem } from '@/foundation/form/form'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -32,37 +33,28 @@ interface AgentSettingsTabProps {
  */
 export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAddHook }: AgentSettingsTabProps) {
   const { t } = useTexts('agents')
-  const { values: form, edits, isDirty, change, saving, save } = useEdits(agentFormOf(agent))
-  useUnsavedWarning(isDirty)
+  const edits = useEdits(agentFormOf(agent))
+  const { values, saving } = edits
+  useUnsavedWarning(edits.isDirty)
   const advanced = useRef<HTMLDetailsElement>(null)
-  const budgetField = useRef<HTMLInputElement>(null)
 
   function saveAll() {
-    if (!isBudgetValid(form.budget)) {
-      advanced.current?.setAttribute('open', '')
-      budgetField.current?.focus()
-      return
-    }
-    save(() => onUpdate(toAgentChanges(form, agent, 'budget' in edits)))
+    if (!isBudgetValid(values.budget)) leadToProblem(advanced.current)
+    else edits.save(() => onUpdate(toAgentChanges(values, agent, 'budget' in edits.edits)))
   }
 
   return (
-    <div className="flex flex-col gap-4">
+    <div className="flex flex-col gap-8">
       <CustomInstructionsSection agent={agent} onUpdate={onUpdate} />
-      <AgentIdentitySection agent={agent} form={form} onChange={change} />
+      <AgentIdentitySection agent={agent} edits={edits} />
       <AgentSkillsSection agentId={agent.id} />
       <PinnedSkillsSection agent={agent} onUpdate={onUpdate} />
       <AdvancedBlock block={advanced}>
-        <AgentModelBudgetSection
-          purpose={agentPurpose(agent)}
-          field={budgetField}
-          budget={form.budget}
-          onChange={(budget) => change({ budget })}
-        />
-        <MemorySection value={form.memory} onChange={(memory) => change({ memory })} />
+        <AgentModelBudgetSection purpose={agentPurpose(agent)} edits={edits} />
+        <MemorySection value={values.memory} onChange={(memory) => edits.change({ memory })} />
         <HeartbeatCard heartbeat={heartbeat} tenantId={agent.tenant_id} />
         <AgentHooksCard agentId={agent.id} onViewAll={onViewHooks} onAdd={onAddHook} />
-        <AgentCapabilitiesSection form={form} onChange={change} />
+        <AgentCapabilitiesSection edits={edits} />
       </AdvancedBlock>
       <StickySaveBar label={t('detail.saveChanges')} saving={saving} onSave={saveAll} />
     </div>
@@ -80,9 +72,9 @@ function AdvancedBlock({ block, children }: { block: RefObject<HTMLDetailsElemen
       ref={block}
       open={wasOpen}
       onToggle={(event) => storeIsOpen(event.currentTarget.open)}
-      className="group/advanced rounded-lg border border-border bg-surface"
+      className="group/advanced"
     >
-      <summary className="flex select-none list-none items-center gap-3 rounded-lg px-4 py-3 hover:bg-muted/60 [&::-webkit-details-marker]:hidden">
+      <summary className="-mx-2 flex select-none list-none items-center gap-3 rounded-md px-2 py-1.5 hover:bg-muted [&::-webkit-details-marker]:hidden">
         <span className="min-w-0 flex-1">
           <span className="block font-semibold text-base">{t('detail.advancedSettings')}</span>
           <span className="block text-muted-foreground text-sm">{t('detail.advancedSettingsDesc')}</span>
@@ -92,7 +84,7 @@ function AdvancedBlock({ block, children }: { block: RefObject<HTMLDetailsElemen
           className="size-4 shrink-0 text-muted-foreground transition-transform group-open/advanced:rotate-180"
         />
       </summary>
-      <div className="flex flex-col gap-8 border-border border-t p-4">{children}</div>
+      <div className="flex flex-col gap-8 pt-6">{children}</div>
     </details>
   )
 }

@@ -1,9 +1,10 @@
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
-import { Card, CardContent, CardTitle } from '@/foundation/ui/card'
 import { DataState } from '@/foundation/ui/data-state'
+import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { SearchInput } from '@/foundation/ui/search-input'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Switch } from '@/foundation/ui/switch'
 import { shownSkills } from './skill-order'
@@ -16,9 +17,9 @@ export function AgentSkillsSection({ agentId }: { agentId: string }) {
   const [filter, setFilter] = useState('')
   const granted = query.data?.filter((skill) => skill.granted).length
   return (
-    <Card>
-      <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 px-4">
-        <CardTitle>
+    <SettingsSection
+      title={
+        <>
           {t('detail.skills.title')}
           {query.data && (
             <span className="font-normal text-muted-foreground tabular-nums">
@@ -26,31 +27,31 @@ export function AgentSkillsSection({ agentId }: { agentId: string }) {
               ({granted}/{query.data.length})
             </span>
           )}
-        </CardTitle>
-        <SearchInput value={filter} onChange={setFilter} placeholder={t('detail.skills.filter')} />
-      </div>
-      <CardContent>
-        <DataState
-          query={query}
-          skeleton={<TableSkeleton rows={4} />}
-          isEmpty={(skills) => skills.length === 0}
-          empty={<Note>{t('detail.skills.empty')}</Note>}
-        >
-          {(skills) => {
-            const shown = shownSkills(skills, filter)
-            return shown.length === 0 ? (
-              <Note>{t('detail.skills.noMatch')}</Note>
-            ) : (
-              <ul className="max-h-75 divide-y divide-border overflow-y-auto rounded-lg border border-border">
-                {shown.map((skill) => (
-                  <SkillRow key={skill.id} agentId={agentId} skill={skill} />
-                ))}
-              </ul>
-            )
-          }}
-        </DataState>
-      </CardContent>
-    </Card>
+        </>
+      }
+      action={<SearchInput value={filter} onChange={setFilter} placeholder={t('detail.skills.filter')} />}
+      layout="open"
+    >
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={4} />}
+        isEmpty={(skills) => skills.length === 0}
+        empty={<Note>{t('detail.skills.empty')}</Note>}
+      >
+        {(skills) => {
+          const shown = shownSkills(skills, filter)
+          return shown.length === 0 ? (
+            <Note>{t('detail.skills.noMatch')}</Note>
+          ) : (
+            <RowList className="max-h-75 overflow-y-auto">
+              {shown.map((skill) => (
+                <SkillRow key={skill.id} agentId={agentId} skill={skill} />
+              ))}
+            </RowList>
+          )
+        }}
+      </DataState>
+    </SettingsSection>
   )
 }
 
@@ -60,31 +61,32 @@ function SkillRow({ agentId, skill }: { agentId: string; skill: AgentSkill }) {
   const { t } = useTexts('agents')
   const change = useSwitchSkill(agentId, skill.id)
   return (
-    <li className="flex items-center gap-3 px-3 py-2">
-      <div className="min-w-0 flex-1">
-        <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5 text-sm">
-          <span className="font-medium">{skill.name}</span>
+    <ListRow
+      title={skill.name}
+      details={
+        <>
           <Badge variant={VISIBILITY_LOOKS[skill.visibility] ?? 'outline'}>{skill.visibility}</Badge>
           {skill.is_system && <Badge variant="info">{t('detail.skills.system')}</Badge>}
-        </div>
-        {skill.description && (
-          <p title={skill.description} className="truncate text-muted-foreground text-xs">
-            {skill.description}
-          </p>
-        )}
-      </div>
-      {skill.is_system ? (
-        <span className="shrink-0 text-muted-foreground text-xs">{t('detail.skills.alwaysAvailable')}</span>
-      ) : (
-        <Switch
-          size="sm"
-          checked={skill.granted}
-          disabled={change.isRunning}
-          aria-label={skill.name}
-          onCheckedChange={change.start}
-        />
-      )}
-    </li>
+          {skill.description && (
+            <span title={skill.description} className="min-w-0 flex-1 truncate">
+              {skill.description}
+            </span>
+          )}
+        </>
+      }
+      facts={skill.is_system && t('detail.skills.alwaysAvailable')}
+      actions={
+        !skill.is_system && (
+          <Switch
+            size="sm"
+            checked={skill.granted}
+            disabled={change.isRunning}
+            aria-label={skill.name}
+            onCheckedChange={change.start}
+          />
+        )
+      }
+    />
   )
 }
 

@@ -4,7 +4,7 @@ import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
-import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { Agent } from '../agent'
 import { customInstructionsWithinLimit, normalizeCustomInstructions } from '../sections/custom-instructions'
 import { CustomInstructionsField } from '../sections/custom-instructions-field'
@@ -26,37 +26,38 @@ export function CustomInstructionsSection({ agent, onUpdate }: CustomInstruction
   useUnsavedWarning(isDirty)
 
   return (
-    <Card>
-      <CardHeader>
-        <CardTitle className="flex items-center gap-2">
+    <SettingsSection
+      title={
+        <span className="flex items-center gap-2">
           {t('customInstructions.title')}
           <Badge aria-hidden variant="secondary">
             {t('customInstructions.optional')}
           </Badge>
-        </CardTitle>
-        <CardDescription>{t('customInstructions.appliesNext')}</CardDescription>
-      </CardHeader>
-      <CardContent className="flex flex-col gap-3">
-        <CustomInstructionsField
-          id={`agent-custom-instructions-${agent.id}`}
-          value={values.text}
-          labelHidden
-          readOnly={!mayEdit}
-          onChange={(changed) => change({ text: changed })}
-        />
-        {!mayEdit && !stored && <p className="text-muted-foreground text-sm">{t('customInstructions.empty')}</p>}
-        {mayEdit && isDirty && (
-          <Button
-            type="button"
-            size="sm"
-            className="self-end"
-            disabled={saving || !customInstructionsWithinLimit(text)}
-            onClick={() => save(() => onUpdate({ custom_instructions: text }))}
-          >
-            {saving ? t('common:saving') : t('customInstructions.save')}
-          </Button>
-        )}
-      </CardContent>
-    </Card>
+        </span>
+      }
+      description={t('customInstructions.appliesNext')}
+      layout="open"
+      unnamed
+    >
+      <CustomInstructionsField
+        id={`agent-custom-instructions-${agent.id}`}
+        value={values.text}
+        labelHidden
+        readOnly={!mayEdit}
+        onChange={(changed) => change({ text: changed })}
+      />
+      {!mayEdit && !stored && <p className="text-muted-foreground text-sm">{t('customInstructions.empty')}</p>}
+      {mayEdit && isDirty && (
+        <Button
+          type="button"
+          size="sm"
+          className="self-end"
+          disabled={saving || !customInstructionsWithinLimit(text)}
+          onClick={() => save(() => onUpdate({ custom_instructions: text }))}
+        >
+          {saving ? t('common:saving') : t('customInstructions.save')}
+        </Button>
+      )}
+    </SettingsSection>
   )
 }

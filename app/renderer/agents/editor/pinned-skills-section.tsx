@@ -3,8 +3,8 @@ import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
-import { Card, CardContent, CardTitle } from '@/foundation/ui/card'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { Agent, OtherConfig } from '../agent'
 import type { UpdateAgent } from '../use-agents'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
@@ -27,16 +27,19 @@ export function PinnedSkillsSection({ agent, onUpdate }: PinnedSkillsSectionProp
     .sort((one, other) => one.name.localeCompare(other.name))
 
   return (
-    <Card>
-      <div className="flex min-h-control-sm items-center justify-between gap-4 px-4">
-        <CardTitle className="flex items-center gap-1.5">
+    <SettingsSection
+      title={
+        <span className="flex items-center gap-1.5">
           <Pin aria-hidden className="size-4 text-muted-foreground" />
           Pinned Skills
           <span className="font-normal text-muted-foreground tabular-nums">
             ({pinned.length}/{PINNED_SKILLS_MAX})
           </span>
-        </CardTitle>
-        {isDirty && (
+        </span>
+      }
+      description="Pinned skills are always inlined in the system prompt. Others use skill_search."
+      action={
+        isDirty && (
           <Button
             type="button"
             size="sm"
@@ -45,53 +48,50 @@ export function PinnedSkillsSection({ agent, onUpdate }: PinnedSkillsSectionProp
           >
             {saving ? 'Saving...' : 'Save'}
           </Button>
-        )}
-      </div>
-      <CardContent className="flex flex-col gap-3">
-        {pinned.length > 0 && (
-          <ul className="flex flex-wrap gap-1.5">
-            {pinned.map((slug) => {
-              const name = skills.find((skill) => skill.slug === slug)?.name ?? slug
-              return (
-                <li key={slug} className="min-w-0">
-                  <button
-                    type="button"
-                    aria-label={`Remove ${name}`}
-                    onClick={() => change({ pinned: pinned.filter((one) => one !== slug) })}
-                    className="group/pin flex max-w-full"
+        )
+      }
+      layout="open"
+    >
+      {pinned.length > 0 && (
+        <ul className="flex flex-wrap gap-1.5">
+          {pinned.map((slug) => {
+            const name = skills.find((skill) => skill.slug === slug)?.name ?? slug
+            return (
+              <li key={slug} className="min-w-0">
+                <button
+                  type="button"
+                  aria-label={`Remove ${name}`}
+                  onClick={() => change({ pinned: pinned.filter((one) => one !== slug) })}
+                  className="group/pin flex max-w-full"
+                >
+                  <Badge
+                    variant="secondary"
+                    className="h-6 transition-colors group-hover/pin:bg-hover pointer-coarse:h-9"
                   >
-                    <Badge
-                      variant="secondary"
-                      className="h-6 transition-colors group-hover/pin:bg-hover pointer-coarse:h-9"
-                    >
-                      <span className="truncate">{name}</span>
-                      <X aria-hidden className="text-muted-foreground" />
-                    </Badge>
-                  </button>
-                </li>
-              )
-            })}
-          </ul>
-        )}
-        {pinned.length < PINNED_SKILLS_MAX && candidates.length > 0 && (
-          <Select value="" onValueChange={(slug) => change({ pinned: [...pinned, slug] })}>
-            <SelectTrigger aria-label="Add a skill..." className="sm:max-w-72">
-              <SelectValue placeholder="Add a skill..." />
-            </SelectTrigger>
-            <SelectContent>
-              {candidates.map(({ id, slug, name }) => (
-                <SelectItem key={id} value={slug}>
-                  {name}
-                </SelectItem>
-              ))}
-            </SelectContent>
-          </Select>
-        )}
-        <p className="text-muted-foreground text-xs">
-          Pinned skills are always inlined in the system prompt. Others use skill_search.
-        </p>
-      </CardContent>
-    </Card>
+                    <span className="truncate">{name}</span>
+                    <X aria-hidden className="text-muted-foreground" />
+                  </Badge>
+                </button>
+              </li>
+            )
+          })}
+        </ul>
+      )}
+      {pinned.length < PINNED_SKILLS_MAX && candidates.length > 0 && (
+        <Select value="" onValueChange={(slug) => change({ pinned: [...pinned, slug] })}>
+          <SelectTrigger aria-label="Add a skill..." className="sm:max-w-72">
+            <SelectValue placeholder="Add a skill..." />
+          </SelectTrigger>
+          <SelectContent>
+            {candidates.map(({ id, slug, name }) => (
+              <SelectItem key={id} value={slug}>
+                {name}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+      )}
+    </SettingsSection>
   )
 }
 

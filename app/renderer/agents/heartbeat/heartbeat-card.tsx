@@ -50,7 +50,7 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
           />
         )
       }
-      stacked
+      layout="fields"
     >
       <DataState
         query={query}

@@ -67,7 +67,11 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
     <Form form={form} onSubmit={store} onSaved={onClose} className="flex min-w-0 flex-col gap-6">
       <HeartbeatFormHeader enabled={form.values.enabled} />
       <IntervalFields form={form} />
-      <SettingsSection title={t('heartbeat.config.model')} description={t('heartbeat.config.modelHint')} stacked>
+      <SettingsSection
+        title={t('heartbeat.config.model')}
+        description={t('heartbeat.config.modelHint')}
+        layout="fields"
+      >
         <ProviderModelSelect
           provider={provider}
           onProviderChange={(name) => form.set('hbProvider', name)}

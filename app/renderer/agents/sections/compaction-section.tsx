@@ -1,7 +1,8 @@
+import { NumberField, SwitchField } from '@/foundation/form/fields'
+import { fieldsOf } from '@/foundation/form/fields-of'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { CompactionConfig } from '../agent'
-import { fieldsOf, NumberField, SwitchField } from './config-fields'
-import { ConfigSection, FieldGrid } from './config-section'
 
 interface CompactionSectionProps {
   value: CompactionConfig
@@ -14,31 +15,32 @@ export function CompactionSection({ value, onChange }: CompactionSectionProps) {
   const field = fieldsOf(value, onChange)
   const memoryFlush = fieldsOf(value.memoryFlush ?? {}, field('memoryFlush').onChange)
   return (
-    <ConfigSection
+    <SettingsSection
       title={t('configSections.compaction.title')}
       description={t('configSections.compaction.description')}
     >
-      <FieldGrid>
-        <NumberField
-          {...field('maxHistoryShare')}
-          label={t('configSections.compaction.maxHistoryShare')}
-          tip={t('configSections.compaction.maxHistoryShareTip')}
-          placeholder={0.85}
-          step={0.05}
-        />
-        <NumberField
-          {...field('keepLastMessages')}
-          label={t('configSections.compaction.keepLastMessages')}
-          tip={t('configSections.compaction.keepLastMessagesTip')}
-          placeholder={4}
-        />
-      </FieldGrid>
+      <NumberField
+        row
+        {...field('maxHistoryShare')}
+        label={t('configSections.compaction.maxHistoryShare')}
+        tip={t('configSections.compaction.maxHistoryShareTip')}
+        placeholder={0.85}
+        step={0.05}
+      />
+      <NumberField
+        row
+        {...field('keepLastMessages')}
+        label={t('configSections.compaction.keepLastMessages')}
+        tip={t('configSections.compaction.keepLastMessagesTip')}
+        placeholder={4}
+      />
+
       <SwitchField
         {...memoryFlush('enabled')}
-        byDefault
+        value={value.memoryFlush?.enabled ?? true}
         label={t('configSections.compaction.memoryFlush')}
         tip={t('configSections.compaction.memoryFlushTip')}
       />
-    </ConfigSection>
+    </SettingsSection>
   )
 }

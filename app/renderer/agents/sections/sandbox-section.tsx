@@ -1,7 +1,8 @@
+import { ChoiceField, NumberField, SwitchField, TextField } from '@/foundation/form/fields'
+import { fieldsOf } from '@/foundation/form/fields-of'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { SandboxConfig } from '../agent'
-import { ChoiceField, fieldsOf, NumberField, SwitchField, TextField } from './config-fields'
-import { ConfigSection, FieldGrid } from './config-section'
+import { OptionalSettings } from './optional-settings'
 
 interface SandboxSectionProps {
   enabled: boolean
@@ -15,65 +16,71 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
   const { t } = useTexts('agents')
   const field = fieldsOf(value, onChange)
   return (
-    <ConfigSection
+    <OptionalSettings
       title={t('configSections.sandbox.title')}
       description={t('configSections.sandbox.description')}
       enabled={enabled}
       onToggle={onToggle}
     >
-      <FieldGrid>
-        <ChoiceField
-          {...field('mode')}
-          label={t('configSections.sandbox.mode')}
-          tip="'off' disables sandboxing, 'non-main' sandboxes only sub-agents, 'all' sandboxes every execution including the main agent."
-          placeholder="off"
-          choices={['off', 'non-main', 'all']}
-        />
-        <ChoiceField
-          {...field('workspace_access')}
-          label={t('configSections.sandbox.workspaceAccess')}
-          tip="How the sandbox accesses the host workspace. 'none' = isolated, 'ro' = read-only mount, 'rw' = full read-write access."
-          placeholder="rw"
-          choices={['none', { value: 'ro', label: 'ro (read-only)' }, { value: 'rw', label: 'rw (read-write)' }]}
-        />
-        <TextField
-          {...field('image')}
-          label={t('configSections.sandbox.image')}
-          tip="Docker image used for the sandbox container. Must be pre-built and available locally."
-          placeholder="tavelmir-sandbox:bookworm-slim"
-        />
-        <ChoiceField
-          {...field('scope')}
-          label={t('configSections.sandbox.scope')}
-          tip="Container lifecycle scope. 'session' = one container per chat session, 'agent' = shared across sessions, 'shared' = shared across all agents."
-          placeholder="session"
-          choices={['session', 'agent', 'shared']}
-        />
-        <NumberField
-          {...field('timeout_sec')}
-          label={t('configSections.sandbox.timeoutSec')}
-          tip="Maximum execution time in seconds for each command run inside the sandbox."
-          placeholder={300}
-        />
-        <NumberField
-          {...field('memory_mb')}
-          label={t('configSections.sandbox.memoryMb')}
-          tip="Maximum memory allocation for the sandbox container in megabytes."
-          placeholder={512}
-        />
-        <NumberField
-          {...field('cpus')}
-          label={t('configSections.sandbox.cpus')}
-          tip="CPU allocation for the sandbox container. Fractional values allowed (e.g. 0.5 = half a core)."
-          placeholder="1.0"
-          step={0.5}
-        />
-      </FieldGrid>
+      <ChoiceField
+        row
+        {...field('mode')}
+        label={t('configSections.sandbox.mode')}
+        tip="'off' disables sandboxing, 'non-main' sandboxes only sub-agents, 'all' sandboxes every execution including the main agent."
+        placeholder="off"
+        choices={['off', 'non-main', 'all']}
+      />
+      <ChoiceField
+        row
+        {...field('workspace_access')}
+        label={t('configSections.sandbox.workspaceAccess')}
+        tip="How the sandbox accesses the host workspace. 'none' = isolated, 'ro' = read-only mount, 'rw' = full read-write access."
+        placeholder="rw"
+        choices={['none', { value: 'ro', label: 'ro (read-only)' }, { value: 'rw', label: 'rw (read-write)' }]}
+      />
+      <TextField
+        row
+        {...field('image')}
+        label={t('configSections.sandbox.image')}
+        tip="Docker image used for the sandbox container. Must be pre-built and available locally."
+        placeholder="tavelmir-sandbox:bookworm-slim"
+      />
+      <ChoiceField
+        row
+        {...field('scope')}
+        label={t('configSections.sandbox.scope')}
+        tip="Container lifecycle scope. 'session' = one container per chat session, 'agent' = shared across sessions, 'shared' = shared across all agents."
+        placeholder="session"
+        choices={['session', 'agent', 'shared']}
+      />
+      <NumberField
+        row
+        {...field('timeout_sec')}
+        label={t('configSections.sandbox.timeoutSec')}
+        tip="Maximum execution time in seconds for each command run inside the sandbox."
+        placeholder={300}
+      />
+      <NumberField
+        row
+        {...field('memory_mb')}
+        label={t('configSections.sandbox.memoryMb')}
+        tip="Maximum memory allocation for the sandbox container in megabytes."
+        placeholder={512}
+      />
+      <NumberField
+        row
+        {...field('cpus')}
+        label={t('configSections.sandbox.cpus')}
+        tip="CPU allocation for the sandbox container. Fractional values allowed (e.g. 0.5 = half a core)."
+        placeholder="1.0"
+        step={0.5}
+      />
+
       <SwitchField
         {...field('network_enabled')}
         label={t('configSections.sandbox.networkEnabled')}
         tip="Allow the sandbox container to access the network. Disable for fully isolated execution."
       />
-    </ConfigSection>
+    </OptionalSettings>
   )
 }

@@ -1,9 +1,11 @@
+import { ChoiceField, Field, NumberField } from '@/foundation/form/fields'
+import { fieldsOf } from '@/foundation/form/fields-of'
+import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'
 import { useProviderModels, useProviders } from '@/resources/providers/use-providers'
 import type { SubagentsConfig } from '../agent'
-import { ChoiceField, fieldsOf, LabelledField, NumberField } from './config-fields'
-import { ConfigSection, FieldGrid } from './config-section'
+import { OptionalSettings } from './optional-settings'
 import { useConfigDefaults } from './use-config-defaults'
 
 interface SubagentsSectionProps {
@@ -20,74 +22,78 @@ export function SubagentsSection({ enabled, value, onToggle, onChange }: Subagen
   const field = fieldsOf(value, onChange)
   const depth = field('maxSpawnDepth')
   return (
-    <ConfigSection
+    <OptionalSettings
       title={t('configSections.subagents.title')}
       description={t('configSections.subagents.description')}
       enabled={enabled}
       onToggle={onToggle}
     >
-      <FieldGrid>
-        <NumberField
-          {...field('maxConcurrent')}
-          label={t('configSections.subagents.maxConcurrent')}
-          tip="Maximum number of sub-agents that can run simultaneously for this agent."
-          placeholder={defaults.maxConcurrent}
-        />
-        <ChoiceField
-          value={depth.value?.toString()}
-          onChange={(chosen) => depth.onChange(Number(chosen))}
-          label={t('configSections.subagents.maxSpawnDepth')}
-          tip="How many levels deep sub-agents can spawn other sub-agents. Depth 1 means only the parent can spawn."
-          placeholder={String(defaults.maxSpawnDepth)}
-          choices={['1', '2', '3', '4', '5']}
-        />
-        <NumberField
-          {...field('maxChildrenPerAgent')}
-          label={t('configSections.subagents.maxChildrenPerAgent')}
-          tip="Maximum number of sub-agents a single parent agent can spawn in one session."
-          placeholder={defaults.maxChildrenPerAgent}
-        />
-        <NumberField
-          {...field('archiveAfterMinutes')}
-          label={t('configSections.subagents.archiveAfterMinutes')}
-          tip="Idle time in minutes before a sub-agent session is automatically archived and cleaned up."
-          placeholder={defaults.archiveAfterMinutes}
-        />
-        <NumberField
-          {...field('maxRetries')}
-          label={t('configSections.subagents.maxRetries')}
-          tip="Maximum number of retry attempts when a sub-agent LLM call fails. Applies to transient errors."
-          placeholder={defaults.maxRetries}
-          min={0}
-          max={10}
-        />
-        <ModelField {...field('model')} />
-      </FieldGrid>
-    </ConfigSection>
+      <NumberField
+        row
+        {...field('maxConcurrent')}
+        label={t('configSections.subagents.maxConcurrent')}
+        tip="Maximum number of sub-agents that can run simultaneously for this agent."
+        placeholder={defaults.maxConcurrent}
+      />
+      <ChoiceField
+        row
+        value={depth.value?.toString()}
+        onChange={(chosen) => depth.onChange(chosen ? Number(chosen) : undefined)}
+        label={t('configSections.subagents.maxSpawnDepth')}
+        tip="How many levels deep sub-agents can spawn other sub-agents. Depth 1 means only the parent can spawn."
+        placeholder={String(defaults.maxSpawnDepth)}
+        choices={['1', '2', '3', '4', '5']}
+      />
+      <NumberField
+        row
+        {...field('maxChildrenPerAgent')}
+        label={t('configSections.subagents.maxChildrenPerAgent')}
+        tip="Maximum number of sub-agents a single parent agent can spawn in one session."
+        placeholder={defaults.maxChildrenPerAgent}
+      />
+      <NumberField
+        row
+        {...field('archiveAfterMinutes')}
+        label={t('configSections.subagents.archiveAfterMinutes')}
+        tip="Idle time in minutes before a sub-agent session is automatically archived and cleaned up."
+        placeholder={defaults.archiveAfterMinutes}
+      />
+      <NumberField
+        row
+        {...field('maxRetries')}
+        label={t('configSections.subagents.maxRetries')}
+        tip="Maximum number of retry attempts when a sub-agent LLM call fails. Applies to transient errors."
+        placeholder={defaults.maxRetries}
+        min={0}
+        max={10}
+      />
+      <ModelField {...field('model')} />
+    </OptionalSettings>
   )
 }
 
 /** Offers the models of the first enabled provider; any other id may be typed. */
-function ModelField({ value, onChange }: { value?: string; onChange: (model: string | undefined) => void }) {
+function ModelField({ value, onChange }: FieldBinding<string | undefined>) {
   const { t } = useTexts('agents')
   const { providers } = useProviders()
   const { models, loading } = useProviderModels(providers.find((provider) => provider.enabled)?.id)
   return (
-    <LabelledField
+    <Field
+      row
       label={t('configSections.subagents.model')}
       tip="LLM model for sub-agents. Leave empty to inherit the parent agent's model."
     >
-      {(id) => (
+      {(control) => (
         <Combobox
-          id={id}
+          {...control}
           value={value ?? ''}
-          onChange={(model) => onChange(model || undefined)}
+          onChange={onChange}
           options={models.map((model) => ({ value: model.id, label: model.name || model.id }))}
           placeholder={
             loading ? t('configSections.subagents.loadingModels') : t('configSections.subagents.inheritModel')
           }
         />
       )}
-    </LabelledField>
+    </Field>
   )
 }

@@ -1,9 +1,12 @@
+import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { fieldsOf } from '@/foundation/form/fields-of'
+import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import { ToolNameSelect } from '@/resources/tools/tool-name-select'
 import type { ToolsConfig } from '../agent'
-import { ChoiceField, fieldsOf, LabelledField, TextField } from './config-fields'
-import { ConfigSection, FieldGrid } from './config-section'
+import { OptionalSettings } from './optional-settings'
 import { ToolPermissionPanel } from './tool-permission-panel'
 
 interface ToolPolicySectionProps {
@@ -18,7 +21,8 @@ export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPo
   const { t } = useTexts('agents')
   const field = fieldsOf(value, onChange)
   return (
-    <ConfigSection
+    <OptionalSettings
+      layout="open"
       title={t('configSections.toolPolicy.title')}
       description={t('configSections.toolPolicy.description')}
       enabled={enabled}
@@ -26,22 +30,23 @@ export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPo
     >
       <ToolPermissionPanel value={value} onChange={onChange} heading={t('configSections.toolPolicy.quickPresets')} />
       <Disclosure label={t('configSections.toolPolicy.advanced')}>
-        <div className="flex flex-col gap-3.5">
-          <FieldGrid>
-            <ChoiceField
-              {...field('profile')}
-              label={t('configSections.toolPolicy.baseProfile')}
-              tip="Base tool profile. 'full' allows all tools, 'coding' includes filesystem/runtime/sessions/memory, 'messaging' includes messaging/sessions, 'minimal' allows only session_status."
-              placeholder="full"
-              choices={['full', 'coding', 'messaging', 'minimal']}
-            />
-            <TextField
-              {...field('toolCallPrefix')}
-              label={t('configSections.toolPolicy.toolCallPrefix')}
-              tip="Prefix to strip from model tool call names (e.g. 'custom_'). Leave empty for none."
-              placeholder={t('configSections.toolPolicy.toolCallPrefixPlaceholder')}
-            />
-          </FieldGrid>
+        <SettingsSection>
+          <ChoiceField
+            row
+            {...field('profile')}
+            label={t('configSections.toolPolicy.baseProfile')}
+            tip="Base tool profile. 'full' allows all tools, 'coding' includes filesystem/runtime/sessions/memory, 'messaging' includes messaging/sessions, 'minimal' allows only session_status."
+            placeholder="full"
+            choices={['full', 'coding', 'messaging', 'minimal']}
+          />
+          <TextField
+            row
+            {...field('toolCallPrefix')}
+            label={t('configSections.toolPolicy.toolCallPrefix')}
+            tip="Prefix to strip from model tool call names (e.g. 'custom_'). Leave empty for none."
+            placeholder={t('configSections.toolPolicy.toolCallPrefixPlaceholder')}
+          />
+
           <ToolListField
             {...field('allow')}
             label={t('configSections.toolPolicy.allow')}
@@ -60,31 +65,22 @@ export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPo
             tip="Additional tools on top of profile defaults. Useful for enabling optional tools without overriding the whole profile."
             placeholder={t('configSections.toolPolicy.alsoAllowPlaceholder')}
           />
-        </div>
+        </SettingsSection>
       </Disclosure>
-    </ConfigSection>
+    </OptionalSettings>
   )
 }
 
-interface ToolListFieldProps {
+interface ToolListFieldProps extends FieldBinding<string[] | undefined> {
   label: string
   tip: string
   placeholder: string
-  value?: string[]
-  onChange: (names: string[] | undefined) => void
 }
 
 function ToolListField({ label, tip, placeholder, value, onChange }: ToolListFieldProps) {
   return (
-    <LabelledField label={label} tip={tip}>
-      {(id) => (
-        <ToolNameSelect
-          id={id}
-          value={value ?? []}
-          onChange={(names) => onChange(names.length > 0 ? names : undefined)}
-          placeholder={placeholder}
-        />
-      )}
-    </LabelledField>
+    <Field label={label} tip={tip} className="py-3">
+      {({ id }) => <ToolNameSelect id={id} value={value ?? []} onChange={onChange} placeholder={placeholder} />}
+    </Field>
   )
 }

@@ -1,14 +1,16 @@
 import { Plus, TriangleAlert, X } from 'lucide-react'
 import { useState } from 'react'
+import { Field, SwitchField } from '@/foundation/form/fields'
+import { fieldsOf } from '@/foundation/form/fields-of'
+import type { FieldBinding } from '@/foundation/form/use-form'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { SettingsSection } from '@/foundation/ui/settings-row'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import type { WorkspaceSharingConfig } from '../agent'
-import { fieldsOf, LabelledField, SwitchField } from './config-fields'
-import { ConfigSection } from './config-section'
+import { SettingsGroup } from './settings-group'
 
 interface WorkspaceSharingSectionProps {
   value: WorkspaceSharingConfig
@@ -19,39 +21,33 @@ interface WorkspaceSharingSectionProps {
 export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSectionProps) {
   const { t } = useTexts('agents')
   const field = fieldsOf(value, onChange)
-  const sharesFiles = value.shared_dm || value.shared_group || !!value.shared_users?.length
   return (
-    <div className="flex flex-col gap-6">
-      <ConfigSection
+    <>
+      <SettingsSection
         title={t('configSections.sharing.stateTitle')}
         description={t('configSections.sharing.stateDescription')}
-        unframed
       >
         <SwitchField
           {...field('share_memory')}
           label={t('configSections.sharing.shareMemory')}
           tip={t('configSections.sharing.shareMemoryTip')}
-          warning={t('configSections.sharing.shareMemoryWarning')}
-          framed
+          hint={value.share_memory && <Caution>{t('configSections.sharing.shareMemoryWarning')}</Caution>}
         />
         <SwitchField
           {...field('share_sessions')}
           label={t('configSections.sharing.shareSessions')}
           tip={t('configSections.sharing.shareSessionsTip')}
-          warning={t('configSections.sharing.shareSessionsWarning')}
-          framed
+          hint={value.share_sessions && <Caution>{t('configSections.sharing.shareSessionsWarning')}</Caution>}
         />
-      </ConfigSection>
-      <ConfigSection
+      </SettingsSection>
+      <SettingsSection
         title={t('configSections.sharing.controlsTitle')}
         description={t('configSections.sharing.controlsDescription')}
-        caution={sharesFiles}
       >
-        <Alert tone="warning" role="note" icon={<TriangleAlert />}>
-          <AlertDescription>{t('configSections.sharing.filesWarning')}</AlertDescription>
-        </Alert>
-        <div>
-          <h5 className="mb-1 font-medium text-muted-foreground text-xs">{t('configSections.sharing.fileSharing')}</h5>
+        <p className="py-2.5 text-sm">
+          <Caution>{t('configSections.sharing.filesWarning')}</Caution>
+        </p>
+        <SettingsGroup title={t('configSections.sharing.fileSharing')}>
           <SwitchField
             {...field('shared_dm')}
             label={t('configSections.sharing.sharedDm')}
@@ -62,21 +58,25 @@ export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSec
             label={t('configSections.sharing.sharedGroup')}
             tip={t('configSections.sharing.sharedGroupTip')}
           />
-        </div>
+        </SettingsGroup>
         <SharedUsersField {...field('shared_users')} />
-      </ConfigSection>
-    </div>
+      </SettingsSection>
+    </>
+  )
+}
+
+function Caution({ children }: { children: string }) {
+  return (
+    <span className="flex gap-1.5 text-warning">
+      <TriangleAlert aria-hidden className="mt-0.5 size-3.5 shrink-0" />
+      {children}
+    </span>
   )
 }
 
 const MAX_SHARED_USERS = 100
 
-interface SharedUsersFieldProps {
-  value?: string[]
-  onChange: (users: string[] | undefined) => void
-}
-
-function SharedUsersField({ value: users = [], onChange }: SharedUsersFieldProps) {
+function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[] | undefined>) {
   const { t } = useTexts('agents')
   const { resolve } = useContactResolver(users)
   const [text, setText] = useState('')
@@ -89,13 +89,16 @@ function SharedUsersField({ value: users = [], onChange }: SharedUsersFieldProps
   }
 
   function remove(place: number) {
-    const left = users.toSpliced(place, 1)
-    onChange(left.length > 0 ? left : undefined)
+    onChange(users.toSpliced(place, 1))
   }
 
   return (
-    <LabelledField label={t('configSections.sharing.sharedUsers')} tip={t('configSections.sharing.sharedUsersTip')}>
-      {(id) => (
+    <Field
+      label={t('configSections.sharing.sharedUsers')}
+      tip={t('configSections.sharing.sharedUsersTip')}
+      className="py-3"
+    >
+      {({ id }) => (
         <>
           {users.length > 0 && (
             <ul className="mb-1 flex flex-wrap gap-1.5">
@@ -140,6 +143,6 @@ function SharedUsersField({ value: users = [], onChange }: SharedUsersFieldProps
           </div>
         </>
       )}
-    </LabelledField>
+    </Field>
   )
 }

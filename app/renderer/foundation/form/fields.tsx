@@ -13,7 +13,7 @@ interface FieldTexts {
   /** Behind an icon, for what only some need to know. */
   tip?: string
   /** Under the control; an error takes its place. */
-  hint?: string
+  hint?: ReactNode
   disabled?: boolean
   /** As one row of a `SettingsSection`: what it is on the left, the control on the right. */
   row?: boolean
@@ -67,7 +67,10 @@ export function Field({ name, disabled, row, children, ...texts }: FieldProps) {
 
 type TextFieldProps = FieldTexts &
   OptionalBinding<string> &
-  Pick<ComponentProps<'input'>, 'type' | 'placeholder' | 'autoComplete' | 'autoFocus' | 'maxLength' | 'inputMode'> & {
+  Pick<
+    ComponentProps<'input'>,
+    'type' | 'placeholder' | 'autoComplete' | 'autoFocus' | 'maxLength' | 'inputMode' | 'readOnly'
+  > & {
     /** For addresses, keys and code: no corrections, letters of equal width. */
     code?: boolean
   }
@@ -81,13 +84,13 @@ export function TextField({
   autoComplete = 'off',
   ...props
 }: TextFieldProps) {
-  const { autoFocus, maxLength, inputMode, ...field } = props
+  const { autoFocus, maxLength, inputMode, readOnly, ...field } = props
   return (
     <Field {...field}>
       {(control) => (
         <Input
           {...control}
-          {...{ type, placeholder, autoComplete, autoFocus, maxLength, inputMode }}
+          {...{ type, placeholder, autoComplete, autoFocus, maxLength, inputMode, readOnly }}
           {...(code && CODE)}
           value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}
@@ -101,7 +104,7 @@ const CODE = { spellCheck: false, autoCapitalize: 'none', className: 'font-mono'
 
 type TextAreaFieldProps = FieldTexts &
   OptionalBinding<string> &
-  Pick<ComponentProps<'textarea'>, 'placeholder' | 'rows' | 'maxLength'> & { code?: boolean }
+  Pick<ComponentProps<'textarea'>, 'placeholder' | 'rows' | 'maxLength' | 'readOnly'> & { code?: boolean }
 
 export function TextAreaField({
   value,
@@ -110,6 +113,7 @@ export function TextAreaField({
   placeholder,
   rows = 3,
   maxLength,
+  readOnly,
   ...field
 }: TextAreaFieldProps) {
   return (
@@ -117,7 +121,7 @@ export function TextAreaField({
       {(control) => (
         <Textarea
           {...control}
-          {...{ placeholder, rows, maxLength }}
+          {...{ placeholder, rows, maxLength, readOnly }}
           {...(code && CODE)}
           value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}
@@ -155,7 +159,8 @@ type NumberInputProps = Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'ty
   NumberLimits
 
 /** The control of a `NumberField`, for tables, whose headings name it: it needs an `aria-label`. */
-export function NumberInput({ value, onChange, error, placeholder, step = 'any', ...props }: NumberInputProps) {
+export function NumberInput(all: NumberInputProps) {
+  const { value, onChange, onBlur, error, placeholder, step = 'any', ...props } = all
   return (
     <Input
       {...props}
@@ -166,6 +171,11 @@ export function NumberInput({ value, onChange, error, placeholder, step = 'any',
       // React leaves the typed text alone while it stands for the same number.
       value={value === undefined || Number.isNaN(value) ? '' : value}
       onChange={({ target }) => onChange(target.value || target.validity.badInput ? target.valueAsNumber : undefined)}
+      onBlur={(event) => {
+        // For React, a text that says no number isn't even a change of an empty field.
+        if (event.target.validity.badInput) onChange(Number.NaN)
+        onBlur?.(event)
+      }}
     />
   )
 }
@@ -173,6 +183,8 @@ export function NumberInput({ value, onChange, error, placeholder, step = 'any',
 export interface ChoiceOption<Value extends string> {
   value: Value
   label: ReactNode
+  /** Shown where it is the choice, but not to be chosen. */
+  disabled?: boolean
 }
 
 type ChoiceFieldProps<Value extends string> = FieldTexts &
@@ -204,9 +216,9 @@ export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>
           <SelectContent>
             {noneLabel && <SelectItem value={NONE}>{noneLabel}</SelectItem>}
             {choices.map((choice) => {
-              const one = typeof choice === 'string' ? { value: choice, label: choice } : choice
+              const one: ChoiceOption<Value> = typeof choice === 'string' ? { value: choice, label: choice } : choice
               return (
-                <SelectItem key={one.value} value={one.value}>
+                <SelectItem key={one.value} value={one.value} disabled={one.disabled}>
                   {one.label}
                 </SelectItem>
               )

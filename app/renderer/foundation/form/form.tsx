@@ -85,11 +85,11 @@ export function FormFooter(props: FormFooterProps) {
 }
 
 /** After a refused save the first message may lie outside the visible part, or within a closed disclosure. */
-function leadToProblem(form: HTMLElement) {
-  const message = form.querySelector('[data-problem]')
+export function leadToProblem(form: HTMLElement | null) {
+  const message = form?.querySelector('[data-problem]')
   for (let fold = message?.closest('details'); fold; fold = fold.parentElement?.closest('details')) fold.open = true
   message?.scrollIntoView({ block: 'center' })
-  const field = form.querySelector<HTMLElement>('[aria-invalid=true]')
+  const field = form?.querySelector<HTMLElement>('[aria-invalid=true]')
   // A combobox would open its list over the message.
   if (field?.role !== 'combobox') field?.focus({ preventScroll: true })
 }

@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import type { FieldBinding } from './use-form'
 
+export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
+
 /**
  * What a person changed of stored fields and hasn't saved. The other fields follow the stored ones, so neither a
  * reload nor another save takes away what was typed.

@@ -9,7 +9,7 @@ interface FormFieldProps {
   label: ReactNode
   tip?: string
   /** Stands under the control unless there is an error. */
-  hint?: string
+  hint?: ReactNode
   error?: string
   /** The control is a group of several, which names the label by `aria-labelledby`: the id with "-label". */
   group?: boolean

@@ -52,18 +52,20 @@ interface SettingsSectionProps {
   description?: ReactNode
   /** Beside the title: a switch for the whole section, or a button. */
   action?: ReactNode
-  /** It holds fields or texts below each other instead of rows between hairlines. */
-  stacked?: boolean
+  /** Rows between hairlines unless given: `fields` below each other, or `open` for what brings frames of its own. */
+  layout?: keyof typeof LAYOUTS
+  /** Its one field is called the same, and two things by one name would confuse those who hear the page. */
+  unnamed?: boolean
   className?: string
   children?: ReactNode
 }
 
 /** A group of settings under one title, which names it as a region of the page. */
 export function SettingsSection(props: SettingsSectionProps) {
-  const { title, description, action, stacked, className, children } = props
+  const { title, description, action, layout = 'rows', unnamed, className, children } = props
   const id = useId()
   return (
-    <section aria-labelledby={title ? id : undefined} className="flex flex-col gap-2.5">
+    <section aria-labelledby={title && !unnamed ? id : undefined} className="flex flex-col gap-2.5">
       {title && (
         <div className="flex items-start justify-between gap-4">
           <div className="min-w-0">
@@ -75,17 +77,10 @@ export function SettingsSection(props: SettingsSectionProps) {
           {action}
         </div>
       )}
-      {children && (
-        <div
-          className={cn(
-            'flex flex-col rounded-lg border border-border bg-surface px-4',
-            stacked ? 'gap-4 py-4' : 'divide-y divide-border',
-            className,
-          )}
-        >
-          {children}
-        </div>
-      )}
+      {children && <div className={cn('flex flex-col', LAYOUTS[layout], className)}>{children}</div>}
     </section>
   )
 }
+
+const FRAME = 'rounded-lg border border-border bg-surface px-4'
+const LAYOUTS = { rows: `${FRAME} divide-y divide-border`, fields: `${FRAME} gap-4 py-4`, open: 'gap-4' }

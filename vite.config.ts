@@ -3,7 +3,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import manifest from './package.json' with { type: 'json' }
-import { webchatWidget } from './scripts/webchat-widget'
+import { webchatWidget } from './scripts/webchat-widget.ts'
 
 export default defineConfig({
   root: 'app/renderer',

@@ -9,6 +9,7 @@ try {
   Tavelmir is running: ${backend.url}
 
   Sign in as owner@example.com, admin@example.com, operator@example.com or viewer@example.com, password "demo".
+  A customer's web site with the chat in it: ${backend.url}/sample-shop
   The backend is a local stand-in without AI; its data is gone when it stops.
 `)
 } catch (failure) {

@@ -10,7 +10,7 @@ const server = await createServer({
     port,
     strictPort: true,
     proxy: Object.fromEntries(
-      ['/v1', '/public', '/ws'].map((path) => [path, { target, changeOrigin: true, ws: true }]),
+      ['/v1', '/public', '/sample-shop', '/ws'].map((path) => [path, { target, changeOrigin: true, ws: true }]),
     ),
   },
 })

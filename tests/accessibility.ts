@@ -1,5 +1,6 @@
+import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import { expect, type Page } from '@playwright/test'
+import { expect, type Frame, type Page } from '@playwright/test'
 
 const AXE = createRequire(import.meta.url).resolve('axe-core/axe.min.js')
 
@@ -19,16 +20,18 @@ export async function expectAccessible(page: Page) {
       colorScheme === 'dark',
     )
     await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 50))))
-    // Evaluated from outside the page, where its content security policy doesn't apply.
-    await page.evaluate((await import('node:fs')).readFileSync(AXE, 'utf8'))
-    const findings = await page.evaluate(async () => {
-      const { axe } = window as unknown as { axe: { run: () => Promise<{ violations: Finding[] }> } }
-      return (await axe.run()).violations
-    })
-    const serious = findings.filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    expect(
-      serious.map(({ id, nodes }) => `${id}: ${nodes.map((node) => node.target.join(' ')).join(', ')}`),
-      `serious findings in ${colorScheme}`,
-    ).toEqual([])
+    expect(await seriousFindings(page), `serious findings in ${colorScheme}`).toEqual([])
   }
+}
+
+/** What is serious or critical in one document, as it stands. */
+export async function seriousFindings(document: Page | Frame): Promise<string[]> {
+  // Evaluated from outside the page, where its content security policy doesn't apply.
+  await document.evaluate(readFileSync(AXE, 'utf8'))
+  const findings = await document.evaluate(async () => {
+    const { axe } = window as unknown as { axe: { run: () => Promise<{ violations: Finding[] }> } }
+    return (await axe.run()).violations
+  })
+  const serious = findings.filter(({ impact }) => impact === 'serious' || impact === 'critical')
+  return serious.map(({ id, nodes }) => `${id}: ${nodes.map((node) => node.target.join(' ')).join(', ')}`)
 }

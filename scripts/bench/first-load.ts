@@ -1,39 +1,46 @@
 import { gzipSync } from 'node:zlib'
+import type { Page, Response } from '@playwright/test'
 import type { Bench, Measurement } from '../bench'
 
-/**
- * The JavaScript that a new visitor has loaded when the first screen after sign-in stands, compressed as a server
- * sends it: every script the browser asked for, preloaded ones included.
- */
+/** What strangers have to wait for, compressed as a server sends it. */
 export async function measure({ browser, backend }: Bench): Promise<Measurement[]> {
   const page = await browser.newPage({ baseURL: backend.url, locale: 'en-US' })
-  const sizes = new Map<string, Promise<number>>()
-  page.on('response', (response) => {
-    const { pathname } = new URL(response.url())
-    if (!/javascript/.test(response.headers()['content-type'] ?? '')) return
-    sizes.set(
-      pathname,
-      response.body().then((body) => gzipSync(body).length / 1000),
-    )
-  })
-
+  const scripts = weigh(page, (response) => /javascript/.test(response.headers()['content-type'] ?? ''))
   await page.goto('/')
   await page.getByLabel('E-mail address').fill('viewer@example.com')
   await page.getByLabel('Password', { exact: true }).fill('demo')
   await page.getByRole('button', { name: 'Sign in' }).click()
   await page.getByRole('main').getByRole('heading', { level: 1 }).waitFor()
   await page.waitForLoadState('networkidle')
-
-  const scripts = await Promise.all([...sizes].map(async ([name, size]) => ({ name, size: await size })))
+  const dashboard = await scripts('JavaScript up to the first screen after sign-in', 200)
   await page.close()
-  scripts.sort((a, b) => b.size - a.size)
-  return [
-    {
-      name: 'JavaScript up to the first screen after sign-in',
-      value: scripts.reduce((sum, { size }) => sum + size, 0),
+
+  const shop = await browser.newPage({ baseURL: backend.url })
+  const widget = weigh(shop, (response) => new URL(response.url()).pathname.startsWith('/webchat-'))
+  await shop.goto('/sample-shop')
+  await shop.frameLocator('iframe').locator('textarea:enabled').waitFor({ state: 'attached' })
+  const webchat = await widget("The web chat on a customer's page", 16)
+  await shop.close()
+  return [dashboard, webchat]
+}
+
+/** Collects what the page loads, preloaded files included, until the returned function is called. */
+function weigh(page: Page, isCounted: (response: Response) => boolean) {
+  const sizes = new Map<string, Promise<number>>()
+  page.on('response', (response) => {
+    if (!isCounted(response)) return
+    const size = response.body().then((body) => gzipSync(body).length / 1000)
+    sizes.set(new URL(response.url()).pathname, size)
+  })
+  return async (name: string, limit: number): Promise<Measurement> => {
+    const files = await Promise.all([...sizes].map(async ([path, size]) => ({ path, size: await size })))
+    files.sort((a, b) => b.size - a.size)
+    return {
+      name,
+      value: files.reduce((sum, { size }) => sum + size, 0),
       unit: 'kB',
-      limit: 200,
-      details: scripts.slice(0, 8).map(({ name, size }) => `${size.toFixed(1).padStart(6)} kB  ${name}`),
-    },
-  ]
+      limit,
+      details: files.slice(0, 8).map(({ path, size }) => `${size.toFixed(1).padStart(6)} kB  ${path}`),
+    }
+  }
 }

@@ -27,6 +27,12 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
   let cursor: string | number = 0
   const messages = new Map<string, WebchatMessage>()
 
+  /**
+   * What was written on this page, where it has no locks: there another tab may overwrite the queue. Sending a message
+   * twice does no harm, for the server knows it by its id.
+   */
+  let written: WebchatPendingMessage[] = []
+
   async function cycle() {
     if (isStopped || isBusy || !isPresent()) return
     isBusy = true
@@ -82,37 +88,38 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
     return record.exclusive(':drain', async () => {
       const { token, pending } = record.read()
       let isAllTaken = true
-      for (const message of pending) {
+      for (const message of [...pending, ...pending.reduce(without, written)]) {
         try {
           await request('messages', message, token)
         } catch (failure) {
           if (!(failure instanceof Refusal && [400, 413, 422].includes(failure.status))) throw failure
           isAllTaken = false
         }
-        await record.mutate((state) => ({
-          ...state,
-          pending: state.pending.filter((one) => one.client_message_id !== message.client_message_id),
-        }))
+        written = without(written, message)
+        await record.mutate((state) => ({ ...state, pending: without(state.pending, message) }))
       }
       return isAllTaken
     })
   }
 
   async function readMessages(token: string | undefined) {
-    if (reader !== token) {
-      messages.clear()
-      cursor = 0
-      reader = token
-    }
-    const answer = (await request(`messages?cursor=${cursor}`, undefined, token)) as {
+    const answer = (await request(`messages?cursor=${reader === token ? cursor : 0}`, undefined, token)) as {
       messages?: WebchatMessage[]
       cursor?: string | number
     }
+    if (reader !== token) {
+      messages.clear()
+      // Ids are unique within one conversation: without this the frame could take new messages for drawn ones.
+      if (reader) emit({ type: 'messages', data: [] })
+      reader = token
+    }
     for (const message of answer.messages ?? []) messages.set(message.id, message)
     cursor = answer.cursor ?? cursor
-    await record.mutate((state) =>
-      state.token === token && isFurther(cursor, state.cursor) ? { ...state, cursor } : state,
-    )
+    // Nothing waits for it, and without locks it isn't worth overwriting what another tab has just queued.
+    if (navigator.locks)
+      void record.mutate((state) =>
+        state.token === token && isFurther(cursor, state.cursor) ? { ...state, cursor } : state,
+      )
   }
 
   /** Another tab may have renewed the visitor long ago: only the refused one goes. What it hasn't sent stays. */
@@ -146,6 +153,7 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
     const content = typeof text === 'string' ? text.trim() : ''
     if (limit === undefined || !content || byteLength(content) > limit) return
     const message: WebchatPendingMessage = { client_message_id: randomId(), content }
+    if (!navigator.locks) written.push(message)
     try {
       await record.mutate((state) => ({ ...state, pending: [...state.pending, message] }))
     } catch {
@@ -177,6 +185,10 @@ class Refusal extends Error {
   ) {
     super()
   }
+}
+
+function without(messages: WebchatPendingMessage[], { client_message_id }: WebchatPendingMessage) {
+  return messages.filter((one) => one.client_message_id !== client_message_id)
 }
 
 /** Compares cursors of any size, beyond what a number holds exactly. */

@@ -13,11 +13,16 @@ export interface WebchatPendingMessage {
   content: string
 }
 
-export type VisitorRecord = ReturnType<typeof openVisitorRecord>
+/**
+ * Milliseconds. Browsers show other tabs a moment later what one has stored. A lock let go at once would let the next
+ * tab work on the old record and overwrite the new one.
+ */
+const REACHES_OTHER_TABS = 100
 
 export function openVisitorRecord(key: string) {
   /** Stands in for the storage where that is blocked or full, until the page goes. */
   let kept: string | undefined
+  let changedAt = 0
 
   function read(): WebchatVisitorState {
     let stored: Partial<WebchatVisitorState> | null = null
@@ -41,17 +46,13 @@ export function openVisitorRecord(key: string) {
    * own lock, never within it.
    */
   async function exclusive<Result>(purpose: '' | ':create' | ':drain', operation: () => Result | Promise<Result>) {
-    let hasBegun = false
-    const begin = () => {
-      hasBegun = true
-      return operation()
-    }
+    const release = await lock(key + purpose)
     try {
-      return await navigator.locks.request(key + purpose, begin)
-    } catch (failure) {
-      // Plain http pages have no locks, and where storage is blocked they are refused.
-      if (hasBegun) throw failure
-      return operation()
+      return await operation()
+    } finally {
+      const rest = changedAt + REACHES_OTHER_TABS - Date.now()
+      if (rest > 0) setTimeout(release, rest)
+      else release()
     }
   }
 
@@ -60,9 +61,21 @@ export function openVisitorRecord(key: string) {
       const before = read()
       const state = change(before)
       if (state !== before) write(state)
+      // The cursor may get lost.
+      if (state.token !== before.token || state.pending !== before.pending) changedAt = Date.now()
       return state
     })
   }
 
   return { read, exclusive, mutate }
+}
+
+/** Resolves with what lets the lock go. */
+function lock(name: string): Promise<() => void> {
+  return new Promise((resolve) => {
+    // Plain http pages have no locks, and where storage is blocked they are refused: it goes on without.
+    Promise.resolve()
+      .then(() => navigator.locks.request(name, () => new Promise<void>((release) => resolve(release))))
+      .catch(() => resolve(() => {}))
+  })
 }

@@ -11,6 +11,8 @@ if (snippet && /^[\da-f-]{36}$/i.test(channel)) {
 }
 
 function start({ src, dataset: { apiOrigin, lang } }: HTMLScriptElement) {
+  // Pasted twice, or run again by a site that swaps its pages without loading them.
+  if (document.querySelector('tavelmir-webchat')) return
   const widgetOrigin = new URL(src).origin
   const address = `${apiOrigin ? new URL(apiOrigin).origin : widgetOrigin}/public/webchat/${channel}/`
   const widget = createWidget(widgetOrigin, channel, lang === 'en' ? 'en' : 'vi')

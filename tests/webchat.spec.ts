@@ -1,0 +1,319 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import type { Page } from '@playwright/test'
+import { channels } from '../backend/areas/channels'
+import { chat } from '../backend/areas/chat'
+import { webchat } from '../backend/areas/webchat'
+import { LOTUS_WEBSITE } from '../backend/samples/channels'
+import type { LocalBackend } from '../backend/server'
+import { findChromium } from '../scripts/chromium.mjs'
+import { seriousFindings } from './accessibility'
+import { test as base, expect } from './app'
+import { longestTask } from './main-thread'
+
+interface Shop {
+  /** A plain http site: browsers keep locks and some of their cryptography from it. */
+  url: string
+  /** The same pages where browsers trust the connection. */
+  secureUrl: string
+  html: string
+  headers: Record<string, string>
+}
+
+const PAGE = '<!doctype html><html lang="en"><title>Beans</title><h1>Beans</h1>'
+
+/** A customer's site on an origin of its own, which the channel allows. */
+const test = base.extend<{ shop: Shop }>({
+  shop: async ({ backend }, use) => {
+    const snippet = `<script src="${backend.url}/webchat-loader.js" data-channel="${LOTUS_WEBSITE}" data-lang="en" defer></script>`
+    const shop: Shop = { url: '', secureUrl: '', html: `${PAGE}${snippet}`, headers: {} }
+    const server = createServer((_, response) => {
+      response.writeHead(200, { 'content-type': 'text/html; charset=utf-8', ...shop.headers }).end(shop.html)
+    })
+    await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+    const { port } = server.address() as AddressInfo
+    shop.url = `http://shop.example:${port}`
+    shop.secureUrl = `http://localhost:${port}`
+    allow(backend, shop.url, shop.secureUrl)
+    backend.stateOf(chat).pace = 0
+    const { settings } = backend.stateOf(webchat)
+    Object.assign(settings, { poll_interval_seconds: 0.3, reconnect_delay_seconds: 0.3, request_timeout_seconds: 5 })
+    await use(shop)
+    server.closeAllConnections()
+    server.close()
+  },
+})
+
+test.use({
+  signedInAs: null,
+  launchOptions: { executablePath: findChromium(), args: ['--host-resolver-rules=MAP shop.example 127.0.0.1'] },
+})
+
+function allow(backend: LocalBackend, ...origins: string[]) {
+  const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === LOTUS_WEBSITE)
+  if (channel) channel.instance.config = { ...channel.instance.config, allowed_origins: origins }
+}
+
+/** What visitors see and use of the widget on a page. */
+function widgetOn(page: Page) {
+  const frame = page.frameLocator('tavelmir-webchat iframe')
+  const widget = {
+    panel: page.locator('tavelmir-webchat iframe'),
+    launcher: page.getByRole('button', { name: /customer support chat|Minimize chat/ }),
+    frame,
+    field: frame.getByLabel('Type a message'),
+    status: frame.getByRole('status'),
+    /** The bubbles of the conversation, in their order. */
+    said: (text?: string | RegExp) => frame.locator('.row p').filter({ hasText: text }),
+    async open(url: string) {
+      await page.goto(url)
+      await widget.launcher.click()
+      await expect(widget.field).toBeEnabled()
+    },
+    async say(text: string) {
+      // A busy browser may still be moving the focus into the frame, and then the text goes nowhere.
+      await expect(async () => {
+        await widget.field.fill(text)
+        await expect(widget.field).toHaveValue(text, { timeout: 500 })
+      }).toPass()
+      await widget.field.press('Enter')
+    },
+  }
+  return widget
+}
+
+/** What the shop has received, and from how many visitors. */
+function received(backend: LocalBackend) {
+  const visitors = [...backend.stateOf(webchat).visitors.values()]
+  const messages = visitors.flatMap(({ conversation }) => conversation?.messages ?? [])
+  return {
+    visitors: visitors.length,
+    messages: messages.filter(({ role }) => role === 'user').map((one) => one.content),
+  }
+}
+
+test('answers a visitor, who finds the conversation again after a reload', async ({ page, shop, backend }) => {
+  const { open, say, said, frame } = widgetOn(page)
+  await open(shop.url)
+  await expect(frame.getByRole('heading', { name: 'Hi there!' })).toBeVisible()
+  await say('When are you open?')
+  await expect(said()).toHaveText(['When are you open?', /every day from 7:00/, /On Sundays/])
+
+  await open(shop.url)
+  await expect(said()).toHaveText(['When are you open?', /every day from 7:00/, /On Sundays/])
+  expect(received(backend)).toEqual({ visitors: 1, messages: ['When are you open?'] })
+})
+
+for (const [site, locks, visitors] of [
+  // There, tabs that open at the same moment may each create a visitor.
+  ['url', 'without', expect.any(Number)],
+  ['secureUrl', 'with', 1],
+] as const)
+  test(`loses and doubles nothing in three tabs over a broken line, ${locks} locks`, async ({
+    context,
+    shop,
+    backend,
+  }) => {
+    const tabs = await Promise.all(
+      ['one', 'two', 'three'].map(async (name) => {
+        const widget = widgetOn(await context.newPage())
+        await widget.open(shop[site])
+        return { name, ...widget }
+      }),
+    )
+    await backend.stop()
+    for (const { say, name } of tabs) await say(`Question ${name}`)
+    for (const { status } of tabs) await expect(status).toHaveText('Reconnecting')
+    await backend.listen()
+    for (const { said, status } of tabs) {
+      await expect(said('Question')).toHaveCount(3)
+      await expect(status).toHaveText('Online')
+    }
+    const questions = received(backend)
+    questions.messages.sort()
+    expect(questions).toEqual({ visitors, messages: ['Question one', 'Question three', 'Question two'] })
+  })
+
+test('sends again what got lost, and drops what the server refuses for good', async ({ page, shop, backend }) => {
+  const route = 'POST /public/webchat/:channel/messages'
+  backend.stateOf(webchat).settings.request_timeout_seconds = 0.5
+  const { open, say, said, frame, status } = widgetOn(page)
+  await open(shop.url)
+
+  // Taken by the server, but its answer comes too late.
+  backend.steering.delay(route, 800)
+  await say('late')
+  await expect(frame.getByRole('alert')).toContainText('Could not connect. Please try again.')
+  backend.steering.clear()
+  backend.steering.fail(route, { status: 503 }, { times: 2 })
+  await say('busy')
+  await expect(said(/late|busy/)).toHaveText(['late', 'busy'])
+
+  backend.steering.fail(route, { status: 422 }, { times: 1 })
+  await say('refused')
+  await expect(status).toHaveText('Reconnecting')
+  await say('next')
+  await expect(said('next')).toBeVisible()
+  await expect(status).toHaveText('Online')
+  expect(received(backend).messages).toEqual(['late', 'busy', 'next'])
+})
+
+test('becomes a new visitor when the server has forgotten the old one, and still sends what waits', async ({
+  page,
+  shop,
+  backend,
+}) => {
+  const { open, say, said } = widgetOn(page)
+  await open(shop.url)
+  await say('Do you deliver?')
+  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  await backend.stop()
+  await say('When are you open?')
+  backend.stateOf(webchat).visitors.clear()
+  await backend.listen()
+  await expect(said()).toHaveText(['When are you open?', /every day/, /On Sundays/])
+})
+
+test('stays out of reach on a site that the channel does not allow', async ({ context, shop, backend }) => {
+  allow(backend, 'https://shop.example')
+  const page = await context.newPage()
+  const { launcher, panel } = widgetOn(page)
+  await page.goto(shop.url)
+  await launcher.click()
+  await page.waitForTimeout(1000)
+  await expect(panel).toBeHidden()
+  const config = `${backend.url}/public/webchat/${LOTUS_WEBSITE}/config`
+  const status = await page.evaluate(async (address) => (await fetch(address)).status, config)
+  expect(status).toBe(403)
+  expect(received(backend).visitors).toBe(0)
+})
+
+test('comes up as soon as a lost frame can be loaded', async ({ page, shop }) => {
+  const { launcher, panel, field } = widgetOn(page)
+  await page.route('**/webchat-frame.html*', (route) => route.abort(), { times: 1 })
+  await page.goto(shop.url)
+  await launcher.click()
+  await expect(launcher).toBeVisible()
+  await expect(panel).toBeHidden()
+  await expect(field).toBeFocused()
+})
+
+test('speaks Vietnamese unless told otherwise, and tries a failed start again when asked', async ({
+  page,
+  shop,
+  backend,
+}) => {
+  shop.html = shop.html.replace('data-lang="en"', '')
+  backend.steering.fail('GET /public/webchat/:channel/config', {}, { times: 1 })
+  await page.goto(shop.url)
+  await page.getByRole('button', { name: 'Mở trò chuyện hỗ trợ' }).click()
+  const { frame } = widgetOn(page)
+  await expect(frame.getByRole('status')).toHaveText('Tạm gián đoạn')
+  await expect(frame.getByLabel('Nhập tin nhắn')).toBeDisabled()
+  await frame.getByRole('button', { name: 'Thử lại' }).click()
+  await expect(frame.getByRole('status')).toHaveText('Đang trực tuyến')
+  await frame.getByLabel('Nhập tin nhắn').fill('Quán có giao hàng không?')
+  await frame.getByRole('button', { name: 'Gửi tin nhắn' }).click()
+  await expect(frame.getByText('giao trong hai ngày')).toBeVisible()
+})
+
+const SURROUNDINGS: Record<string, (shop: Shop, backend: LocalBackend) => void> = {
+  'a strict content security policy': (shop, { url }) => {
+    const rules = ["default-src 'none'", "require-trusted-types-for 'script'"]
+    for (const kind of ['script', 'frame', 'connect']) rules.push(`${kind}-src ${url}`)
+    shop.headers['content-security-policy'] = rules.join('; ')
+  },
+  'blocked storage': (shop) => {
+    const block = "Object.defineProperty(window, 'localStorage', { get() { throw new Error('blocked') } })"
+    shop.html = `<!doctype html><script>${block}</script>${shop.html}`
+  },
+  'styles that grab everything': (shop) => {
+    const grab = 'width: 500px !important; margin: 9px !important; transform: scale(2) !important'
+    const rules = `body * { ${grab}; display: block !important } body *::after { content: "!" !important; font-size: 99px }`
+    shop.html = `<!doctype html><style>${rules} body { display: flex; gap: 50px }</style>${shop.html}`
+  },
+}
+
+for (const [surroundings, prepare] of Object.entries(SURROUNDINGS))
+  test(`works and looks the same among ${surroundings}`, async ({ page, shop, backend }) => {
+    prepare(shop, backend)
+    const { open, say, said, launcher, panel } = widgetOn(page)
+    await open(shop.url)
+    await say('Do you deliver?')
+    await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+    await page.mouse.move(0, 0)
+    await expect.poll(() => launcher.boundingBox()).toEqual({ x: 1282, y: 782, width: 58, height: 58 })
+    await expect.poll(() => panel.boundingBox()).toEqual({ x: 948, y: 190, width: 392, height: 580 })
+    await expect(launcher).toHaveCSS('background-color', 'rgb(15, 107, 79)')
+  })
+
+test('costs the page no long task, no shift and no name', async ({ page, shop }) => {
+  const snippet = shop.html.slice(PAGE.length)
+  shop.html = PAGE
+  await page.goto(shop.url)
+  const names = () => page.evaluate(() => Object.getOwnPropertyNames(window))
+  const before = await names()
+  const longest = await longestTask(page, async () => {
+    await page.evaluate((markup) => {
+      document.body.append(document.createRange().createContextualFragment(markup))
+    }, snippet)
+    await expect(widgetOn(page).launcher).toBeVisible()
+    await page.waitForTimeout(1000)
+  })
+  expect(longest).toBeLessThan(50)
+  expect(await names()).toEqual(before)
+  const shifts = await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        new PerformanceObserver((list) => resolve(list.getEntries().length)).observe({
+          type: 'layout-shift',
+          buffered: true,
+        })
+        setTimeout(() => resolve(0), 200)
+      }),
+  )
+  expect(shifts).toBe(0)
+})
+
+test('is used by keyboard and screen reader', async ({ page, shop }) => {
+  const { launcher, field, frame, say, said } = widgetOn(page)
+  await page.goto(shop.url)
+  await page.keyboard.press('Tab')
+  await expect(launcher).toBeFocused()
+  await expect(launcher).toHaveAttribute('aria-expanded', 'false')
+  await page.keyboard.press('Enter')
+  await expect(field).toBeFocused()
+  await say('Do you deliver?')
+  await expect(frame.getByRole('log').locator(said(/two days/))).toBeVisible()
+  for (const one of page.frames()) expect(await seriousFindings(one)).toEqual([])
+  await page.keyboard.press('Escape')
+  await expect(launcher).toBeFocused()
+  await expect(launcher).toHaveAttribute('aria-expanded', 'false')
+})
+
+test('fills a phone, above its keyboard', async ({ page, shop }) => {
+  await page.setViewportSize({ width: 480, height: 800 })
+  await page.addInitScript(() => {
+    const viewport = Object.assign(new EventTarget(), { height: 800, offsetTop: 0 })
+    Object.defineProperty(window, 'visualViewport', { value: viewport })
+  })
+  const { open, launcher, panel, frame, field } = widgetOn(page)
+  await open(shop.url)
+  expect(await panel.boundingBox()).toEqual({ x: 0, y: 0, width: 480, height: 800 })
+  await expect(launcher).toBeHidden()
+  await expect(frame.getByRole('heading', { level: 1 })).toBeFocused()
+
+  await page.evaluate(() => {
+    Object.assign(visualViewport as object, { height: 430.4, offsetTop: 60 })
+    visualViewport?.dispatchEvent(new Event('resize'))
+  })
+  expect(await panel.boundingBox()).toEqual({ x: 0, y: 60, width: 480, height: 430 })
+  await expect(field).toBeInViewport({ ratio: 1 })
+
+  await frame.getByRole('button', { name: 'Minimize chat' }).click()
+  await expect(launcher).toBeFocused()
+  await page.setViewportSize({ width: 481, height: 800 })
+  await launcher.click()
+  await expect(launcher).toBeVisible()
+  await expect(field).toBeFocused()
+})

@@ -215,8 +215,12 @@ function findTrashed(state: Catalog, id: string | undefined): StoredProduct {
   return product
 }
 
-export function createProduct(state: Catalog, params: Call<Catalog>['params']): StoredProduct {
-  checkFields(state, params)
+export function createProduct(
+  state: Catalog,
+  params: Call<Catalog>['params'],
+  { isChecked = false } = {},
+): StoredProduct {
+  if (!isChecked) checkFields(state, params)
   const { sku, name, category, brand, description, aliases = [], attributes = {}, retail_details } = params
   const product: StoredProduct = {
     ...{ id: randomUUID(), sku, name, category, brand, description, aliases, attributes, retail_details },

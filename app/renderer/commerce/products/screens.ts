@@ -9,4 +9,8 @@ export const SCREENS: Screen[] = [
     page: lazyWithReload(() => import('./list/product-catalog-page'), 'ProductCatalogPage'),
     fills: true,
   },
+  {
+    path: ROUTES.PRODUCT_CATALOG_IMPORT,
+    page: lazyWithReload(() => import('./import/product-catalog-import-page'), 'ProductCatalogImportPage'),
+  },
 ]

@@ -100,6 +100,16 @@ export function SelectItem({ className, children, ...props }: SelectItemProps) {
   )
 }
 
+/** Items under a heading. */
+export function SelectGroup({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <Headless.Group>
+      <Headless.GroupLabel className="px-2 pt-2 pb-1 text-muted-foreground text-xs">{label}</Headless.GroupLabel>
+      {children}
+    </Headless.Group>
+  )
+}
+
 /** The closed list isn't mounted, so the chosen item's text is looked up among the elements that will fill it. */
 function labelsOf(children: ReactNode, labels: Record<string, ReactNode> = {}) {
   Children.forEach(children, (child) => {

@@ -1,4 +1,6 @@
-import { ArrowLeftRight, Plus } from 'lucide-react'
+import { ArrowLeftRight, Plus, Upload } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -16,6 +18,7 @@ interface CatalogHeaderProps {
 
 export function CatalogHeader({ query, onCreate, onOpenSources }: CatalogHeaderProps) {
   const { t } = useTexts('product-catalog')
+  const navigate = useNavigate()
   const { canWrite } = useCatalogRights()
   return (
     <PageHeader
@@ -27,6 +30,15 @@ export function CatalogHeader({ query, onCreate, onOpenSources }: CatalogHeaderP
             <ArrowLeftRight />
             {t('commerce.title')}
             <SourcesBadge />
+          </Button>
+          <Button
+            type="button"
+            variant="outline"
+            disabled={!canWrite}
+            onClick={() => navigate(ROUTES.PRODUCT_CATALOG_IMPORT)}
+          >
+            <Upload />
+            {t('actions.import')}
           </Button>
           <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
           <Button type="button" disabled={!canWrite} onClick={onCreate}>

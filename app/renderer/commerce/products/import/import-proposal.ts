@@ -1,0 +1,129 @@
+import { translator } from '@/foundation/texts/translator'
+import type {
+  ColumnMapping,
+  ImportConfirmBody,
+  ImportMediaItem,
+  ImportOperation,
+  ImportPreview,
+  ImportSheet,
+  ImportTargetMode,
+} from '../use-catalog-import'
+import {
+  COMMON_IMPORT_OPTIONS,
+  describeImportTarget,
+  isMergeableTarget,
+  isSingleColumnTarget,
+  OPTION_PREFIX,
+  UNMAPPED,
+} from './import-targets'
+
+/** What the server proposed, with what the user made of it. */
+export interface ImportProposal {
+  preview: ImportPreview
+  /** Both by the sheet's id. */
+  mappings: Record<string, ColumnMapping>
+  modes: Record<string, ImportTargetMode>
+  /** Pictures that are left out. */
+  ignoredIds: string[]
+}
+
+export function toProposal(preview: ImportPreview): ImportProposal {
+  return {
+    preview,
+    mappings: Object.fromEntries(preview.sheets.map(({ id, mapping }) => [id, mapping])),
+    modes: Object.fromEntries(preview.sheets.map(({ id, target_mode }) => [id, target_mode])),
+    ignoredIds: [],
+  }
+}
+
+/** Options of a proposal that aren't in the menu anyway. */
+export function optionKeysOf({ sheets }: ImportPreview): string[] {
+  return sheets
+    .flatMap(({ mapping }) => Object.values(mapping))
+    .filter((target) => target.startsWith(OPTION_PREFIX))
+    .map((target) => target.slice(OPTION_PREFIX.length))
+    .filter((key) => key !== '' && !COMMON_IMPORT_OPTIONS.includes(key))
+}
+
+/** By target, the titles of the columns that are imported as it. */
+export function columnsByTarget({ headers }: ImportSheet, mapping: ColumnMapping): Map<string, string[]> {
+  const columns = new Map<string, string[]>()
+  // Columns of the same title share one entry, and so count as one.
+  for (const title of new Set(headers)) {
+    const target = mapping[title]
+    if (target && target !== UNMAPPED) columns.set(target, [...(columns.get(target) ?? []), title])
+  }
+  return columns
+}
+
+/** What stands in the way of the import, one text for each problem. */
+export function validateImportMapping({ preview, mappings, modes }: ImportProposal): string[] {
+  return preview.sheets
+    .filter(({ id }) => modes[id] !== 'skip')
+    .flatMap((sheet) => {
+      const columns = columnsByTarget(sheet, mappings[sheet.id] ?? {})
+      const name = { sheet: sheet.sheet_name }
+      const taken = [...columns].filter(([target, titles]) => isSingleColumnTarget(target) && titles.length > 1)
+      return [
+        ...(columns.has('product_sku') ? [] : [translator.t('product-catalog:import.validationMissingSku', name)]),
+        ...(columns.has('product_name') ? [] : [translator.t('product-catalog:import.validationMissingName', name)]),
+        ...taken.map(([target]) =>
+          translator.t('product-catalog:import.validationDisallowedDuplicate', {
+            ...name,
+            field: describeImportTarget(target),
+          }),
+        ),
+      ]
+    })
+}
+
+/** Pictures that must be left out, since the server doesn't know whose they are. */
+export function unresolvedMedia({ preview, ignoredIds }: ImportProposal): ImportMediaItem[] {
+  return preview.media_items.filter(
+    ({ id, match_status }) =>
+      (match_status === 'ambiguous' || match_status === 'unmatched') && !ignoredIds.includes(id),
+  )
+}
+
+export function buildImportConfirmBody(proposal: ImportProposal, revision: number): ImportConfirmBody {
+  const { preview, mappings, modes, ignoredIds } = proposal
+  const used = (mapping: ColumnMapping = {}) =>
+    Object.fromEntries(Object.entries(mapping).filter(([, target]) => target && target !== UNMAPPED))
+  return {
+    proposal_revision: revision,
+    sheets: preview.sheets.map(({ id, target_mode }) => ({
+      sheet_id: id,
+      target_mode: modes[id] ?? target_mode,
+      mapping: used(mappings[id]),
+    })),
+    media_assignments: preview.media_items.map(({ id, proposed_assignment }) => ({
+      media_item_id: id,
+      assignment: proposed_assignment ?? {},
+      ignored: ignoredIds.includes(id),
+    })),
+  }
+}
+
+/** What several columns give together, as the server joins them. */
+export function mergeColumnValues(
+  { headers }: ImportSheet,
+  row: readonly unknown[],
+  mapping: ColumnMapping,
+  target: string,
+): string {
+  return headers
+    .flatMap((title, index) => (mapping[title] === target ? [String(row[index] ?? '').trim()] : []))
+    .filter((text) => text !== '')
+    .join('\n')
+}
+
+/** Targets that join several columns of a sheet, with the titles of these. */
+export function mergedTargets(sheet: ImportSheet, mapping: ColumnMapping): [target: string, titles: string[]][] {
+  return [...columnsByTarget(sheet, mapping)].filter(
+    ([target, titles]) => isMergeableTarget(target) && titles.length > 1,
+  )
+}
+
+export function importProgressPercent({ total_rows, processed_rows }: ImportOperation): number {
+  return total_rows > 0 ? Math.min(100, Math.round((processed_rows / total_rows) * 100)) : 0
+}

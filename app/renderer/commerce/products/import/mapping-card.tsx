@@ -1,0 +1,98 @@
+import { Lightbulb, Plus, TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Button } from '@/foundation/ui/button'
+import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
+import { Input } from '@/foundation/ui/input'
+import { type ImportProposal, optionKeysOf, validateImportMapping } from './import-proposal'
+import { COMMON_IMPORT_OPTIONS, normalizeCustomOptionKey } from './import-targets'
+import { SheetMapping } from './sheet-mapping'
+
+interface MappingCardProps {
+  proposal: ImportProposal
+  onChange: (proposal: ImportProposal) => void
+}
+
+/** Which column is imported as what, sheet by sheet. */
+export function MappingCard({ proposal, onChange }: MappingCardProps) {
+  const { t } = useTexts('product-catalog')
+  const [optionKeys, setOptionKeys] = useState(() => [...new Set(optionKeysOf(proposal.preview))])
+  const problems = validateImportMapping(proposal)
+  const { preview, mappings, modes } = proposal
+  return (
+    <Card>
+      <CardHeader className="flex-row flex-wrap items-start justify-between gap-3">
+        <div className="min-w-0">
+          <CardTitle>{t('import.mappingTitle')}</CardTitle>
+          <CardDescription>{t('import.mandatoryNotice')}</CardDescription>
+        </div>
+        <NewOptionKey
+          onAdd={(key) => {
+            const isNew = key !== '' && ![...optionKeys, ...COMMON_IMPORT_OPTIONS].includes(key)
+            if (isNew) setOptionKeys([...optionKeys, key])
+            return isNew
+          }}
+        />
+      </CardHeader>
+      <CardContent className="flex flex-col gap-5">
+        <Alert icon={<Lightbulb />}>
+          <AlertDescription>
+            <strong>{t('import.tip')}</strong> {t('import.optionsHelp')}
+          </AlertDescription>
+        </Alert>
+        {preview.sheets.map((sheet, index) => (
+          <SheetMapping
+            key={sheet.id}
+            sheet={sheet}
+            name={sheet.sheet_name || t('import.sheetIndex', { index: index + 1 })}
+            mapping={mappings[sheet.id] ?? {}}
+            onMapping={(mapping) => onChange({ ...proposal, mappings: { ...mappings, [sheet.id]: mapping } })}
+            mode={modes[sheet.id] ?? sheet.target_mode}
+            onMode={(mode) => onChange({ ...proposal, modes: { ...modes, [sheet.id]: mode } })}
+            optionKeys={optionKeys}
+          />
+        ))}
+        {problems.length > 0 && (
+          <Alert variant="destructive" icon={<TriangleAlert />}>
+            <AlertTitle>{t('import.validationTitle')}</AlertTitle>
+            <AlertDescription>
+              <ul>
+                {problems.map((problem) => (
+                  <li key={problem}>• {problem}</li>
+                ))}
+              </ul>
+            </AlertDescription>
+          </Alert>
+        )}
+      </CardContent>
+    </Card>
+  )
+}
+
+/** `onAdd` tells whether the key was new; else the name stays to be changed. */
+function NewOptionKey({ onAdd }: { onAdd: (key: string) => boolean }) {
+  const { t } = useTexts('product-catalog')
+  const [name, setName] = useState('')
+  return (
+    <form
+      className="flex gap-2"
+      onSubmit={(event) => {
+        event.preventDefault()
+        if (onAdd(normalizeCustomOptionKey(name))) setName('')
+      }}
+    >
+      <Input
+        aria-label={t('import.addCustomOption')}
+        placeholder={t('import.customOptionPlaceholder')}
+        value={name}
+        onChange={({ target }) => setName(target.value)}
+        className="w-72"
+      />
+      <Button type="submit" variant="outline" disabled={!name.trim()}>
+        <Plus />
+        {t('import.addCustomOption')}
+      </Button>
+    </form>
+  )
+}

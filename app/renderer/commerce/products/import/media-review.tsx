@@ -1,0 +1,74 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { type ImportProposal, unresolvedMedia } from './import-proposal'
+
+interface MediaReviewProps {
+  proposal: ImportProposal
+  onChange: (proposal: ImportProposal) => void
+}
+
+/** Whose the pictures of a bundle are, and which are left out. */
+export function MediaReview({ proposal, onChange }: MediaReviewProps) {
+  const { t, tOr } = useTexts('product-catalog')
+  const { preview, ignoredIds } = proposal
+  const unresolved = unresolvedMedia(proposal).length
+  return (
+    <Card>
+      <CardHeader>
+        <CardTitle>{t('import.mediaMappingTitle')}</CardTitle>
+        {unresolved > 0 && (
+          <CardDescription className="text-warning">
+            {t('import.unresolvedDescription', { count: unresolved })}
+          </CardDescription>
+        )}
+      </CardHeader>
+      <CardContent>
+        <Table>
+          <TableHeader>
+            <TableRow>
+              <TableHead>{t('import.mediaFileName')}</TableHead>
+              <TableHead>{t('import.mediaStatus')}</TableHead>
+              <TableHead>{t('import.mediaSkuHint')}</TableHead>
+              <TableHead>{t('table.actions')}</TableHead>
+            </TableRow>
+          </TableHeader>
+          <TableBody>
+            {preview.media_items.map((item) => {
+              const { id, archive_entry_key, match_status, product_sku_hint, variant_sku_hint } = item
+              const isIgnored = ignoredIds.includes(id)
+              return (
+                <TableRow key={id}>
+                  <TableCell className="wrap-anywhere font-mono text-xs">{archive_entry_key}</TableCell>
+                  <TableCell>
+                    <Badge variant={isIgnored ? 'secondary' : match_status === 'exact' ? 'outline' : 'destructive'}>
+                      {isIgnored ? t('import.match.ignored') : tOr(`import.match.${match_status}`, match_status)}
+                    </Badge>
+                  </TableCell>
+                  <TableCell>{product_sku_hint || variant_sku_hint || '—'}</TableCell>
+                  <TableCell>
+                    <Button
+                      type="button"
+                      variant="outline"
+                      size="sm"
+                      onClick={() =>
+                        onChange({
+                          ...proposal,
+                          ignoredIds: isIgnored ? ignoredIds.filter((one) => one !== id) : [...ignoredIds, id],
+                        })
+                      }
+                    >
+                      {t(isIgnored ? 'import.restore' : 'import.ignore')}
+                    </Button>
+                  </TableCell>
+                </TableRow>
+              )
+            })}
+          </TableBody>
+        </Table>
+      </CardContent>
+    </Card>
+  )
+}

@@ -1,0 +1,121 @@
+import { ArrowLeft, Check } from 'lucide-react'
+import { useState } from 'react'
+import { Link, useSearchParams } from 'react-router'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button, buttonClasses } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { CardSkeleton } from '@/foundation/ui/skeleton'
+import { Spinner } from '@/foundation/ui/spinner'
+import { type ImportOperation, isImporting, useCatalogImport, useCatalogImportOperation } from '../use-catalog-import'
+import { ImportProgress } from './import-progress'
+import {
+  buildImportConfirmBody,
+  type ImportProposal,
+  toProposal,
+  unresolvedMedia,
+  validateImportMapping,
+} from './import-proposal'
+import { MappingCard } from './mapping-card'
+import { MediaReview } from './media-review'
+import { UploadCard } from './upload-card'
+
+/** Brings products in from a file. The address names the operation, so that it can be followed after a reload. */
+export function ProductCatalogImportPage() {
+  const { t } = useTexts('product-catalog', 'common')
+  const [parameters, setParameters] = useSearchParams()
+  const operationId = parameters.get('operation_id') ?? ''
+  const showOperation = (id: string) => setParameters({ operation_id: id }, { replace: true })
+  const operation = useCatalogImportOperation(operationId)
+  const { preview, confirm, action } = useCatalogImport()
+  const [file, setFile] = useState<File>()
+  const [proposal, setProposal] = useState<ImportProposal>()
+  const isActive = isImporting(operation.data?.status)
+
+  /** Failures are told by a toast, and everything stays as it was. */
+  async function readFile(chosen: File) {
+    const answer = await preview.run(chosen).catch(() => undefined)
+    if (!answer) return
+    setProposal(toProposal(answer))
+    showOperation(answer.operation_id)
+  }
+
+  async function start(current: ImportProposal, revision: number) {
+    const body = buildImportConfirmBody(current, revision)
+    const answer = await confirm.run({ operationId: current.preview.operation_id, body }).catch(() => undefined)
+    if (answer?.id) showOperation(answer.id)
+  }
+
+  return (
+    <div className="flex flex-col gap-5">
+      <PageHeader
+        title={t('import.title')}
+        description={t('import.description')}
+        actions={
+          <Link to={ROUTES.PRODUCT_CATALOG} className={buttonClasses({ variant: 'outline' })}>
+            <ArrowLeft />
+            {t('import.back')}
+          </Link>
+        }
+      />
+      <UploadCard
+        file={file}
+        onChoose={(chosen) => {
+          setFile(chosen)
+          setProposal(undefined)
+        }}
+        preview={proposal?.preview}
+        isReading={preview.isRunning}
+        disabled={isActive}
+        onRead={readFile}
+      />
+      {proposal && (
+        <>
+          <MappingCard key={proposal.preview.operation_id} proposal={proposal} onChange={setProposal} />
+          {proposal.preview.media_items.length > 0 && <MediaReview proposal={proposal} onChange={setProposal} />}
+          <ConfirmButton
+            proposal={proposal}
+            operation={operation.data}
+            isConfirming={confirm.isRunning}
+            onConfirm={start}
+          />
+        </>
+      )}
+      {operationId && (
+        <DataState query={operation} skeleton={<CardSkeleton className="h-48" />} failed={t('states.error')}>
+          {(shown) => <ImportProgress operation={shown} action={action} />}
+        </DataState>
+      )}
+    </div>
+  )
+}
+
+interface ConfirmButtonProps {
+  proposal: ImportProposal
+  operation: ImportOperation | undefined
+  isConfirming: boolean
+  onConfirm: (proposal: ImportProposal, revision: number) => void
+}
+
+function ConfirmButton({ proposal, operation, isConfirming, onConfirm }: ConfirmButtonProps) {
+  const { t } = useTexts('product-catalog')
+  // Only the proposal of the shown operation can be confirmed, at the revision that the server has now.
+  const revision = operation?.id === proposal.preview.operation_id ? operation.proposal_revision : undefined
+  const isWaiting = operation?.status === 'previewed' || operation?.status === 'uploaded'
+  useUnsavedWarning(isWaiting)
+  const isReady = validateImportMapping(proposal).length === 0 && unresolvedMedia(proposal).length === 0
+  return (
+    <Button
+      type="button"
+      size="lg"
+      className="self-start"
+      disabled={!isReady || revision === undefined || !isWaiting || isConfirming}
+      onClick={() => revision !== undefined && onConfirm(proposal, revision)}
+    >
+      {isConfirming ? <Spinner className="text-current" /> : <Check />}
+      {t('import.confirm')}
+    </Button>
+  )
+}

@@ -1,0 +1,103 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import type { ColumnMapping, ImportSheet } from '../use-catalog-import'
+import { mergeColumnValues, mergedTargets } from './import-proposal'
+import { describeImportTarget } from './import-targets'
+
+const SHOWN_ROWS = 5
+
+interface SheetPreviewProps {
+  sheet: ImportSheet
+  mapping: ColumnMapping
+}
+
+/** The first rows as they stand in the file. */
+export function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
+  const { t } = useTexts('product-catalog')
+  const { headers, sample_rows: rows = [] } = sheet
+  const merged = new Map(mergedTargets(sheet, mapping))
+  if (rows.length === 0) return null
+  return (
+    <div className="flex flex-col gap-2">
+      <h4 className="font-medium text-sm">{t('import.previewData')}</h4>
+      <Table stacks={false}>
+        <TableHeader>
+          <TableRow>
+            {headers.map((title, index) => {
+              const target = mapping[title]
+              return (
+                // biome-ignore lint/suspicious/noArrayIndexKey: columns may share a title, and stay where they are
+                <TableHead key={index} className="py-1.5 align-top">
+                  {title}
+                  {target && <span className="block text-brand">→ {describeImportTarget(target)}</span>}
+                  {target && merged.has(target) && (
+                    <Badge variant="info">{t('import.mergedCount', { count: merged.get(target)?.length })}</Badge>
+                  )}
+                </TableHead>
+              )
+            })}
+          </TableRow>
+        </TableHeader>
+        <TableBody>
+          {rows.slice(0, SHOWN_ROWS).map((row, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: rows of a file, which stay where they are
+            <TableRow key={place}>
+              {headers.map((_, index) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: see above
+                <TableCell key={index} className="max-w-72 truncate">
+                  {String(row[index] ?? '') || '—'}
+                </TableCell>
+              ))}
+            </TableRow>
+          ))}
+        </TableBody>
+      </Table>
+    </div>
+  )
+}
+
+/** What columns that are imported as the same give together. */
+export function MergedPreview({ sheet, mapping }: SheetPreviewProps) {
+  const { t } = useTexts('product-catalog')
+  const { sample_rows: rows = [] } = sheet
+  const targets = mergedTargets(sheet, mapping)
+  if (rows.length === 0 || targets.length === 0) return null
+  return (
+    <div className="flex flex-col gap-2">
+      <h4 className="font-medium text-sm">
+        {t('import.mergedPreviewTitle')}{' '}
+        <span className="font-normal text-muted-foreground">({t('import.mergedPreviewDesc')})</span>
+      </h4>
+      <Table stacks={false}>
+        <TableHeader>
+          <TableRow>
+            <TableHead className="w-10">#</TableHead>
+            {targets.map(([target, titles]) => (
+              <TableHead key={target} className="py-1.5">
+                <span className="flex items-center gap-2">
+                  {describeImportTarget(target)}
+                  <Badge variant="info">{t('import.mergedCount', { count: titles.length })}</Badge>
+                </span>
+                <span className="font-normal">({titles.join(' + ')})</span>
+              </TableHead>
+            ))}
+          </TableRow>
+        </TableHeader>
+        <TableBody>
+          {rows.slice(0, SHOWN_ROWS).map((row, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: rows of a file, which stay where they are
+            <TableRow key={place}>
+              <TableCell className="text-muted-foreground tabular-nums">{place + 1}</TableCell>
+              {targets.map(([target]) => (
+                <TableCell key={target} className="wrap-anywhere whitespace-pre-line">
+                  {mergeColumnValues(sheet, row, mapping, target) || '—'}
+                </TableCell>
+              ))}
+            </TableRow>
+          ))}
+        </TableBody>
+      </Table>
+    </div>
+  )
+}

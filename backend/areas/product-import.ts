@@ -1,0 +1,217 @@
+import { randomUUID } from 'node:crypto'
+import Papa from 'papaparse'
+import type {
+  ColumnMapping,
+  ImportConfirmBody,
+  ImportErrorRow,
+  ImportOperation,
+  ImportPreview,
+  ImportTargetMode,
+} from '@/commerce/products/use-catalog-import'
+import { defineArea, notFound } from '../area'
+import { RowImport, RowRefusal } from '../row-import'
+import { bundlePreview, workbookPreview } from '../samples/product-imports'
+import { type Catalog, products, refusal } from './products'
+
+interface StoredImport {
+  status: 'previewed' | 'running' | 'cancelled'
+  revision: number
+  sheets: ImportPreview['sheets']
+  rows: ImportRow[]
+  /** When it was confirmed or tried again, and how many rows were done by then. */
+  began?: { at: number; rows: number }
+  /** Up to here the rows are done. */
+  done: number
+  errors: (ImportErrorRow & { row: ImportRow })[]
+}
+
+export interface ImportRow {
+  sheetId: string
+  /** In the file, whose first row holds the titles. */
+  number: number
+  /** By the column's title. */
+  cells: Record<string, string>
+}
+
+interface Imports {
+  operations: Map<string, StoredImport>
+  rowsPerSecond: number
+}
+
+const IMPORT = '/v1/product-catalog/import'
+const LARGEST_FILE = 50 * 1024 * 1024
+const SAMPLE_ROWS = 5
+
+/** Reads CSV files for real. Workbooks and bundles get a prepared answer. */
+export const productImport = defineArea<Imports>({
+  name: 'product-import',
+  seed: () => ({ operations: new Map(), rowsPerSecond: 500 }),
+  routes: {
+    [`POST ${IMPORT}/preview`]: async ({ state, request }) => {
+      const file = (await request.formData()).get('file')
+      if (!(file instanceof File) || file.size > LARGEST_FILE) throw refusal('validation_failed')
+      const id = randomUUID()
+      const read = await readFile(file)
+      const { sheets } = read.preview
+      state.operations.set(id, { status: 'previewed', revision: 1, sheets, rows: read.rows, done: 0, errors: [] })
+      return { ...read.preview, operation_id: id }
+    },
+    [`GET ${IMPORT}/:id`]: (call) => {
+      const stored = find(call.state, call.path.id)
+      proceed(stored, call.state, call.of(products))
+      return describe(stored, call.path.id)
+    },
+    [`POST ${IMPORT}/:id/confirm`]: ({ state, path, params }) => {
+      const stored = find(state, path.id)
+      const body = params as ImportConfirmBody
+      if (stored.status !== 'previewed') throw refusal('lifecycle_conflict')
+      if (body.proposal_revision !== stored.revision) throw refusal('revision_conflict')
+      stored.sheets = stored.sheets.map((sheet) => {
+        const chosen = body.sheets.find(({ sheet_id }) => sheet_id === sheet.id)
+        return { ...sheet, ...(chosen && { mapping: chosen.mapping, target_mode: chosen.target_mode }) }
+      })
+      stored.status = 'running'
+      stored.began = { at: Date.now(), rows: 0 }
+      return { ...describe(stored, path.id), status: 'confirmed' }
+    },
+    [`POST ${IMPORT}/:id/cancel`]: ({ state, path }) => {
+      find(state, path.id).status = 'cancelled'
+    },
+    [`POST ${IMPORT}/:id/retry`]: ({ state, path }) => {
+      const stored = find(state, path.id)
+      const failed = stored.errors.map(({ row }) => row)
+      stored.rows = [...stored.rows.filter((row) => !failed.includes(row)), ...failed]
+      stored.done = stored.rows.length - failed.length
+      stored.began = { at: Date.now(), rows: stored.done }
+      stored.errors = []
+    },
+    [`GET ${IMPORT}/:id/errors`]: ({ state, path, query }) => {
+      const { errors } = find(state, path.id)
+      const page = errors.slice(0, Number(query.get('limit') ?? 500))
+      if (query.get('format') !== 'csv') return { errors: page.map(({ row, ...error }) => error), total: errors.length }
+      // With the cells of each row, so that they can be corrected in this file and imported again.
+      const lines = page.map(({ row, row_number, error_code, safe_message }) => ({
+        ...row.cells,
+        ...{ error_row: row_number, error_code, error_message: safe_message },
+      }))
+      const columns = [...new Set(lines.flatMap((line) => Object.keys(line)))]
+      return new Response(`\ufeff${Papa.unparse({ fields: columns, data: lines })}`, {
+        headers: { 'content-type': 'text/csv; charset=utf-8' },
+      })
+    },
+  },
+})
+
+function find(state: Imports, id: string | undefined): StoredImport {
+  const stored = state.operations.get(id ?? '')
+  if (!stored) throw notFound('Import')
+  return stored
+}
+
+function describe(stored: StoredImport, id = ''): ImportOperation {
+  const { rows, done, errors } = stored
+  const isDone = stored.status === 'running' && done >= rows.length
+  const isFailed = isDone && errors.length > 0 && errors.length === rows.length
+  return {
+    id,
+    status: isFailed ? 'failed' : isDone ? (errors.length > 0 ? 'partial' : 'completed') : stored.status,
+    proposal_revision: stored.revision,
+    ...{ total_rows: rows.length, processed_rows: done },
+    ...{ succeeded_rows: done - errors.length, failed_rows: errors.length },
+  }
+}
+
+/** Imports as many rows as the time since the start allows. */
+function proceed(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Catalog) {
+  if (stored.status !== 'running' || !stored.began) return
+  const { at, rows } = stored.began
+  const goal = Math.min(stored.rows.length, rows + Math.ceil(((Date.now() - at) / 1000) * rowsPerSecond))
+  const into = new RowImport(catalog)
+  const sheets = new Map(stored.sheets.map((sheet) => [sheet.id, sheet]))
+  for (const row of stored.rows.slice(stored.done, goal)) {
+    const { mapping, target_mode } = sheets.get(row.sheetId) ?? { mapping: {}, target_mode: 'skip' as const }
+    try {
+      if (target_mode !== 'skip') into.add(valuesOf(row, mapping), target_mode)
+    } catch (failure) {
+      if (!(failure instanceof RowRefusal)) throw failure
+      const { code, message } = failure
+      stored.errors.push({
+        id: randomUUID(),
+        row,
+        row_number: row.number,
+        error_code: code,
+        safe_message: message || undefined,
+      })
+    }
+  }
+  stored.done = Math.max(stored.done, goal)
+}
+
+/** Columns of the same target are joined. */
+function valuesOf({ cells }: ImportRow, mapping: ColumnMapping): Map<string, string> {
+  const values = new Map<string, string>()
+  for (const [title, target] of Object.entries(mapping)) {
+    const text = [values.get(target) ?? '', (cells[title] ?? '').trim()].filter((one) => one !== '').join('\n')
+    values.set(target, text)
+  }
+  return values
+}
+
+async function readFile(file: File): Promise<{ preview: ImportPreview; rows: ImportRow[] }> {
+  if (/\.xlsx$/i.test(file.name)) return prepared(workbookPreview())
+  if (/\.zip$/i.test(file.name)) return prepared(bundlePreview())
+  const { data, meta } = Papa.parse<Record<string, string>>(await file.text(), {
+    header: true,
+    skipEmptyLines: 'greedy',
+  })
+  const headers = meta.fields ?? []
+  if (headers.length === 0 || headers.length > 100 || data.length > 100_000) throw refusal('validation_failed')
+  const sheet = {
+    ...{ id: 'sheet-1', sheet_name: file.name.replace(/\.\w+$/, ''), total_rows: data.length, headers },
+    sample_rows: data.slice(0, SAMPLE_ROWS).map((cells) => headers.map((title) => cells[title] ?? '')),
+    mapping: proposeMapping(headers),
+    target_mode: 'upsert' as ImportTargetMode,
+  }
+  return {
+    preview: { operation_id: '', total_rows: data.length, sheets: [sheet], media_items: [] },
+    rows: data.map((cells, index) => ({ sheetId: sheet.id, number: index + 2, cells })),
+  }
+}
+
+function prepared(preview: ImportPreview) {
+  const rows = preview.sheets.flatMap(({ id, headers, sample_rows = [] }) =>
+    sample_rows.map((row, index) => ({
+      sheetId: id,
+      number: index + 2,
+      cells: Object.fromEntries(headers.map((title, column) => [title, String(row[column] ?? '')])),
+    })),
+  )
+  return { preview: { ...preview, total_rows: rows.length }, rows }
+}
+
+/** By what shops call their columns, in both languages. */
+function proposeMapping(headers: string[]): ColumnMapping {
+  const mapping: ColumnMapping = {}
+  for (const title of headers) {
+    const target = KNOWN_TITLES.find(([words]) => words.test(title.trim()))?.[1]
+    if (target && !Object.values(mapping).includes(target)) mapping[title] = target
+  }
+  return mapping
+}
+
+const KNOWN_TITLES: [RegExp, string][] = [
+  [/^(variant[ _]sku|mã biến thể)$/i, 'variant_sku'],
+  [/^(product[ _]sku|sku|code|mã( sản phẩm)?)$/i, 'product_sku'],
+  [/^(product[ _]name|name|tên( sản phẩm)?)$/i, 'product_name'],
+  [/^(price|giá( bán)?)$/i, 'price'],
+  [/^(currency|tiền tệ)$/i, 'currency'],
+  [/^(category|danh mục)$/i, 'category'],
+  [/^(brand|thương hiệu)$/i, 'brand'],
+  [/^(description|mô tả)$/i, 'description'],
+  [/^(stock|availability([ _]status)?|tồn kho)$/i, 'availability_status'],
+  [/^(aliases|other names|tên khác)$/i, 'aliases'],
+  [/^(colou?r|màu( sắc)?)$/i, 'option:color'],
+  [/^(size|kích thước|cỡ)$/i, 'option:size'],
+  [/^(material|chất liệu)$/i, 'option:material'],
+  [/^(capacity|dung tích)$/i, 'option:capacity'],
+]

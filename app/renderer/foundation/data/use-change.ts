@@ -23,9 +23,9 @@ interface ChangeOptions<Input, Result> {
   done?: ToastText | ((result: Result, input: Input) => ToastText | undefined)
   /**
    * The heading over the reason of a failure; without one the reason stands alone. A function words the whole toast.
-   * `false` where the screen tells it.
+   * `false`, and a function that gives nothing, leave the failure to the screen.
    */
-  failed?: string | false | ((failure: Error, input: Input) => ToastText)
+  failed?: string | false | ((failure: Error, input: Input) => ToastText | undefined)
 }
 
 export interface Change<Input, Result> {
@@ -63,8 +63,10 @@ export function useChange<Input = void, Result = unknown>(options: ChangeOptions
     if (failure instanceof LostAnswer) {
       toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'))
       await readWhenBack(() => readAgain(input))
-    } else if (typeof failed === 'function') toast.error(...([failed(failure as Error, input)].flat() as [string]))
-    else if (failed) toast.error(failed, getErrorMessage(failure))
+    } else if (typeof failed === 'function') {
+      const text = failed(failure as Error, input)
+      if (text) toast.error(...([text].flat() as [string]))
+    } else if (failed) toast.error(failed, getErrorMessage(failure))
     else if (failed !== false) toast.error(getErrorMessage(failure))
   }
 

@@ -1,0 +1,144 @@
+import { Lock, Settings } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { agentPath } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button, buttonClasses } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { DataState } from '@/foundation/ui/data-state'
+import { RowList } from '@/foundation/ui/row-list'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { type AgentAccessRole, accessByMember } from '../agent-access'
+import { type AgentEntry, useAgentAccess, useAgentEntries } from '../use-agent-access'
+import { useMembers } from '../use-members'
+import { AgentAccessRow } from './agent-access-row'
+import { GrantAccessDialog } from './grant-access-dialog'
+import { InheritedAccessDialog } from './inherited-access-dialog'
+
+/** Which members may use an assistant, and why. */
+export function AgentAccessTab() {
+  const { t } = useTexts('admin', 'common')
+  const query = useAgentEntries()
+  const [selectedId, setSelectedId] = useState('')
+  const selected = query.data?.find(({ id }) => id === selectedId)
+  return (
+    <div className="grid items-start gap-5 md:grid-cols-[16rem_minmax(0,1fr)]">
+      <section className="flex flex-col gap-2">
+        <h2 className="font-semibold text-base">{t('common.selectAgent')}</h2>
+        <DataState
+          query={query}
+          skeleton={<TableSkeleton rows={4} />}
+          failed={() => t('common:errors.serverError')}
+          isEmpty={(agents) => agents.length === 0}
+          empty={<Note>{t('agents.none')}</Note>}
+        >
+          {(agents) => <AgentList agents={agents} selectedId={selectedId} onSelect={setSelectedId} />}
+        </DataState>
+      </section>
+      {selected ? <AccessCard agent={selected} /> : <Note>{t('agents.selectPrompt')}</Note>}
+    </div>
+  )
+}
+
+function Note({ children }: { children: string }) {
+  return (
+    <p className="rounded-lg border border-border border-dashed px-4 py-10 text-center text-muted-foreground text-sm">
+      {children}
+    </p>
+  )
+}
+
+interface AgentListProps {
+  agents: AgentEntry[]
+  selectedId: string
+  onSelect: (id: string) => void
+}
+
+function AgentList({ agents, selectedId, onSelect }: AgentListProps) {
+  return (
+    <ul className="flex max-h-[32rem] flex-col gap-0.5 overflow-y-auto">
+      {agents.map(({ id, name, agentType }) => (
+        <li key={id}>
+          <button
+            type="button"
+            aria-pressed={id === selectedId}
+            onClick={() => onSelect(id)}
+            className={cn(
+              'flex min-h-11 w-full min-w-0 flex-col justify-center rounded-md px-3 py-1.5 text-left text-sm transition-colors',
+              id === selectedId ? 'bg-hover font-medium' : 'hover:bg-muted',
+            )}
+          >
+            <span className="truncate">{name}</span>
+            <span className="truncate text-muted-foreground text-xs uppercase">{agentType}</span>
+          </button>
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+function AccessCard({ agent }: { agent: AgentEntry }) {
+  const { t } = useTexts('admin', 'common')
+  const members = useMembers()
+  const access = useAgentAccess(agent.id)
+  const granting = useDialog()
+  const inherited = useDialog<string>()
+  const [choice, setChoice] = useState<{ userId: string; role: AgentAccessRole }>({ userId: '', role: 'view' })
+
+  return (
+    <section className="flex min-w-0 flex-col gap-4 rounded-lg border border-border bg-surface p-4">
+      <header className="flex flex-wrap items-start justify-between gap-x-6 gap-y-3">
+        <div className="min-w-0">
+          <h2 className="wrap-anywhere font-semibold text-base">{agent.name}</h2>
+          <p className="text-muted-foreground text-sm">{t('agents.description')}</p>
+        </div>
+        <div className="flex flex-wrap gap-2">
+          <Link to={agentPath(agent.id)} className={buttonClasses({ variant: 'outline' })}>
+            <Settings />
+            {t('common.settings')}
+          </Link>
+          <Button type="button" onClick={() => granting.open(true)}>
+            <Lock />
+            {t('agents.grantAccess')}
+          </Button>
+        </div>
+      </header>
+      <h3 className="font-medium text-sm">{t('agents.permissions')}</h3>
+      <DataState query={members} skeleton={<TableSkeleton />} failed={() => t('common:errors.serverError')}>
+        {(all) => (
+          <DataState query={access} skeleton={<TableSkeleton />} failed={() => t('common:errors.serverError')}>
+            {(grants) => {
+              const byMember = accessByMember(grants)
+              return (
+                <RowList>
+                  {all.map((member) => (
+                    <AgentAccessRow
+                      key={member.user_id}
+                      agentId={agent.id}
+                      member={member}
+                      access={byMember.get(member.user_id)}
+                      onGrant={() => {
+                        setChoice({ ...choice, userId: member.user_id })
+                        granting.open(true)
+                      }}
+                      onExplain={inherited.open}
+                    />
+                  ))}
+                </RowList>
+              )
+            }}
+          </DataState>
+        )}
+      </DataState>
+      <GrantAccessDialog
+        {...granting.dialog}
+        agentId={agent.id}
+        members={members.data ?? []}
+        choice={choice}
+        onChange={setChoice}
+      />
+      <InheritedAccessDialog {...inherited.dialog} team={inherited.subject ?? ''} />
+    </section>
+  )
+}

@@ -1,0 +1,84 @@
+import { ChoiceField } from '@/foundation/form/fields'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/foundation/ui/dialog'
+import { Spinner } from '@/foundation/ui/spinner'
+import { AGENT_ACCESS_ROLES, type AgentAccessRole } from '../agent-access'
+import { useGrantAccess } from '../use-agent-access'
+import { nameOfMember, type TenantUser } from '../use-members'
+
+interface Choice {
+  userId: string
+  role: AgentAccessRole
+}
+
+interface GrantAccessDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  agentId: string
+  members: TenantUser[]
+  /** Stays when the window closes: the next grant often has the same level. */
+  choice: Choice
+  onChange: (choice: Choice) => void
+}
+
+export function GrantAccessDialog({ agentId, members, choice, onChange, ...dialog }: GrantAccessDialogProps) {
+  const { t } = useTexts('admin', 'common')
+  const grant = useGrantAccess(agentId)
+
+  async function send() {
+    if (!choice.userId) return toast.error(t('agents.selectUserPrompt'))
+    const isGranted = await grant.run(choice).then(
+      () => true,
+      () => false,
+    )
+    if (!isGranted) return
+    onChange({ ...choice, userId: '' })
+    dialog.onOpenChange(false)
+  }
+
+  return (
+    <Dialog {...dialog} saving={grant.isRunning}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('agents.grantAccess')}</DialogTitle>
+          <DialogDescription>{t('agents.grantDescription')}</DialogDescription>
+        </DialogHeader>
+        <ChoiceField
+          label={t('common.labels.user')}
+          placeholder={t('agents.selectUser')}
+          value={choice.userId}
+          onChange={(userId) => onChange({ ...choice, userId })}
+          choices={members.map((member) => ({
+            value: member.user_id,
+            label: `${nameOfMember(member)} (${member.email || t('agents.noEmail')})`,
+          }))}
+        />
+        <ChoiceField<AgentAccessRole>
+          label={t('common.labels.accessLevel')}
+          placeholder={t('agents.selectRole')}
+          value={choice.role}
+          onChange={(role) => role && onChange({ ...choice, role })}
+          choices={AGENT_ACCESS_ROLES.map((value) => ({ value, label: t(`common.accessLevels.${value}`) }))}
+        />
+        <DialogFooter>
+          <Button type="button" variant="outline" disabled={grant.isRunning} onClick={() => dialog.onOpenChange(false)}>
+            {t('common:cancel')}
+          </Button>
+          <Button type="button" disabled={grant.isRunning} onClick={send}>
+            {grant.isRunning && <Spinner className="text-current" />}
+            {t('agents.grantAccess')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}

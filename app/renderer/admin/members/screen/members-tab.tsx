@@ -1,0 +1,105 @@
+import { Trash2, UserPlus } from 'lucide-react'
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import {
+  isManager,
+  nameOfMember,
+  type TenantUser,
+  useMayManageMembers,
+  useMembers,
+  useRemoveMember,
+} from '../use-members'
+import { InviteMemberDialog } from './invite-member-dialog'
+
+export function MembersTab() {
+  const { t } = useTexts('admin', 'common')
+  const mayManage = useMayManageMembers()
+  const query = useMembers()
+  const [search, setSearch] = useState('')
+  const invitation = useDialog()
+  const wanted = search.toLowerCase()
+  const matches = ({ user_id, display_name = '' }: TenantUser) =>
+    user_id.toLowerCase().includes(wanted) || display_name.toLowerCase().includes(wanted)
+
+  return (
+    <div className="flex flex-col gap-4">
+      <div className="flex flex-wrap items-center justify-between gap-2">
+        <SearchInput value={search} onChange={setSearch} placeholder={t('common.search')} />
+        {mayManage && (
+          <Button type="button" onClick={() => invitation.open(true)}>
+            <UserPlus />
+            {t('users.inviteMember')}
+          </Button>
+        )}
+      </div>
+      <DataState query={query} skeleton={<TableSkeleton />} failed={() => t('common:errors.serverError')}>
+        {(members) => <MemberTable members={members.filter(matches)} />}
+      </DataState>
+      <InviteMemberDialog key={invitation.opening} {...invitation.dialog} />
+    </div>
+  )
+}
+
+function MemberTable({ members }: { members: TenantUser[] }) {
+  const { t } = useTexts('admin')
+  return (
+    <Table>
+      <TableHeader>
+        <TableRow>
+          <TableHead>{t('users.id')}</TableHead>
+          <TableHead>{t('users.role')}</TableHead>
+          <TableHead className="text-right">{t('users.actions')}</TableHead>
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {members.map((member) => (
+          <MemberRow key={member.user_id} member={member} />
+        ))}
+        {members.length === 0 && (
+          <TableRow>
+            <TableCell colSpan={3} className="py-8 text-center text-muted-foreground">
+              {t('users.none')}
+            </TableCell>
+          </TableRow>
+        )}
+      </TableBody>
+    </Table>
+  )
+}
+
+function MemberRow({ member }: { member: TenantUser }) {
+  const { t, tOr } = useTexts('admin')
+  const remove = useRemoveMember()
+  const { user_id, email, role } = member
+  return (
+    <TableRow>
+      <TableCell>
+        <span className="wrap-anywhere font-medium">{nameOfMember(member)}</span>
+        <span className="wrap-anywhere block text-muted-foreground text-xs">{email || t('users.noEmail')}</span>
+      </TableCell>
+      <TableCell>
+        <Badge variant={isManager(member) ? 'default' : 'secondary'}>{tOr(`users.roles.${role}`, role)}</Badge>
+      </TableCell>
+      <TableCell>
+        <div className="flex justify-end">
+          <IconButton
+            label={t('users.remove', { name: nameOfMember(member) })}
+            className="text-danger"
+            disabled={remove.isRunning}
+            onClick={() => window.confirm(t('users.removeConfirm', { id: user_id })) && remove.start(user_id)}
+          >
+            <Trash2 />
+          </IconButton>
+        </div>
+      </TableCell>
+    </TableRow>
+  )
+}

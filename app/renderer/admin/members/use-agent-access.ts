@@ -1,0 +1,56 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { AgentAccessGrant, AgentAccessRole } from './agent-access'
+
+/** An assistant as the administration lists it. */
+export interface AgentEntry {
+  id: string
+  name: string
+  agentType?: string
+}
+
+export function useAgentEntries() {
+  const ws = useWs()
+  return useQuery({
+    queryKey: [...queryKeys.agents.all, 'entries'],
+    queryFn: async () => (await ws.call<{ agents?: AgentEntry[] | null }>('agents.list', {}))?.agents ?? [],
+  })
+}
+
+export function useAgentAccess(agentId: string) {
+  const ws = useWs()
+  return useQuery({
+    queryKey: queryKeys.agents.access(agentId),
+    queryFn: async () =>
+      (await ws.call<{ grants?: AgentAccessGrant[] | null }>('agents.access.list', { agentId }))?.grants ?? [],
+    // Whoever comes back to an assistant wants to see what others changed meanwhile.
+    staleTime: 0,
+  })
+}
+
+export function useGrantAccess(agentId: string) {
+  return useAccessChange<{ userId: string; role: AgentAccessRole }>(agentId, 'agents.access.grant', 'grantSuccess')
+}
+
+/** Takes back what was granted directly. What a team brings stays. */
+export function useRevokeAccess(agentId: string) {
+  return useAccessChange<{ userId: string }>(agentId, 'agents.access.revoke', 'revokeSuccess')
+}
+
+function useAccessChange<Input extends object>(
+  agentId: string,
+  method: string,
+  done: 'grantSuccess' | 'revokeSuccess',
+) {
+  const ws = useWs()
+  const { t } = useTexts('admin', 'common')
+  return useChange({
+    send: (input: Input) => ws.call(method, { agentId, ...input }),
+    stale: [queryKeys.agents.access(agentId)],
+    done: t(`agents.${done}`),
+    failed: () => t('common:errors.serverError'),
+  })
+}

@@ -1,0 +1,29 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import type { ConversationSummarySettings } from './conversation-summary'
+
+const ADDRESS = '/v1/customer-inbox/summarize-settings'
+
+/** The workspace's policy, for its owners and admins only. */
+export function useConversationSummarySettings() {
+  const http = useHttp()
+  const tenantId = useAuthStore((state) => state.tenantId)
+  const isAdmin = useAuthStore((state) => state.role === 'admin' || state.role === 'owner')
+  const queryKey = queryKeys.config.conversationSummary(tenantId)
+  const query = useQuery({
+    queryKey,
+    queryFn: () => http.get<ConversationSummarySettings>(ADDRESS),
+    enabled: isAdmin && tenantId !== '',
+    staleTime: 60_000,
+  })
+  const save = useChange({
+    send: (settings: ConversationSummarySettings) => http.put(ADDRESS, settings),
+    stale: [queryKey],
+    // Told beside the button.
+    failed: false,
+  })
+  return { query, isAdmin, save }
+}

@@ -1,0 +1,72 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { inviteProblemOf } from './invitation'
+
+/** Other roles than these four get their own word. */
+export type TenantRole = 'owner' | 'admin' | 'member' | 'viewer'
+
+/** A member of the workspace. */
+export interface TenantUser {
+  user_id: string
+  display_name?: string
+  email?: string
+  role: TenantRole
+}
+
+export const nameOfMember = ({ display_name, user_id }: TenantUser) => display_name || user_id
+
+/** Owners and admins may use every assistant, whatever was granted. */
+export const isManager = ({ role }: TenantUser) => role === 'owner' || role === 'admin'
+
+/** Whether the signed-in user may invite and remove people. */
+export function useMayManageMembers(): boolean {
+  return useAuthStore((state) => state.isOwner || state.role === 'owner' || state.role === 'admin')
+}
+
+export function useMembers() {
+  const ws = useWs()
+  const tenantId = useAuthStore((state) => state.tenantId)
+  return useQuery({
+    queryKey: queryKeys.tenants.users(tenantId),
+    queryFn: async () =>
+      (await ws.call<{ users?: TenantUser[] | null }>('tenants.users.list', { tenant_id: tenantId }))?.users ?? [],
+    enabled: tenantId !== '',
+  })
+}
+
+export function useRemoveMember() {
+  const ws = useWs()
+  const tenantId = useAuthStore((state) => state.tenantId)
+  const { t } = useTexts('admin', 'common')
+  return useChange({
+    send: (userId: string) => ws.call('tenants.users.remove', { tenant_id: tenantId, user_id: userId }),
+    stale: [queryKeys.tenants.users(tenantId)],
+    done: t('users.removeSuccess'),
+    failed: () => t('common:errors.serverError'),
+  })
+}
+
+export interface Invitation {
+  email: string
+  role: Exclude<TenantRole, 'owner'>
+}
+
+/** Rejects without a toast when the address is at fault, which its field tells. */
+export function useInviteMember() {
+  const http = useHttp()
+  const tenantId = useAuthStore((state) => state.tenantId)
+  const { t } = useTexts('admin')
+  return useChange({
+    send: (invitation: Invitation) => http.post(`/v1/tenants/${pathSegment(tenantId)}/invitations`, invitation),
+    done: (_answer, { email }) => t('users.inviteSuccess', { email }),
+    failed: (failure) => {
+      const problem = inviteProblemOf(failure)
+      return problem === 'emailInvalid' ? undefined : t(`users.${problem}`)
+    },
+  })
+}

@@ -1,0 +1,87 @@
+import type { AgentAccessGrant } from '@/admin/members/agent-access'
+import {
+  type ConversationSummarySettings,
+  DEFAULT_CONVERSATION_SUMMARY_SETTINGS,
+} from '@/admin/members/conversation-summary'
+import type { TenantUser } from '@/admin/members/use-members'
+import { allow, type Call, defineArea, Refusal, type Workspace } from '../area'
+import { agents } from './agents'
+
+interface MembersState {
+  members: TenantUser[]
+  /** By agent, once they were changed. */
+  grants: Record<string, AgentAccessGrant[]>
+  summary: ConversationSummarySettings
+}
+
+/** Who belongs to the workspace, and who was given access to which agent. */
+export const members = defineArea<MembersState>({
+  name: 'members',
+  seed: ({ slug }: Workspace) => ({
+    members: slug === 'lotus-coffee' ? LOTUS_MEMBERS.map((one) => ({ ...one })) : LOTUS_MEMBERS.slice(0, 1),
+    grants: {},
+    summary: DEFAULT_CONVERSATION_SUMMARY_SETTINGS,
+  }),
+  reads: {
+    'tenants.users.list': ({ state }) => ({ users: state.members }),
+    'agents.access.list': (call) => ({ grants: grantsOf(call) }),
+  },
+  writes: {
+    'tenants.users.remove': allow('admin', ({ state, params }) => {
+      const member = state.members.find(({ user_id }) => user_id === params.user_id)
+      if (member?.role === 'owner') throw new Refusal('FAILED_PRECONDITION', 'The owner cannot be removed')
+      state.members = state.members.filter((one) => one !== member)
+    }),
+    'agents.access.grant': allow('admin', (call) => {
+      const { agentId, userId, role } = call.params
+      const others = grantsOf(call).filter((one) => !isDirectOf(one, userId))
+      call.state.grants[agentId] = [...others, { user_id: userId, role, source: 'direct' }]
+    }),
+    'agents.access.revoke': allow('admin', (call) => {
+      const { agentId, userId } = call.params
+      call.state.grants[agentId] = grantsOf(call).filter((one) => !isDirectOf(one, userId))
+    }),
+  },
+  routes: {
+    'POST /v1/tenants/:id/invitations': allow('admin', ({ params }) => {
+      const refusal = REFUSED[String(params.email).split('@')[0] ?? '']
+      if (refusal) throw refusal
+    }),
+    'GET /v1/customer-inbox/summarize-settings': ({ state }) => state.summary,
+    'PUT /v1/customer-inbox/summarize-settings': allow('admin', ({ state, params }) => {
+      state.summary = { ...(params as ConversationSummarySettings), source: 'tenant_override' }
+    }),
+  },
+})
+
+/** At first only the first agent has any. */
+function grantsOf({ state, params, of }: Call<MembersState>): AgentAccessGrant[] {
+  return state.grants[params.agentId] ?? (of(agents).agents[0]?.id === params.agentId ? SAMPLE_GRANTS : [])
+}
+
+const isDirectOf = (grant: AgentAccessGrant, userId: string) => grant.user_id === userId && grant.source === 'direct'
+
+/** Names whose invitations fail, to see how that looks. */
+const REFUSED: Record<string, Refusal> = {
+  limit: new Refusal('ALREADY_EXISTS', 'member limit reached'),
+  deny: new Refusal('FORBIDDEN', 'Not allowed'),
+  bad: new Refusal('INVALID_REQUEST', 'The address does not exist'),
+  boom: new Refusal('INTERNAL', 'The mail server does not answer'),
+}
+
+const LOTUS_MEMBERS: TenantUser[] = [
+  { user_id: 'user-owner', display_name: 'Olivia Owner', email: 'owner@example.com', role: 'owner' },
+  { user_id: 'user-admin', display_name: 'Adam Admin', email: 'admin@example.com', role: 'admin' },
+  { user_id: 'user-operator', display_name: 'Oscar Operator', email: 'operator@example.com', role: 'member' },
+  { user_id: 'user-viewer', display_name: 'Vera Viewer', email: 'viewer@example.com', role: 'viewer' },
+  { user_id: 'user-barista', display_name: 'Bảo Trân', email: '', role: 'member' },
+  { user_id: 'user-night-shift', display_name: '', email: 'night@example.com', role: 'member' },
+]
+
+const SAMPLE_GRANTS: AgentAccessGrant[] = [
+  { user_id: 'user-operator', role: 'chat', source: 'direct' },
+  { user_id: 'user-viewer', role: 'view', source: 'team', source_name: 'R&D' },
+  { user_id: 'user-barista', role: 'manage', source: 'direct' },
+  { user_id: 'user-barista', role: 'chat', source: 'team', source_name: 'R&D' },
+  { user_id: 'user-barista', role: 'chat', source: 'team', source_name: 'Shops' },
+]

@@ -110,6 +110,14 @@ test('a person is found by name and stays named once chosen', async ({ page }) =
   // The search for the bare id has come back with nothing by now.
   await page.waitForTimeout(400)
   await expect(person).toHaveValue('Lan Nguyễn (4711) [zalo]')
+
+  // An id that no search finds is as good.
+  await person.fill('zalo:99')
+  await expect(page.getByRole('option')).toHaveText(['Use custom: zalo:99'])
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('listbox')).toBeHidden()
+  await expect(person).toHaveValue('zalo:99')
 })
 
 test('a dialog keeps the focus, hands it back, and closes one layer at a time', async ({ page }) => {

@@ -64,6 +64,8 @@ const texts = {
   },
   unsaved: {
     stay: 'Keep editing',
+    fields: 'Not saved yet: {{fields}}',
+    failed: "Couldn't be saved.",
     page: {
       title: 'Leave without saving?',
       description: "What you changed on this page hasn't been saved and will be lost.",

@@ -67,6 +67,8 @@ const texts: SameTexts<typeof english> = {
   },
   unsaved: {
     stay: 'Tiếp tục chỉnh sửa',
+    fields: 'Chưa lưu: {{fields}}',
+    failed: 'Lưu không thành công.',
     page: {
       title: 'Rời đi mà không lưu?',
       description: 'Những gì bạn đã thay đổi trên trang này chưa được lưu và sẽ bị mất.',

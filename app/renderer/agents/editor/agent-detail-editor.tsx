@@ -88,7 +88,6 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
       <AgentDetailHeader
         agent={agent}
         heartbeat={heartbeat}
-        onBack={onBack}
         onSystemPrompt={() => dialog.open('prompt')}
         onHeartbeat={() => dialog.open('heartbeat')}
         onAdvanced={() => dialog.open('advanced')}

@@ -1,9 +1,9 @@
-import { ArrowLeft, Copy, Eye, Heart, Settings, Star, Trash2 } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { Copy, Eye, Heart, Settings, Star, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { IconButton } from '@/foundation/ui/icon-button'
-import { Spinner } from '@/foundation/ui/spinner'
+import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { TONE_DOT_CLASSES } from '@/foundation/ui/tone'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import { type Agent, agentPurpose, getAgentDisplayName, shortAgentKey } from '../agent'
@@ -17,7 +17,6 @@ interface AgentDetailHeaderProps {
   agent: Agent
   heartbeat: HeartbeatState
   duplicating: boolean
-  onBack: () => void
   onSystemPrompt: () => void
   onHeartbeat: () => void
   onAdvanced: () => void
@@ -31,61 +30,52 @@ export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: Agen
   const purpose = agentPurpose(agent)
   const name = getAgentDisplayName(agent, t('card.unnamedAgent'))
   return (
-    // In a narrow window only the agent stays in sight: the buttons would take the room of what is being written.
-    <header className={cn(BAR, 'max-lg:contents lg:sticky')}>
-      <div className={cn(BAR, 'min-w-0 flex-1 max-lg:sticky lg:contents')}>
-        <IconButton label={t('common:back')} className="-mr-1.5 -ml-1" onClick={on.onBack}>
-          <ArrowLeft />
-        </IconButton>
-        <AgentAvatar agent={agent} />
-        <div className="min-w-0 flex-1">
-          <div className="flex items-center gap-2">
-            <h1 title={name} className="truncate font-semibold text-lg leading-6">
-              {name}
-            </h1>
-            {agent.is_default && (
-              <Star
-                role="img"
-                aria-label={t('card.defaultAgent')}
-                className="size-4 shrink-0 fill-warning text-warning"
-              />
-            )}
-            <StatusDot status={agent.status} />
-            <CapabilitiesBadge />
-          </div>
-          <div className="flex items-center gap-1.5 text-muted-foreground text-xs">
-            <span className="truncate font-mono">{shortAgentKey(agent.agent_key)}</span>
-            {purpose && (
-              <>
-                <span aria-hidden>·</span>
-                <AgentPurposeBadge purpose={purpose} />
-              </>
-            )}
-          </div>
-        </div>
-      </div>
-      <div className="flex items-center gap-1 max-sm:justify-between max-lg:-mt-3">
-        <HeaderButton icon={<Eye />} label={t('detail.guidance')} isLabelShown onClick={on.onSystemPrompt} />
-        <HeartbeatButton heartbeat={heartbeat} onClick={on.onHeartbeat} />
-        <HeaderButton icon={<Settings />} label={t('detail.advanced')} onClick={on.onAdvanced} />
-        <HeaderButton
-          icon={duplicating ? <Spinner /> : <Copy />}
-          label={t('card.duplicate')}
-          disabled={duplicating}
-          onClick={on.onDuplicate}
-        />
-        <HeaderButton
-          icon={<Trash2 />}
-          label={t('detail.delete')}
-          className="hover:text-danger"
-          onClick={on.onDelete}
-        />
-      </div>
-    </header>
+    <RecordHeader
+      pinned
+      backTo={ROUTES.AGENTS}
+      name={name}
+      icon={<AgentAvatar agent={agent} />}
+      status={
+        <>
+          {agent.is_default && (
+            <Star
+              role="img"
+              aria-label={t('card.defaultAgent')}
+              className="size-4 shrink-0 fill-warning text-warning"
+            />
+          )}
+          <StatusDot status={agent.status} />
+          <CapabilitiesBadge />
+        </>
+      }
+      details={
+        <>
+          <span className="truncate font-mono text-xs">{shortAgentKey(agent.agent_key)}</span>
+          {purpose && <AgentPurposeBadge purpose={purpose} />}
+        </>
+      }
+      actions={
+        <>
+          <RecordAction
+            icon={<Eye />}
+            label={t('detail.guidance')}
+            text={t('detail.guidance')}
+            onClick={on.onSystemPrompt}
+          />
+          <HeartbeatButton heartbeat={heartbeat} onClick={on.onHeartbeat} />
+          <RecordAction icon={<Settings />} label={t('detail.advanced')} onClick={on.onAdvanced} />
+          <RecordAction icon={<Copy />} label={t('card.duplicate')} waits={duplicating} onClick={on.onDuplicate} />
+          <RecordAction
+            icon={<Trash2 />}
+            label={t('detail.delete')}
+            className="hover:text-danger"
+            onClick={on.onDelete}
+          />
+        </>
+      }
+    />
   )
 }
-
-const BAR = 'top-0 z-20 flex items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2.5 shadow-sm'
 
 function StatusDot({ status }: { status: string }) {
   const { t } = useTexts('agents')
@@ -129,13 +119,12 @@ function HeartbeatButton({ heartbeat, onClick }: Pick<AgentDetailHeaderProps, 'h
   const { config } = heartbeat
   const label = useHeartbeatLabel(heartbeat)
   return (
-    <HeaderButton
+    <RecordAction
       icon={
         <Heart className={cn(config?.enabled ? 'animate-pulse fill-danger text-danger' : config && 'text-danger')} />
       }
-      label={label}
-      name={`${t('heartbeat.title')}: ${label}`}
-      isLabelShown
+      label={`${t('heartbeat.title')}: ${label}`}
+      text={label}
       className="tabular-nums"
       onClick={onClick}
     />
@@ -149,35 +138,4 @@ function useHeartbeatLabel({ config, query }: HeartbeatState): string {
   if (!config) return t('detail.heartbeatNotSet')
   if (!config.enabled) return t('detail.heartbeatOff')
   return time ? t('detail.heartbeatNext', { time }) : t('detail.heartbeatOn')
-}
-
-interface HeaderButtonProps {
-  icon: ReactNode
-  label: string
-  /** What it is called where its label alone says too little. */
-  name?: string
-  /** Beside the icon, where there is room. */
-  isLabelShown?: boolean
-  disabled?: boolean
-  className?: string
-  onClick: () => void
-}
-
-function HeaderButton({ icon, label, name = label, isLabelShown, className, ...props }: HeaderButtonProps) {
-  return (
-    <IconButton
-      label={name}
-      tipSide="bottom"
-      size={isLabelShown ? 'default' : 'icon'}
-      className={cn(
-        'text-muted-foreground',
-        isLabelShown && 'max-sm:w-control max-sm:px-0 lg:max-xl:w-control lg:max-xl:px-0',
-        className,
-      )}
-      {...props}
-    >
-      {icon}
-      {isLabelShown && <span className="max-sm:hidden lg:max-xl:hidden">{label}</span>}
-    </IconButton>
-  )
 }

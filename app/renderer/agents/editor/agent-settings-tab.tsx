@@ -34,7 +34,7 @@ interface AgentSettingsTabProps {
 export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAddHook }: AgentSettingsTabProps) {
   const { t } = useTexts('agents')
   const edits = useEdits(agentFormOf(agent))
-  const { values, saving } = edits
+  const { values } = edits
   useUnsavedWarning(edits.isDirty)
   const advanced = useRef<HTMLDetailsElement>(null)
 
@@ -56,10 +56,28 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
         <AgentHooksCard agentId={agent.id} onViewAll={onViewHooks} onAdd={onAddHook} />
         <AgentCapabilitiesSection edits={edits} />
       </AdvancedBlock>
-      <StickySaveBar label={t('detail.saveChanges')} saving={saving} onSave={saveAll} />
+      <StickySaveBar
+        label={t('detail.saveChanges')}
+        unsaved={edits.changed.map((name) => t(FIELD_NAMES[name]))}
+        failed={edits.failed}
+        saving={edits.saving}
+        onSave={saveAll}
+      />
     </div>
   )
 }
+
+const FIELD_NAMES = {
+  emoji: 'detail.identity.icon',
+  displayName: 'detail.identity.displayName',
+  frontmatter: 'detail.identity.frontmatter',
+  status: 'detail.identity.status',
+  isDefault: 'detail.identity.defaultAgent',
+  budget: 'detail.model.budget',
+  memory: 'configSections.memory.title',
+  subagents: 'configSections.subagents.title',
+  tools: 'configSections.toolPolicy.title',
+} as const
 
 const OPEN_KEY = 'tavelmir.agentDetail.advancedOpen'
 

@@ -10,6 +10,7 @@ export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
 export function useEdits<Fields extends object>(stored: Fields) {
   const [edits, setEdits] = useState<Partial<Fields>>({})
   const [saving, setSaving] = useState(false)
+  const [failed, setFailed] = useState(false)
   const values = { ...stored, ...edits }
 
   /** Lets go of what was saved, but for fields that were changed again meanwhile. */
@@ -20,12 +21,17 @@ export function useEdits<Fields extends object>(stored: Fields) {
     })
   }
 
+  const changed = (Object.keys(edits) as (keyof Fields & string)[]).filter(
+    (name) => JSON.stringify(values[name]) !== JSON.stringify(stored[name]),
+  )
   const change = (changes: Partial<Fields>) => setEdits((current) => ({ ...current, ...changes }))
 
   return {
     values,
     edits,
-    isDirty: JSON.stringify(values) !== JSON.stringify(stored),
+    isDirty: changed.length > 0,
+    /** The names of the fields that hold something unsaved. */
+    changed,
     change,
     /** Binds a field of the kit: `<TextField {...edits.field('name')} label={…} />`. */
     field: <Name extends keyof Fields & string>(name: Name): FieldBinding<Fields[Name]> => ({
@@ -34,13 +40,16 @@ export function useEdits<Fields extends object>(stored: Fields) {
       onChange: (value) => change({ [name]: value } as unknown as Partial<Fields>),
     }),
     saving,
+    /** Whether the last save failed and its edits still wait. */
+    failed: failed && changed.length > 0,
     /** Sends the values as they are now. After a failure, which `send` tells of by itself, every edit stays. */
     save(send: () => Promise<unknown>) {
       setSaving(true)
+      setFailed(false)
       send()
         .then(
           () => settle(edits),
-          () => {},
+          () => setFailed(true),
         )
         .finally(() => setSaving(false))
     },

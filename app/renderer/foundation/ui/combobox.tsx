@@ -29,7 +29,7 @@ export interface ComboboxProps extends FieldProps {
   customLabel?: string
   emptyText?: string
   disabled?: boolean
-  /** The options already are what was searched for. */
+  /** The options are what a search found, maybe nothing: typed text can be chosen then too. */
   filtered?: boolean
   /** Told what stands in the field as it is typed, also where only an option can become the value. */
   onType?: (text: string) => void
@@ -71,7 +71,7 @@ export function Combobox({
     field,
     count: entries.length,
     current: entries.findIndex((one) => one.value === value),
-    isFilled: options.length > 0 && (entries.length > 0 || !!emptyText),
+    isFilled: (options.length > 0 || !!filtered) && (entries.length > 0 || !!emptyText),
     onChoose(index) {
       const next = entries[index]?.value ?? ''
       onChange(next)
@@ -80,6 +80,7 @@ export function Combobox({
     onClose: () => setTyped(null),
   })
 
+  const hasList = options.length > 0 || filtered
   return (
     <div className="relative w-full min-w-0">
       <Input
@@ -89,7 +90,7 @@ export function Combobox({
         disabled={disabled}
         placeholder={placeholder}
         value={text}
-        className={cn(options.length > 0 && 'pr-8', fieldProps.className)}
+        className={cn(hasList && 'pr-8', fieldProps.className)}
         onClick={() => isOpen || open()}
         onKeyDown={handleKey}
         onChange={(event) => {
@@ -101,7 +102,7 @@ export function Combobox({
           if (allowCustom) onChange(next)
         }}
       />
-      {options.length > 0 && (
+      {hasList && (
         <ChevronDown
           aria-hidden
           className={cn(

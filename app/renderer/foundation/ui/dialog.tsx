@@ -72,7 +72,8 @@ export function DialogContent({ showCloseButton = true, className, children, ...
         <div
           className={cn(
             'flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto overscroll-contain px-5 *:shrink-0',
-            'not-has-data-dialog-header:pt-5 not-has-data-dialog-footer:pb-5',
+            // What gets the focus doesn't stop behind the heading or the buttons.
+            'scroll-pt-16 scroll-pb-18 not-has-data-dialog-header:pt-5 not-has-data-dialog-footer:pb-5',
           )}
         >
           {children}
@@ -96,7 +97,7 @@ export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {
     <div
       data-dialog-header
       className={cn(
-        'line-when-scrolled-down sticky top-0 z-10 -mx-5 -mb-2 flex flex-col gap-0.5 border-transparent border-b bg-raised pt-4 pr-12 pb-3 pl-5',
+        'line-when-scrolled-down tall:sticky top-0 z-10 -mx-5 -mb-2 flex flex-col gap-0.5 border-transparent border-b bg-raised pt-4 pr-12 pb-3 pl-5',
         className,
       )}
       {...props}
@@ -117,7 +118,7 @@ export function DialogFooter({ className, ...props }: ComponentProps<'div'>) {
     <div
       data-dialog-footer
       className={cn(
-        'line-until-scrolled-down sticky bottom-0 z-10 -mx-5 mt-auto flex flex-wrap items-center justify-end gap-2 border-transparent border-t bg-raised px-5 pt-2.5 pb-4',
+        'line-until-scrolled-down tall:sticky bottom-0 z-10 -mx-5 mt-auto flex flex-wrap items-center justify-end gap-2 border-transparent border-t bg-raised px-5 pt-2.5 pb-4',
         className,
       )}
       {...props}

@@ -20,7 +20,7 @@ export function IconLink({ label, variant = 'ghost', size = 'icon', className, .
   )
 }
 
-interface IconButtonProps extends ComponentProps<'button'>, ButtonLook {
+interface IconButtonProps extends ComponentProps<typeof Button> {
   /** What it does, for its tooltip and for screen readers. */
   label: string
   /** Why it can't be pressed now, which the tooltip then says instead. */

@@ -1,10 +1,11 @@
 import { ArrowLeft } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { buttonClasses } from './button'
 import { cn } from './cn'
+import { IconButton } from './icon-button'
 
 interface RecordHeaderProps {
   /** The address of the list that the record belongs to. */
@@ -17,7 +18,7 @@ interface RecordHeaderProps {
   status?: ReactNode
   /** A line of small print under the name: key, type, time. */
   details?: ReactNode
-  /** Buttons; the most used one last. */
+  /** Buttons; the most used one last. More than three are `RecordAction`s. */
   actions?: ReactNode
   /** Stays in sight while the record is scrolled, for long records with actions of their own. */
   pinned?: boolean
@@ -30,32 +31,75 @@ export function RecordHeader({ backTo, backLabel, name, icon, status, details, a
   useNamesRecord(name)
   return (
     <header
+      data-pinned={pinned ? 'top' : undefined}
       className={cn(
         'flex flex-wrap items-center gap-x-3 gap-y-2',
-        pinned && '[@media(min-height:40rem)]:sticky top-0 z-20 -mx-2 bg-background px-2 py-2',
+        // In a narrow window only the name stays in sight: the buttons would take the room of what is being read.
+        pinned && ['max-lg:contents lg:flex-nowrap', PINNED, 'lg:tall:sticky'],
       )}
     >
-      <Link
-        to={backTo}
-        aria-label={back}
-        title={back}
-        className={cn(buttonClasses({ variant: 'ghost', size: 'icon' }), '-mr-1.5 -ml-2')}
-      >
-        <ArrowLeft />
-      </Link>
-      {icon}
-      <div className="min-w-0 flex-1 basis-40">
-        <div className="flex min-w-0 items-center gap-2">
-          <h1 title={name} className="truncate font-semibold text-xl tracking-[-0.01em]">
-            {name}
-          </h1>
-          {status}
-        </div>
-        {details && (
-          <div className="flex min-w-0 flex-wrap items-center gap-x-2 text-muted-foreground text-sm">{details}</div>
+      <div
+        className={cn(
+          'flex min-w-0 flex-1 basis-60 items-center gap-3',
+          pinned && [PINNED, 'max-lg:tall:sticky max-lg:flex-none'],
         )}
+      >
+        <Link
+          to={backTo}
+          aria-label={back}
+          title={back}
+          className={cn(buttonClasses({ variant: 'ghost', size: 'icon' }), '-mr-1.5 -ml-2')}
+        >
+          <ArrowLeft />
+        </Link>
+        {icon}
+        <div className="min-w-0 flex-1">
+          <div className="flex min-w-0 items-center gap-2">
+            <h1 title={name} className="truncate font-semibold text-xl tracking-[-0.01em]">
+              {name}
+            </h1>
+            {status}
+          </div>
+          {details && (
+            <div className="flex min-w-0 flex-wrap items-center gap-x-2 text-muted-foreground text-sm">{details}</div>
+          )}
+        </div>
       </div>
-      {actions && <div className="flex flex-wrap items-center gap-2 max-sm:basis-full">{actions}</div>}
+      {actions && (
+        <div className={cn('flex flex-wrap items-center gap-2 max-sm:basis-full', pinned && 'max-lg:-mt-2')}>
+          {actions}
+        </div>
+      )}
     </header>
+  )
+}
+
+/** Covers what scrolls below it, over the whole width of the screen. */
+const PINNED = 'top-0 z-20 bg-background'
+
+interface RecordActionProps extends Omit<ComponentProps<typeof IconButton>, 'children'> {
+  icon: ReactNode
+  /** What it is called where its text alone says too little. */
+  label: string
+  /** Beside the icon, where there is room. */
+  text?: string
+}
+
+/** One of many actions in a record's head: an icon that its tooltip names, with a text as long as there is room. */
+export function RecordAction({ icon, text, className, ...props }: RecordActionProps) {
+  return (
+    <IconButton
+      tipSide="bottom"
+      size={text ? 'default' : 'icon'}
+      className={cn(
+        'text-muted-foreground',
+        text && 'max-sm:w-control max-sm:px-0 lg:max-xl:w-control lg:max-xl:px-0',
+        className,
+      )}
+      {...props}
+    >
+      {icon}
+      {text && <span className="max-sm:hidden lg:max-xl:hidden">{text}</span>}
+    </IconButton>
   )
 }

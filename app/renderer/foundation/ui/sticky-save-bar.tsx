@@ -1,14 +1,17 @@
-import { Save } from 'lucide-react'
+import { CircleAlert, Save } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn } from './cn'
-import { Spinner } from './spinner'
 
 interface StickySaveBarProps {
   hint?: ReactNode
+  /** The names of what was changed and isn't saved yet, which take the place of the hint. */
+  unsaved?: readonly string[]
+  /** The last save failed, and what it should have saved is still unsaved. */
+  failed?: boolean
   label?: string
-  onSave: () => void
+  onSave: () => unknown
   saving?: boolean
   disabled?: boolean
   /** `footer` sticks to the bottom of the form, `floating` to the window's lower right corner. */
@@ -16,29 +19,33 @@ interface StickySaveBarProps {
   className?: string
 }
 
-export function StickySaveBar({
-  hint,
-  label,
-  onSave,
-  saving,
-  disabled,
-  form = 'footer',
-  className,
-}: StickySaveBarProps) {
+/** Saves a long form from wherever one is in it. In a low window it stands at the form's end, covering nothing. */
+export function StickySaveBar(props: StickySaveBarProps) {
+  const { hint, unsaved = [], failed, label, onSave, saving, disabled, form = 'footer', className } = props
   const { t } = useTexts('common')
+  const hasFailed = failed && !saving
   return (
     <div
+      data-pinned="bottom"
       className={cn(
         'z-20 flex items-center justify-end gap-3',
         form === 'footer'
-          ? 'sticky bottom-0 border-border border-t bg-background py-3'
-          : 'fixed right-6 bottom-6 rounded-lg border border-border bg-raised p-2 shadow-md max-md:bottom-20',
+          ? 'tall:sticky bottom-0 border-border border-t bg-background py-3'
+          : 'tall:fixed right-6 bottom-6 ml-auto w-fit rounded-lg border border-border bg-raised p-2 shadow-md max-md:right-4 max-md:bottom-20',
         className,
       )}
     >
-      {hint && <span className="min-w-0 text-muted-foreground text-sm">{hint}</span>}
-      <Button type="button" onClick={onSave} disabled={saving || disabled}>
-        {saving ? <Spinner className="text-current" /> : <Save />}
+      <span role="status" className="min-w-0 text-muted-foreground text-sm empty:hidden">
+        {hasFailed && (
+          <span className="mr-2 inline-flex items-center gap-1.5 font-medium text-danger">
+            <CircleAlert aria-hidden className="size-4 shrink-0" />
+            {t('unsaved.failed')}
+          </span>
+        )}
+        {unsaved.length > 0 ? t('unsaved.fields', { fields: unsaved.join(', ') }) : hint}
+      </span>
+      <Button type="button" onClick={onSave} waits={saving} disabled={disabled}>
+        <Save />
         {label ?? t('save')}
       </Button>
     </div>

@@ -93,7 +93,7 @@ export function SuggestionField({
           if (event.key === 'Enter' && current !== undefined) close()
           onKeyDown(event)
         }}
-        className="min-w-24 flex-1 bg-transparent px-1 outline-none placeholder:text-muted-foreground"
+        className="min-w-24 flex-1 bg-transparent px-1 outline-none placeholder:text-faint-foreground"
       />
       {heading && (
         <button

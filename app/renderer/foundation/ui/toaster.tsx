@@ -10,13 +10,16 @@ const ICONS = {
   destructive: <CircleAlert className="text-danger" />,
 }
 
-/** Shows the toasts; once, at the root. They lie at the top, where neither a composer nor a save bar is covered. */
+/**
+ * Shows the toasts; once, at the root. They lie in the free part of the top bar, so that they cover no title, search,
+ * composer or save bar; on a phone, where that bar holds only one, the newest.
+ */
 export function Toaster() {
   const toasts = useToastStore((state) => state.toasts)
   return (
     <div
       aria-live="polite"
-      className="pointer-events-none fixed inset-x-0 top-3 z-60 flex flex-col items-center gap-2 px-3"
+      className="pointer-events-none fixed inset-x-1 top-0.5 z-60 flex flex-col items-center gap-2 max-md:*:not-last:hidden md:top-1 md:right-44 md:left-auto md:w-96"
     >
       {toasts.map((toast) => (
         <ToastBox key={toast.id} toast={toast} />
@@ -31,7 +34,7 @@ function ToastBox({ toast }: { toast: Toast }) {
   return (
     <div
       data-variant={toast.variant}
-      className="pointer-events-auto flex w-full max-w-sm gap-2.5 rounded-lg border border-border bg-raised py-2.5 pr-2 pl-3 text-sm shadow-lg transition-[opacity,translate] starting:-translate-y-2 starting:opacity-0"
+      className="pointer-events-auto flex w-full gap-2.5 max-md:max-w-lg rounded-lg border border-border bg-raised py-2 pr-2 pl-3 text-sm shadow-lg transition-[opacity,translate] starting:-translate-y-2 starting:opacity-0"
     >
       <span className="flex h-5 shrink-0 items-center [&_svg]:size-4">{ICONS[toast.variant]}</span>
       <div className="wrap-anywhere flex min-w-0 flex-1 flex-col">
@@ -42,7 +45,7 @@ function ToastBox({ toast }: { toast: Toast }) {
         type="button"
         variant="ghost"
         size="icon-xs"
-        className="-mt-0.5 text-muted-foreground"
+        className="-my-0.5 text-muted-foreground pointer-coarse:-my-2.5 pointer-coarse:-mr-2"
         aria-label={t('close')}
         onClick={() => dismiss(toast.id)}
       >

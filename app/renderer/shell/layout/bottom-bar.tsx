@@ -6,7 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { useActiveEntry, useSidebarGroups } from '../sidebar/use-sidebar-groups'
 
-/** What people reach for most on a phone, and the way to the rest. */
+/** What people reach for most on a phone, and the way to the rest. In a low window the top bar has that way. */
 const FAVOURITES: string[] = [ROUTES.OVERVIEW, ROUTES.CHAT, ROUTES.CUSTOMER_INBOX, ROUTES.AGENTS]
 
 const ITEM =
@@ -23,7 +23,7 @@ export function BottomBar() {
   return (
     <nav
       aria-label={t('shell:frame.quickNavigation')}
-      className="flex shrink-0 border-border border-t bg-surface pb-[env(safe-area-inset-bottom)] md:hidden"
+      className="hidden shrink-0 border-border border-t bg-surface pb-[env(safe-area-inset-bottom)] max-md:tall:flex"
     >
       {entries.map(({ path, label, icon: Icon }) => {
         const isActive = active?.path === path

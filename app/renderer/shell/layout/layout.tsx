@@ -52,7 +52,13 @@ export function Layout() {
       <div className="flex min-w-0 flex-1 flex-col">
         <TopBar />
         <PendingLine />
-        <main ref={main} id="content" tabIndex={-1} className="min-h-0 flex-1 overflow-y-auto outline-none">
+        <main
+          ref={main}
+          id="content"
+          tabIndex={-1}
+          // What gets the focus doesn't stop behind a pinned bar.
+          className="min-h-0 flex-1 overflow-y-auto outline-none has-[[data-pinned=bottom]]:scroll-pb-20 has-[[data-pinned=top]]:scroll-pt-20"
+        >
           <ConnectionGate key={owner}>
             <Suspense fallback={<PageSkeleton className={cn(SCREEN_MARGINS, 'appear-late')} />}>
               <Outlet />

@@ -1,4 +1,4 @@
-import { PanelLeft } from 'lucide-react'
+import { Menu, PanelLeft } from 'lucide-react'
 import { Link } from 'react-router'
 import { useRecordName } from '@/foundation/screens/record-name'
 import { useUiStore } from '@/foundation/session/ui-store'
@@ -14,7 +14,8 @@ export function TopBar() {
   return (
     <header className="flex h-12 shrink-0 items-center gap-2 border-border border-b bg-surface pr-2 pl-3 md:pl-2">
       <SidebarToggle />
-      <BrandMark className="size-6 md:hidden" />
+      <MenuButton />
+      <BrandMark className="hidden size-6 max-md:tall:block" />
       <Trail />
       <AccountControl />
     </header>
@@ -39,6 +40,24 @@ function SidebarToggle() {
       onClick={() => setCollapsed(!collapsed)}
     >
       <PanelLeft />
+    </Button>
+  )
+}
+
+/** Stands in for the bottom bar, for which a low window has no room. */
+function MenuButton() {
+  const { t } = useTexts('shell')
+  const openSidebar = useUiStore((state) => state.setMobileSidebarOpen)
+  return (
+    <Button
+      type="button"
+      variant="ghost"
+      size="icon"
+      className="tall:hidden text-muted-foreground md:hidden"
+      aria-label={t('frame.menu')}
+      onClick={() => openSidebar(true)}
+    >
+      <Menu />
     </Button>
   )
 }

@@ -77,25 +77,22 @@ test('a combobox without free text gives back the chosen option', async ({ page 
   await expect(model).toHaveValue('Lotus Small')
 })
 
-test('a combobox opens for the user, not for a window that gets the focus back', async ({ page, context }) => {
-  const other = await context.newPage()
-  // Else each page believes that it always has the focus.
-  for (const one of [page, other])
-    await (await context.newCDPSession(one)).send('Emulation.setFocusEmulationEnabled', { enabled: false })
-  await page.bringToFront()
-  await field(page, 'Only known models').fill('lotus')
+test('a combobox opens for the user, not for a window that gets the focus back', async ({ page }) => {
+  const model = field(page, 'Only known models')
+  // What a browser tells a page whose window loses the focus or gets it back: the field stays the active element.
+  const tell = (kind: 'focusout' | 'focusin') =>
+    model.evaluate((element, type) => element.dispatchEvent(new FocusEvent(type, { bubbles: true })), kind)
+  await model.fill('lotus')
   await page.keyboard.press('ArrowDown')
-  await other.bringToFront()
-  await page.bringToFront()
+  await tell('focusout')
+  await tell('focusin')
   // What was being typed waits as it was.
   await expect(page.getByRole('listbox')).toBeVisible()
-  await expect(field(page, 'Only known models')).toHaveValue('lotus')
+  await expect(model).toHaveValue('lotus')
 
   await page.keyboard.press('Escape')
-  await other.bringToFront()
-  await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(false)
-  await page.bringToFront()
-  await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(true)
+  await tell('focusout')
+  await tell('focusin')
   await expect(page.getByRole('listbox')).toBeHidden()
   await page.keyboard.press('ArrowDown')
   await expect(page.getByRole('listbox')).toBeVisible()

@@ -1,0 +1,77 @@
+import { Check, Code, Copy } from 'lucide-react'
+import { useState } from 'react'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { HighlightedCode } from '@/markdown/code-highlighter'
+import { BASE_ADDRESS, buildCurlSample, buildGoSample, buildTypeScriptSample, KEY_PLACEHOLDER } from './code-samples'
+
+const SAMPLES = {
+  curl: { build: buildCurlSample, language: 'bash' },
+  typescript: { build: buildTypeScriptSample, language: 'typescript' },
+  go: { build: buildGoSample, language: 'go' },
+}
+type Sample = keyof typeof SAMPLES
+
+interface ApiKeyCodeDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+/** How another program calls the platform with a key. */
+export function ApiKeyCodeDialog({ open, onOpenChange }: ApiKeyCodeDialogProps) {
+  const { t } = useTexts('api-keys')
+  const [tab, setTab] = useState<Sample>('curl')
+  const comments = {
+    chat: t('codeDialog.comments.chat'),
+    listAgents: t('codeDialog.comments.listAgents'),
+    listSessions: t('codeDialog.comments.listSessions'),
+  }
+  const code = SAMPLES[tab].build(BASE_ADDRESS, KEY_PLACEHOLDER, comments)
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="sm:max-h-[85dvh] sm:max-w-3xl">
+        <DialogHeader>
+          <DialogTitle className="flex items-center gap-2">
+            <Code aria-hidden className="size-4" />
+            {t('codeDialog.title')}
+          </DialogTitle>
+          <DialogDescription>{t('codeDialog.description')}</DialogDescription>
+        </DialogHeader>
+        <Tabs value={tab} onValueChange={setTab}>
+          <div className="flex items-center justify-between gap-4">
+            <TabsList>
+              {(Object.keys(SAMPLES) as Sample[]).map((one) => (
+                <TabsTrigger key={one} value={one}>
+                  {t(`codeDialog.tabs.${one}`)}
+                </TabsTrigger>
+              ))}
+            </TabsList>
+            <CopySample key={tab} code={code} />
+          </div>
+          <TabsContent value={tab}>
+            {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
+            <pre tabIndex={0} className={CODE_BOX}>
+              <HighlightedCode code={code} language={SAMPLES[tab].language} />
+            </pre>
+          </TabsContent>
+        </Tabs>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const CODE_BOX = 'overflow-x-auto rounded-md border border-border bg-surface p-3 font-mono text-xs leading-5'
+
+function CopySample({ code }: { code: string }) {
+  const { t } = useTexts('api-keys')
+  const { copied, copy } = useClipboard()
+  return (
+    <Button type="button" variant="outline" size="sm" onClick={() => copy(code)}>
+      {copied ? <Check className="text-success" /> : <Copy />}
+      {t(copied ? 'codeDialog.copied' : 'codeDialog.copy')}
+    </Button>
+  )
+}

@@ -1,0 +1,206 @@
+import { KeyRound } from 'lucide-react'
+import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { Form } from '@/foundation/form/form'
+import { type Form as FormState, useForm } from '@/foundation/form/use-form'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTenants } from '@/foundation/session/use-tenants'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Checkbox } from '@/foundation/ui/checkbox'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/foundation/ui/dialog'
+import { Spinner } from '@/foundation/ui/spinner'
+import { API_KEY_EXPIRIES, API_KEY_SCOPES, type ApiKeyCreateRequest, type ApiKeyExpiry } from '../api-key'
+import { type ApiKeyFormValues, apiKeyFormSchema, SYSTEM_TENANT_VALUE, toCreateRequest } from './api-key-form'
+
+interface ApiKeyCreateDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Whether keys of the workspace may be made, and personal ones for others. */
+  allowAdminKeys: boolean
+  /** Rejects when no key was made; whoever sends it has told why. */
+  onCreate: (request: ApiKeyCreateRequest) => Promise<void>
+}
+
+export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreate }: ApiKeyCreateDialogProps) {
+  const { t } = useTexts('api-keys')
+  const { isOwner, currentTenantId } = useTenants()
+  const userId = useAuthStore((state) => state.userId)
+  // Held here, not in the window: a form that was closed comes back as it was left.
+  const form = useForm<ApiKeyFormValues>(apiKeyFormSchema, startValues())
+  const { keyType, ownerId, scopes, tenantValue } = form.values
+
+  function startValues(): ApiKeyFormValues {
+    return {
+      name: '',
+      scopes: [],
+      expiry: 'never',
+      tenantValue: currentTenantId || SYSTEM_TENANT_VALUE,
+      keyType: allowAdminKeys ? 'tenant' : 'user',
+      ownerId: userId,
+    }
+  }
+
+  const isIncomplete =
+    keyType === 'tenant' ? scopes.length === 0 : !ownerId.trim() || (isOwner && tenantValue === SYSTEM_TENANT_VALUE)
+
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="sm:max-w-2xl">
+        <DialogHeader>
+          <DialogTitle className="flex items-center gap-2">
+            <KeyRound aria-hidden className="size-4" />
+            {t('form.title')}
+          </DialogTitle>
+          <DialogDescription>{t('description')}</DialogDescription>
+        </DialogHeader>
+        <Form
+          form={form}
+          onSubmit={(values) => onCreate(toCreateRequest(values, { allowAdminKeys, isOwner }))}
+          onSaved={() => form.reset(startValues())}
+        >
+          <div className="grid items-start gap-4 sm:grid-cols-2">
+            <TextField
+              {...form.field('name')}
+              autoFocus
+              label={t('form.name')}
+              placeholder={t('form.namePlaceholder')}
+              className={isOwner ? undefined : 'sm:col-span-2'}
+            />
+            {isOwner && <TenantField form={form} />}
+            <KeyTypeField form={form} allowAdminKeys={allowAdminKeys} userId={userId} />
+            <ChoiceField<ApiKeyExpiry>
+              {...form.field('expiry')}
+              label={t('form.expiry')}
+              choices={(Object.keys(API_KEY_EXPIRIES) as ApiKeyExpiry[]).map((value) => ({
+                value,
+                label: t(`form.expiryOptions.${value}`),
+              }))}
+            />
+          </div>
+          {keyType === 'user' && (
+            <TextField
+              {...form.field('ownerId')}
+              // Emptied, it stands for the person who makes the key.
+              onChange={(text) => form.set('ownerId', text.trim() ? text : userId)}
+              readOnly={!allowAdminKeys}
+              label={t('form.ownerId')}
+              placeholder={t('form.ownerIdPlaceholder')}
+              hint={t('form.userApiKeyHelp')}
+            />
+          )}
+          <ScopesField form={form} />
+          <DialogFooter>
+            <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
+              {t('form.cancel')}
+            </Button>
+            <Button type="submit" disabled={form.isSaving || isIncomplete}>
+              {form.isSaving && <Spinner className="text-current" />}
+              {t(form.isSaving ? 'form.creating' : 'form.create')}
+            </Button>
+          </DialogFooter>
+        </Form>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface FieldProps {
+  form: FormState<ApiKeyFormValues>
+}
+
+function TenantField({ form }: FieldProps) {
+  const { t } = useTexts('api-keys')
+  const { currentTenantId: id, currentTenantName: name } = useTenants()
+  return (
+    <ChoiceField
+      {...form.field('tenantValue')}
+      label={t('columns.tenant')}
+      choices={[
+        { value: SYSTEM_TENANT_VALUE, label: t('form.tenantSystem') },
+        ...(id ? [{ value: id, label: name || id }] : []),
+      ]}
+    />
+  )
+}
+
+function KeyTypeField({ form, allowAdminKeys, userId }: FieldProps & { allowAdminKeys: boolean; userId: string }) {
+  const { t } = useTexts('api-keys')
+  const { currentTenantId } = useTenants()
+  const type = form.field('keyType')
+  return (
+    <ChoiceField
+      {...type}
+      disabled={!allowAdminKeys}
+      label={t('form.keyType')}
+      choices={[
+        { value: 'tenant', label: t('form.keyTypeOptions.tenant') },
+        { value: 'user', label: t('form.keyTypeOptions.user') },
+      ]}
+      onChange={(chosen) => {
+        if (!chosen) return
+        type.onChange(chosen)
+        if (chosen === 'tenant') return
+        // A personal key belongs to somebody, within one workspace.
+        if (!form.values.ownerId.trim()) form.set('ownerId', userId)
+        if (form.values.tenantValue === SYSTEM_TENANT_VALUE && currentTenantId) form.set('tenantValue', currentTenantId)
+      }}
+    />
+  )
+}
+
+function ScopesField({ form }: FieldProps) {
+  const { t } = useTexts('api-keys')
+  const { value: chosen, onChange, error } = form.field('scopes')
+  if (form.values.keyType === 'user')
+    return (
+      <Field group label={t('form.scopes')}>
+        {() => (
+          <p className="flex items-center gap-2.5 rounded-md border border-border bg-muted px-3 py-2 text-muted-foreground text-sm">
+            <Badge variant="secondary" className="font-mono">
+              write
+            </Badge>
+            {t('form.userApiKeyScopesFixed')}
+          </p>
+        )}
+      </Field>
+    )
+  return (
+    <Field group label={t('form.scopes')} error={error}>
+      {({ id }) => (
+        // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a grid in every browser
+        <div role="group" aria-labelledby={`${id}-label`} className="grid gap-2 sm:grid-cols-2">
+          {API_KEY_SCOPES.map((name) => {
+            const scope = `operator.${name}`
+            return (
+              // biome-ignore lint/a11y/noLabelWithoutControl: the checkbox inside is a control
+              <label
+                key={scope}
+                className="flex cursor-pointer items-start gap-2.5 rounded-md border border-border px-3 py-2 text-sm hover:bg-muted has-data-checked:border-primary has-data-checked:bg-brand-muted"
+              >
+                <Checkbox
+                  className="mt-0.5"
+                  checked={chosen.includes(scope)}
+                  onCheckedChange={(ticked) =>
+                    onChange(ticked ? [...chosen, scope] : chosen.filter((one) => one !== scope))
+                  }
+                />
+                <span className="min-w-0">
+                  <code className="block font-medium font-mono">{name}</code>
+                  <span className="block text-muted-foreground text-xs">{t(`form.scopeDescriptions.${name}`)}</span>
+                </span>
+              </label>
+            )
+          })}
+        </div>
+      )}
+    </Field>
+  )
+}

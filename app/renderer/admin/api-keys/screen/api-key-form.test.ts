@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { type ApiKeyFormValues, apiKeyFormSchema, SYSTEM_TENANT_VALUE, toCreateRequest } from './api-key-form'
+
+const form: ApiKeyFormValues = {
+  name: ' Till ',
+  scopes: ['operator.read'],
+  expiry: 'never',
+  tenantValue: 'lotus',
+  keyType: 'tenant',
+  ownerId: 'me',
+}
+const owner = { allowAdminKeys: true, isOwner: true }
+
+test.each<[string, Partial<ApiKeyFormValues>, typeof owner, object]>([
+  ['of a workspace', {}, owner, { scopes: ['operator.read'], key_type: 'tenant', tenant_id: 'lotus' }],
+  [
+    'of the whole system',
+    { tenantValue: SYSTEM_TENANT_VALUE },
+    owner,
+    { scopes: ['operator.read'], key_type: 'tenant' },
+  ],
+  [
+    'of a person, for thirty days',
+    { keyType: 'user', ownerId: ' mai ', expiry: '30d' },
+    { allowAdminKeys: true, isOwner: false },
+    { scopes: ['operator.write'], key_type: 'user', owner_id: 'mai', expires_in: 2_592_000 },
+  ],
+  ['of one’s own', { keyType: 'user' }, { allowAdminKeys: false, isOwner: false }, { scopes: ['operator.write'] }],
+])('a key %s', (_name, changes, rights, request) => {
+  expect(toCreateRequest({ ...form, ...changes }, rights)).toEqual({ name: 'Till', ...request })
+})
+
+test.each<[Partial<ApiKeyFormValues>, string]>([
+  [{ name: '' }, 'name'],
+  [{ name: 'x'.repeat(101) }, 'name'],
+  [{ scopes: [] }, 'scopes'],
+  [{ keyType: 'user', ownerId: ' ' }, 'ownerId'],
+])('%j is refused', (changes, field) => {
+  expect(apiKeyFormSchema.safeParse({ ...form, ...changes }).error?.issues.map(({ path }) => path[0])).toEqual([field])
+})

@@ -1,0 +1,56 @@
+import { Check, Copy } from 'lucide-react'
+import { useState } from 'react'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/foundation/ui/dialog'
+
+interface CreatedKeyDialogProps {
+  /** Empty while there is none to show. */
+  apiKey: string
+  onClose: () => void
+}
+
+/** The only time that a whole key is shown. */
+export function CreatedKeyDialog({ apiKey, onClose }: CreatedKeyDialogProps) {
+  const { t } = useTexts('api-keys')
+  return (
+    <Dialog open={apiKey !== ''} onOpenChange={onClose}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('created.title')}</DialogTitle>
+          <DialogDescription>{t('created.description')}</DialogDescription>
+        </DialogHeader>
+        <KeyText apiKey={apiKey} />
+        <DialogFooter>
+          <Button type="button" onClick={onClose}>
+            {t('created.done')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function KeyText({ apiKey }: { apiKey: string }) {
+  const { t } = useTexts('api-keys')
+  const { copied, copy } = useClipboard()
+  // The window fades out a moment after the key is forgotten.
+  const [shown] = useState(apiKey)
+  return (
+    <div className="flex flex-col gap-2.5 rounded-lg border border-border bg-muted p-3">
+      <code className="select-all break-all font-mono text-sm">{shown}</code>
+      <Button type="button" variant="outline" className="self-start" onClick={() => copy(shown)}>
+        {copied ? <Check className="text-success" /> : <Copy />}
+        {t(copied ? 'created.copied' : 'created.copy')}
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,42 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { ApiKey, ApiKeyCreateRequest } from './api-key'
+
+/** The keys of the workspace for its owners and admins, for everybody else their own. */
+export function useApiKeys() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('api-keys')
+  const isAdmin = useAuthStore((state) => state.role === 'admin' || state.role === 'owner')
+  const address = isAdmin ? '/v1/api-keys' : '/v1/me/api-keys'
+  const queryKey = [...queryKeys.apiKeys.all, isAdmin ? 'admin' : 'mine']
+
+  const query = useQuery({
+    queryKey,
+    queryFn: async () => (await http.get<ApiKey[] | undefined>(address)) ?? [],
+    staleTime: 60_000,
+  })
+  const failed = (title: string) => (failure: Error) => [title, failure.message] as [string, string]
+  const create = useChange({
+    send: (request: ApiKeyCreateRequest) => {
+      const { name, expires_in } = request
+      return http.post<{ key?: string }>(address, isAdmin ? request : { name, expires_in, purpose: 'extension_sync' })
+    },
+    stale: [queryKey],
+    done: t('toast.created'),
+    failed: failed(t('toast.failedCreate')),
+  })
+  const revoke = useChange({
+    send: (id: string) => http.post(`${address}/${pathSegment(id)}/revoke`, {}),
+    stale: [queryKey],
+    done: t('toast.revoked'),
+    failed: failed(t('toast.failedRevoke')),
+  })
+
+  return { query, refresh: () => cache.invalidateQueries({ queryKey }), create, revoke, isAdmin }
+}

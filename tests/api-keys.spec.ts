@@ -1,0 +1,75 @@
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+test('a key is made, shown once and revoked', async ({ page, backend }) => {
+  await page.goto('/api-keys')
+  await expect(page.getByRole('row', { name: /Old website/ })).toContainText('Revoked')
+  await expect(page.getByRole('row', { name: /Branch office/ })).toContainText('Unknown')
+  await page.getByRole('button', { name: 'Create API Key' }).click()
+  const form = page.getByRole('dialog', { name: 'Create API Key' })
+  const create = form.getByRole('button', { name: 'Create' })
+  await form.getByLabel('Name', { exact: true }).fill(' Stock check ')
+  await expect(create).toBeDisabled()
+  await form.getByRole('checkbox', { name: /read Read-only/ }).click()
+  await form.getByRole('combobox', { name: 'Expiry' }).click()
+  await page.getByRole('option', { name: '30 days' }).click()
+  await expectAccessible(page)
+  backend.steering.fail('POST /v1/api-keys', { code: 'RESOURCE_EXHAUSTED', message: 'Too many keys' }, { times: 1 })
+  await create.click()
+  await expect(page.getByText('Too many keys')).toBeVisible()
+  // Reading the list again may fail: the key must be seen all the same.
+  backend.steering.fail('GET /v1/api-keys')
+  await create.click()
+
+  const created = page.getByRole('dialog', { name: 'API Key Created' })
+  const text = await created.locator('code').innerText()
+  expect(text).toMatch(/^tvm_.{20}/)
+  expect(backend.steering.calls('POST /v1/api-keys')[1]?.params).toMatchObject({
+    name: 'Stock check',
+    scopes: ['operator.read'],
+    expires_in: 2_592_000,
+  })
+  backend.steering.clear()
+  await created.getByRole('button', { name: 'Done' }).click()
+  const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }) + location.href)
+  expect(stored).not.toContain(text)
+
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  const row = page.getByRole('row', { name: /Stock check/ })
+  await row.getByRole('button', { name: 'Revoke' }).click()
+  const question = page.getByRole('dialog', { name: 'Revoke API Key' })
+  await question.getByRole('textbox').fill('stock CHECK')
+  await question.getByRole('button', { name: 'Revoke' }).click()
+  await expect(row).toContainText('Revoked')
+  await expect(row.getByRole('button')).toHaveCount(0)
+})
+
+test('the samples name neither a key nor the own server', async ({ page }) => {
+  await page.goto('/api-keys')
+  await page.getByRole('button', { name: 'API Key Usage' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.locator('pre')).toContainText('YOUR-TAVELMIR-API-KEY')
+  await dialog.getByRole('tab', { name: 'Go' }).click()
+  await expect(dialog.locator('pre')).toContainText('https://YOUR-TAVELMIR-BACKEND')
+  await expectAccessible(page)
+})
+
+test.describe('without the rights of an admin', () => {
+  test.use({ signedInAs: 'operator' })
+
+  test('everybody has keys of their own', async ({ page, backend }) => {
+    await page.goto('/api-keys')
+    await expect(page.getByRole('row')).toHaveCount(2)
+    await expect(page.getByRole('button', { name: 'API Key Usage' })).toHaveCount(0)
+    await page.getByRole('button', { name: 'Create API Key' }).click()
+    const form = page.getByRole('dialog')
+    await expect(form.getByLabel('User ID')).toHaveValue('user-operator')
+    await form.getByLabel('Name', { exact: true }).fill('Laptop')
+    await form.getByRole('button', { name: 'Create' }).click()
+    await expect(page.getByRole('dialog', { name: 'API Key Created' })).toBeVisible()
+    expect(backend.steering.calls('POST /v1/me/api-keys')[0]?.params).toEqual({
+      name: 'Laptop',
+      purpose: 'extension_sync',
+    })
+  })
+})

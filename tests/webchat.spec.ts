@@ -198,6 +198,22 @@ test('comes up as soon as a lost frame can be loaded', async ({ page, shop }) =>
   await expect(field).toBeFocused()
 })
 
+test('listens to nobody but its frame', async ({ page, shop }) => {
+  const { open, panel, say, said } = widgetOn(page)
+  await open(shop.url)
+  await page.evaluate(() => {
+    const messages =
+      "parent.postMessage({ type: 'send', content: 'forged' }, '*'); parent.postMessage({ type: 'close' }, '*')"
+    const stranger = document.createElement('iframe')
+    stranger.srcdoc = `<script>${messages}</script>`
+    document.body.append(stranger)
+    return new Promise((done) => stranger.addEventListener('load', done))
+  })
+  await say('Do you deliver?')
+  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  await expect(panel).toBeVisible()
+})
+
 test('speaks Vietnamese unless told otherwise, and tries a failed start again when asked', async ({
   page,
   shop,
@@ -253,13 +269,14 @@ test('costs the page no long task, no shift and no name', async ({ page, shop })
   await page.goto(shop.url)
   const names = () => page.evaluate(() => Object.getOwnPropertyNames(window))
   const before = await names()
-  const longest = await longestTask(page, async () => {
-    await page.evaluate((markup) => {
+  // Nothing but the widget's own work: a locator would bring the test's tools into the page.
+  const longest = await longestTask(page, () =>
+    page.evaluate((markup) => {
       document.body.append(document.createRange().createContextualFragment(markup))
-    }, snippet)
-    await expect(widgetOn(page).launcher).toBeVisible()
-    await page.waitForTimeout(1000)
-  })
+      return new Promise((done) => setTimeout(done, 1500))
+    }, snippet),
+  )
+  await expect(widgetOn(page).launcher).toBeVisible()
   expect(longest).toBeLessThan(50)
   expect(await names()).toEqual(before)
   const shifts = await page.evaluate(
@@ -299,7 +316,7 @@ test('fills a phone, above its keyboard', async ({ page, shop }) => {
   })
   const { open, launcher, panel, frame, field } = widgetOn(page)
   await open(shop.url)
-  expect(await panel.boundingBox()).toEqual({ x: 0, y: 0, width: 480, height: 800 })
+  await expect.poll(() => panel.boundingBox()).toEqual({ x: 0, y: 0, width: 480, height: 800 })
   await expect(launcher).toBeHidden()
   await expect(frame.getByRole('heading', { level: 1 })).toBeFocused()
 

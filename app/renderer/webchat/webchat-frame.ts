@@ -67,6 +67,8 @@ function start(host: string) {
   retry.addEventListener('click', () => {
     setStatus('loading')
     emit({ type: 'retry' })
+    // The button has gone.
+    moveFocus()
   })
   input.addEventListener('input', () => {
     showNotice('')
@@ -102,9 +104,7 @@ function start(host: string) {
     resizeInput()
     scrollToEnd()
     wantsField = !mobile
-    if (wantsField) focusField()
-    // On a phone the field would bring up the keyboard before anybody has read a word.
-    else if (document.activeElement === document.body) name.focus()
+    if (wantsField || isFocusFree()) moveFocus()
   }
 
   function applyConfig(config: WebchatConfig & { lang?: string }) {
@@ -116,7 +116,7 @@ function start(host: string) {
     if (isBrandColor(config.primary_color)) applyBrandColor(config.primary_color)
     applyLabels(language)
     syncComposerState()
-    if (wantsField && document.activeElement === document.body) focusField()
+    if (wantsField && isFocusFree()) moveFocus()
   }
 
   function applyLabels(language: 'en' | 'vi') {
@@ -135,8 +135,7 @@ function start(host: string) {
     state = given === 'ready' || given === 'error' ? given : 'loading'
     if (state !== 'loading') settle()
     status.dataset.state = dot.dataset.state = state
-    // Written only when it changes, or screen readers would say it with every cycle.
-    if (statusText.textContent !== labels[state]) statusText.textContent = labels[state]
+    write(statusText, labels[state])
     errorBanner.hidden = state !== 'error'
     updateGreetingView()
   }
@@ -156,9 +155,9 @@ function start(host: string) {
   }
 
   function updateGreetingView() {
-    byId('greeting-title').textContent = labels.emptyTitle
-    byId('greeting-text').textContent = greeting || labels.emptyBody
-    greetingBanner.textContent = greeting
+    write(byId('greeting-title'), labels.emptyTitle)
+    write(byId('greeting-text'), greeting || labels.emptyBody)
+    write(greetingBanner, greeting)
     greetingCard.hidden = !isSettled || !list.isEmpty()
     greetingBanner.hidden = !isSettled || list.isEmpty() || !greeting
   }
@@ -172,8 +171,14 @@ function start(host: string) {
     sendButton.disabled = !settings || !input.value.trim()
   }
 
-  function focusField() {
-    if (!input.disabled) input.focus()
+  /** On a phone the field would bring up the keyboard before anybody has read a word. */
+  function moveFocus() {
+    if (wantsField && !input.disabled) input.focus()
+    else name.focus()
+  }
+
+  function isFocusFree(): boolean {
+    return document.activeElement === document.body || document.activeElement === name
   }
 
   /** As high as its text, up to the limit that the styles set. */
@@ -224,6 +229,11 @@ function isComposing(event: KeyboardEvent): boolean {
 
 function textOf(value: unknown): string {
   return typeof value === 'string' ? value.trim() : ''
+}
+
+/** Touches a text only when it changes: screen readers would say it again with every cycle. */
+function write(element: HTMLElement, text: string) {
+  if (element.textContent !== text) element.textContent = text
 }
 
 function label(button: HTMLElement, text: string) {

@@ -10,6 +10,7 @@ const TEXTS = {
 /** The button in the corner of the page, and the frame with the chat that it opens. */
 export function createWidget(origin: string, channel: string, language: keyof typeof TEXTS) {
   const texts = TEXTS[language]
+  const { visualViewport } = window
   let isOpen = false
   /** Until the frame has said so, there may be nothing in it, or the browser's own error. */
   let isReady = false
@@ -32,13 +33,12 @@ export function createWidget(origin: string, channel: string, language: keyof ty
   const stage = document.createElement('div')
   stage.append(frame, launcher)
   const host = document.createElement('tavelmir-webchat')
-  host.style.cssText = 'all:initial!important;display:contents!important'
+  host.style.setProperty('display', 'contents', 'important')
   host.attachShadow({ mode: 'open' }).append(stage)
   addStyles(host.shadowRoot as ShadowRoot)
   renderLauncherStyle(DEFAULT_BRAND_COLOR)
   renderLauncherAppearance()
   document.body.append(host)
-  applyLayout()
 
   addEventListener('resize', applyLayout)
   visualViewport?.addEventListener('resize', applyLayout)
@@ -57,15 +57,17 @@ export function createWidget(origin: string, channel: string, language: keyof ty
     launcher.replaceChildren(isOpen ? createMinimizeIcon() : createChatIcon())
   }
 
-  /** Puts both in their places. On a phone the open chat fills what the keyboard leaves of the screen. */
+  /**
+   * Shows or hides the chat. The styles know most places, so that the page needn't be measured while it loads; only
+   * what a phone's keyboard leaves of the screen is told here.
+   */
   function applyLayout() {
     if (!host.isConnected) return
-    const mobile = isMobileViewport()
     const isShown = isOpen && isReady
     const isOpening = isShown && frame.hidden
-    stage.className = mobile ? 'narrow' : ''
     frame.hidden = !isShown
-    launcher.hidden = mobile && isShown
+    if (!isShown) return
+    const mobile = isMobileViewport()
     const { style } = frame
     style.top = style.height = ''
     if (mobile && visualViewport) {
@@ -76,8 +78,8 @@ export function createWidget(origin: string, channel: string, language: keyof ty
     if (isOpening && [null, document.body, host].includes(document.activeElement as HTMLElement | null))
       frame.focus({ preventScroll: true })
     // The chat answers with a leap to its end and into its field, so it hears only what is new to it.
-    const layout = isShown ? `${mobile} ${style.height}` : ''
-    if (layout && layout !== lastLayout) emit({ type: 'layout', data: { mobile, open: true } })
+    const layout = `${mobile} ${style.height}`
+    if (isOpening || layout !== lastLayout) emit({ type: 'layout', data: { mobile, open: true } })
     lastLayout = layout
   }
 

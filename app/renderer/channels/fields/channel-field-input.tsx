@@ -1,8 +1,7 @@
-import { Check, Pencil } from 'lucide-react'
-import { type ReactNode, useRef } from 'react'
+import { Pencil } from 'lucide-react'
+import { useRef } from 'react'
 import { ChoiceField, Field, NumberField, TextAreaField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Badge } from '@/foundation/ui/badge'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
 import { Switch } from '@/foundation/ui/switch'
@@ -11,6 +10,7 @@ import { ToolNameSelect } from '@/resources/tools/tool-name-select'
 import { AllowFromTagInput } from './allow-from-tag-input'
 import type { ChannelFieldSchema } from './channel-field-schema'
 import { OriginsInput } from './origins-input'
+import { SavedLabel } from './saved-label'
 
 interface ChannelFieldInputProps {
   field: ChannelFieldSchema
@@ -193,20 +193,6 @@ function TypedField({ isSecret, value, onChange, placeholder, isSaved, label, ..
         </div>
       )}
     </Field>
-  )
-}
-
-/** Marks what is stored although it isn't shown. */
-export function SavedLabel({ children }: { children: ReactNode }) {
-  const { t } = useTexts('channel-fields')
-  return (
-    <span className="inline-flex items-center gap-1.5">
-      {children}
-      <Badge variant="success">
-        <Check aria-hidden />
-        {t('saved')}
-      </Badge>
-    </span>
   )
 }
 

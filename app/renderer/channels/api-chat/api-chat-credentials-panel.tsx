@@ -1,0 +1,141 @@
+import { Check, Copy, RefreshCw, Undo2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { CopyField } from '@/foundation/form/copy-field'
+import { Field } from '@/foundation/form/fields'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { Input } from '@/foundation/ui/input'
+import { SavedLabel } from '../fields/saved-label'
+import { generateApiChatServerKey, generateApiChatSigningSecret, type ServerKey } from './api-chat-keys'
+
+/** New credentials that wait to be saved. */
+export interface StagedApiChatCredentials {
+  serverKey?: ServerKey
+  /** Empty for none. */
+  signingSecret: string
+}
+
+interface ApiChatCredentialsPanelProps {
+  staged: StagedApiChatCredentials
+  onChange: (staged: StagedApiChatCredentials) => void
+  /** The channel exists and has its credentials, which stay unless others are staged. */
+  isSaved?: boolean
+  disabled?: boolean
+}
+
+/** Makes the key with which a partner sends messages here, and takes the secret that signs the replies. */
+export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }: ApiChatCredentialsPanelProps) {
+  const { t } = useTexts('api-chat')
+  const { serverKey, signingSecret } = staged
+  const generateKey = () => onChange({ ...staged, serverKey: generateApiChatServerKey() })
+  const labelOf = (text: string) => (isSaved ? <SavedLabel>{text}</SavedLabel> : `${text} *`)
+
+  return (
+    <div className="flex flex-col gap-4">
+      {serverKey ? (
+        <CopyField
+          label={labelOf(t('credentials.serverKeyLabel'))}
+          tip={t('credentials.serverKeyHelp')}
+          hint={t('credentials.oneTimeWarning')}
+          copyLabel={t('credentials.copyServerKey')}
+          value={serverKey.key}
+          actions={
+            <>
+              <Button type="button" variant="outline" disabled={disabled} onClick={generateKey}>
+                <RefreshCw />
+                {t('credentials.regenerate')}
+              </Button>
+              {isSaved && (
+                <IconButton
+                  label={t('credentials.discard')}
+                  disabled={disabled}
+                  onClick={() => onChange({ signingSecret })}
+                >
+                  <Undo2 />
+                </IconButton>
+              )}
+            </>
+          }
+        />
+      ) : (
+        <Field
+          group
+          label={labelOf(t('credentials.serverKeyLabel'))}
+          tip={t('credentials.serverKeyHelp')}
+          hint={isSaved ? t('credentials.keepExistingKeyHint') : undefined}
+        >
+          {() => (
+            <Button type="button" variant="outline" className="w-fit" disabled={disabled} onClick={generateKey}>
+              <RefreshCw />
+              {t(isSaved ? 'credentials.rotateServerKey' : 'credentials.generateServerKey')}
+            </Button>
+          )}
+        </Field>
+      )}
+      <SigningSecretField
+        label={labelOf(t('credentials.signingSecretLabel'))}
+        value={signingSecret}
+        onChange={(next) => onChange({ ...staged, signingSecret: next })}
+        isSaved={isSaved}
+        disabled={disabled}
+      />
+    </div>
+  )
+}
+
+interface SigningSecretFieldProps {
+  label: ReactNode
+  value: string
+  onChange: (secret: string) => void
+  isSaved?: boolean
+  disabled?: boolean
+}
+
+function SigningSecretField({ label, value, onChange, isSaved, disabled }: SigningSecretFieldProps) {
+  const { t } = useTexts('api-chat')
+  const { copied, copy } = useClipboard()
+  return (
+    <Field
+      label={label}
+      tip={t('credentials.signingSecretHelp')}
+      hint={t('credentials.signingSecretWriteOnlyHint')}
+      disabled={disabled}
+    >
+      {(control) => (
+        <div className="flex gap-1.5">
+          {/* Readable: whoever enters it has to store the same text elsewhere. */}
+          <Input
+            {...control}
+            autoComplete="off"
+            spellCheck={false}
+            autoCapitalize="none"
+            className="font-mono"
+            value={value}
+            placeholder={t(
+              isSaved ? 'credentials.signingSecretKeepPlaceholder' : 'credentials.signingSecretPlaceholder',
+            )}
+            onChange={({ target }) => onChange(target.value)}
+          />
+          <IconButton
+            variant="outline"
+            label={t('credentials.copySigningSecret')}
+            disabled={disabled || !value}
+            onClick={() => copy(value)}
+          >
+            {copied ? <Check className="text-success" /> : <Copy />}
+          </IconButton>
+          <Button
+            type="button"
+            variant="outline"
+            disabled={disabled}
+            onClick={() => onChange(generateApiChatSigningSecret())}
+          >
+            {t('credentials.generate')}
+          </Button>
+        </div>
+      )}
+    </Field>
+  )
+}

@@ -1,0 +1,112 @@
+import { Check, Copy, Headphones } from 'lucide-react'
+import { CopyField } from '@/foundation/form/copy-field'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Disclosure } from '@/foundation/ui/disclosure'
+import { SettingsSection } from '@/foundation/ui/settings-row'
+import { Spinner } from '@/foundation/ui/spinner'
+import { buildApiChatIntegrationGuide } from './api-chat-samples'
+import { ApiChatTechnicalTabs } from './api-chat-technical-tabs'
+import { Note } from './note'
+import { useApiChatEndpoints } from './use-api-chat-endpoints'
+
+interface ApiChatIntegrationPanelProps {
+  /** Absent before the channel is saved. */
+  channelId?: string
+  /** Where replies go, as far as it is known. */
+  webhookUrl: string
+  /** The address of the channel stands elsewhere on the screen. */
+  hidesInboundUrl?: boolean
+}
+
+/** How a partner's developers connect their backend: in four steps, and in detail. */
+export function ApiChatIntegrationPanel({ channelId, webhookUrl, hidesInboundUrl }: ApiChatIntegrationPanelProps) {
+  const { t } = useTexts('api-chat')
+  const { copied, copy } = useClipboard()
+  const { loading, ...urls } = useApiChatEndpoints(channelId)
+  const channel = { channelId, webhookUrl: webhookUrl.trim(), ...urls }
+  const isSaved = channelId !== undefined
+
+  return (
+    <SettingsSection
+      title={
+        <span className="flex flex-wrap items-center gap-2">
+          {t(isSaved ? 'integration.title' : 'integration.createTitle')}
+          <OperatorOnlyBadge />
+        </span>
+      }
+      description={t(isSaved ? 'integration.description' : 'integration.createDescription')}
+      action={
+        <Button
+          type="button"
+          variant="outline"
+          disabled={loading}
+          onClick={() => copy(buildApiChatIntegrationGuide(channel, t))}
+        >
+          {loading ? <Spinner /> : copied ? <Check className="text-success" /> : <Copy />}
+          {t(copied ? 'integration.copiedGuide' : 'integration.copyGuide')}
+        </Button>
+      }
+      className="gap-4 divide-y-0 py-4"
+    >
+      <p className="text-muted-foreground text-sm">
+        {t('operatorOnlyNotice')} {t('integration.scopeDetails')}
+      </p>
+      <SetupSteps isSaved={isSaved} />
+      {!isSaved && (
+        <Note title={t('integration.preCreateEndpointTitle')}>{t('integration.preCreateEndpointNote')}</Note>
+      )}
+      {isSaved && !hidesInboundUrl && (
+        <CopyField
+          label={t('integration.inboundUrlLabel')}
+          copyLabel={t('integration.copyInboundUrl')}
+          hint={t('integration.inboundUrlHint')}
+          value={urls.inboundUrl}
+          loading={loading}
+        />
+      )}
+      {isSaved && (
+        <Note title={t('integration.webhookDeliveryTitle')}>
+          <code className="wrap-anywhere block text-foreground">
+            {channel.webhookUrl || t('integration.webhookNotConfigured')}
+          </code>
+          {t('integration.webhookDeliveryNote')}
+        </Note>
+      )}
+      <Disclosure label={t('integration.technicalToggle')}>
+        <ApiChatTechnicalTabs {...urls} />
+      </Disclosure>
+    </SettingsSection>
+  )
+}
+
+/** Marks what no agent answers. */
+export function OperatorOnlyBadge() {
+  const { t } = useTexts('api-chat')
+  return (
+    <Badge variant="info">
+      <Headphones aria-hidden />
+      {t('operatorOnlyBadge')}
+    </Badge>
+  )
+}
+
+function SetupSteps({ isSaved }: { isSaved: boolean }) {
+  const { t } = useTexts('api-chat')
+  const steps = ['webhook', 'credentials', isSaved ? 'saveDetail' : 'saveCreate', 'exchange'] as const
+  return (
+    <div className="flex flex-col gap-2">
+      <h3 className="font-medium text-sm">{t('integration.stepsTitle')}</h3>
+      <ol className="grid gap-x-6 gap-y-3 sm:grid-cols-2">
+        {steps.map((step) => (
+          <li key={step} className="flex flex-col gap-0.5">
+            <span className="font-medium text-sm">{t(`integration.steps.${step}Title`)}</span>
+            <span className="wrap-anywhere text-muted-foreground text-xs">{t(`integration.steps.${step}Desc`)}</span>
+          </li>
+        ))}
+      </ol>
+    </div>
+  )
+}

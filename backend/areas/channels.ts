@@ -95,7 +95,7 @@ export const channels = defineArea<ChannelsState>({
   },
 })
 
-function channelOf(state: ChannelsState, id: string | undefined): SampleChannel {
+export function channelOf(state: ChannelsState, id: string | undefined): SampleChannel {
   const channel = state.channels.find(({ instance }) => instance.id === id)
   if (!channel) throw notFound('Channel')
   return channel

@@ -55,7 +55,7 @@ export function lotusCoffeeChannels(): SampleChannel[] {
     },
     {
       instance: channel('zalo_oa', 'lotus-zalo-oa', 'Lotus Coffee – Zalo OA', 'agent-zalo', {
-        credentials: { access_token: 'oa-token', app_id: '3120458871' },
+        credentials: { token: 'oa-token' },
       }),
       summary: 'Connected as Lotus Coffee',
     },
@@ -117,7 +117,7 @@ export function lotusCoffeeChannels(): SampleChannel[] {
     },
     {
       instance: channel('api_chat', 'pos-tablets', 'Tablets at the tables', 'agent-tables', {
-        credentials: { server_key: 'sk-pos', signing_secret: 'pos-secret' },
+        credentials: { server_key_hash: 'a'.repeat(64), signing_secret: 'pos-secret' },
         config: { webhook_url: 'https://pos.lotuscoffee.example/replies' },
       }),
       summary: 'Connected',

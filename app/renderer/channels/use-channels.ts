@@ -1,4 +1,5 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
@@ -15,7 +16,7 @@ export function useChannels(tenantId?: string | null) {
   const params = buildTenantParams(tenantId)
   const query = useQuery({
     // Outside the family of the instances: changing one of them doesn't ask every platform how it is.
-    queryKey: ['channel-status', params?.tenant_id ?? ''],
+    queryKey: [...HEALTH, params?.tenant_id ?? ''],
     queryFn: async () => {
       const [status, list] = await Promise.all([
         ws.call<{ channels?: Record<string, ChannelRuntimeStatus> }>(GATEWAY_METHODS.CHANNELS_STATUS, params),
@@ -41,6 +42,23 @@ export function useChannels(tenantId?: string | null) {
     },
   }
 }
+
+/**
+ * For when a channel was told to connect, which takes it some seconds: reads the channels and their health again once
+ * it has had the time. What is no longer on screen by then isn't read.
+ */
+export function useFollowConnecting() {
+  const queryClient = useQueryClient()
+  return () => {
+    for (const delay of [1500, 4000])
+      setTimeout(() => {
+        void queryClient.invalidateQueries({ queryKey: HEALTH })
+        void queryClient.invalidateQueries({ queryKey: queryKeys.channels.all })
+      }, delay)
+  }
+}
+
+const HEALTH = ['channel-status']
 
 const NO_STATUSES: Record<string, ChannelRuntimeStatus> = {}
 const NO_NAMES: string[] = []

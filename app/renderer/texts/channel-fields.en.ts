@@ -342,6 +342,21 @@ const texts = {
     },
   },
 
+  groups: {
+    title: 'Group & Topic Overrides',
+    hint: 'Override channel defaults per group chat or forum topic. Use "*" as group ID for wildcard defaults.',
+    groupLabel: 'Group: {{id}}',
+    groupWildcard: '* (wildcard)',
+    addGroupPlaceholder: 'Chat ID (e.g. -100123456) or *',
+    addGroup: 'Add Group',
+    knownGroups: 'Known groups',
+    topicOverrides: 'Topic Overrides',
+    topicLabel: 'Topic: {{id}}',
+    addTopicPlaceholder: 'Topic thread ID',
+    addTopic: 'Add Topic',
+  },
+
+  team: { label: 'Team', hint: 'Assign this channel to a team.', solo: 'Solo (No Team)' },
   saved: 'Saved',
   editSaved: 'Edit value',
   keepSaved: '(leave blank to keep current)',

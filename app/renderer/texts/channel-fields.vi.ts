@@ -347,6 +347,21 @@ const texts: SameTexts<typeof english> = {
     },
   },
 
+  groups: {
+    title: 'Cài đặt riêng cho nhóm & chủ đề',
+    hint: 'Thay cài đặt mặc định của kênh cho từng nhóm chat hoặc chủ đề. Dùng "*" làm ID nhóm để áp dụng cho mọi nhóm.',
+    groupLabel: 'Nhóm: {{id}}',
+    groupWildcard: '* (mọi nhóm)',
+    addGroupPlaceholder: 'ID chat (ví dụ -100123456) hoặc *',
+    addGroup: 'Thêm nhóm',
+    knownGroups: 'Các nhóm đã biết',
+    topicOverrides: 'Cài đặt riêng cho chủ đề',
+    topicLabel: 'Chủ đề: {{id}}',
+    addTopicPlaceholder: 'ID chủ đề',
+    addTopic: 'Thêm chủ đề',
+  },
+
+  team: { label: 'Đội nhóm', hint: 'Gán kênh này cho một đội nhóm.', solo: 'Độc lập (không thuộc đội nhóm)' },
   saved: 'Đã lưu',
   editSaved: 'Sửa giá trị',
   keepSaved: '(để trống để giữ giá trị hiện tại)',

@@ -2,6 +2,29 @@ import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './channels.en'
 
 const texts: SameTexts<typeof english> = {
+  title: 'Kênh chat',
+  description: 'Quản lý các kênh chat đã kết nối',
+  customerTitle: 'Kết nối khách hàng',
+  customerDescription: 'Quản lý các kênh dùng để trò chuyện với khách hàng.',
+  addChannel: 'Thêm kênh',
+  addCustomerChannel: 'Thêm kênh khách hàng',
+  addInternalChannel: 'Thêm kênh nội bộ',
+  searchPlaceholder: 'Tìm kênh...',
+  emptyTitle: 'Chưa có kênh nào',
+  emptyDescription: 'Hãy kết nối kênh chat đầu tiên để bắt đầu.',
+  noMatchTitle: 'Không có kênh phù hợp',
+  noMatchDescription: 'Hãy thử từ khóa khác.',
+  metrics: {
+    total: 'Tổng số kênh',
+    totalSub: 'Đã cấu hình',
+    healthy: 'Hoạt động tốt',
+    healthySub: 'Sẵn sàng nhận tin nhắn',
+    attention: 'Cần chú ý',
+    attentionSub: 'Có sự cố hoặc không ổn định',
+    agents: 'Trợ lý AI phụ trách',
+    agentsSub: 'Đã phân công',
+  },
+  filter: { all: 'Tất cả' },
   enabled: 'Đã bật',
   disabled: 'Đã tắt',
   purpose: { internal: 'Nội bộ', customer: 'Khách hàng' },
@@ -44,7 +67,11 @@ const texts: SameTexts<typeof english> = {
     missingCredentialsHeadline: 'Bổ sung thông tin xác thực bắt buộc',
     missingCredentialsHint: 'Mở thông tin xác thực rồi điền các giá trị còn thiếu hoặc chưa đúng của kênh này.',
   },
-  delete: { confirmLabel: 'Xóa' },
+  delete: {
+    title: 'Xóa kênh',
+    description: 'Bạn có chắc muốn xóa "{{name}}"? Không thể hoàn tác thao tác này.',
+    confirmLabel: 'Xóa',
+  },
   detail: { checkedRelative: 'Đã kiểm tra {{value}}' },
   toast: {
     created: 'Đã tạo kênh',

@@ -10,6 +10,20 @@ const texts = {
     startFailed: 'Failed to start QR session',
     loginFailed: 'QR login failed',
   },
+  contacts: {
+    allowedUsers: 'Allowed Users',
+    load: 'Load Contacts',
+    search: 'Search contacts...',
+    friends: 'Friends',
+    groups: 'Groups',
+    membersCount: '{{count}} members',
+    none: 'No contacts found',
+    noneMatch: 'No contacts match "{{search}}"',
+    addManually: 'Add ID manually',
+    idsHint: 'Zalo user IDs or group IDs',
+    completeQrLogin: 'Complete QR login to load contacts',
+    loadError: 'Could not load contacts. Please try again.',
+  },
 }
 
 export default texts

@@ -12,6 +12,20 @@ const texts: SameTexts<typeof english> = {
     startFailed: 'Không tạo được phiên đăng nhập bằng mã QR',
     loginFailed: 'Đăng nhập bằng mã QR không thành công',
   },
+  contacts: {
+    allowedUsers: 'Người dùng được phép',
+    load: 'Tải danh bạ',
+    search: 'Tìm trong danh bạ...',
+    friends: 'Bạn bè',
+    groups: 'Nhóm',
+    membersCount: '{{count}} thành viên',
+    none: 'Không có liên hệ nào',
+    noneMatch: 'Không có liên hệ nào khớp với "{{search}}"',
+    addManually: 'Thêm ID thủ công',
+    idsHint: 'ID người dùng hoặc ID nhóm Zalo',
+    completeQrLogin: 'Đăng nhập bằng mã QR để tải danh bạ',
+    loadError: 'Không tải được danh bạ. Vui lòng thử lại.',
+  },
 }
 
 export default texts

@@ -1,8 +1,7 @@
-import { Check, Copy, Headphones } from 'lucide-react'
+import { Check, Copy } from 'lucide-react'
 import { CopyField } from '@/foundation/form/copy-field'
 import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { SettingsSection } from '@/foundation/ui/settings-row'
@@ -10,6 +9,7 @@ import { Spinner } from '@/foundation/ui/spinner'
 import { buildApiChatIntegrationGuide } from './api-chat-samples'
 import { ApiChatTechnicalTabs } from './api-chat-technical-tabs'
 import { Note } from './note'
+import { OperatorOnlyBadge } from './operator-only-badge'
 import { useApiChatEndpoints } from './use-api-chat-endpoints'
 
 interface ApiChatIntegrationPanelProps {
@@ -79,17 +79,6 @@ export function ApiChatIntegrationPanel({ channelId, webhookUrl, hidesInboundUrl
         <ApiChatTechnicalTabs {...urls} />
       </Disclosure>
     </SettingsSection>
-  )
-}
-
-/** Marks what no agent answers. */
-export function OperatorOnlyBadge() {
-  const { t } = useTexts('api-chat')
-  return (
-    <Badge variant="info">
-      <Headphones aria-hidden />
-      {t('operatorOnlyBadge')}
-    </Badge>
   )
 }
 

@@ -149,5 +149,7 @@ function useFacebookWebhook(instanceId: string) {
       (await http.get<FacebookWebhook | undefined>(
         `/v1/channels/instances/${pathSegment(instanceId)}/facebook-webhook`,
       )) ?? {},
+    // It may hold the token in clear, for this screen only.
+    gcTime: 0,
   })
 }

@@ -71,6 +71,8 @@ export function useChange<Input = void, Result = unknown>(options: ChangeOptions
   }
 
   const { mutateAsync, isPending } = useMutation({
+    // What was sent may hold secrets: nothing of it stays once its screen is gone.
+    gcTime: 0,
     mutationFn: async (input: Input) => {
       const takeBack = await ahead?.(input)
       const result = await send(input).catch(async (failure: unknown) => {

@@ -1,0 +1,45 @@
+import { z } from 'zod'
+import { isValidSlug } from '@/foundation/format/slugs'
+import { type FullTextKey, translator } from '@/foundation/texts/translator'
+import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
+import { CHANNEL_CONFIG_FIELDS, CHANNEL_CREDENTIAL_FIELDS } from '../fields/channel-fields'
+import { isEmpty } from '../fields/config-values'
+import { type ChannelDraft, keyOf } from './channel-draft'
+
+/** What a new channel must have before it is sent. */
+export const channelDraftSchema = z.custom<ChannelDraft>().superRefine((draft, context) => {
+  const complain = (path: string[], key: FullTextKey) =>
+    context.addIssue({ code: 'custom', path, message: translator.t(key) })
+  const { channelType, config, apiChat, agentId } = draft
+  const name = keyOf(draft)
+
+  if (!name) for (const field of ['displayName', 'typedName']) complain([field], 'channel-create:errors.required')
+  else if (!isValidSlug(name)) complain(['typedName'], 'channel-create:errors.slug')
+  if (!agentId) complain(['agentId'], 'channel-create:errors.required')
+
+  if (channelType === 'zalo_bot' && config.connection_mode === 'webhook') {
+    const address = String(config.webhook_url ?? '').trim()
+    if (!address.startsWith('https://'))
+      complain(['config', 'webhook_url'], 'channel-create:errors.zaloBotWebhookUrlRequired')
+  }
+  if (channelType === 'api_chat') {
+    if (!normalizePublicHttpsUrl(config.webhook_url))
+      complain(['config', 'webhook_url'], 'api-chat:errors.httpsWebhookRequired')
+    if (!apiChat.serverKey) complain(['apiChat'], 'api-chat:errors.serverKeyRequired')
+    else if (!apiChat.signingSecret.trim()) complain(['apiChat'], 'api-chat:errors.signingSecretRequired')
+  }
+  for (const { group, key } of missingFields(draft)) complain([group, key], 'channel-create:errors.required')
+})
+
+/** The required fields of the type that hold nothing, shown or not. An empty list is nothing. */
+export function missingFields({ channelType, config, credentials }: ChannelDraft) {
+  const groups = [
+    { group: 'credentials', fields: CHANNEL_CREDENTIAL_FIELDS[channelType], values: credentials },
+    { group: 'config', fields: CHANNEL_CONFIG_FIELDS[channelType], values: config },
+  ]
+  return groups.flatMap(({ group, fields = [], values }) =>
+    fields
+      .filter(({ key, required }) => required && (isEmpty(values[key]) || String(values[key]) === ''))
+      .map(({ key }) => ({ group, key })),
+  )
+}

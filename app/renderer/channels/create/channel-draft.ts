@@ -1,0 +1,126 @@
+import { slugify } from '@/foundation/format/slugs'
+import type { StagedApiChatCredentials } from '../api-chat/api-chat-credentials-panel'
+import { generateApiChatServerKey, generateApiChatSigningSecret } from '../api-chat/api-chat-keys'
+import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
+import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
+import { generateRandomToken, secureRandomHex } from '../endpoints/secrets'
+import { ZALO_BOT_WEBHOOK_PATH } from '../endpoints/webhook-panels'
+import type { FieldValues } from '../fields/channel-field-schema'
+import { CHANNEL_CONFIG_FIELDS, CHANNEL_CREDENTIAL_FIELDS } from '../fields/channel-fields'
+import { defaultsOf, withoutEmpty, writeConfig } from '../fields/config-values'
+
+/** A channel that isn't there yet, as its form holds it. */
+export interface ChannelDraft {
+  channelType: string
+  displayName: string
+  /** The key as typed by hand. While there is none, it follows the display name. */
+  typedName?: string
+  agentId: string
+  enabled: boolean
+  config: FieldValues
+  /** What was typed for any type, so that it is still there when the user comes back to it. */
+  credentials: FieldValues
+  apiChat: StagedApiChatCredentials
+}
+
+export function newDraft(purpose: ChannelPurpose): ChannelDraft {
+  return {
+    channelType: purpose === 'customer' ? 'zalo_personal' : 'telegram',
+    displayName: '',
+    agentId: '',
+    enabled: true,
+    config: {},
+    credentials: {},
+    apiChat: { signingSecret: '' },
+  }
+}
+
+/** The same draft for another platform: its own settings begin anew, and it gets the secrets that it needs. */
+export function choosePlatform(draft: ChannelDraft, channelType: string): ChannelDraft {
+  const { credentials, apiChat } = draft
+  return {
+    ...draft,
+    channelType,
+    config: defaultsOf(CHANNEL_CONFIG_FIELDS[channelType] ?? []),
+    credentials:
+      channelType === 'facebook' && !credentials.verify_token
+        ? { ...credentials, verify_token: generateRandomToken() }
+        : credentials,
+    apiChat:
+      channelType === 'api_chat'
+        ? {
+            serverKey: apiChat.serverKey ?? generateApiChatServerKey(),
+            signingSecret: apiChat.signingSecret || generateApiChatSigningSecret(),
+          }
+        : apiChat,
+  }
+}
+
+/** The settings after one was changed. A Zalo bot that is to be called gets what Zalo needs for that. */
+export function changeConfig({ channelType, config }: ChannelDraft, key: string, value: unknown): FieldValues {
+  const next = { ...config, [key]: value }
+  if (channelType !== 'zalo_bot' || next.connection_mode !== 'webhook' || key !== 'connection_mode') return next
+  return {
+    ...next,
+    webhook_path: next.webhook_path || ZALO_BOT_WEBHOOK_PATH,
+    webhook_secret: next.webhook_secret || `zb_${secureRandomHex(16)}`,
+    webhook_url: next.webhook_url || new URL(ZALO_BOT_WEBHOOK_PATH, window.location.origin).href,
+  }
+}
+
+type Naming = Pick<ChannelDraft, 'typedName' | 'displayName'>
+
+export function keyOf({ typedName, displayName }: Naming): string {
+  return typedName ?? slugify(displayName.trim())
+}
+
+/** A typed key in the form that keys have; none when it says the same as the name. */
+export function cleanKey({ typedName = '', displayName }: Naming): string | undefined {
+  const key = slugify(typedName.trim())
+  return key === slugify(displayName.trim()) ? undefined : key || undefined
+}
+
+/** What a type stores beside the fields of its form. */
+const FURTHER_CREDENTIALS: Record<string, string[] | undefined> = {
+  facebook: ['verify_token', 'page_name'],
+  instagram: ['verify_token', 'instagram_account_id'],
+}
+
+export type ChannelInstancePayload = Partial<ChannelInstance> & { name: string }
+
+/** The new channel as it is sent. Only what belongs to its type goes with it. */
+export function buildChannelPayload(draft: ChannelDraft, purpose: ChannelPurpose): ChannelInstancePayload {
+  const { channelType, displayName, agentId, enabled } = draft
+  const credentials = credentialsToSend(draft)
+  const config = configToSend(draft, purpose)
+  return {
+    name: keyOf(draft),
+    ...(displayName.trim() && { display_name: displayName.trim() }),
+    channel_type: channelType,
+    purpose: channelType === 'api_chat' ? 'customer' : purpose,
+    agent_id: agentId,
+    ...(Object.keys(config).length > 0 && { config }),
+    enabled,
+    ...(Object.keys(credentials).length > 0 && { credentials }),
+  }
+}
+
+function credentialsToSend({ channelType, credentials, apiChat }: ChannelDraft): FieldValues {
+  if (channelType === 'api_chat')
+    return withoutEmpty({ server_key_hash: apiChat.serverKey?.hash, signing_secret: apiChat.signingSecret })
+  const fields = CHANNEL_CREDENTIAL_FIELDS[channelType]?.map(({ key }) => key) ?? []
+  const keys = [...fields, ...(FURTHER_CREDENTIALS[channelType] ?? [])]
+  return withoutEmpty(Object.fromEntries(keys.map((key) => [key, credentials[key]])))
+}
+
+function configToSend({ channelType, config }: ChannelDraft, purpose: ChannelPurpose): FieldValues {
+  const stored = writeConfig({}, config)
+  if (channelType === 'api_chat')
+    return { ...stored, webhook_url: normalizePublicHttpsUrl(config.webhook_url), ai_auto_reply: false }
+  if (channelType === 'zalo_bot' && config.connection_mode === 'webhook')
+    Object.assign(stored, {
+      webhook_url: String(config.webhook_url).trim(),
+      webhook_path: config.webhook_path || ZALO_BOT_WEBHOOK_PATH,
+    })
+  return purpose === 'customer' ? { inbound_debounce_seconds: 5, max_chat_bubbles: 3, ...stored } : stored
+}

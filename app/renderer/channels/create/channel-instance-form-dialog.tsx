@@ -1,0 +1,116 @@
+import { Suspense, useRef, useState } from 'react'
+import { useAgents } from '@/agents/use-agents'
+import { useForm } from '@/foundation/form/use-form'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { useOpenings } from '@/foundation/ui/use-openings'
+import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
+import { ApiChatSummary } from './api-chat-summary'
+import { choosePlatform, newDraft } from './channel-draft'
+import { channelDraftSchema } from './channel-draft-schema'
+import { ChannelPlatformPicker } from './channel-platform-picker'
+import { CHANNEL_WIZARDS } from './channel-wizards'
+import { DraftStep } from './draft-step'
+import { FirstSetup } from './first-setup'
+
+interface ChannelInstanceFormDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Of the new channel; decides which platforms are offered. */
+  purpose: ChannelPurpose
+  /** Told once the window has closed over a new channel. */
+  onCreated: (channel: ChannelInstance) => void
+}
+
+/** Connects a new channel: choose a platform, fill its form, and sign in or copy its keys where the type needs it. */
+export function ChannelInstanceFormDialog({ open, onOpenChange, purpose, onCreated }: ChannelInstanceFormDialogProps) {
+  const opening = useOpenings(open)
+  const created = useRef<ChannelInstance>(undefined)
+
+  function close() {
+    const channel = created.current
+    created.current = undefined
+    onOpenChange(false)
+    if (channel) onCreated(channel)
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={(next) => next || close()}>
+      <DialogContent className="sm:max-w-3xl">
+        <ErrorBoundary>
+          <Suspense fallback={<Skeleton className="h-96" />}>
+            <ConnectChannel
+              key={opening}
+              purpose={purpose}
+              onCreated={(channel) => {
+                created.current = channel
+              }}
+              onClose={close}
+            />
+          </Suspense>
+        </ErrorBoundary>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface ConnectChannelProps extends Pick<ChannelInstanceFormDialogProps, 'purpose' | 'onCreated'> {
+  onClose: () => void
+}
+
+function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
+  const { t } = useTexts('channel-create', 'channels', 'channel-fields', 'channel-setup', 'api-chat', 'zalo')
+  const { agents } = useAgents()
+  const form = useForm(channelDraftSchema, newDraft(purpose))
+  const [isPicking, setPicking] = useState(true)
+  const [created, setCreated] = useState<ChannelInstance>()
+  useUnsavedWarning(form.isDirty && !created)
+
+  function pick(channelType: string) {
+    const draft = choosePlatform(form.getValues(), channelType)
+    const next = { ...draft, agentId: draft.agentId || agents[0]?.id || '' }
+    // What the platform brings with it is nothing that somebody typed.
+    if (form.isDirty) for (const key of PLATFORM_PARTS) form.set(key, next[key])
+    else form.reset(next)
+    setPicking(false)
+  }
+
+  function show(channel: ChannelInstance | undefined) {
+    if (!channel?.id) return onClose()
+    onCreated(channel)
+    if (channel.channel_type === 'api_chat' || CHANNEL_WIZARDS[channel.channel_type]) setCreated(channel)
+    else onClose()
+  }
+
+  if (created?.channel_type === 'api_chat')
+    return <ApiChatSummary channel={created} credentials={form.values.apiChat} onClose={onClose} />
+  if (created) return <FirstSetup channel={created} onClose={onClose} />
+  return (
+    <>
+      <DialogHeader>
+        <DialogTitle className="flex flex-wrap items-center gap-2">
+          {t(purpose === 'customer' ? 'customerTitle' : 'internalTitle')}
+          <Badge variant="secondary">{t(isPicking ? 'step1Title' : 'step2Title')}</Badge>
+        </DialogTitle>
+      </DialogHeader>
+      {isPicking ? (
+        <ChannelPlatformPicker purpose={purpose} selected={form.values.channelType} onSelect={pick} />
+      ) : (
+        <DraftStep
+          form={form}
+          purpose={purpose}
+          agents={agents}
+          onBack={() => setPicking(true)}
+          onCancel={onClose}
+          onSaved={show}
+        />
+      )}
+    </>
+  )
+}
+
+const PLATFORM_PARTS = ['channelType', 'agentId', 'config', 'credentials', 'apiChat'] as const

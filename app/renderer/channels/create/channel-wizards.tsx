@@ -1,0 +1,34 @@
+import type { ComponentType } from 'react'
+import type { FullTextKey } from '@/foundation/texts/translator'
+import { ZaloContactsPicker } from '../zalo/zalo-contacts-picker'
+import type { AuthStepProps, ConfigStepProps } from './wizard-step'
+import { ZaloQrAuthStep } from './zalo-qr-auth-step'
+
+interface ChannelWizard {
+  createLabel: FullTextKey
+  formBanner: FullTextKey
+  /** Settings that the last step asks for in a better way. */
+  hiddenFields: string[]
+  /** Signs the new channel in. */
+  AuthStep: ComponentType<AuthStepProps>
+  /** Asks for what is only known once it is signed in. */
+  ConfigStep: ComponentType<ConfigStepProps>
+}
+
+/** Types whose channel goes through two more steps once it is created. */
+export const CHANNEL_WIZARDS: Record<string, ChannelWizard | undefined> = {
+  zalo_personal: {
+    createLabel: 'channel-create:zaloPersonal.createLabel',
+    formBanner: 'channel-create:zaloPersonal.formBanner',
+    hiddenFields: ['allow_from'],
+    AuthStep: ZaloQrAuthStep,
+    ConfigStep: ({ instanceId, isSignedIn, values, onChange }) => (
+      <ZaloContactsPicker
+        instanceId={instanceId}
+        isSignedIn={isSignedIn}
+        value={(values.allow_from as string[] | undefined) ?? []}
+        onChange={(ids) => onChange('allow_from', ids)}
+      />
+    ),
+  },
+}

@@ -1,0 +1,32 @@
+import type { Form as FormState } from '@/foundation/form/use-form'
+import { ChannelFieldList } from '../fields/channel-field-list'
+import type { ChannelFieldSchema } from '../fields/channel-field-schema'
+import { type ChannelDraft, changeConfig } from './channel-draft'
+
+export interface DraftProps {
+  form: FormState<ChannelDraft>
+}
+
+/** Settings of the new channel. */
+export function ConfigFields({ form, fields }: DraftProps & { fields: readonly ChannelFieldSchema[] }) {
+  const { channelType, config } = form.values
+  if (!fields.length) return null
+  return (
+    <ChannelFieldList
+      fields={fields}
+      channelType={channelType}
+      values={config}
+      onChange={(key, value) => form.set('config', changeConfig(form.getValues(), key, value))}
+      errors={errorsOf(form, 'config', fields)}
+    />
+  )
+}
+
+/** The messages of a group's fields by their own keys. */
+export function errorsOf(
+  form: DraftProps['form'],
+  group: 'config' | 'credentials',
+  fields: readonly { key: string }[],
+) {
+  return Object.fromEntries(fields.map(({ key }) => [key, form.errorOf(`${group}.${key}`)]))
+}

@@ -1,0 +1,79 @@
+import { ArrowLeft, CircleAlert } from 'lucide-react'
+import { useState } from 'react'
+import type { Agent } from '@/agents/agent'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { Form } from '@/foundation/form/form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { Button } from '@/foundation/ui/button'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { Spinner } from '@/foundation/ui/spinner'
+import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
+import { ChannelTypeIcon } from '../channel-type-icon'
+import { getChannelTypeLabel } from '../channel-types'
+import { useChannelChanges } from '../use-channel-instances'
+import { buildChannelPayload, type ChannelDraft } from './channel-draft'
+import { ChannelInstanceForm } from './channel-instance-form'
+import { CHANNEL_WIZARDS } from './channel-wizards'
+import type { DraftProps } from './draft-fields'
+import { isMetaPlatform, useMetaVerification } from './use-meta-verification'
+
+interface DraftStepProps extends DraftProps {
+  purpose: ChannelPurpose
+  agents: Agent[]
+  onBack: () => void
+  onCancel: () => void
+  onSaved: (channel: ChannelInstance) => void
+}
+
+/** The form of the chosen platform, and the button that creates the channel. */
+export function DraftStep({ form, purpose, agents, onBack, onCancel, onSaved }: DraftStepProps) {
+  const { t, tOr } = useTexts('channel-create')
+  const { channelType, credentials } = form.values
+  const { createInstance } = useChannelChanges()
+  const verification = useMetaVerification(channelType, credentials)
+  const needsVerification = isMetaPlatform(channelType) && !verification.result?.success
+  const [refusal, setRefusal] = useState('')
+
+  async function create(draft: ChannelDraft) {
+    setRefusal('')
+    return createInstance.run(buildChannelPayload(draft, purpose)).catch((failure: unknown) => {
+      setRefusal(getErrorMessage(failure))
+      throw failure
+    })
+  }
+
+  return (
+    <Form form={form} onSubmit={create} onSaved={onSaved} className="flex min-w-0 flex-col gap-6">
+      <div className="flex items-center gap-3 rounded-lg border border-border bg-surface p-3">
+        <ChannelTypeIcon channelType={channelType} className="size-9" />
+        <div className="min-w-0 flex-1">
+          <p className="font-medium text-sm">{getChannelTypeLabel(channelType)}</p>
+          <p className="text-muted-foreground text-xs">{tOr(`picker.descriptions.${channelType}`, '')}</p>
+        </div>
+      </div>
+      <ChannelInstanceForm form={form} agents={agents} verification={verification} />
+      {refusal && (
+        <Alert variant="destructive" icon={<CircleAlert />}>
+          <AlertDescription>{refusal}</AlertDescription>
+        </Alert>
+      )}
+      <DialogFooter>
+        <Button type="button" variant="ghost" className="mr-auto -ml-3" disabled={form.isSaving} onClick={onBack}>
+          <ArrowLeft />
+          {t('backToPlatforms')}
+        </Button>
+        {needsVerification && (
+          <span className="text-muted-foreground text-xs max-sm:hidden">? {t('verification.verify')}</span>
+        )}
+        <Button type="button" variant="outline" disabled={form.isSaving} onClick={onCancel}>
+          {t('common:cancel')}
+        </Button>
+        <Button type="submit" disabled={form.isSaving || needsVerification}>
+          {form.isSaving && <Spinner className="text-current" />}
+          {form.isSaving ? t('common:saving') : t(CHANNEL_WIZARDS[channelType]?.createLabel ?? 'create')}
+        </Button>
+      </DialogFooter>
+    </Form>
+  )
+}

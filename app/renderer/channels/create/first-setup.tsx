@@ -1,0 +1,91 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Spinner } from '@/foundation/ui/spinner'
+import type { ChannelInstance } from '../channel-instance'
+import { getChannelTypeLabel } from '../channel-types'
+import type { FieldValues } from '../fields/channel-field-schema'
+import { writeConfig } from '../fields/config-values'
+import { useChannelChanges } from '../use-channel-instances'
+import { CHANNEL_WIZARDS } from './channel-wizards'
+
+const TIME_TO_READ = 1200
+
+/** Signs a new channel in, then asks for what is only known from then on. Either can be left for later. */
+export function FirstSetup({ channel, onClose }: { channel: ChannelInstance; onClose: () => void }) {
+  const { t } = useTexts('channel-create')
+  const [isSignedIn, setSignedIn] = useState(false)
+  const [isConfiguring, setConfiguring] = useState(false)
+  // Only the buttons lead out of the sign-in.
+  useHoldWindow(!isConfiguring)
+
+  const goOn = useEffectEvent(() => setConfiguring(true))
+  useEffect(() => {
+    if (!isSignedIn) return
+    const timer = setTimeout(() => goOn(), TIME_TO_READ)
+    return () => clearTimeout(timer)
+  }, [isSignedIn])
+
+  const wizard = CHANNEL_WIZARDS[channel.channel_type]
+  if (!wizard) return null
+  return (
+    <>
+      <DialogHeader>
+        <DialogTitle>
+          {t(isConfiguring ? 'configure' : 'authenticate', { label: getChannelTypeLabel(channel.channel_type) })}
+        </DialogTitle>
+      </DialogHeader>
+      {isConfiguring ? (
+        <ConfigStep channel={channel} isSignedIn={isSignedIn} onClose={onClose} />
+      ) : (
+        <wizard.AuthStep
+          instanceId={channel.id}
+          onComplete={() => setSignedIn(true)}
+          onSkip={() => setConfiguring(true)}
+        />
+      )}
+    </>
+  )
+}
+
+interface ConfigStepProps {
+  channel: ChannelInstance
+  isSignedIn: boolean
+  onClose: () => void
+}
+
+function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
+  const { t } = useTexts('channel-create')
+  const { updateInstance } = useChannelChanges()
+  const [values, setValues] = useState<FieldValues>({})
+  useUnsavedWarning(Object.keys(values).length > 0)
+  const wizard = CHANNEL_WIZARDS[channel.channel_type]
+  const save = () => {
+    const config = writeConfig(channel.config, values)
+    // A toast has told of a failure; what was chosen stays.
+    updateInstance.run({ id: channel.id, changes: { config } }).then(onClose, () => {})
+  }
+  return (
+    <>
+      {wizard && (
+        <wizard.ConfigStep
+          instanceId={channel.id}
+          isSignedIn={isSignedIn}
+          values={values}
+          onChange={(key, value) => setValues((now) => ({ ...now, [key]: value }))}
+        />
+      )}
+      <DialogFooter>
+        <Button type="button" variant="outline" disabled={updateInstance.isRunning} onClick={onClose}>
+          {t('skip')}
+        </Button>
+        <Button type="button" disabled={updateInstance.isRunning} onClick={save}>
+          {updateInstance.isRunning && <Spinner className="text-current" />}
+          {updateInstance.isRunning ? t('common:saving') : t('common:done')}
+        </Button>
+      </DialogFooter>
+    </>
+  )
+}

@@ -1,0 +1,104 @@
+import { Info } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { ApiChatCredentialsPanel } from '../api-chat/api-chat-credentials-panel'
+import { ApiChatIntegrationPanel } from '../api-chat/api-chat-integration-panel'
+import { InstagramWebhookPanel, PancakeWebhookPanel, ZaloBotWebhookInfo } from '../endpoints/webhook-panels'
+import { ChannelFieldList } from '../fields/channel-field-list'
+import { CHANNEL_CONFIG_FIELDS, CHANNEL_CREDENTIAL_FIELDS } from '../fields/channel-fields'
+import { keyOf } from './channel-draft'
+import { CHANNEL_WIZARDS } from './channel-wizards'
+import { ConfigFields, type DraftProps, errorsOf } from './draft-fields'
+import { MetaVerification } from './meta-verification'
+import { RequiredScopesNotice } from './required-scopes-notice'
+import { isMetaPlatform, type useMetaVerification, type VerificationResult } from './use-meta-verification'
+
+interface PlatformConnectionProps extends DraftProps {
+  verification: ReturnType<typeof useMetaVerification>
+}
+
+/** How the channel signs in to its platform, and what has to be entered there. */
+export function PlatformConnection({ form, verification }: PlatformConnectionProps) {
+  const { t } = useTexts('channel-create')
+  const { channelType, credentials, config } = form.values
+  const fields = CHANNEL_CREDENTIAL_FIELDS[channelType] ?? []
+
+  /** The account says by itself what the channel is called. */
+  function take(result: VerificationResult) {
+    if (!result.success) return
+    const { displayName, ...draft } = form.getValues()
+    const { page_name, instagram_account_id, username, name } = result
+    if (page_name) {
+      form.set('config', { ...draft.config, page_name })
+      form.set('credentials', { ...draft.credentials, page_name })
+      if (['', 'fb', keyOf({ ...draft, displayName })].includes(displayName.trim())) form.set('displayName', page_name)
+    }
+    if (instagram_account_id) {
+      form.set('credentials', { ...draft.credentials, instagram_account_id })
+      if (!displayName.trim()) form.set('displayName', username ? `@${username}` : name || 'Instagram')
+    }
+  }
+
+  return (
+    <>
+      {channelType === 'facebook' && (
+        <Alert tone="info">
+          <AlertTitle>{t('channel-setup:facebook.preCreateTitle')}</AlertTitle>
+          <AlertDescription>{t('channel-setup:facebook.preCreateNotice')}</AlertDescription>
+        </Alert>
+      )}
+      {channelType === 'instagram' && <InstagramWebhookPanel verifyToken={credentials.verify_token} />}
+      {channelType === 'pancake' && <PancakeWebhookPanel />}
+      {channelType === 'api_chat' && <ApiChatConnection form={form} />}
+      {fields.length > 0 && (
+        <ChannelFieldList
+          fields={fields}
+          channelType={channelType}
+          values={credentials}
+          contextValues={config}
+          onChange={(key, value) => form.set('credentials', { ...form.getValues().credentials, [key]: value })}
+          errors={errorsOf(form, 'credentials', fields)}
+        />
+      )}
+      {channelType === 'zalo_bot' && config.connection_mode === 'webhook' && <ZaloBotWebhookInfo />}
+      {isMetaPlatform(channelType) && (
+        <MetaVerification verification={verification} onVerify={async () => take(await verification.verify())} />
+      )}
+      <RequiredScopesNotice channelType={channelType} />
+      <WizardBanner channelType={channelType} />
+    </>
+  )
+}
+
+function ApiChatConnection({ form }: DraftProps) {
+  const { config, apiChat } = form.values
+  const problem = form.errorOf('apiChat')
+  return (
+    <>
+      <ApiChatIntegrationPanel webhookUrl={String(config.webhook_url ?? '')} />
+      <ConfigFields form={form} fields={CHANNEL_CONFIG_FIELDS.api_chat ?? []} />
+      <ApiChatCredentialsPanel
+        staged={apiChat}
+        onChange={(staged) => form.set('apiChat', staged)}
+        disabled={form.isSaving}
+      />
+      {problem && (
+        <p data-problem="" className="text-danger text-sm">
+          {problem}
+        </p>
+      )}
+    </>
+  )
+}
+
+/** What comes after the channel is there. */
+function WizardBanner({ channelType }: { channelType: string }) {
+  const { t } = useTexts('channel-create')
+  const wizard = CHANNEL_WIZARDS[channelType]
+  if (!wizard) return null
+  return (
+    <Alert tone="info" icon={<Info />}>
+      <AlertDescription>{t(wizard.formBanner)}</AlertDescription>
+    </Alert>
+  )
+}

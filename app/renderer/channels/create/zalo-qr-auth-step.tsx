@@ -1,0 +1,27 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { useZaloPersonalQrLogin } from '../zalo/use-zalo-personal-qr-login'
+import { ZaloQrCode } from '../zalo/zalo-qr-code'
+import type { AuthStepProps } from './wizard-step'
+
+/** Signs the account in that was just added. It can also be done later. */
+export function ZaloQrAuthStep({ instanceId, onComplete, onSkip }: AuthStepProps) {
+  const { t } = useTexts('channel-create')
+  const login = useZaloPersonalQrLogin(instanceId, onComplete)
+  return (
+    <>
+      <ZaloQrCode login={login} successText={t('zaloPersonal.signedIn')} failureText={login.errorMsg ?? ''} />
+      <DialogFooter>
+        <Button type="button" variant="outline" disabled={login.loading} onClick={onSkip}>
+          {t('skip')}
+        </Button>
+        {login.status === 'error' && (
+          <Button type="button" disabled={login.loading} onClick={login.start}>
+            {t('common:retry')}
+          </Button>
+        )}
+      </DialogFooter>
+    </>
+  )
+}

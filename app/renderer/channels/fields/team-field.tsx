@@ -1,0 +1,16 @@
+import { ChoiceField } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+/** The platform knows no teams yet, so a channel stands alone. */
+export function TeamField() {
+  const { t } = useTexts('channel-fields')
+  return (
+    <ChoiceField
+      label={t('team.label')}
+      hint={t('team.hint')}
+      value="solo"
+      onChange={() => {}}
+      choices={[{ value: 'solo', label: t('team.solo') }]}
+    />
+  )
+}

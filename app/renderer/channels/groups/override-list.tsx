@@ -1,0 +1,125 @@
+import { ChevronRight, Plus, Trash2 } from 'lucide-react'
+import { type KeyboardEvent, type ReactNode, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { Input } from '@/foundation/ui/input'
+import { ChannelFieldList } from '../fields/channel-field-list'
+import type { FieldValues } from '../fields/channel-field-schema'
+import { GROUP_OVERRIDE_FIELDS } from '../fields/channel-fields'
+import { writeConfig } from '../fields/config-values'
+
+/** By the id of what they are for; a setting that is absent follows the channel. */
+export type Overrides = Record<string, FieldValues>
+
+interface OverrideListProps {
+  overrides: Overrides
+  onChange: (overrides: Overrides) => void
+  labelOf: (id: string) => string
+  addLabel: string
+  placeholder: string
+  /** What is left of a typed id; nothing is added when that is empty. */
+  cleanId?: (text: string) => string
+  inputMode?: 'numeric'
+  /** Offered above the field for a new id. */
+  suggestions?: ReactNode
+  /** Stands below the fields of one entry. */
+  children?: (id: string) => ReactNode
+}
+
+/** Groups or topics with settings of their own, each to be unfolded, and a field that adds one. */
+export function OverrideList(props: OverrideListProps) {
+  const { overrides, onChange, labelOf, addLabel, placeholder, inputMode, suggestions, children } = props
+  const { cleanId = (text) => text.trim() } = props
+  const [typed, setTyped] = useState('')
+
+  function add() {
+    const id = cleanId(typed)
+    if (!id || Object.hasOwn(overrides, id)) return
+    onChange({ ...overrides, [id]: {} })
+    setTyped('')
+  }
+
+  function handleKey(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    add()
+  }
+
+  return (
+    <div className="flex flex-col gap-2">
+      {Object.entries(overrides).map(([id, override]) => (
+        <OverrideEntry
+          key={id}
+          label={labelOf(id)}
+          override={override}
+          onChange={(key, value) => onChange({ ...overrides, [id]: writeConfig(override, { [key]: value }) })}
+          onRemove={() => onChange(Object.fromEntries(Object.entries(overrides).filter(([other]) => other !== id)))}
+        >
+          {children?.(id)}
+        </OverrideEntry>
+      ))}
+      {suggestions}
+      <div className="flex gap-2">
+        <Input
+          value={typed}
+          onChange={({ target }) => setTyped(target.value)}
+          onBlur={() => setTyped(cleanId(typed))}
+          onKeyDown={handleKey}
+          placeholder={placeholder}
+          aria-label={placeholder}
+          inputMode={inputMode}
+          autoComplete="off"
+          className="max-w-80"
+        />
+        <Button type="button" variant="outline" disabled={!typed.trim()} onClick={add}>
+          <Plus />
+          {addLabel}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+interface OverrideEntryProps {
+  label: string
+  override: FieldValues
+  onChange: (key: string, value: unknown) => void
+  onRemove: () => void
+  children?: ReactNode
+}
+
+function OverrideEntry({ label, override, onChange, onRemove, children }: OverrideEntryProps) {
+  const { t } = useTexts('channel-fields')
+  // What was added just now is there to be set up.
+  const [isNew] = useState(Object.keys(override).length === 0)
+  return (
+    <div className="relative rounded-md border border-border bg-surface">
+      <details open={isNew} className="group/override">
+        <summary className="flex min-h-control select-none list-none items-center gap-1.5 rounded-md py-1 pr-12 pl-2 font-medium text-sm hover:bg-muted [&::-webkit-details-marker]:hidden">
+          <ChevronRight
+            aria-hidden
+            className="size-4 shrink-0 text-muted-foreground transition-transform group-open/override:rotate-90"
+          />
+          <span className="wrap-anywhere min-w-0">{label}</span>
+        </summary>
+        <div className="flex flex-col gap-4 border-border border-t p-3">
+          <ChannelFieldList
+            fields={GROUP_OVERRIDE_FIELDS}
+            channelType="override"
+            values={override}
+            onChange={onChange}
+          />
+          {children}
+        </div>
+      </details>
+      <IconButton
+        label={`${t('common:delete')}: ${label}`}
+        className="absolute top-0 right-0.5 text-muted-foreground"
+        onClick={onRemove}
+      >
+        <Trash2 />
+      </IconButton>
+    </div>
+  )
+}

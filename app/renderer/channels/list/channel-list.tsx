@@ -1,0 +1,232 @@
+import { Plus, Radio } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useAgents } from '@/agents/use-agents'
+import { channelPath, customerConnectionPath } from '@/foundation/routes'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { Pagination } from '@/foundation/ui/pagination'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { RowList } from '@/foundation/ui/row-list'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { canRestart } from '../channel-health'
+import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
+import { ChannelListRow } from '../channel-list-row'
+import { CHANNEL_REAUTH_DIALOGS } from '../channel-reauth-dialogs'
+import { CHANNEL_TYPE_NAMES, REAUTH_CHANNEL_TYPES } from '../channel-types'
+import { useChannelInstances } from '../use-channel-instances'
+import { useChannels, useFollowConnecting } from '../use-channels'
+import { ChannelMetrics } from './channel-metrics'
+import { byUrgency, countTypes } from './channel-overview'
+
+/** Its code loads with the first opening. */
+const CreateDialog = lazy(async () => ({
+  default: (await import('../create/channel-instance-form-dialog')).ChannelInstanceFormDialog,
+}))
+
+const ALL = 'all'
+
+/** The workspace's channels with their health, or those of one purpose. */
+export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
+  const { t } = useTexts('channels')
+  const navigate = useNavigate()
+  const [search, setSearch] = useState('')
+  const [type, setType] = useState(ALL)
+  const [page, setPage] = useState(1)
+  const [pageSize, setPageSize] = useState(20)
+  const health = useChannels(useAuthStore((state) => state.tenantId))
+  const { agents } = useAgents()
+  const filter = { search: search || undefined, limit: pageSize, offset: (page - 1) * pageSize, purpose }
+  const { query, instances, total, refresh, updateInstance, deleteInstance, restartInstance } =
+    useChannelInstances(filter)
+  const followConnecting = useFollowConnecting()
+  const creating = useDialog()
+  const deleting = useDialog<ChannelInstance>()
+  const signingIn = useDialog<ChannelInstance>()
+  const [restarting, setRestarting] = useState('')
+
+  const totalPages = Math.max(1, Math.ceil(total / pageSize))
+  // The page may be gone, with the last channel on it.
+  if (page > totalPages && query.data && !query.isPlaceholderData) setPage(totalPages)
+
+  const channels = byUrgency(instances, health.channels)
+  const matching = channels.filter(({ instance }) => type === ALL || instance.channel_type === type)
+  // All channels of a purpose are here at once; without one the server has paged them.
+  const shown = purpose ? matching.slice((page - 1) * pageSize, page * pageSize) : matching
+  const types = countTypes(channels.map(({ instance }) => instance))
+  const pathOf = (id: string) => (purpose === 'customer' ? customerConnectionPath(id) : channelPath(id))
+  const agentName = (id: string) => {
+    const agent = agents.find((one) => one.id === id)
+    return agent?.display_name || agent?.agent_key || id.slice(0, 8)
+  }
+
+  async function restart(id: string) {
+    setRestarting(id)
+    // A toast tells of a failure.
+    await restartInstance.run(id).then(followConnecting, () => {})
+    setRestarting('')
+  }
+
+  function showCreated({ id, channel_type }: ChannelInstance) {
+    if (channel_type === 'facebook') navigate(`${pathOf(id)}?tab=credentials`)
+    if (channel_type === 'api_chat') navigate(pathOf(id))
+  }
+
+  const addButton = (label: string) => (
+    <Button type="button" onClick={() => creating.open(true)}>
+      <Plus />
+      {label}
+    </Button>
+  )
+  const isSearching = search !== '' || type !== ALL
+  const SignInDialog = CHANNEL_REAUTH_DIALOGS[signingIn.subject?.channel_type ?? '']
+
+  return (
+    <div className="flex flex-col gap-5">
+      <PageHeader
+        title={t(purpose === 'customer' ? 'customerTitle' : 'title')}
+        description={t(purpose === 'customer' ? 'customerDescription' : 'description')}
+        actions={
+          <>
+            <RefreshButton
+              refreshing={health.loading || query.isFetching}
+              onClick={() => {
+                void health.refresh()
+                void refresh()
+              }}
+            />
+            {addButton(t(purpose === 'customer' ? 'addCustomerChannel' : 'addInternalChannel'))}
+          </>
+        }
+      />
+      {channels.length > 0 && <ChannelMetrics channels={channels} total={total} />}
+      <div className="flex flex-wrap items-center gap-2">
+        <SearchInput
+          value={search}
+          onChange={(text) => {
+            setSearch(text)
+            setPage(1)
+          }}
+          // Every search asks the server.
+          delay={600}
+          placeholder={t('searchPlaceholder')}
+        />
+        {types.length > 1 && <TypeFilter types={types} total={channels.length} selected={type} onSelect={setType} />}
+      </div>
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton />}
+        isEmpty={() => matching.length === 0}
+        empty={
+          isSearching ? (
+            <EmptyState icon={Radio} title={t('noMatchTitle')} description={t('noMatchDescription')} />
+          ) : (
+            <EmptyState
+              icon={Radio}
+              title={t('emptyTitle')}
+              description={t('emptyDescription')}
+              action={addButton(t(purpose === 'customer' ? 'addCustomerChannel' : 'addChannel'))}
+            />
+          )
+        }
+      >
+        {() => (
+          <>
+            <RowList>
+              {shown.map(({ instance, status }) => (
+                <ChannelListRow
+                  key={instance.id}
+                  instance={instance}
+                  status={status}
+                  agentName={agentName(instance.agent_id)}
+                  agents={agents}
+                  onClick={() => navigate(pathOf(instance.id))}
+                  onUpdateAgent={(agent_id) => updateInstance.start({ id: instance.id, changes: { agent_id } })}
+                  onAuth={REAUTH_CHANNEL_TYPES.has(instance.channel_type) ? () => signingIn.open(instance) : undefined}
+                  onRestart={canRestart(status, instance.enabled) ? () => restart(instance.id) : undefined}
+                  restartLoading={restarting === instance.id}
+                  onDelete={() => deleting.open(instance)}
+                />
+              ))}
+            </RowList>
+            <Pagination
+              {...{ page, pageSize, total, totalPages }}
+              onPageChange={setPage}
+              onPageSizeChange={(size) => {
+                setPageSize(size)
+                setPage(1)
+              }}
+            />
+          </>
+        )}
+      </DataState>
+
+      <Suspense>
+        {creating.subject && (
+          <CreateDialog
+            open={creating.isOpen}
+            onOpenChange={(open) => {
+              creating.dialog.onOpenChange(open)
+              followConnecting()
+            }}
+            purpose={purpose ?? 'internal'}
+            onCreated={showCreated}
+          />
+        )}
+      </Suspense>
+      <ConfirmDeleteDialog
+        {...deleting.dialog}
+        title={t('delete.title')}
+        description={t('delete.description', { name: nameOf(deleting.subject) })}
+        confirmValue={nameOf(deleting.subject)}
+        confirmLabel={t('delete.confirmLabel')}
+        onConfirm={() => deleting.subject && deleteInstance.run(deleting.subject.id)}
+      />
+      {signingIn.subject && SignInDialog && (
+        <SignInDialog
+          {...signingIn.dialog}
+          instanceId={signingIn.subject.id}
+          instanceName={nameOf(signingIn.subject)}
+          onSuccess={followConnecting}
+        />
+      )}
+    </div>
+  )
+}
+
+function nameOf(instance: ChannelInstance | undefined): string {
+  return instance?.display_name || instance?.name || ''
+}
+
+interface TypeFilterProps {
+  types: [type: string, count: number][]
+  total: number
+  selected: string
+  onSelect: (type: string) => void
+}
+
+function TypeFilter({ types, total, selected, onSelect }: TypeFilterProps) {
+  const { t } = useTexts('channels')
+  return (
+    <div className="flex flex-wrap gap-1.5">
+      {[[ALL, total] as const, ...types].map(([type, count]) => (
+        <button
+          key={type}
+          type="button"
+          aria-pressed={type === selected}
+          onClick={() => onSelect(type)}
+          className="flex h-control-sm items-center rounded-full border border-border bg-surface px-2.5 text-sm tabular-nums transition-colors hover:border-input hover:bg-muted aria-pressed:border-primary aria-pressed:bg-brand-muted aria-pressed:text-brand"
+        >
+          {type === ALL ? t('filter.all') : (CHANNEL_TYPE_NAMES[type] ?? type)} ({count})
+        </button>
+      ))}
+    </div>
+  )
+}

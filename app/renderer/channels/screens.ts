@@ -1,0 +1,16 @@
+import { ROUTES } from '@/foundation/routes'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
+import type { Screen } from '@/foundation/screens/screen'
+
+const load = () => import('./list/channels-page')
+const page = lazyWithReload(load, 'ChannelsRoutePage')
+
+export const SCREENS: Screen[] = [
+  { path: ROUTES.CHANNELS, page, admin: true },
+  { path: ROUTES.CHANNEL_DETAIL, page, admin: true },
+  {
+    path: [ROUTES.CUSTOMER_CONNECTIONS, ROUTES.CUSTOMER_CONNECTION_DETAIL],
+    page: lazyWithReload(load, 'CustomerConnectionsPage'),
+    admin: true,
+  },
+]

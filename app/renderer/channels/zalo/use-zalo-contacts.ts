@@ -1,0 +1,40 @@
+import { useQuery } from '@tanstack/react-query'
+import { useWs } from '@/foundation/connection/use-ws'
+
+/** Somebody, or some group, that a personal account can write to. */
+export interface ZaloContact {
+  id: string
+  name: string
+  /** Of a group. */
+  members?: number
+}
+
+export interface ZaloContacts {
+  friends: ZaloContact[]
+  groups: ZaloContact[]
+}
+
+interface ContactsAnswer {
+  friends?: { userId: string; displayName: string }[] | null
+  groups?: { groupId: string; name: string; totalMember: number }[] | null
+}
+
+/** Whom a personal account knows, asked for once it is signed in. */
+export function useZaloContacts(instanceId: string, isSignedIn: boolean) {
+  const ws = useWs()
+  return useQuery({
+    queryKey: ['zalo-contacts', instanceId],
+    queryFn: async (): Promise<ZaloContacts> => {
+      const answer = await ws.call<ContactsAnswer>('zalo.personal.contacts', { instance_id: instanceId })
+      return {
+        friends: (answer.friends ?? []).map(({ userId, displayName }) => ({ id: userId, name: displayName })),
+        groups: (answer.groups ?? []).map((group) => ({
+          id: group.groupId,
+          name: group.name,
+          members: group.totalMember,
+        })),
+      }
+    },
+    enabled: isSignedIn,
+  })
+}

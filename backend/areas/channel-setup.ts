@@ -1,0 +1,42 @@
+import { allow, defineArea, Refusal } from '../area'
+import { channelOf, channels } from './channels'
+
+interface SetupState {
+  /** By name. Empty for what nobody has set. */
+  configs: Record<string, string | undefined>
+}
+
+/** What the forms of channels ask for: the platform's own addresses, and whether typed credentials hold. */
+export const channelSetup = defineArea<SetupState>({
+  name: 'channel-setup',
+  seed: () => ({
+    configs: { PUBLIC_URL: 'https://gateway.tavelmir.example', TAVELMIR_FACEBOOK_VERIFY_TOKEN: 'shared-verify-2024' },
+  }),
+  routes: {
+    'GET /v1/system-configs/:name': allow('admin', ({ state, path }) => ({
+      value: state.configs[path.name ?? ''] ?? '',
+    })),
+    'GET /v1/channels/instances/:id/facebook-webhook': allow('admin', ({ of, path }) => {
+      const { credentials } = channelOf(of(channels), path.id).instance
+      return { verify_token: credentials?.verify_token ?? '', uses_legacy_token: !credentials?.verify_token }
+    }),
+    'POST /v1/channels/instances/validate/facebook': ({ params }) => {
+      const refusal = refusalOf(params.page_access_token)
+      return refusal ?? { success: true, page_name: `Lotus Coffee ${params.page_id}` }
+    },
+    'POST /v1/channels/instances/validate/instagram': ({ params }) => {
+      const refusal = refusalOf(params.access_token)
+      if (refusal) return refusal
+      const username = `lotus.${params.app_id}`
+      return { success: true, instagram_account_id: `ig-${params.app_id}`, username, account_type: 'BUSINESS' }
+    },
+  },
+})
+
+/** Two tokens show what can go wrong. */
+function refusalOf(token: unknown) {
+  if (!token) throw new Refusal('INVALID_REQUEST', 'An access token is needed')
+  if (token === 'bad') return { success: false, error: 'The access token has expired' }
+  if (token === 'taken') return { success: false, error: 'This page is connected already', tenant_name: 'River Books' }
+  return undefined
+}

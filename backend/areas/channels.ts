@@ -62,10 +62,12 @@ export const channels = defineArea<ChannelsState>({
         has_credentials: false,
       }
       instance.has_credentials = hasCredentials(instance)
-      state.channels.push({ instance })
+      // The newest stands first, where it is looked for.
+      state.channels.unshift({ instance })
       state.connecting.set(instance.id, Date.now())
       return withMaskedSecrets(instance)
     },
+    'GET /v1/channels/instances/:id': ({ state, path }) => withMaskedSecrets(channelOf(state, path.id).instance),
     'PUT /v1/channels/instances/:id': ({ state, path, params }) => {
       const channel = channelOf(state, path.id)
       const { instance } = channel

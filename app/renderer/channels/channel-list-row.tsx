@@ -31,6 +31,7 @@ import {
 } from './channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from './channel-instance'
 import { getChannelName } from './channel-name'
+import { ChannelPurposeBadge } from './channel-purpose-badge'
 import { ChannelTypeIcon } from './channel-type-icon'
 import { getChannelTypeName, REAUTH_CHANNEL_TYPES } from './channel-types'
 
@@ -85,11 +86,7 @@ export function ChannelListRow({
       details={
         <>
           <Badge variant="outline">{typeName}</Badge>
-          {instance.purpose === 'customer' ? (
-            <Badge variant="info">{t('purpose.customer')}</Badge>
-          ) : (
-            <Badge variant="secondary">{t('purpose.internal')}</Badge>
-          )}
+          <ChannelPurposeBadge purpose={instance.purpose} />
           <StatusLine status={status} enabled={instance.enabled} look={look} />
         </>
       }
@@ -117,11 +114,15 @@ export function ChannelListRow({
               <RefreshCw className={cn(restartLoading && 'animate-spin')} />
             </IconButton>
           )}
-          {onDelete && !instance.is_default && (
-            <IconButton label={t('delete.confirmLabel')} onClick={onDelete}>
-              <Trash2 />
-            </IconButton>
-          )}
+          {onDelete &&
+            (instance.is_default ? (
+              // The controls before it stay in line with those of other rows.
+              <span className="size-control max-sm:hidden" />
+            ) : (
+              <IconButton label={t('delete.confirmLabel')} onClick={onDelete}>
+                <Trash2 />
+              </IconButton>
+            ))}
         </>
       }
     />

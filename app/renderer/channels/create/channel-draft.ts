@@ -3,8 +3,8 @@ import type { StagedApiChatCredentials } from '../api-chat/api-chat-credentials-
 import { generateApiChatServerKey, generateApiChatSigningSecret } from '../api-chat/api-chat-keys'
 import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
-import { generateRandomToken, secureRandomHex } from '../endpoints/secrets'
-import { ZALO_BOT_WEBHOOK_PATH } from '../endpoints/webhook-panels'
+import { generateRandomToken } from '../endpoints/secrets'
+import { withZaloBotWebhook, ZALO_BOT_WEBHOOK_PATH } from '../endpoints/zalo-bot-webhook'
 import type { FieldValues } from '../fields/channel-field-schema'
 import { CHANNEL_CONFIG_FIELDS, CHANNEL_CREDENTIAL_FIELDS } from '../fields/channel-fields'
 import { defaultsOf, withoutEmpty, writeConfig } from '../fields/config-values'
@@ -56,16 +56,10 @@ export function choosePlatform(draft: ChannelDraft, channelType: string): Channe
   }
 }
 
-/** The settings after one was changed. A Zalo bot that is to be called gets what Zalo needs for that. */
+/** The settings after one was changed. */
 export function changeConfig({ channelType, config }: ChannelDraft, key: string, value: unknown): FieldValues {
   const next = { ...config, [key]: value }
-  if (channelType !== 'zalo_bot' || next.connection_mode !== 'webhook' || key !== 'connection_mode') return next
-  return {
-    ...next,
-    webhook_path: next.webhook_path || ZALO_BOT_WEBHOOK_PATH,
-    webhook_secret: next.webhook_secret || `zb_${secureRandomHex(16)}`,
-    webhook_url: next.webhook_url || new URL(ZALO_BOT_WEBHOOK_PATH, window.location.origin).href,
-  }
+  return channelType === 'zalo_bot' && key === 'connection_mode' ? withZaloBotWebhook(next) : next
 }
 
 type Naming = Pick<ChannelDraft, 'typedName' | 'displayName'>

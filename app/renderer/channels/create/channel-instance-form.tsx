@@ -93,12 +93,15 @@ function NameFields({ form }: DraftProps) {
   )
 }
 
+/** What can be left as it is. */
 function AdvancedSettings({ form }: DraftProps) {
   const { t } = useTexts('channel-create')
   const { channelType, config } = form.values
   const hidden = CHANNEL_WIZARDS[channelType]?.hiddenFields ?? []
-  const fields = (CHANNEL_CONFIG_FIELDS[channelType] ?? []).filter(({ key }) => !hidden.includes(key))
-  if (channelType === 'api_chat' || fields.length === 0) return null
+  const fields = (CHANNEL_CONFIG_FIELDS[channelType] ?? []).filter(
+    ({ key, required }) => !required && !hidden.includes(key),
+  )
+  if (fields.length === 0) return null
   return (
     <Disclosure label={t('form.advancedSettings')} className="border-border border-t pt-3">
       <div className="flex flex-col gap-5">

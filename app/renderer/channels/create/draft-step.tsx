@@ -1,4 +1,4 @@
-import { ArrowLeft, CircleAlert } from 'lucide-react'
+import { ArrowLeft, CircleAlert, CircleQuestionMark } from 'lucide-react'
 import { useState } from 'react'
 import type { Agent } from '@/agents/agent'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
@@ -64,7 +64,10 @@ export function DraftStep({ form, purpose, agents, onBack, onCancel, onSaved }: 
           {t('backToPlatforms')}
         </Button>
         {needsVerification && (
-          <span className="text-muted-foreground text-xs max-sm:hidden">? {t('verification.verify')}</span>
+          <span className="flex items-center gap-1 text-muted-foreground text-xs max-sm:hidden">
+            <CircleQuestionMark aria-hidden className="size-4" />
+            {t('verification.verify')}
+          </span>
         )}
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onCancel}>
           {t('common:cancel')}

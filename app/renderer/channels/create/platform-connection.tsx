@@ -49,7 +49,6 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
       )}
       {channelType === 'instagram' && <InstagramWebhookPanel verifyToken={credentials.verify_token} />}
       {channelType === 'pancake' && <PancakeWebhookPanel />}
-      {channelType === 'api_chat' && <ApiChatConnection form={form} />}
       {fields.length > 0 && (
         <ChannelFieldList
           fields={fields}
@@ -60,6 +59,8 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
           errors={errorsOf(form, 'credentials', fields)}
         />
       )}
+      <ConfigFields form={form} fields={CHANNEL_CONFIG_FIELDS[channelType]?.filter(({ required }) => required) ?? []} />
+      {channelType === 'api_chat' && <ApiChatConnection form={form} />}
       {channelType === 'zalo_bot' && config.connection_mode === 'webhook' && <ZaloBotWebhookInfo />}
       {isMetaPlatform(channelType) && (
         <MetaVerification verification={verification} onVerify={async () => take(await verification.verify())} />
@@ -75,8 +76,6 @@ function ApiChatConnection({ form }: DraftProps) {
   const problem = form.errorOf('apiChat')
   return (
     <>
-      <ApiChatIntegrationPanel webhookUrl={String(config.webhook_url ?? '')} />
-      <ConfigFields form={form} fields={CHANNEL_CONFIG_FIELDS.api_chat ?? []} />
       <ApiChatCredentialsPanel
         staged={apiChat}
         onChange={(staged) => form.set('apiChat', staged)}
@@ -87,6 +86,7 @@ function ApiChatConnection({ form }: DraftProps) {
           {problem}
         </p>
       )}
+      <ApiChatIntegrationPanel webhookUrl={String(config.webhook_url ?? '')} />
     </>
   )
 }

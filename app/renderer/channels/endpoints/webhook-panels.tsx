@@ -4,8 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { unmaskedSecretOrEmpty } from './secrets'
 import { usePublicEndpoints, useSystemConfig } from './use-public-endpoints'
-
-export const ZALO_BOT_WEBHOOK_PATH = '/zalobot/events'
+import { ZALO_BOT_WEBHOOK_PATH } from './zalo-bot-webhook'
 
 interface WebhookPanelProps {
   title: string

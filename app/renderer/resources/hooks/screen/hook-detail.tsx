@@ -1,9 +1,8 @@
-import { ArrowLeft, Pencil, Trash2, Webhook } from 'lucide-react'
-import { Link } from 'react-router'
+import { Pencil, Trash2, Webhook } from 'lucide-react'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button, buttonClasses } from '@/foundation/ui/button'
-import { cn } from '@/foundation/ui/cn'
+import { BackLink } from '@/foundation/ui/back-link'
+import { Button } from '@/foundation/ui/button'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { RecordHeader } from '@/foundation/ui/record-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -68,18 +67,8 @@ export function MissingHook() {
   const { t } = useTexts('hooks')
   return (
     <div className="flex flex-col items-start">
-      <BackLink />
+      <BackLink to={ROUTES.HOOKS} />
       <EmptyState icon={Webhook} title={t('notFound')} className="w-full" />
     </div>
-  )
-}
-
-function BackLink() {
-  const { t } = useTexts('common')
-  return (
-    <Link to={ROUTES.HOOKS} className={cn(buttonClasses({ variant: 'ghost' }), '-ml-3')}>
-      <ArrowLeft />
-      {t('back')}
-    </Link>
   )
 }

@@ -1,0 +1,120 @@
+import { Save, Settings } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { useEdits } from '@/foundation/form/use-edits'
+import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { Spinner } from '@/foundation/ui/spinner'
+import { useOpenings } from '@/foundation/ui/use-openings'
+import type { ChannelInstance } from '../channel-instance'
+import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
+import { ZaloBotWebhookInfo } from '../endpoints/webhook-panels'
+import { withZaloBotWebhook } from '../endpoints/zalo-bot-webhook'
+import { ChannelFieldList } from '../fields/channel-field-list'
+import { readConfig, writeConfig } from '../fields/config-values'
+import { ZaloContactsPicker } from '../zalo/zalo-contacts-picker'
+import { groupAdvancedConfigFields } from './advanced-config'
+import type { UpdateChannel } from './channel-general-tab'
+
+interface ChannelAdvancedConfigDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  instance: ChannelInstance
+  onUpdate: UpdateChannel
+}
+
+/** The rest of the channel's settings, in groups. */
+export function ChannelAdvancedConfigDialog({ open, onOpenChange, ...props }: ChannelAdvancedConfigDialogProps) {
+  const opening = useOpenings(open)
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="sm:max-w-3xl">
+        <Suspense fallback={<Skeleton className="h-96" />}>
+          <AdvancedConfig key={opening} {...props} onClose={() => onOpenChange(false)} />
+        </Suspense>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface AdvancedConfigProps extends Pick<ChannelAdvancedConfigDialogProps, 'instance' | 'onUpdate'> {
+  onClose: () => void
+}
+
+function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
+  const { t } = useTexts('channel-detail', 'zalo')
+  const { id, channel_type, config } = instance
+  const groups = groupAdvancedConfigFields(channel_type)
+  const edits = useEdits(
+    readConfig(
+      config,
+      groups.flatMap(([, fields]) => fields),
+    ),
+  )
+  const { values, change, saving } = edits
+  useUnsavedWarning(edits.isDirty)
+  useHoldWindow(saving)
+  const [isRefused, setRefused] = useState(false)
+  const hasBadWebhook = channel_type === 'api_chat' && !normalizePublicHttpsUrl(values.webhook_url)
+
+  function save() {
+    setRefused(hasBadWebhook)
+    if (hasBadWebhook) return
+    const written = writeConfig(config, values)
+    if (channel_type === 'api_chat') written.webhook_url = normalizePublicHttpsUrl(values.webhook_url)
+    const next = channel_type === 'zalo_bot' ? withZaloBotWebhook(written) : written
+    edits.save(() => onUpdate({ config: next }).then(onClose))
+  }
+
+  return (
+    <>
+      <DialogHeader>
+        <DialogTitle className="flex items-center gap-2">
+          <Settings aria-hidden className="size-4 text-muted-foreground" />
+          {t('config.title')}
+        </DialogTitle>
+      </DialogHeader>
+      <div className="flex flex-col gap-8">
+        {channel_type === 'zalo_bot' && <ZaloBotWebhookInfo />}
+        {groups.length === 0 && <p className="text-muted-foreground text-sm">{t('config.noSchema')}</p>}
+        {groups.map(([group, fields]) => (
+          <section key={group} className="flex flex-col gap-4">
+            <ConfigGroupHeader title={t(`config.${group}`)} description={t(`config.${group}Desc`)} />
+            {group === 'access' && channel_type === 'zalo_personal' ? (
+              <ZaloContactsPicker
+                instanceId={id}
+                isSignedIn={instance.has_credentials}
+                value={(values.allow_from as string[] | undefined) ?? []}
+                onChange={(allow_from) => change({ allow_from })}
+              />
+            ) : (
+              <ChannelFieldList
+                fields={fields}
+                channelType={channel_type}
+                isEdit
+                values={values}
+                contextValues={config ?? {}}
+                onChange={(key, value) => change({ [key]: value })}
+                errors={
+                  isRefused && hasBadWebhook ? { webhook_url: t('api-chat:errors.httpsWebhookRequired') } : undefined
+                }
+              />
+            )}
+          </section>
+        ))}
+      </div>
+      <DialogFooter>
+        <Button type="button" variant="outline" disabled={saving} onClick={onClose}>
+          {t('common:cancel')}
+        </Button>
+        <Button type="button" disabled={saving} onClick={save}>
+          {saving ? <Spinner className="text-current" /> : <Save />}
+          {saving ? t('common:saving') : t('config.save')}
+        </Button>
+      </DialogFooter>
+    </>
+  )
+}

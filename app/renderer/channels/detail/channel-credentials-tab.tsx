@@ -1,0 +1,100 @@
+import { useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { SettingsSection } from '@/foundation/ui/settings-row'
+import { ApiChatCredentialsPanel, type StagedApiChatCredentials } from '../api-chat/api-chat-credentials-panel'
+import { SavedOnceNotice } from '../api-chat/saved-once-notice'
+import type { ChannelInstance } from '../channel-instance'
+import { FacebookWebhookPanel } from '../endpoints/facebook-webhook-panel'
+import { InstagramWebhookPanel, PancakeWebhookPanel } from '../endpoints/webhook-panels'
+import { ChannelFieldList } from '../fields/channel-field-list'
+import type { FieldValues } from '../fields/channel-field-schema'
+import { CHANNEL_CREDENTIAL_FIELDS } from '../fields/channel-fields'
+import { withoutEmpty } from '../fields/config-values'
+import type { UpdateChannel } from './channel-general-tab'
+import { SaveButton } from './save-button'
+
+interface ChannelCredentialsTabProps {
+  instance: ChannelInstance
+  onUpdate: UpdateChannel
+}
+
+/** Replaces what the channel signs in with. What is stored never comes back, so the fields begin empty. */
+export function ChannelCredentialsTab({ instance, onUpdate }: ChannelCredentialsTabProps) {
+  const { t } = useTexts('channel-detail')
+  if (instance.channel_type === 'api_chat') return <ApiChatCredentials instance={instance} onUpdate={onUpdate} />
+  if (!CHANNEL_CREDENTIAL_FIELDS[instance.channel_type]) return <EmptyState title={t('credentials.noSchema')} />
+  return <PlatformCredentials instance={instance} onUpdate={onUpdate} />
+}
+
+function PlatformCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) {
+  const { t } = useTexts('channel-detail')
+  const { id, channel_type, config, credentials } = instance
+  const [typed, setTyped] = useState<FieldValues>({})
+  const [savedToken, setSavedToken] = useState('')
+  const staged = withoutEmpty(typed)
+  const hasStaged = Object.keys(staged).length > 0
+  useUnsavedWarning(hasStaged)
+
+  async function save() {
+    if (!hasStaged) return
+    await onUpdate({ credentials: staged })
+    if (staged.verify_token) setSavedToken(String(staged.verify_token))
+    setTyped({})
+  }
+
+  return (
+    <div className="flex flex-col gap-6">
+      <SettingsSection title={t('tabs.credentials')} description={t('credentials.hint')} className="divide-y-0 py-4">
+        <ChannelFieldList
+          fields={CHANNEL_CREDENTIAL_FIELDS[channel_type] ?? []}
+          channelType={channel_type}
+          isEdit
+          values={typed}
+          onChange={(key, value) => setTyped((now) => ({ ...now, [key]: value }))}
+          contextValues={config ?? {}}
+          savedCredentials={credentials}
+        />
+      </SettingsSection>
+      {channel_type === 'facebook' && (
+        <FacebookWebhookPanel
+          instanceId={id}
+          channelEnabled={instance.enabled}
+          stagedToken={String(staged.verify_token ?? '')}
+          savedToken={savedToken}
+          onVerifyTokenChange={(verify_token) => setTyped((now) => ({ ...now, verify_token }))}
+        />
+      )}
+      {channel_type === 'instagram' && <InstagramWebhookPanel verifyToken={credentials?.verify_token} />}
+      {channel_type === 'pancake' && <PancakeWebhookPanel />}
+      <SaveButton label={t('credentials.update')} onSave={save} />
+    </div>
+  )
+}
+
+function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) {
+  const { t } = useTexts('channel-detail')
+  const [staged, setStaged] = useState<StagedApiChatCredentials>({ signingSecret: '' })
+  const [saved, setSaved] = useState<StagedApiChatCredentials>()
+  const hasStaged = !!staged.serverKey || !!staged.signingSecret.trim()
+  useUnsavedWarning(hasStaged)
+
+  async function save() {
+    const { serverKey, signingSecret } = staged
+    // The key itself stays here.
+    await onUpdate({ credentials: withoutEmpty({ server_key_hash: serverKey?.hash, signing_secret: signingSecret }) })
+    setSaved(staged)
+    setStaged({ signingSecret: '' })
+  }
+
+  return (
+    <div className="flex flex-col gap-6">
+      {saved && <SavedOnceNotice saved={saved} onDismiss={() => setSaved(undefined)} />}
+      <SettingsSection title={t('tabs.credentials')} description={t('credentials.hint')} className="divide-y-0 py-4">
+        <ApiChatCredentialsPanel staged={staged} onChange={setStaged} isSaved={instance.has_credentials} />
+      </SettingsSection>
+      <SaveButton label={t('credentials.update')} disabled={!hasStaged} onSave={save} />
+    </div>
+  )
+}

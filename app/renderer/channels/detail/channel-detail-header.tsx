@@ -1,0 +1,99 @@
+import { Settings, Trash2 } from 'lucide-react'
+import type { Agent } from '@/agents/agent'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { RecordHeader } from '@/foundation/ui/record-header'
+import { Spinner } from '@/foundation/ui/spinner'
+import {
+  getChannelStatusPresentation,
+  getCheckedLabel,
+  getFailureKindLabel,
+  localizeChannelSummary,
+} from '../channel-health'
+import type { ChannelInstance, ChannelRuntimeStatus } from '../channel-instance'
+import { getChannelName } from '../channel-name'
+import { ChannelPurposeBadge } from '../channel-purpose-badge'
+import { ChannelTypeIcon } from '../channel-type-icon'
+import { getChannelTypeName } from '../channel-types'
+
+/** What helps the channel most right now. */
+export interface ChannelAction {
+  label: string
+  onClick: () => void
+  isRunning?: boolean
+}
+
+interface ChannelDetailHeaderProps {
+  instance: ChannelInstance
+  status: ChannelRuntimeStatus | null | undefined
+  agents: Agent[]
+  listPath: string
+  primary?: ChannelAction
+  onAdvanced: () => void
+  onDelete: () => void
+}
+
+export function ChannelDetailHeader({ instance, status, agents, listPath, primary, ...on }: ChannelDetailHeaderProps) {
+  const { t } = useTexts('channel-detail')
+  const { agent_id, channel_type, enabled } = instance
+  const look = getChannelStatusPresentation(status, enabled, t)
+  const failureKind = getFailureKindLabel(status?.failure_kind, t)
+  const typeName = getChannelTypeName(channel_type, t)
+  const agent = agents.find(({ id }) => id === agent_id)
+  const agentName = agent?.display_name || agent?.agent_key || agent_id.slice(0, 8)
+  const checked = getCheckedLabel(status, t)
+
+  return (
+    <RecordHeader
+      pinned
+      backTo={listPath}
+      name={getChannelName(instance, status)}
+      icon={<ChannelTypeIcon channelType={channel_type} decorative={false} title={typeName} className="size-9" />}
+      status={
+        <>
+          <Badge variant={look.badgeVariant}>{look.label}</Badge>
+          {failureKind && <Badge variant="outline">{failureKind}</Badge>}
+        </>
+      }
+      details={
+        <>
+          <code>{instance.name}</code>
+          <Badge variant="outline">{typeName}</Badge>
+          <ChannelPurposeBadge purpose={instance.purpose} />
+          <span>{t('agent', { name: agentName })}</span>
+          {checked && <span>· {checked}</span>}
+          {enabled && (
+            <span>· {(status?.summary && localizeChannelSummary(status.summary, status.state, t)) || look.label}</span>
+          )}
+        </>
+      }
+      actions={
+        <>
+          <Button
+            type="button"
+            variant="outline"
+            title={t('channels:delete.title')}
+            aria-label={t('channels:delete.title')}
+            hidden={instance.is_default}
+            onClick={on.onDelete}
+            className="text-danger"
+          >
+            <Trash2 />
+            <span className="max-sm:hidden">{t('channels:delete.confirmLabel')}</span>
+          </Button>
+          <Button type="button" variant="outline" aria-label={t('advanced')} onClick={on.onAdvanced}>
+            <Settings />
+            <span className="max-sm:hidden">{t('advanced')}</span>
+          </Button>
+          {primary && (
+            <Button type="button" disabled={primary.isRunning} onClick={primary.onClick} className="max-sm:hidden">
+              {primary.isRunning && <Spinner className="text-current" />}
+              {primary.label}
+            </Button>
+          )}
+        </>
+      }
+    />
+  )
+}

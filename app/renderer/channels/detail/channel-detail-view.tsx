@@ -1,0 +1,161 @@
+import { useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { useAgents } from '@/agents/use-agents'
+import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { BackLink } from '@/foundation/ui/back-link'
+import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
+import { DataState } from '@/foundation/ui/data-state'
+import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { DetailSkeleton } from '@/foundation/ui/skeleton'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { canRestart, getRemediationAction, resolveChannelStatus } from '../channel-health'
+import type { ChannelInstance } from '../channel-instance'
+import { CHANNEL_REAUTH_DIALOGS } from '../channel-reauth-dialogs'
+import { REAUTH_CHANNEL_TYPES } from '../channel-types'
+import { useChannels, useFollowConnecting } from '../use-channels'
+import { ChannelAdvancedConfigDialog } from './channel-advanced-config-dialog'
+import { ChannelConversationsTab } from './channel-conversations-tab'
+import { ChannelCredentialsTab } from './channel-credentials-tab'
+import { ChannelDetailHeader } from './channel-detail-header'
+import { ChannelDiagnosisPanel, hasIssue } from './channel-diagnosis-panel'
+import { ChannelGeneralTab } from './channel-general-tab'
+import { ChannelGroupsTab } from './channel-groups-tab'
+import { ChannelManagersTab } from './channel-managers-tab'
+import { useChannelDetail } from './use-channel-detail'
+
+interface ChannelDetailViewProps {
+  instanceId: string
+  /** The address of the list that it belongs to. */
+  listPath: string
+}
+
+/** Everything about one channel. One that can't be loaded shows why, and nothing that could be saved over it. */
+export function ChannelDetailView({ instanceId, listPath }: ChannelDetailViewProps) {
+  useTexts('channel-detail', 'channels', 'channel-fields', 'channel-setup', 'api-chat')
+  const { query, ...changes } = useChannelDetail(instanceId)
+  return (
+    <div className="flex flex-col gap-4">
+      {query.isError && !query.data && <BackLink to={listPath} />}
+      <DataState query={query} skeleton={<DetailSkeleton />}>
+        {(instance) => <LoadedChannel instance={instance} listPath={listPath} {...changes} />}
+      </DataState>
+    </div>
+  )
+}
+
+interface LoadedChannelProps extends Omit<ReturnType<typeof useChannelDetail>, 'query'> {
+  instance: ChannelInstance
+  listPath: string
+}
+
+function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedChannelProps) {
+  const { t } = useTexts('channel-detail')
+  const navigate = useNavigate()
+  const [params] = useSearchParams()
+  const { agents } = useAgents()
+  const health = useChannels(useAuthStore((state) => state.tenantId))
+  const followConnecting = useFollowConnecting()
+  const [dialog, setDialog] = useState<'advanced' | 'reauth' | 'delete' | undefined>(
+    params.get('advanced') === '1' ? 'advanced' : undefined,
+  )
+  const windowFor = (one: typeof dialog) => ({
+    open: dialog === one,
+    onOpenChange: (open: boolean) => setDialog(open ? one : undefined),
+  })
+
+  const { id, channel_type } = instance
+  const tabs = TABS.filter((tab) => tab !== 'groups' || channel_type === 'telegram')
+  const asked = params.get('tab')
+  const [chosen, setChosen] = useState<{ asked: string | null; tab: ChannelDetailTab }>()
+  // A tab chosen by hand holds until the address asks for another.
+  const tab = chosen?.asked === asked ? chosen.tab : (tabs.find((one) => one === asked) ?? 'general')
+  const setTab = (next: ChannelDetailTab) => setChosen({ asked, tab: next })
+  // A tab that was opened stays, with what was typed in it.
+  const [opened, setOpened] = useState([tab])
+  if (!opened.includes(tab)) setOpened([...opened, tab])
+
+  const status = resolveChannelStatus(health.channels[id], instance)
+  const remediation = getRemediationAction(status, REAUTH_CHANNEL_TYPES.has(channel_type), t)
+  const reconnect = canRestart(status, instance.enabled)
+    ? () => void restart.run().then(followConnecting, () => {})
+    : undefined
+  const repairs = new Map([
+    ['credentials', () => setTab('credentials')],
+    ['advanced', () => setDialog('advanced')],
+    ['reauth', () => setDialog('reauth')],
+  ])
+  const repair = remediation && repairs.get(remediation.target)
+  const primary =
+    repair && remediation
+      ? { label: remediation.label, onClick: repair }
+      : reconnect && { label: t('channels:actions.reconnect'), onClick: reconnect, isRunning: restart.isRunning }
+
+  async function save(changes: Partial<ChannelInstance>) {
+    await update.run(changes)
+    // New settings let the channel connect anew.
+    followConnecting()
+  }
+
+  const name = instance.display_name || instance.name
+  const SignInDialog = CHANNEL_REAUTH_DIALOGS[channel_type]
+  const contents = {
+    general: <ChannelGeneralTab instance={instance} agents={agents} onUpdate={save} />,
+    credentials: <ChannelCredentialsTab instance={instance} onUpdate={save} />,
+    groups: <ChannelGroupsTab instance={instance} onUpdate={save} />,
+    conversations: <ChannelConversationsTab channelName={instance.name} />,
+    managers: <ChannelManagersTab instanceId={id} />,
+  }
+
+  return (
+    <>
+      <ChannelDetailHeader
+        instance={instance}
+        status={status}
+        agents={agents}
+        listPath={listPath}
+        primary={primary}
+        onAdvanced={() => setDialog('advanced')}
+        onDelete={() => setDialog('delete')}
+      />
+      {status && hasIssue(status) && (
+        <ChannelDiagnosisPanel status={status} enabled={instance.enabled} remediation={remediation} action={primary} />
+      )}
+      <Tabs value={tab} onValueChange={setTab}>
+        <TabsList>
+          {tabs.map((one) => (
+            <TabsTrigger key={one} value={one}>
+              {t(`tabs.${one}`)}
+            </TabsTrigger>
+          ))}
+        </TabsList>
+        {tabs.map((one) => (
+          <TabsContent key={one} value={one} keepMounted={opened.includes(one)}>
+            {/* A fault in one tab must not take what was typed in another. */}
+            <ErrorBoundary>{contents[one]}</ErrorBoundary>
+          </TabsContent>
+        ))}
+      </Tabs>
+      <ChannelAdvancedConfigDialog {...windowFor('advanced')} instance={instance} onUpdate={save} />
+      {SignInDialog && (
+        <SignInDialog {...windowFor('reauth')} instanceId={id} instanceName={name} onSuccess={followConnecting} />
+      )}
+      <ConfirmDeleteDialog
+        {...windowFor('delete')}
+        title={t('channels:delete.title')}
+        description={t('channels:delete.description', { name })}
+        confirmValue={name}
+        confirmLabel={t('channels:delete.confirmLabel')}
+        onConfirm={async () => {
+          await remove.run()
+          forgetUnsaved()
+          navigate(listPath)
+        }}
+      />
+    </>
+  )
+}
+
+const TABS = ['general', 'credentials', 'groups', 'conversations', 'managers'] as const
+type ChannelDetailTab = (typeof TABS)[number]

@@ -1,0 +1,101 @@
+import { RefreshCw, TriangleAlert } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { Disclosure } from '@/foundation/ui/disclosure'
+import {
+  type ChannelRemediationAction,
+  formatStatusTime,
+  getChannelStatusPresentation,
+  getCheckedLabel,
+} from '../channel-health'
+import type { ChannelRuntimeStatus } from '../channel-instance'
+import type { ChannelAction } from './channel-detail-header'
+
+/** Whether something is wrong, or was until lately. */
+export function hasIssue(status: ChannelRuntimeStatus): boolean {
+  const { state, remediation, consecutive_failures, first_failed_at } = status
+  return state === 'failed' || state === 'degraded' || !!remediation || !!consecutive_failures || !!first_failed_at
+}
+
+interface ChannelDiagnosisPanelProps {
+  status: ChannelRuntimeStatus
+  enabled: boolean
+  remediation?: ChannelRemediationAction
+  /** What puts it right. */
+  action?: ChannelAction
+}
+
+/** What is wrong with a channel, since when, and what to do about it. */
+export function ChannelDiagnosisPanel({ status, enabled, remediation, action }: ChannelDiagnosisPanelProps) {
+  const { t } = useTexts('channel-detail')
+  const look = getChannelStatusPresentation(status, enabled, t)
+  const hint = remediation?.hint || t('reviewDiagnostics')
+  return (
+    <section
+      className={cn(
+        'grid gap-x-8 gap-y-4 rounded-lg border border-border p-4 lg:grid-cols-[1fr_18rem]',
+        look.surfaceClass,
+      )}
+    >
+      <div className="flex flex-col gap-3">
+        <div className="flex flex-col gap-0.5">
+          <h2 className="flex items-center gap-1.5 text-muted-foreground text-xs">
+            <TriangleAlert aria-hidden className="size-3.5" />
+            {t('whatHappened')}
+          </h2>
+          <p className="wrap-anywhere font-semibold text-lg leading-6">{status.summary || look.label}</p>
+          <p className="text-sm">{remediation?.headline || hint}</p>
+        </div>
+        <div className="flex flex-col gap-0.5">
+          <h2 className="text-muted-foreground text-xs">{t('recommendedAction')}</h2>
+          {!action && <p className="font-medium text-sm">{remediation?.label ?? t('channels:actions.inspect')}</p>}
+          <p className="text-muted-foreground text-sm">{hint}</p>
+        </div>
+        {action && (
+          <Button type="button" className="w-fit" disabled={action.isRunning} onClick={action.onClick}>
+            <RefreshCw className={cn(action.isRunning && 'animate-spin')} />
+            {action.label}
+          </Button>
+        )}
+        {status.detail && (
+          <Disclosure label={t('technicalDetail')}>
+            <p className="wrap-anywhere font-mono text-xs">{status.detail}</p>
+          </Disclosure>
+        )}
+      </div>
+      <HealthTimeline status={status} />
+    </section>
+  )
+}
+
+function HealthTimeline({ status }: { status: ChannelRuntimeStatus }) {
+  const { t } = useTexts('channel-detail')
+  const { consecutive_failures, failure_count } = status
+  const failures = consecutive_failures
+    ? t('timeline.failureStreak', { count: consecutive_failures })
+    : failure_count && t('timeline.failureTotal', { count: failure_count })
+  const rows = [
+    [t('timeline.firstFailed'), formatStatusTime(status.first_failed_at)],
+    [t('timeline.lastChecked'), formatStatusTime(status.checked_at)],
+    [t('timeline.failures'), failures],
+    [t('timeline.lastHealthy'), formatStatusTime(status.last_healthy_at)],
+  ].filter(([, value]) => value)
+  return (
+    <div className="flex flex-col gap-2">
+      <h2 className="text-muted-foreground text-xs">{t('timeline.title')}</h2>
+      {rows.length > 0 ? (
+        <dl className="flex flex-col gap-1.5 text-sm">
+          {rows.map(([label, value]) => (
+            <div key={label} className="flex justify-between gap-4">
+              <dt className="text-muted-foreground">{label}</dt>
+              <dd className="text-right tabular-nums">{value}</dd>
+            </div>
+          ))}
+        </dl>
+      ) : (
+        <p className="text-muted-foreground text-sm">{getCheckedLabel(status, t) ?? t('timeline.noData')}</p>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,206 @@
+import { Check, Copy } from 'lucide-react'
+import { useState } from 'react'
+import type { Agent } from '@/agents/agent'
+import { ChoiceField, Field, NumberInput, SwitchField, TextField } from '@/foundation/form/fields'
+import { useEdits } from '@/foundation/form/use-edits'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Input } from '@/foundation/ui/input'
+import { SettingsSection } from '@/foundation/ui/settings-row'
+import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
+import { Textarea } from '@/foundation/ui/textarea'
+import { ApiChatIntegrationPanel } from '../api-chat/api-chat-integration-panel'
+import { OperatorOnlyBadge } from '../api-chat/operator-only-badge'
+import type { ChannelInstance } from '../channel-instance'
+import { getChannelTypeName } from '../channel-types'
+import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
+import { ChannelFieldList } from '../fields/channel-field-list'
+import { TeamField } from '../fields/team-field'
+import { CARE_LIMITS, type GeneralForm, generalFieldsOf, generalFormOf, toGeneralChanges, within } from './general-form'
+import { buildWebchatEmbedSnippet } from './webchat-embed-snippet'
+
+/** Saves parts of the channel. Rejects after a toast that tells why. */
+export type UpdateChannel = (changes: Partial<ChannelInstance>) => Promise<void>
+
+interface ChannelGeneralTabProps {
+  instance: ChannelInstance
+  agents: Agent[]
+  onUpdate: UpdateChannel
+}
+
+/** What the channel is, who answers on it, and whom it talks with. */
+export function ChannelGeneralTab({ instance, agents, onUpdate }: ChannelGeneralTabProps) {
+  const { t } = useTexts('channel-detail')
+  const { channel_type, config } = instance
+  const isApiChat = channel_type === 'api_chat'
+  const edits = useEdits(generalFormOf(instance))
+  const { values: form, change, saving } = edits
+  useUnsavedWarning(edits.isDirty)
+  const [isRefused, setRefused] = useState(false)
+  const fields = generalFieldsOf(channel_type)
+  const hasBadWebhook = isApiChat && !normalizePublicHttpsUrl(form.webhook_url)
+
+  function save() {
+    setRefused(hasBadWebhook)
+    if (!hasBadWebhook) edits.save(() => onUpdate(toGeneralChanges(form, instance)))
+  }
+
+  return (
+    <div className="flex flex-col gap-6">
+      {channel_type === 'webchat' && <EmbedCode channelId={instance.id} />}
+      {isApiChat && <ApiChatIntegrationPanel channelId={instance.id} webhookUrl={String(config?.webhook_url ?? '')} />}
+      <IdentitySection instance={instance} agents={agents} edits={edits} />
+      {form.purpose === 'customer' && (isApiChat ? <OperatorOnlySection /> : <CareSection edits={edits} />)}
+      {fields.length > 0 && (
+        <SettingsSection title={t('general.policies')} className="divide-y-0 py-4">
+          <ChannelFieldList
+            fields={fields}
+            channelType={channel_type}
+            isEdit
+            values={form}
+            onChange={(key, value) => change({ [key]: value })}
+            errors={isRefused && hasBadWebhook ? { webhook_url: t('api-chat:errors.httpsWebhookRequired') } : undefined}
+          />
+        </SettingsSection>
+      )}
+      <StickySaveBar label={t('general.saveChanges')} saving={saving} onSave={save} />
+    </div>
+  )
+}
+
+interface SectionProps {
+  edits: ReturnType<typeof useEdits<GeneralForm>>
+}
+
+function IdentitySection({
+  instance,
+  agents,
+  edits,
+}: SectionProps & Pick<ChannelGeneralTabProps, 'instance' | 'agents'>) {
+  const { t } = useTexts('channel-detail')
+  return (
+    <SettingsSection title={t('general.identity')} className="divide-y-0 py-4">
+      <div className="grid items-start gap-x-5 gap-y-4 sm:grid-cols-2">
+        <Field label={t('general.name')} hint={t('general.nameHint')}>
+          {(control) => <Input {...control} readOnly value={instance.name} className="font-mono" />}
+        </Field>
+        <ChoiceField
+          {...edits.field('purpose')}
+          onChange={(purpose) => purpose && edits.change({ purpose })}
+          disabled={instance.channel_type === 'api_chat'}
+          label={t('general.purpose')}
+          hint={t('general.purposeHint')}
+          choices={[
+            { value: 'internal', label: t('general.purposeInternal') },
+            { value: 'customer', label: t('general.purposeCustomer') },
+          ]}
+        />
+        <Field label={t('general.channelType')}>
+          {(control) => <Input {...control} readOnly value={getChannelTypeName(instance.channel_type, t)} />}
+        </Field>
+        <TextField
+          {...edits.field('display_name')}
+          label={t('general.displayName')}
+          placeholder={t('general.displayNamePlaceholder')}
+        />
+        <ChoiceField
+          {...edits.field('agent_id')}
+          label={t('general.agent')}
+          placeholder={t('general.selectAgent')}
+          choices={agents.map(({ id, display_name, agent_key }) => ({ value: id, label: display_name || agent_key }))}
+        />
+        <TeamField />
+      </div>
+      <SwitchField {...edits.field('enabled')} label={t('general.enabled')} />
+    </SettingsSection>
+  )
+}
+
+function OperatorOnlySection() {
+  const { t } = useTexts('channel-detail')
+  return (
+    <SettingsSection
+      title={
+        <span className="flex flex-wrap items-center gap-2">
+          {t('care.title')}
+          <OperatorOnlyBadge />
+        </span>
+      }
+      description={t('api-chat:operatorOnlyNotice')}
+    />
+  )
+}
+
+function CareSection({ edits }: SectionProps) {
+  const { t } = useTexts('channel-detail')
+  return (
+    <SettingsSection title={t('care.title')} className="divide-y-0 py-2">
+      <SwitchField
+        {...edits.field('ai_auto_reply')}
+        disabled={edits.saving}
+        label={t('care.aiAutoReply')}
+        hint={t('care.aiAutoReplyHint')}
+      />
+      <div className="grid items-start gap-x-5 gap-y-4 py-2 sm:grid-cols-2">
+        <FigureField
+          edits={edits}
+          name="inbound_debounce_seconds"
+          label={t('care.debounce')}
+          hint={t('care.debounceHint')}
+        />
+        <FigureField
+          edits={edits}
+          name="max_chat_bubbles"
+          label={t('care.maxBubbles')}
+          hint={t('care.maxBubblesHint')}
+        />
+      </div>
+    </SettingsSection>
+  )
+}
+
+/** Goes back into its bounds once it is left. */
+function FigureField({
+  edits,
+  name,
+  ...texts
+}: SectionProps & { name: keyof typeof CARE_LIMITS; label: string; hint: string }) {
+  const { min, max } = CARE_LIMITS[name]
+  const value = edits.values[name]
+  return (
+    <Field {...texts}>
+      {(control) => (
+        <NumberInput
+          {...control}
+          {...{ min, max, value }}
+          step={1}
+          onChange={(next) => edits.change({ [name]: next })}
+          onBlur={() => name in edits.edits && edits.change({ [name]: within(name, value) })}
+        />
+      )}
+    </Field>
+  )
+}
+
+function EmbedCode({ channelId }: { channelId: string }) {
+  const { t } = useTexts('channel-detail')
+  const { copied, copy } = useClipboard()
+  const snippet = buildWebchatEmbedSnippet(channelId, window.location.href)
+  if (!snippet) return <SettingsSection title={t('webchat.snippet')} description={t('webchat.unavailable')} />
+  return (
+    <SettingsSection
+      title={t('webchat.snippet')}
+      action={
+        <Button type="button" variant="outline" onClick={() => copy(snippet)}>
+          {copied ? <Check className="text-success" /> : <Copy />}
+          {t(copied ? 'webchat.copied' : 'webchat.copy')}
+        </Button>
+      }
+      className="border-0 bg-transparent px-0"
+    >
+      <Textarea readOnly rows={3} value={snippet} aria-label={t('webchat.snippet')} className="font-mono text-xs" />
+    </SettingsSection>
+  )
+}

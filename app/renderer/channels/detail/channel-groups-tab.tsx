@@ -1,0 +1,40 @@
+import { useEdits } from '@/foundation/form/use-edits'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
+import type { ChannelInstance } from '../channel-instance'
+import { writeConfig } from '../fields/config-values'
+import { GroupOverridesEditor } from '../groups/group-overrides-editor'
+import type { Overrides } from '../groups/override-list'
+import type { UpdateChannel } from './channel-general-tab'
+import { useManagerGroups } from './use-channel-detail'
+
+interface ChannelGroupsTabProps {
+  instance: ChannelInstance
+  onUpdate: UpdateChannel
+}
+
+/** What the channel does otherwise in single groups. */
+export function ChannelGroupsTab({ instance, onUpdate }: ChannelGroupsTabProps) {
+  const { t } = useTexts('channel-detail')
+  const edits = useEdits({ groups: (instance.config?.groups as Overrides | undefined) ?? {} })
+  useUnsavedWarning(edits.isDirty)
+  const known = useManagerGroups(instance.id)
+
+  function save() {
+    const { groups } = edits.values
+    const config = writeConfig(instance.config, { groups: Object.keys(groups).length ? groups : undefined })
+    edits.save(() => onUpdate({ config: Object.keys(config).length ? config : null }))
+  }
+
+  return (
+    <div className="flex flex-col gap-6">
+      <GroupOverridesEditor
+        groups={edits.values.groups}
+        onChange={(groups) => edits.change({ groups })}
+        knownGroups={known.data}
+      />
+      <StickySaveBar label={t('groups.save')} saving={edits.saving} onSave={save} />
+    </div>
+  )
+}

@@ -1,0 +1,224 @@
+import { ChevronRight, Plus, Trash2, Users } from 'lucide-react'
+import { type SyntheticEvent, useState } from 'react'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { Field, TextField } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { Spinner } from '@/foundation/ui/spinner'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
+import type { ChannelManagerGroup } from '../channel-instance'
+import { groupChatIdFromKey } from '../groups/group-chat-id'
+import { useManagerChanges, useManagerGroups, useManagers } from './use-channel-detail'
+
+/** Who may give the agent orders, group by group. */
+export function ChannelManagersTab({ instanceId }: { instanceId: string }) {
+  const { t } = useTexts('channel-detail')
+  const query = useManagerGroups(instanceId)
+  const [opened, setOpened] = useState<string[]>([])
+  const toggle = (id: string) => setOpened(opened.includes(id) ? opened.filter((one) => one !== id) : [...opened, id])
+
+  return (
+    <div className="flex flex-col gap-4">
+      <p className="text-muted-foreground text-sm">{t('managers.description')}</p>
+      <div className="flex items-center gap-2">
+        <h2 className="font-semibold text-base">
+          {t('managers.groups')}
+          {!!query.data?.length && ` (${query.data.length})`}
+        </h2>
+        <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} variant="ghost" />
+      </div>
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={3} />}
+        isEmpty={(groups) => groups.length === 0}
+        empty={
+          <EmptyState
+            icon={Users}
+            title={t('managers.noManagerGroups')}
+            description={t('managers.noManagerGroupsHint')}
+          />
+        }
+      >
+        {(groups) => (
+          <ul className="flex flex-col divide-y divide-border rounded-lg border border-border bg-surface">
+            {groups.map((group) => (
+              <ManagerGroup
+                key={group.group_id}
+                instanceId={instanceId}
+                group={group}
+                isOpen={opened.includes(group.group_id)}
+                onToggle={() => toggle(group.group_id)}
+              />
+            ))}
+          </ul>
+        )}
+      </DataState>
+      <section className="flex flex-col gap-3 rounded-lg border border-border bg-surface p-4">
+        <div>
+          <h3 className="font-semibold text-base">{t('managers.addTitle')}</h3>
+          <p className="text-muted-foreground text-sm">{t('managers.addHint')}</p>
+        </div>
+        <AddManagerForm
+          instanceId={instanceId}
+          onAdded={(groupId) => opened.includes(groupId) || setOpened([...opened, groupId])}
+        />
+      </section>
+    </div>
+  )
+}
+
+interface ManagerGroupProps {
+  instanceId: string
+  group: ChannelManagerGroup
+  isOpen: boolean
+  onToggle: () => void
+}
+
+function ManagerGroup({ instanceId, group, isOpen, onToggle }: ManagerGroupProps) {
+  const { t } = useTexts('channel-detail')
+  return (
+    <li>
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        onClick={onToggle}
+        className="flex min-h-11 w-full flex-wrap items-center gap-x-2 px-3 py-2 text-left hover:bg-muted"
+      >
+        <ChevronRight
+          aria-hidden
+          className={`size-4 shrink-0 text-muted-foreground transition-transform ${isOpen ? 'rotate-90' : ''}`}
+        />
+        <code className="wrap-anywhere text-sm">{groupChatIdFromKey(group.group_id)}</code>
+        <span className="wrap-anywhere min-w-0 flex-1 text-muted-foreground text-xs">{group.group_id}</span>
+        <Badge variant="secondary">{t('managers.managersCount', { count: group.writer_count })}</Badge>
+      </button>
+      {isOpen && (
+        <div className="flex flex-col gap-3 border-border border-t p-3">
+          <Managers instanceId={instanceId} groupId={group.group_id} />
+          <AddManagerForm instanceId={instanceId} groupId={group.group_id} />
+        </div>
+      )}
+    </li>
+  )
+}
+
+function Managers({ instanceId, groupId }: { instanceId: string; groupId: string }) {
+  const { t } = useTexts('channel-detail')
+  const { remove } = useManagerChanges(instanceId)
+  return (
+    <DataState
+      query={useManagers(instanceId, groupId)}
+      skeleton={<TableSkeleton rows={2} />}
+      isEmpty={(managers) => managers.length === 0}
+      empty={<p className="text-muted-foreground text-sm">{t('managers.noManagers')}</p>}
+    >
+      {(managers) => (
+        <Table>
+          <TableHeader>
+            <TableRow>
+              <TableHead>{t('managers.userId')}</TableHead>
+              <TableHead>{t('managers.name')}</TableHead>
+              <TableHead>{t('managers.username')}</TableHead>
+              <TableHead />
+            </TableRow>
+          </TableHeader>
+          <TableBody>
+            {managers.map(({ user_id, display_name, username }) => (
+              <TableRow key={user_id}>
+                <TableCell>
+                  <code>{user_id}</code>
+                </TableCell>
+                <TableCell>{display_name || '—'}</TableCell>
+                <TableCell>{username ? `@${username}` : '—'}</TableCell>
+                <TableCell className="text-right">
+                  <IconButton
+                    label={`${t('common:remove')}: ${display_name || user_id}`}
+                    disabled={remove.isRunning}
+                    onClick={() => remove.start({ groupId, userId: user_id })}
+                  >
+                    <Trash2 />
+                  </IconButton>
+                </TableCell>
+              </TableRow>
+            ))}
+          </TableBody>
+        </Table>
+      )}
+    </DataState>
+  )
+}
+
+interface AddManagerFormProps {
+  instanceId: string
+  /** Without one the form asks for it. */
+  groupId?: string
+  onAdded?: (groupId: string) => void
+}
+
+function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
+  const { t } = useTexts('channel-detail')
+  const { add } = useManagerChanges(instanceId)
+  const [typedGroup, setTypedGroup] = useState('')
+  const [typedUser, setTypedUser] = useState('')
+  const [refusal, setRefusal] = useState('')
+  const manager = { groupId: groupId ?? typedGroup.trim(), userId: typedUser.trim() }
+
+  async function submit(event: SyntheticEvent) {
+    event.preventDefault()
+    if (!manager.groupId || !manager.userId || add.isRunning) return
+    setRefusal('')
+    try {
+      await add.run(manager)
+    } catch (failure) {
+      return setRefusal(getErrorMessage(failure))
+    }
+    setTypedUser('')
+    setTypedGroup('')
+    onAdded?.(manager.groupId)
+  }
+
+  return (
+    <form onSubmit={submit} className="flex flex-wrap items-end gap-3">
+      {groupId === undefined && (
+        <TextField
+          code
+          label={`${t('managers.groupId')} *`}
+          placeholder={t('managers.groupIdPlaceholder')}
+          value={typedGroup}
+          onChange={setTypedGroup}
+          className="w-72 max-sm:w-full"
+        />
+      )}
+      <Field label={`${t('managers.userId')} *`} className="w-72 max-sm:w-full">
+        {({ id }) => (
+          <UserPickerCombobox
+            id={id}
+            value={typedUser}
+            onChange={setTypedUser}
+            placeholder={t('managers.userIdPlaceholder')}
+          />
+        )}
+      </Field>
+      <Button
+        type="submit"
+        variant={groupId === undefined ? 'default' : 'outline'}
+        disabled={!manager.groupId || !manager.userId || add.isRunning}
+      >
+        {add.isRunning ? <Spinner className="text-current" /> : <Plus />}
+        {t(groupId === undefined ? 'managers.addManager' : 'managers.add')}
+      </Button>
+      {refusal && (
+        <p role="alert" className="basis-full text-danger text-sm">
+          {refusal}
+        </p>
+      )}
+    </form>
+  )
+}

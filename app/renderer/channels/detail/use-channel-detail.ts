@@ -1,0 +1,125 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { ChannelInstance, ChannelManager, ChannelManagerGroup } from '../channel-instance'
+
+const addressOf = (id: string) => `/v1/channels/instances/${pathSegment(id)}`
+
+/** One channel, and what changes it. A failure tells the server's own reason. */
+export function useChannelDetail(id: string) {
+  const http = useHttp()
+  const { t } = useTexts('channels')
+  const queryClient = useQueryClient()
+  const stale = [queryKeys.channels.all]
+  return {
+    query: useQuery({
+      queryKey: queryKeys.channels.detail(id),
+      queryFn: () => http.get<ChannelInstance>(addressOf(id)),
+      staleTime: 60_000,
+    }),
+    /** Sends only the fields given; of these `config` is replaced as a whole, `credentials` one by one. */
+    update: useChange({
+      send: (changes: Partial<ChannelInstance>) => http.put(addressOf(id), changes),
+      stale,
+      done: t('toast.updated'),
+      failed: t('toast.failedUpdate'),
+    }),
+    restart: useChange({
+      send: () => http.post(`${addressOf(id)}/restart`, {}),
+      stale,
+      done: t('toast.restartRequested'),
+      failed: t('toast.failedRestart'),
+    }),
+    /** The lists read again once they are shown; the channel itself isn't there to be read any more. */
+    remove: useChange({
+      send: async () => {
+        await http.delete(addressOf(id))
+        await queryClient.invalidateQueries({ queryKey: queryKeys.channels.all, refetchType: 'none' })
+      },
+      done: t('toast.deleted'),
+      failed: t('toast.failedDelete'),
+    }),
+  }
+}
+
+/** A conversation that went through the channel, as far as it is listed. */
+export interface ChannelSession {
+  key: string
+  label?: string
+  agentName?: string
+  teamName?: string
+  teamId?: string
+  messageCount?: number
+  updated?: string
+  metadata?: { chat_title?: string; display_name?: string } | null
+}
+
+const SESSIONS_AT_ONCE = 200
+
+/** All conversations of a channel, which goes by its name here. The server gives them in parts. */
+export function useChannelSessions(name: string) {
+  const ws = useWs()
+  return useQuery({
+    queryKey: [...queryKeys.sessions.all, 'of-channel', name],
+    queryFn: async () => {
+      const all: ChannelSession[] = []
+      for (;;) {
+        const { sessions, total } = await ws.call<{ sessions?: ChannelSession[] | null; total?: number }>(
+          GATEWAY_METHODS.SESSIONS_LIST,
+          { channel: name, limit: SESSIONS_AT_ONCE, offset: all.length },
+        )
+        all.push(...(sessions ?? []))
+        if ((sessions?.length ?? 0) < SESSIONS_AT_ONCE || all.length === total) return all
+      }
+    },
+  })
+}
+
+const managersKey = (id: string) => [...queryKeys.channels.detail(id), 'managers']
+
+/** The groups of a channel whose managers may give the agent orders. */
+export function useManagerGroups(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: managersKey(id),
+    queryFn: async () =>
+      (await http.get<{ groups?: ChannelManagerGroup[] | null }>(`${addressOf(id)}/writers/groups`))?.groups ?? [],
+  })
+}
+
+export function useManagers(id: string, groupId: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: [...managersKey(id), groupId],
+    queryFn: async () =>
+      (await http.get<{ writers?: ChannelManager[] | null }>(`${addressOf(id)}/writers`, { group_id: groupId }))
+        ?.writers ?? [],
+  })
+}
+
+export function useManagerChanges(id: string) {
+  const http = useHttp()
+  const { t } = useTexts('channel-detail')
+  const stale = [managersKey(id)]
+  return {
+    add: useChange({
+      send: ({ groupId, userId }: { groupId: string; userId: string }) =>
+        http.post(`${addressOf(id)}/writers`, { group_id: groupId, user_id: userId, display_name: '', username: '' }),
+      stale,
+      done: t('managers.added'),
+      // Under the form that sent it.
+      failed: false,
+    }),
+    remove: useChange({
+      send: ({ groupId, userId }: { groupId: string; userId: string }) =>
+        http.delete(`${addressOf(id)}/writers/${pathSegment(userId)}?group_id=${encodeURIComponent(groupId)}`),
+      stale,
+      done: t('managers.removed'),
+      failed: t('managers.removeFailed'),
+    }),
+  }
+}

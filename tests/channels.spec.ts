@@ -1,0 +1,193 @@
+import type { Page } from '@playwright/test'
+import { channels } from '../backend/areas/channels'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const row = (page: Page, text: string) => page.getByRole('main').getByRole('listitem').filter({ hasText: text })
+const dialog = (page: Page) => page.getByRole('dialog')
+
+test('connects a Telegram bot', async ({ page, backend }) => {
+  await page.goto('/channels')
+  await page.getByRole('button', { name: 'Add Internal Channel' }).click()
+  await dialog(page)
+    .getByRole('button', { name: /^Telegram/ })
+    .click()
+  const form = dialog(page)
+  await form.getByLabel('Channel Name').fill('Trực đêm')
+  await expect(form.getByText('slug: truc-dem')).toBeVisible()
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(form.getByText('Required: Bot Token')).toBeVisible()
+  expect(backend.steering.calls('POST /v1/channels/instances')).toHaveLength(0)
+
+  // What was typed survives a refusal.
+  await form.getByLabel('Bot Token').fill('628810:night')
+  await form.getByRole('button', { name: 'Custom Identifier' }).click()
+  await form.getByLabel('Slug').fill('lotus-club')
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(form.getByText('A channel with the name "lotus-club" already exists')).toBeVisible()
+  await form.getByLabel('Slug').fill('Night Watch')
+  await form.getByLabel('Slug').blur()
+  await expect(form.getByLabel('Slug')).toHaveValue('night-watch')
+  await expectAccessible(page)
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(page.getByText('night-watch has been added')).toBeVisible()
+  await expect(form).toBeHidden()
+
+  // The new channel takes some seconds, and the list shows it.
+  const created = row(page, 'Trực đêm')
+  await expect(created).toContainText('Connected & Stable', { timeout: 10_000 })
+  const sent = backend.steering.calls('POST /v1/channels/instances').at(-1)?.params
+  expect(sent).toMatchObject({ name: 'night-watch', purpose: 'internal', credentials: { token: '628810:night' } })
+})
+
+test('connects a Facebook page once Meta has confirmed it', async ({ page, backend }) => {
+  await page.goto('/customer-connections')
+  await page.getByRole('button', { name: 'Add Customer Channel' }).click()
+  await dialog(page)
+    .getByRole('button', { name: /^Facebook/ })
+    .click()
+  const form = dialog(page)
+  await expect(form.getByRole('button', { name: 'Create' })).toBeDisabled()
+  await form.getByRole('textbox', { name: 'Page ID' }).fill('77')
+  await form.getByRole('textbox', { name: 'App Secret' }).fill('secret')
+  await form.getByRole('textbox', { name: 'Page Access Token' }).fill('taken')
+  await form.getByRole('button', { name: 'Verify Connection' }).click()
+  await expect(form.getByRole('alert')).toContainText('This page is connected already (Connected to: River Books)')
+
+  // An answer about a token that was changed meanwhile counts for nothing.
+  backend.steering.delay('POST /v1/channels/instances/validate/facebook', 800)
+  await form.getByRole('textbox', { name: 'Page Access Token' }).fill('good')
+  await form.getByRole('button', { name: 'Verify Connection' }).click()
+  await form.getByRole('textbox', { name: 'Page Access Token' }).fill('better')
+  await page.waitForTimeout(1200)
+  await expect(form.getByText('Connection Verified!')).toBeHidden()
+  backend.steering.clear()
+  await form.getByRole('button', { name: 'Verify Connection' }).click()
+  await expect(form.getByText('Connection Verified!')).toBeVisible()
+  await expect(form.getByLabel('Channel Name')).toHaveValue('Lotus Coffee 77')
+  await form.getByRole('button', { name: 'Create' }).click()
+
+  // What Meta has to be told stands where the channel opens.
+  await expect(page).toHaveURL(/customer-connections\/.+\?tab=credentials$/)
+  await expect(page.getByLabel('Webhook callback URL')).toHaveValue(/\/channels\/facebook\/webhook$/)
+  await expect(page.getByLabel('Verify Token')).toHaveValue(/^[\da-f]{32}$/)
+})
+
+test('shows the keys of an API channel once, and sends only the hash', async ({ page, backend }) => {
+  await page.goto('/customer-connections')
+  await page.getByRole('button', { name: 'Add Customer Channel' }).click()
+  await dialog(page)
+    .getByRole('button', { name: /^API Chat/ })
+    .click()
+  const form = dialog(page)
+  await form.getByLabel('Channel Name').fill('Till')
+  await form.getByLabel('Webhook URL').fill('https://till.example/replies')
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(dialog(page)).toContainText('API Chat channel created')
+  const key = await dialog(page).getByLabel('Inbound API Key').inputValue()
+  expect(key).toMatch(/^ak_[\da-f]{64}$/)
+  await expectAccessible(page)
+  expect(JSON.stringify(backend.steering.calls())).not.toContain(key)
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('heading', { name: 'Till' })).toBeVisible()
+
+  await page.getByRole('tab', { name: 'Credentials' }).click()
+  await page.getByRole('button', { name: 'Generate new API key' }).click()
+  await page.getByRole('button', { name: 'Update Credentials' }).click()
+  await expect(page.getByText('New credentials saved')).toBeVisible()
+  const [change] = backend.steering.calls('PUT /v1/channels/instances/:id')
+  expect(change?.params).toEqual({ credentials: { server_key_hash: expect.stringMatching(/^[\da-f]{64}$/) } })
+})
+
+test('a channel falls ill and is put right', async ({ page, backend }) => {
+  backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': ILL } })
+  await page.goto('/channels')
+  await expect(page.getByRole('main').getByRole('listitem').first()).toContainText('Lotus Club')
+  await row(page, 'Lotus Club').getByRole('button', { name: 'Details' }).click()
+  await expect(page.getByText('The bot token was revoked')).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('main').getByRole('button', { name: 'Open credentials' }).last().click()
+  await page.getByLabel('Bot Token').fill('628810:new')
+  backend.steering.fail('PUT /v1/channels/instances/:id', {
+    code: 'INVALID_REQUEST',
+    message: 'This token is no token',
+  })
+  await page.getByRole('button', { name: 'Update Credentials' }).click()
+  await expect(page.getByText('This token is no token')).toBeVisible()
+
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Update Credentials' }).click()
+  await expect(page.getByText('Channel updated')).toBeVisible()
+  await expect(page.getByLabel('Bot Token')).toHaveValue('')
+  await expect(page.getByText('Running', { exact: true })).toBeVisible({ timeout: 10_000 })
+  await expect(page.getByText('What happened')).toBeHidden()
+})
+
+const ILL = {
+  state: 'failed',
+  summary: 'Authentication failed',
+  failure_kind: 'auth',
+  consecutive_failures: 3,
+  remediation: { code: 'open_credentials', headline: 'The bot token was revoked', target: 'credentials' },
+}
+
+test('takes somebody out of the list of those who may write', async ({ page, backend }) => {
+  const club = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')
+  if (club) club.instance.config = { allow_from: ['386246614', '5'], history_limit: 7, page_name: 'kept' }
+  await page.goto('/channels/channel-lotus-club?advanced=1')
+  const settings = dialog(page)
+  await expect(settings.getByText('Vũ Gia Huy')).toBeVisible()
+  await settings.getByRole('button', { name: 'Remove: 386246614' }).click()
+  // Somebody whom no search knows can be let in too.
+  await settings.getByLabel('Allowed Users').fill('990001')
+  await page.getByRole('option', { name: 'Use custom: 990001' }).click()
+  await settings.getByRole('button', { name: 'Remove: 5' }).click()
+  await settings.getByRole('button', { name: 'Remove: 990001' }).click()
+  await settings.getByRole('button', { name: 'Save Config' }).click()
+  await expect(settings).toBeHidden()
+  expect(club?.instance.config).toEqual({ history_limit: 7, page_name: 'kept' })
+})
+
+test('manages who may give orders in a group', async ({ page, backend }) => {
+  await page.goto('/channels/channel-lotus-club?tab=managers')
+  const group = row(page, '-1001482236')
+  await expect(group).toContainText('2 managers')
+  backend.steering.fail('GET /v1/channels/instances/:id/writers', undefined, { times: 2 })
+  await group.getByRole('button').first().click()
+  await group.getByRole('button', { name: 'Retry' }).click()
+  await group.getByRole('button', { name: 'Remove: Vũ Gia Huy' }).click()
+  await expect(group).toContainText('1 manager')
+  await group.getByLabel('User ID').fill('386246615')
+  await group.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(group.getByRole('alert')).toHaveText('This person manages the group already')
+
+  await page.getByLabel('Group ID').fill('group:telegram:-42')
+  await page.getByLabel('User ID').last().fill('7')
+  await page.getByRole('button', { name: 'Add Manager' }).click()
+  await expect(row(page, '-42')).toContainText('1 manager')
+  await expect(row(page, '-42').getByRole('cell', { name: '7', exact: true })).toBeVisible()
+})
+
+test('keeps the list of customers as it was left, and deletes only what was confirmed', async ({ page }) => {
+  await page.goto('/customer-connections')
+  await page.getByRole('button', { name: /^Telegram/ }).click()
+  await row(page, 'Lotus Club').getByRole('button', { name: 'Details' }).click()
+  await page.getByRole('button', { name: 'Delete Channel Instance' }).click()
+  await dialog(page).getByRole('textbox').fill('lotus club')
+  await dialog(page).getByRole('button', { name: 'Delete' }).click()
+  await expect(page).toHaveURL(/customer-connections$/)
+  await expect(page.getByText('No matching channels')).toBeVisible()
+  await expect(page.getByText('Channel deleted')).toBeVisible()
+})
+
+test('a channel that is gone, and a list that fails', async ({ page, backend }) => {
+  await page.goto('/channels/gone')
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 10_000 })
+  backend.steering.fail('GET /v1/channels/instances')
+  await page.getByRole('main').getByRole('link', { name: 'Back' }).click()
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 10_000 })
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(row(page, 'Lotus Club')).toBeVisible()
+  await expectAccessible(page)
+})

@@ -103,7 +103,7 @@ export function channelOf(state: ChannelsState, id: string | undefined): SampleC
   return channel
 }
 
-function statusOf(state: ChannelsState, { instance, problem, summary }: SampleChannel): ChannelRuntimeStatus {
+export function statusOf(state: ChannelsState, { instance, problem, summary }: SampleChannel): ChannelRuntimeStatus {
   const { id, enabled, name, display_name } = instance
   const about = { enabled, name, display_name: display_name ?? undefined, checked_at: new Date().toISOString() }
   if (!enabled) return { ...about, running: false, state: 'stopped', summary: '' }

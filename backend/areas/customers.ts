@@ -3,6 +3,7 @@ import type { Customer } from '@/inbox/customers/use-customers'
 import { defineArea, notFound, Refusal } from '../area'
 import { lotusCustomers } from '../samples/customers'
 import { fold } from '../search'
+import { linkCustomer } from './inbox'
 
 export interface CustomersState {
   /** The newest first. */
@@ -33,8 +34,9 @@ export const customers = defineArea<CustomersState>({
         },
       }
     },
-    'POST /v1/customers': ({ state, params }) => {
-      const { conversation_id, ...input } = params
+    'POST /v1/customers': (call) => {
+      const { state } = call
+      const { conversation_id, ...input } = call.params
       const customer: Customer = {
         display_name: '',
         ...input,
@@ -45,6 +47,7 @@ export const customers = defineArea<CustomersState>({
       if (!customer.display_name.trim()) throw new Refusal('INVALID_REQUEST', 'display_name is required')
       keepMainContacts(customer, input)
       state.customers.unshift(customer)
+      if (conversation_id) linkCustomer(call, String(conversation_id), customer.id)
       return { customer }
     },
     'GET /v1/customers/:id': ({ state, path }) => ({ customer: customerOf(state, path.id) }),

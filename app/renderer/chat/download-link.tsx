@@ -9,11 +9,13 @@ interface DownloadLinkProps {
   /** What it is saved as. */
   name: string
   label: string
+  /** The label names the file by itself. */
+  isWholeLabel?: boolean
   className?: string
 }
 
 /** Saves a file of a message. Nothing for one that can't be had. */
-export function DownloadLink({ item, name, label, className }: DownloadLinkProps) {
+export function DownloadLink({ item, name, label, isWholeLabel, className }: DownloadLinkProps) {
   const address = downloadAddressOf(item)
   if (!address) return null
   return (
@@ -21,7 +23,7 @@ export function DownloadLink({ item, name, label, className }: DownloadLinkProps
       href={address}
       download={name}
       title={label}
-      aria-label={`${label}: ${name}`}
+      aria-label={isWholeLabel ? label : `${label}: ${name}`}
       className={cn(
         'flex size-7 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-9',
         className,

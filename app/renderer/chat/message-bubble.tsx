@@ -1,8 +1,5 @@
 import { Bot, User } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { formatSmartDateTime } from '@/foundation/format/dates'
-import { useTimedText } from '@/foundation/hooks/use-timed-text'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { fileNameOf } from '@/markdown/file-links'
@@ -12,6 +9,7 @@ import type { AddMediaToKnowledge } from './message/add-to-knowledge-button'
 import { AnswerCard } from './message/answer-card'
 import { InboundContentView } from './message/inbound-content-view'
 import { dropMediaLinkLines } from './message/link-lines'
+import { MessageTime } from './message-time'
 import { ThinkingBlock } from './thinking-block'
 import { ToolCallEntry } from './tool-call-entry'
 import { VisibleAgentError } from './visible-agent-error'
@@ -133,13 +131,4 @@ function MessageContent({ message, teamId, onAddMediaToKnowledge }: MessageBubbl
       onAddMediaToKnowledge={onAddMediaToKnowledge}
     />
   )
-}
-
-function MessageTime({ message }: { message: ChatMessage }) {
-  const zone = useUiStore(({ timezone }) => timezone)
-  const { timestamp } = message
-  // At midnight a mere time becomes one with a day.
-  const time = useTimedText(() => (Number.isFinite(timestamp) && timestamp ? formatSmartDateTime(timestamp, zone) : ''))
-  if (!time) return null
-  return <p className="text-muted-foreground text-xs tabular-nums">{time}</p>
 }

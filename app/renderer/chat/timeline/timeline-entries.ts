@@ -1,4 +1,5 @@
 import type { ChatMessage } from '../chat-message'
+import { withDistinctIds } from '../distinct-ids'
 import type { ExecutionTaskEntry } from '../run/execution-task'
 
 /** One row of the timeline. `id` comes from what the row shows, so it stays the same while older pages arrive. */
@@ -103,12 +104,3 @@ function groupIdOf(messages: ChatMessage[]): string {
 }
 
 const groupIds = new WeakMap<ChatMessage, string>()
-
-function withDistinctIds(entries: TimelineEntry[]): TimelineEntry[] {
-  const seen = new Map<string, number>()
-  return entries.map((entry) => {
-    const count = seen.get(entry.id) ?? 0
-    seen.set(entry.id, count + 1)
-    return count === 0 ? entry : { ...entry, id: `${entry.id}-${count}` }
-  })
-}

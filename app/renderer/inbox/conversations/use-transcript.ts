@@ -34,6 +34,11 @@ export function usePreloadTranscript() {
   return (conversationId: string) => void cache.prefetchQuery(transcriptQuery(http, conversationId))
 }
 
+/** Nothing when that fails. */
+export async function readTranscriptAgain(cache: QueryClient, http: HttpClient, conversationId: string) {
+  return cache.fetchQuery({ ...transcriptQuery(http, conversationId), staleTime: 0 }).catch(() => undefined)
+}
+
 /** Fetches one page more at the far end. A failure leaves what is loaded as it is. */
 export function useOlderMessages(conversationId: string) {
   const http = useHttp()

@@ -1,0 +1,98 @@
+import { Bot, User } from 'lucide-react'
+import { formatSmartDateTime } from '@/foundation/format/dates'
+import { useTimedText } from '@/foundation/hooks/use-timed-text'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { cn } from '@/foundation/ui/cn'
+import { getChannelBadge } from '../channel-badge'
+import { getConversationDisplayName, getConversationSecondaryName } from '../conversation-names'
+import type { InboxConversation } from '../inbox-conversation'
+import { buildMessagePreview } from '../message-texts'
+import { initialsOf, PersonAvatar } from '../person-avatar'
+import { formatWaitingTime, waitingSince } from './waiting-time'
+
+interface InboxConversationRowProps {
+  conversation: InboxConversation
+  unread: boolean
+  selected: boolean
+  /** One row of the list takes part in the order of the Tab key; the arrows lead to the others. */
+  isTabStop: boolean
+  onSelect: () => void
+  /** The button is being pressed, a moment before it is chosen. */
+  onPress: () => void
+}
+
+export function InboxConversationRow(props: InboxConversationRowProps) {
+  const { conversation, unread, selected, isTabStop, onSelect, onPress } = props
+  const { t } = useTexts('customer-inbox')
+  const zone = useUiStore(({ timezone }) => timezone)
+  const time = useTimedText(() => formatSmartDateTime(conversation.lastSeenAt, zone))
+  const waiting = useTimedText(() => formatWaitingTime(waitingSince(conversation), t))
+  const name = getConversationDisplayName(conversation)
+  const secondaryName = getConversationSecondaryName(conversation)
+  const isHuman = conversation.mode === 'human'
+  const ModeIcon = isHuman ? User : Bot
+  return (
+    <button
+      type="button"
+      aria-current={selected || undefined}
+      aria-label={unread ? `${name} — ${t('unreadLabel')}` : name}
+      tabIndex={isTabStop ? undefined : -1}
+      onClick={onSelect}
+      onPointerDown={onPress}
+      className={cn(
+        'flex w-full items-center gap-3 rounded-lg border border-transparent px-2.5 py-2 text-left focus-visible:-outline-offset-2',
+        selected
+          ? 'border-brand-border bg-brand-muted'
+          : unread
+            ? 'border-brand-border/50 bg-brand-muted/40 hover:bg-brand-muted/70'
+            : 'hover:bg-muted',
+      )}
+    >
+      <span className="relative">
+        <PersonAvatar
+          picture={conversation.contactHint?.avatarUrl}
+          initials={initialsOf(name)}
+          className={selected ? 'bg-primary text-primary-foreground' : undefined}
+        />
+        <PlatformMark channelType={conversation.channelType} />
+      </span>
+      <span className="min-w-0 flex-1">
+        <span className="flex items-center gap-1.5">
+          {unread && <span aria-hidden className="size-2 shrink-0 rounded-full bg-brand-solid" />}
+          <span
+            title={secondaryName ? `${name} (${secondaryName})` : name}
+            className={cn('min-w-0 flex-1 truncate', unread ? 'font-semibold' : 'font-medium')}
+          >
+            {name}
+          </span>
+          <span className="shrink-0 text-muted-foreground text-xs tabular-nums">{time}</span>
+        </span>
+        <span className="flex h-5 items-center gap-1.5 text-sm">
+          <ModeIcon aria-hidden className={cn('size-3.5 shrink-0', isHuman ? 'text-warning' : 'text-info')} />
+          <span className={cn('min-w-0 flex-1 truncate', unread ? 'text-foreground' : 'text-muted-foreground')}>
+            {buildMessagePreview(conversation.lastMessagePreview, t) || t('conversation.noMessage')}
+          </span>
+          {waiting && <Badge variant="warning">{waiting}</Badge>}
+        </span>
+      </span>
+    </button>
+  )
+}
+
+function PlatformMark({ channelType }: { channelType: string }) {
+  const { label, shortLabel, tint } = getChannelBadge(channelType)
+  return (
+    <span
+      title={label}
+      style={tint.style}
+      className={cn(
+        tint.className,
+        'absolute -right-1.5 -bottom-1 rounded-full border px-1 font-semibold text-[0.5625rem] leading-3.5',
+      )}
+    >
+      {shortLabel}
+    </span>
+  )
+}

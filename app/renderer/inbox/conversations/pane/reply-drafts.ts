@@ -1,0 +1,56 @@
+import { create } from 'zustand'
+import type { PendingAttachment } from '@/chat/attachment-picker'
+import { onSessionChange } from '@/foundation/session/on-session-change'
+
+export interface ReplyDraft {
+  text: string
+  files: PendingAttachment[]
+  /** `unsent`: sending it has failed. */
+  state?: 'sending' | 'unsent'
+}
+
+/**
+ * What is being written, by the conversation that it is for and that alone. It outlives the screen, so that one can look
+ * something up on another one.
+ */
+export const useReplyDrafts = create<Record<string, ReplyDraft>>()(() => ({}))
+onSessionChange(() => useReplyDrafts.setState({}, true))
+
+const NOTHING: ReplyDraft = { text: '', files: [] }
+
+export function draftFor(conversationId: string): ReplyDraft {
+  return useReplyDrafts.getState()[conversationId] ?? NOTHING
+}
+
+export function useReplyDraft(conversationId: string): ReplyDraft {
+  return useReplyDrafts((drafts) => drafts[conversationId] ?? NOTHING)
+}
+
+export function hasContent({ text, files }: ReplyDraft): boolean {
+  return text.trim() !== '' || files.length > 0
+}
+
+export function changeDraft(conversationId: string, changes: Partial<ReplyDraft>) {
+  const draft = { ...draftFor(conversationId), ...changes }
+  if (draft.text || draft.files.length > 0) useReplyDrafts.setState({ [conversationId]: draft })
+  else forgetDrafts((id) => id === conversationId)
+}
+
+export function attachToDraft(conversationId: string, files: File[]) {
+  changeDraft(conversationId, { files: [...draftFor(conversationId).files, ...files.map((file) => ({ file }))] })
+}
+
+/** What was begun elsewhere goes when another conversation opens; what is under way or failed stays for its own. */
+export function dropOtherDrafts(openConversationId: string) {
+  forgetDrafts((id, { state }) => id !== openConversationId && !state)
+}
+
+function forgetDrafts(isGone: (conversationId: string, draft: ReplyDraft) => boolean) {
+  const drafts = Object.entries(useReplyDrafts.getState())
+  useReplyDrafts.setState(Object.fromEntries(drafts.filter(([id, draft]) => !isGone(id, draft))), true)
+}
+
+// Drafts don't outlive the page.
+window.addEventListener('beforeunload', (event) => {
+  if (Object.values(useReplyDrafts.getState()).some(hasContent)) event.preventDefault()
+})

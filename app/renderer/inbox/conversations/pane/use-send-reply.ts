@@ -1,0 +1,96 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useRef } from 'react'
+import type { PendingAttachment } from '@/chat/attachment-picker'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { ApiError, LostAnswer } from '@/foundation/connection/api-error'
+import type { HttpClient } from '@/foundation/connection/http-client'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { describeError } from '@/foundation/errors/describe-error'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { getConversationDisplayName } from '../conversation-names'
+import type { InboxConversation } from '../inbox-conversation'
+import { messagesOf, type Transcript, transcriptMessageKey } from '../transcript'
+import { conversationPath } from '../use-conversation-changes'
+import { readTranscriptAgain } from '../use-transcript'
+import { changeDraft, draftFor, hasContent, type ReplyDraft } from './reply-drafts'
+
+/**
+ * Sends the conversation's draft to the customer, once. Whatever happens meanwhile, also when another conversation is
+ * open by then, it is this conversation's draft that goes or comes back.
+ */
+export function useSendReply(conversation: InboxConversation) {
+  const { id } = conversation
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('customer-inbox')
+  const isOpen = useIsOpen()
+  const reply = useChange({
+    send: async ({ text, files }: ReplyDraft) => {
+      const media_ids = await Promise.all(files.map((one) => upload(http, one)))
+      await http.post(`${conversationPath(id)}/reply`, { content: text.trim(), media_ids })
+    },
+    stale: [queryKeys.customerInbox.all],
+    done: t('toast.replyDelivered'),
+    failed: (failure) => {
+      const reason = getErrorMessage(failure)
+      // Whose message it was can't be seen any more.
+      const about = isOpen() ? reason : `${getConversationDisplayName(conversation)}: ${describeError(reason)}`
+      return [t('toast.replyFailed'), about]
+    },
+  })
+
+  return async () => {
+    const draft = draftFor(id)
+    if (draft.state === 'sending' || !hasContent(draft)) return
+    const before = cache.getQueryData<Transcript>(queryKeys.customerInbox.messages(id))
+    changeDraft(id, { state: 'sending' })
+    try {
+      await reply.run(draft)
+    } catch (failure) {
+      // Its answer was lost, but the transcript may show that it went out.
+      const now = failure instanceof LostAnswer && (await readTranscriptAgain(cache, http, id))
+      if (!before || !now || !isNewIn(now, before, draft)) {
+        changeDraft(id, { state: 'unsent' })
+        return
+      }
+    }
+    changeDraft(id, { text: '', files: [], state: undefined })
+  }
+}
+
+async function upload(http: HttpClient, { file }: PendingAttachment): Promise<string> {
+  const form = new FormData()
+  form.append('file', file)
+  try {
+    return (await http.upload<{ uuid: string }>('/v1/media/upload', form)).uuid
+  } catch (failure) {
+    // However it ended, no customer has received anything yet.
+    throw failure instanceof LostAnswer ? new ApiError(failure.code, failure.message) : failure
+  }
+}
+
+function isNewIn(now: Transcript, before: Transcript, { text, files }: ReplyDraft): boolean {
+  const known = new Set(messagesOf(before).map(transcriptMessageKey))
+  return messagesOf(now).some(
+    (message) =>
+      !known.has(transcriptMessageKey(message)) &&
+      message.visibility === 'human_operator' &&
+      message.content.trim() === text.trim() &&
+      (message.media_refs?.length ?? 0) === files.length,
+  )
+}
+
+/** Tells whether the conversation is still on screen. */
+function useIsOpen() {
+  const isOpen = useRef(true)
+  useEffect(() => {
+    isOpen.current = true
+    return () => {
+      isOpen.current = false
+    }
+  }, [])
+  return () => isOpen.current
+}

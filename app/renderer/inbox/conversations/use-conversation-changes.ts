@@ -1,0 +1,157 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { CONVERSATIONS_PATH, type InboxConversation } from './inbox-conversation'
+import type { Transcript } from './transcript'
+import type { ConversationList } from './use-conversations'
+
+const INBOX = [queryKeys.customerInbox.all]
+const INBOX_AND_CUSTOMERS = [queryKeys.customerInbox.all, queryKeys.customers.all]
+
+export function conversationPath(conversationId: string): string {
+  return `${CONVERSATIONS_PATH}/${pathSegment(conversationId)}`
+}
+
+export function useReturnToAi() {
+  const http = useHttp()
+  const { t } = useTexts('customer-inbox')
+  return useChange({
+    send: (id: string) => http.post(`${conversationPath(id)}/return-to-ai`, {}),
+    stale: INBOX,
+    done: t('toast.returned'),
+    failed: t('toast.returnFailed'),
+  })
+}
+
+export function useMarkUnread() {
+  const http = useHttp()
+  const { t } = useTexts('customer-inbox')
+  return useChange({
+    send: (id: string) => http.post(`${conversationPath(id)}/unread`, {}),
+    stale: INBOX,
+    done: t('toast.markedUnread'),
+    failed: t('toast.markUnreadFailed'),
+  })
+}
+
+/** Without a user the conversation belongs to nobody. */
+export function useAssignConversation() {
+  const http = useHttp()
+  const { t } = useTexts('customer-inbox')
+  return useChange({
+    send: ({ id, userId }: { id: string; userId?: string }) =>
+      http.post(`${conversationPath(id)}/assign`, userId ? { user_id: userId } : { clear: true }),
+    stale: INBOX,
+    done: (_, { userId }) => t(userId ? 'toast.assigned' : 'toast.unassigned'),
+    failed: t('toast.assignFailed'),
+  })
+}
+
+/** An empty nickname takes the present one away. */
+export function useRenameConversation() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('customer-inbox')
+
+  function show(id: string, customName: string | undefined) {
+    const renamed = (one: InboxConversation) => (one.id === id ? { ...one, customName } : one)
+    cache.setQueriesData<ConversationList>(
+      { queryKey: queryKeys.customerInbox.conversationLists },
+      (list) => list && { ...list, items: list.items.map(renamed) },
+    )
+    cache.setQueryData<Transcript>(
+      queryKeys.customerInbox.messages(id),
+      (transcript) =>
+        transcript && {
+          pages: transcript.pages.map((page) => ({
+            ...page,
+            conversation: page.conversation && renamed(page.conversation),
+          })),
+        },
+    )
+  }
+
+  return useChange({
+    send: ({ conversation: { id }, name }: { conversation: InboxConversation; name: string }) =>
+      http.patch(`${conversationPath(id)}/custom-name`, { custom_name: name }),
+    ahead: ({ conversation: { id, customName }, name }) => {
+      show(id, name || undefined)
+      return () => show(id, customName)
+    },
+    // Customers' records name their conversations.
+    stale: INBOX_AND_CUSTOMERS,
+    done: (_, { name }) => t(name ? 'toast.nicknameSaved' : 'toast.nicknameCleared'),
+    failed: t('toast.nicknameFailed'),
+  })
+}
+
+const LONGEST_SUMMARIZING = 90_000
+
+export function useSummarize() {
+  const http = useHttp()
+  const { t } = useTexts('customer-inbox')
+  return useChange({
+    send: async (id: string) => {
+      const signal = AbortSignal.timeout(LONGEST_SUMMARIZING)
+      const answer = http.post<{ status?: string } | undefined>(`${conversationPath(id)}/summarize`, {}, { signal })
+      return answer.catch((failure: unknown) => {
+        throw signal.aborted ? new ApiError(ERROR_CODES.AGENT_TIMEOUT, 'The summary timed out') : failure
+      })
+    },
+    stale: INBOX,
+    done: (answer) => {
+      const hasNothingNew = answer?.status === 'noise_filtered' || answer?.status === 'already_current'
+      return t(hasNothingNew ? 'toast.nothingNew' : 'toast.summarized')
+    },
+    failed: t('toast.summarizeFailed'),
+  })
+}
+
+export interface InboxCustomerInput {
+  display_name: string
+  email: string
+  phone: string
+  /** An empty one takes the stored one away. */
+  gender?: string
+}
+
+/** Creates a customer and links the conversation to it. */
+export function useCreateLinkedCustomer() {
+  const http = useHttp()
+  const { t } = useTexts('customer-inbox')
+  return useChange({
+    send: ({ conversationId, input }: { conversationId: string; input: InboxCustomerInput }) =>
+      http.post('/v1/customers', { ...input, conversation_id: conversationId }),
+    stale: INBOX_AND_CUSTOMERS,
+    done: t('toast.customerCreated'),
+    failed: t('toast.customerCreateFailed'),
+  })
+}
+
+export function useUpdateLinkedCustomer() {
+  const http = useHttp()
+  const { t } = useTexts('customer-inbox')
+  return useChange({
+    send: ({ customerId, input }: { customerId: string; input: InboxCustomerInput }) =>
+      http.put(`/v1/customers/${pathSegment(customerId)}`, input),
+    stale: INBOX_AND_CUSTOMERS,
+    done: t('toast.customerUpdated'),
+    failed: t('toast.customerUpdateFailed'),
+  })
+}
+
+export function useLinkCustomer() {
+  const http = useHttp()
+  const { t } = useTexts('customer-inbox')
+  return useChange({
+    send: ({ conversationId, customerId }: { conversationId: string; customerId: string }) =>
+      http.post(`${conversationPath(conversationId)}/customer`, { customer_id: customerId }),
+    stale: INBOX_AND_CUSTOMERS,
+    done: t('toast.customerLinked'),
+    failed: t('toast.customerLinkFailed'),
+  })
+}

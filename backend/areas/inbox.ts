@@ -1,0 +1,227 @@
+import { randomUUID } from 'node:crypto'
+import { setTimeout as wait } from 'node:timers/promises'
+import type { ChatHistoryMessage } from '@/chat/chat-message'
+import type { ChannelRuntime } from '@/inbox/conversations/inbox-conversation'
+import { type Area, type Call, defineArea, notFound, Refusal } from '../area'
+import { mediaRef } from '../media'
+import { type InboxTalk, lotusTalks } from '../samples/inbox'
+import { fold } from '../search'
+import { agents } from './agents'
+import { type ChannelsState, channels, statusOf } from './channels'
+import { customerOf, customers } from './customers'
+import { people } from './people'
+
+export interface InboxState {
+  talks: InboxTalk[]
+}
+
+type InboxCall = Call<InboxState>
+type Look = Pick<InboxCall, 'of'>
+
+/** Conversations with customers on all channels, and what the staff does in them. */
+export const inbox: Area<InboxState> = defineArea<InboxState>({
+  name: 'inbox',
+  seed: ({ slug }) => ({ talks: slug === 'lotus-coffee' ? lotusTalks() : [] }),
+  routes: {
+    'GET /v1/customer-inbox/conversations': (call) => {
+      const { state, query } = call
+      const found = state.talks.filter((talk) => isWanted(talk, call)).sort((a, b) => lastTime(b) - lastTime(a))
+      const offset = Number(query.get('offset') ?? 0)
+      return {
+        conversations: found.slice(offset, offset + (Number(query.get('limit')) || 30)).map((talk) => row(talk, call)),
+        total: found.length,
+        unread_total: state.talks.filter(({ unread }) => unread).length,
+      }
+    },
+    'GET /v1/customer-inbox/conversations/:id/messages': (call) => {
+      const talk = talkOf(call)
+      const before = call.query.get('before')
+      const limit = Number(call.query.get('limit')) || 40
+      const all = before ? talk.messages.filter(({ created_at = '' }) => created_at < before) : talk.messages
+      const letters = talk.messages.reduce((sum, { content }) => sum + content.length, 0)
+      return {
+        messages: all.slice(-limit),
+        has_more: all.length > limit,
+        conversation: row(talk, call),
+        usage: { context_tokens: 4200 + letters, context_window: 128_000, total_tokens: 9100 + letters * 14 },
+      }
+    },
+    'POST /v1/customer-inbox/conversations/:id/reply': (call) => {
+      const talk = talkOf(call)
+      const content = String(call.params.content ?? '')
+      const media = (call.params.media_ids ?? []).map(String).map(mediaRef)
+      if (!content.trim() && media.length === 0) throw new Refusal('INVALID_REQUEST', 'The reply is empty')
+      if (!runtimeOf(talk, call.of(channels)).available)
+        throw new Refusal('UNAVAILABLE', 'The channel of this conversation is not connected')
+      talk.mode = 'human'
+      talk.unread = false
+      add(talk, {
+        role: 'assistant',
+        visibility: 'human_operator',
+        content,
+        ...(media.length && { media_refs: media }),
+      })
+      tell(call, talk, 'transcript')
+    },
+    'POST /v1/customer-inbox/conversations/:id/return-to-ai': (call) =>
+      change(call, { mode: 'ai', statusReason: undefined }),
+    'POST /v1/customer-inbox/conversations/:id/unread': (call) => change(call, { unread: true }),
+    'POST /v1/customer-inbox/conversations/:id/assign': (call) => {
+      const { clear, user_id } = call.params
+      if (!clear && !call.of(people).users.some(({ id }) => id === user_id)) throw notFound('User')
+      change(call, { assigneeId: clear ? undefined : user_id })
+    },
+    'PATCH /v1/customer-inbox/conversations/:id/custom-name': (call) => {
+      const name = String(call.params.custom_name ?? '').trim()
+      if ([...name].length > 120) throw new Refusal('INVALID_REQUEST', 'The nickname is longer than 120 characters')
+      return { conversation: row(change(call, { customName: name || undefined }), call) }
+    },
+    'POST /v1/customer-inbox/conversations/:id/customer': (call) => {
+      linkCustomer(call, talkOf(call).id, String(call.params.customer_id))
+    },
+    'POST /v1/customer-inbox/conversations/:id/summarize': async (call) => {
+      const talk = talkOf(call)
+      if (talk.isNeverSummarized) await wait(600_000, undefined, { ref: false })
+      if (talk.messages.length < 2) return { status: 'noise_filtered' }
+      if (Date.parse(talk.summary?.generatedAt ?? '') > lastTime(talk)) return { status: 'already_current' }
+      await wait(1000)
+      const [first, last] = [talk.messages[0], talk.messages.at(-1)]
+      change(call, {
+        summary: {
+          source: 'manual',
+          generatedAt: new Date().toISOString(),
+          details: {
+            summary: `The customer began with "${first?.content}". The latest message is "${last?.content}".`,
+            sentiment: 'neutral',
+            open_issues: talk.mode === 'human' ? ['The customer waits for an answer of the staff'] : [],
+            next_action: 'Answer the latest message',
+            key_facts: { Messages: String(talk.messages.length) },
+          },
+        },
+      })
+      return { status: 'updated' }
+    },
+  },
+})
+
+/** Lets a customer write into a conversation. */
+export function customerWrites(call: Pick<InboxCall, 'state' | 'send'>, id: string, content: string) {
+  const talk = call.state.talks.find((one) => one.id === id)
+  if (!talk) throw notFound('Conversation')
+  talk.unread = true
+  add(talk, { role: 'user', content })
+  tell(call, talk, 'transcript')
+}
+
+export function linkCustomer(call: Pick<Call<unknown>, 'of' | 'send'>, talkId: string, id: string) {
+  const customer = customerOf(call.of(customers), id)
+  if (customer.status === 'archived')
+    throw new Refusal('FAILED_PRECONDITION', 'An archived customer cannot be linked to a conversation', 409)
+  const talk = call.of(inbox).talks.find((one) => one.id === talkId)
+  if (!talk) throw notFound('Conversation')
+  talk.customerId = customer.id
+  tell(call, talk)
+}
+
+function talkOf({ state, path }: InboxCall): InboxTalk {
+  const talk = state.talks.find(({ id }) => id === path.id)
+  if (!talk) throw notFound('Conversation')
+  return talk
+}
+
+function change(call: InboxCall, changes: Partial<InboxTalk>): InboxTalk {
+  const talk = Object.assign(talkOf(call), changes)
+  tell(call, talk)
+  return talk
+}
+
+function add(talk: InboxTalk, message: ChatHistoryMessage) {
+  // Later than the one before, since the time is also the cursor of the pages.
+  const time = Math.max(Date.now(), lastTime(talk) + 1)
+  talk.messages.push({ id: randomUUID(), created_at: new Date(time).toISOString(), ...message })
+}
+
+function tell({ send }: Pick<InboxCall, 'send'>, { id }: InboxTalk, alsoPhase?: 'transcript') {
+  for (const phase of ['aggregate', alsoPhase]) if (phase) send('customer_inbox.updated', { conversationId: id, phase })
+}
+
+function lastTime({ messages }: InboxTalk): number {
+  return Date.parse(messages.at(-1)?.created_at ?? '') || 0
+}
+
+function isInbound({ role }: ChatHistoryMessage): boolean {
+  return role === 'user'
+}
+
+function isWanted(talk: InboxTalk, { query, of, user }: InboxCall): boolean {
+  const channel = of(channels).channels.find(({ instance }) => instance.id === talk.channelId)?.instance
+  const last = talk.messages.findLast(({ content, role }) => content && role !== 'tool')
+  const text = [talk.displayName, talk.customName, ...talk.messages.map(({ content }) => content)].join('\n')
+  const given = (name: string, value: string | undefined) => (query.get(name) ?? value) === value
+  return (
+    given('channel_instance_id', talk.channelId) &&
+    given('channel_type', channel?.channel_type) &&
+    given('peer_kind', talk.isGroup ? 'group' : 'direct') &&
+    given('status', talk.status) &&
+    given('handling_mode', talk.mode) &&
+    (!query.get('awaiting_reply') || (last !== undefined && isInbound(last))) &&
+    (!query.get('unread_only') || talk.unread === true) &&
+    (!query.get('assignee') || talk.assigneeId === user.id) &&
+    (!query.get('search') || fold(text).includes(fold(query.get('search') ?? '')))
+  )
+}
+
+function runtimeOf({ channelId }: InboxTalk, state: ChannelsState): ChannelRuntime {
+  const channel = state.channels.find(({ instance }) => instance.id === channelId)
+  if (!channel) return { available: false, state: 'unavailable' }
+  if (!channel.instance.enabled) return { available: false, state: 'disabled' }
+  if (!channel.instance.has_credentials)
+    return { available: false, state: 'failed', failureKind: 'auth', remediationCode: 'reauth', retryable: false }
+  const { running, state: word, failure_kind, remediation, retryable } = statusOf(state, channel)
+  return { available: running, state: word, failureKind: failure_kind, remediationCode: remediation?.code, retryable }
+}
+
+function row(talk: InboxTalk, { of }: Look) {
+  const channel = of(channels).channels.find(({ instance }) => instance.id === talk.channelId)?.instance
+  const agent = of(agents).agents.find(({ id }) => id === channel?.agent_id)
+  const customer = of(customers).customers.find(({ id }) => id === talk.customerId)
+  const assignee = of(people).users.find(({ id }) => id === talk.assigneeId)
+  const spoken = talk.messages.filter(({ role, content, media_refs }) => role !== 'tool' && (content || media_refs))
+  const last = spoken.at(-1)
+  return {
+    id: talk.id,
+    display_name: talk.displayName || undefined,
+    custom_name: talk.customName,
+    channel_instance_id: talk.channelId,
+    channel_display_name: channel?.display_name,
+    channel_type: channel?.channel_type,
+    peer_kind: talk.isGroup ? 'group' : 'direct',
+    external_chat_id: talk.externalChatId,
+    metadata: talk.metadata,
+    agent_name: agent?.display_name,
+    handling_mode: talk.mode,
+    last_message_preview: last?.content || (last?.media_refs?.length ? `<media:${last.media_refs[0]?.kind}>` : ''),
+    last_seen_at: last?.created_at,
+    last_inbound_at: spoken.findLast(isInbound)?.created_at,
+    last_outbound_at: spoken.findLast((message) => !isInbound(message))?.created_at,
+    status: talk.status,
+    status_reason: talk.statusReason,
+    channelRuntime: runtimeOf(talk, of(channels)),
+    unread: talk.unread ?? false,
+    assigneeUserId: talk.assigneeId,
+    assigneeName: assignee?.display_name,
+    contact_hint: talk.contactHint,
+    summary: talk.summary?.details.summary,
+    summaryDetails: talk.summary?.details,
+    summary_generated_at: talk.summary?.generatedAt,
+    summary_source: talk.summary?.source,
+    customer: customer && {
+      id: customer.id,
+      display_name: customer.display_name,
+      email: customer.email,
+      phone: customer.phone,
+      gender: customer.gender,
+      status: customer.status,
+    },
+  }
+}

@@ -130,12 +130,12 @@ function notableTalks(): InboxTalk[] {
       26,
       [
         ['customer', 'Anh lấy 20kg hạt Cầu Đất thì giá sao em?'],
-        ['staff', 'Dạ chào anh Bảo, 20kg trở lên bên em tính 480.000đ/kg, giao trong hai ngày ạ.'],
+        ['staff', 'Dạ chào anh, 20kg trở lên bên em tính 480.000đ/kg, giao trong hai ngày ạ.'],
         ['customer', 'Ok em, gửi anh báo giá có dấu nhé'],
         ['staff', 'Dạ em gửi anh báo giá.', { media_refs: [textMedia('bao-gia-20kg.csv', 'kg,đồng\n20,9600000\n')] }],
       ],
       {
-        displayName: 'Trần Quốc Bảo',
+        displayName: samplePerson(1).name,
         customerId: customerId(1),
         mode: 'human',
         assigneeId: 'user-owner',
@@ -190,9 +190,9 @@ Hạnh: ok để hỏi quán
         externalChatId: '7710293847999',
       },
     ),
-    talk('talk-expired', 48, [['customer', 'Còn hạt Robusta loại 1 không em?']], {
+    talk('talk-expired', 48, [['customer', 'Còn hạt Robusta loại 1 không shop?']], {
       channelId: 'channel-zalo-wholesale',
-      displayName: 'Lê Minh Đức',
+      displayName: samplePerson(2).name,
       customerId: customerId(2),
       mode: 'human',
       unread: true,
@@ -258,9 +258,9 @@ function longTalk(): InboxTalk {
     ]
   }).flat()
   return talk(id, 80, lines, {
-    displayName: 'Phan Thu Hà',
-    customerId: customerId(5),
-    contactHint: { display_name: 'Thu Hà', avatar_url: '/v1/no-such-picture.jpg' },
+    displayName: samplePerson(7).name,
+    customerId: customerId(7),
+    contactHint: { display_name: samplePerson(7).name, avatar_url: '/v1/no-such-picture.jpg' },
   })
 }
 

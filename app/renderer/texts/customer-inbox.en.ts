@@ -1,6 +1,5 @@
 const texts = {
   tabs: {
-    label: 'Which conversations',
     all: 'All',
     groups: 'Groups',
     awaiting: 'Awaiting reply',
@@ -193,7 +192,7 @@ const texts = {
     searchPlaceholder: 'Search by name, email or phone...',
     loading: 'Loading customers...',
     select: 'Select an active customer',
-    nameRequired: 'Enter a name.',
+    customer: 'Customer',
   },
   gender: {
     male: 'Male',
@@ -246,6 +245,17 @@ const texts = {
     detachTitle: 'Detach campaign?',
     detachDescription: 'The care campaign will stop and no further messages will be sent in this conversation.',
     detachConfirm: 'Detach',
+    stopOnReply: 'Stop on reply',
+    alwaysSend: 'Always send',
+    toast: {
+      attached: 'Đã gắn kịch bản vào hội thoại',
+      attachFailed: 'Không thể gắn kịch bản',
+      resumed: 'Đã bật kịch bản',
+      paused: 'Đã tạm dừng kịch bản',
+      toggleFailed: 'Không thể thay đổi trạng thái',
+      detached: 'Đã xóa kịch bản khỏi hội thoại',
+      detachFailed: 'Không thể xóa kịch bản',
+    },
   },
 
   toast: {

@@ -3,7 +3,6 @@ import type english from './customer-inbox.en'
 
 const texts: SameTexts<typeof english> = {
   tabs: {
-    label: 'Chọn hội thoại',
     all: 'Tất cả',
     groups: 'Nhóm',
     awaiting: 'Chờ trả lời',
@@ -196,7 +195,7 @@ const texts: SameTexts<typeof english> = {
     searchPlaceholder: 'Tìm theo tên, email hoặc số điện thoại...',
     loading: 'Đang tải khách hàng...',
     select: 'Chọn một khách hàng đang hoạt động',
-    nameRequired: 'Hãy nhập tên.',
+    customer: 'Khách hàng',
   },
   gender: {
     male: 'Nam',
@@ -249,6 +248,17 @@ const texts: SameTexts<typeof english> = {
     detachTitle: 'Gỡ kịch bản?',
     detachDescription: 'Kịch bản chăm sóc sẽ dừng và không gửi thêm tin nhắn nào trong hội thoại này.',
     detachConfirm: 'Gỡ',
+    stopOnReply: 'Stop on reply',
+    alwaysSend: 'Always send',
+    toast: {
+      attached: 'Đã gắn kịch bản vào hội thoại',
+      attachFailed: 'Không thể gắn kịch bản',
+      resumed: 'Đã bật kịch bản',
+      paused: 'Đã tạm dừng kịch bản',
+      toggleFailed: 'Không thể thay đổi trạng thái',
+      detached: 'Đã xóa kịch bản khỏi hội thoại',
+      detachFailed: 'Không thể xóa kịch bản',
+    },
   },
 
   toast: {

@@ -1,17 +1,20 @@
 import { Check, type LucideIcon, TriangleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { cn } from './cn'
 
 interface ChoiceCardProps {
   icon?: LucideIcon
   title: string
   description: string
+  /** Beside the title. */
+  badge?: ReactNode
   warning?: string
   chosen: boolean
   onChoose: () => void
 }
 
 /** One of a few choices that each need a sentence. */
-export function ChoiceCard({ icon: Icon, title, description, warning, chosen, onChoose }: ChoiceCardProps) {
+export function ChoiceCard({ icon: Icon, title, description, badge, warning, chosen, onChoose }: ChoiceCardProps) {
   return (
     <button
       type="button"
@@ -27,6 +30,7 @@ export function ChoiceCard({ icon: Icon, title, description, warning, chosen, on
           <Icon aria-hidden className={cn('size-4 shrink-0', chosen ? 'text-brand' : 'text-muted-foreground')} />
         )}
         <span className="min-w-0 flex-1">{title}</span>
+        {badge}
         {chosen && !Icon && <Check aria-hidden className="size-4 shrink-0 text-brand" />}
       </span>
       <span className="text-muted-foreground text-xs">{description}</span>

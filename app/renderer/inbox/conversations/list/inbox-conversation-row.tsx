@@ -18,7 +18,8 @@ interface InboxConversationRowProps {
   selected: boolean
   /** One row of the list takes part in the order of the Tab key; the arrows lead to the others. */
   isTabStop: boolean
-  onSelect: () => void
+  /** By a click of a pointer, or by the keyboard. */
+  onSelect: (isClick: boolean) => void
   /** The button is being pressed, a moment before it is chosen. */
   onPress: () => void
 }
@@ -39,7 +40,7 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
       aria-current={selected || undefined}
       aria-label={unread ? `${name} — ${t('unreadLabel')}` : name}
       tabIndex={isTabStop ? undefined : -1}
-      onClick={onSelect}
+      onClick={({ detail }) => onSelect(detail > 0)}
       onPointerDown={onPress}
       className={cn(
         'flex w-full items-center gap-3 rounded-lg border border-transparent px-2.5 py-2 text-left focus-visible:-outline-offset-2',

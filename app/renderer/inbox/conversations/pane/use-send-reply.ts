@@ -19,7 +19,7 @@ import { changeDraft, draftFor, hasContent, type ReplyDraft } from './reply-draf
 
 /**
  * Sends the conversation's draft to the customer, once. Whatever happens meanwhile, also when another conversation is
- * open by then, it is this conversation's draft that goes or comes back.
+ * open by then, it is this conversation's draft that goes or comes back. Resolves with whether it went out.
  */
 export function useSendReply(conversation: InboxConversation) {
   const { id } = conversation
@@ -44,7 +44,7 @@ export function useSendReply(conversation: InboxConversation) {
 
   return async () => {
     const draft = draftFor(id)
-    if (draft.state === 'sending' || !hasContent(draft)) return
+    if (draft.state === 'sending' || !hasContent(draft)) return false
     const before = cache.getQueryData<Transcript>(queryKeys.customerInbox.messages(id))
     changeDraft(id, { state: 'sending' })
     try {
@@ -54,10 +54,12 @@ export function useSendReply(conversation: InboxConversation) {
       const now = failure instanceof LostAnswer && (await readTranscriptAgain(cache, http, id))
       if (!before || !now || !isNewIn(now, before, draft)) {
         changeDraft(id, { state: 'unsent' })
-        return
+        return false
       }
+      toast.success(t('toast.replyDelivered'))
     }
     changeDraft(id, { text: '', files: [], state: undefined })
+    return true
   }
 }
 

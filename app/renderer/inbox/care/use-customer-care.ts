@@ -1,0 +1,96 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+/** A series of follow-up messages that the platform sends into the conversations attached to it. */
+export interface CareCampaign {
+  id: string
+  name: string
+  description?: string
+  /** `stop_on_reply` ends with the customer's first reply; anything else sends every step. */
+  campaignType: 'stop_on_reply' | 'continuous'
+  /** Only enabled ones can be attached. */
+  isEnabled: boolean
+  steps?: CareCampaignStep[] | null
+}
+
+export interface CareCampaignStep {
+  stepIndex: number
+  /** From the start of the sequence, not from the step before. */
+  delaySeconds: number
+  /** `agent_prompt`: the content tells the agent what to write. */
+  messageType: 'static' | 'agent_prompt'
+  content: string
+}
+
+/** The campaign that a conversation is attached to, and how far it has come. */
+export interface CareSubscription {
+  campaignName?: string
+  /** False while the staff has paused it. */
+  isEnabled: boolean
+  status: 'active' | 'completed' | 'cancelled_by_reply'
+  /** From 0. */
+  currentStepIndex: number
+  totalSteps?: number
+  nextRunAt?: string | null
+}
+
+const CAMPAIGNS_PATH = '/v1/customer-care/campaigns'
+
+export function useCareCampaigns(enabled = true) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.customerCare.campaigns,
+    queryFn: async () =>
+      (await http.get<{ campaigns?: CareCampaign[] | null } | undefined>(CAMPAIGNS_PATH))?.campaigns ?? [],
+    enabled,
+  })
+}
+
+/** The subscription is null while no campaign is attached. */
+export function useCareSubscription(conversationId: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.customerCare.conversationSubscription(conversationId),
+    queryFn: async () => {
+      const answer = await http.get<{ subscription?: CareSubscription | null } | undefined>(
+        subscriptionPath(conversationId),
+      )
+      return answer?.subscription ?? null
+    },
+  })
+}
+
+export function useCareSubscriptionChanges(conversationId: string) {
+  const http = useHttp()
+  const { t } = useTexts('customer-inbox')
+  const stale = [queryKeys.customerCare.conversationSubscription(conversationId)]
+  const path = () => subscriptionPath(conversationId)
+  return {
+    attach: useChange({
+      send: (campaignId: string) => http.post(path(), { campaignId }),
+      stale,
+      done: t('care.toast.attached'),
+      failed: t('care.toast.attachFailed'),
+    }),
+    toggle: useChange({
+      send: (isEnabled: boolean) => http.patch<{ subscription?: CareSubscription } | undefined>(path(), { isEnabled }),
+      stale,
+      done: (answer) => t(answer?.subscription?.isEnabled ? 'care.toast.resumed' : 'care.toast.paused'),
+      failed: t('care.toast.toggleFailed'),
+    }),
+    detach: useChange({
+      send: () => http.delete(path()),
+      stale,
+      done: t('care.toast.detached'),
+      failed: t('care.toast.detachFailed'),
+    }),
+  }
+}
+
+function subscriptionPath(conversationId: string): string {
+  return `/v1/customer-inbox/conversations/${pathSegment(conversationId)}/care-subscription`
+}

@@ -1,0 +1,126 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { Inbox } from 'lucide-react'
+import { type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import type { InboxConversation } from '../inbox-conversation'
+import type { ConversationList as LoadedList } from '../use-conversations'
+import { usePreloadTranscript } from '../use-transcript'
+import { InboxConversationRow } from './inbox-conversation-row'
+
+interface ConversationListProps {
+  query: UseQueryResult<LoadedList>
+  paging: { page: number; pageSize: number; total: number; totalPages: number; onPageChange: (page: number) => void }
+  isShown: (conversation: InboxConversation) => boolean
+  isUnread: (conversation: InboxConversation) => boolean
+  selectedId: string
+  /** `isClick`: by a pointer, not by the keyboard. */
+  onSelect: (id: string, isClick: boolean) => void
+  empty: ReactNode
+}
+
+export function ConversationList({ query, paging, empty, ...rows }: ConversationListProps) {
+  const { t } = useTexts('customer-inbox')
+  return (
+    <>
+      <div className="flex h-11 shrink-0 items-center gap-2 border-border border-b px-4">
+        <Inbox aria-hidden className="size-4 text-muted-foreground" />
+        <h2 className="font-semibold text-sm">{t('conversationList')}</h2>
+        <Badge variant="secondary" className="rounded-full">
+          {paging.total}
+        </Badge>
+      </div>
+      <div className="flex min-h-0 flex-1 flex-col overflow-y-auto p-1.5">
+        <DataState
+          query={query}
+          skeleton={<ConversationListSkeleton />}
+          isEmpty={({ items }) => !items.some(rows.isShown)}
+          empty={empty}
+        >
+          {({ items }) => <Rows key={paging.page} {...rows} conversations={items.filter(rows.isShown)} />}
+        </DataState>
+      </div>
+      {paging.total > paging.pageSize && <Pager {...paging} />}
+    </>
+  )
+}
+
+interface RowsProps extends Pick<ConversationListProps, 'isUnread' | 'selectedId' | 'onSelect'> {
+  conversations: InboxConversation[]
+}
+
+function Rows({ conversations, isUnread, selectedId, onSelect }: RowsProps) {
+  const preload = usePreloadTranscript()
+  const list = useRef<HTMLUListElement>(null)
+  const tabStop = conversations.some(({ id }) => id === selectedId) ? selectedId : conversations[0]?.id
+
+  /** The arrows lead from row to row, so that the Tab key leads past them all. */
+  function moveFocus(event: KeyboardEvent) {
+    const rows = [...(list.current?.querySelectorAll('button') ?? [])]
+    const current = rows.indexOf(document.activeElement as HTMLButtonElement)
+    const next = { ArrowDown: current + 1, ArrowUp: current - 1, Home: 0, End: rows.length - 1 }[event.key]
+    if (next === undefined || current < 0) return
+    event.preventDefault()
+    rows[next]?.focus()
+  }
+
+  return (
+    <ul ref={list} onKeyDown={moveFocus} className="flex flex-col gap-0.5">
+      {conversations.map((conversation) => (
+        <li key={conversation.id}>
+          <InboxConversationRow
+            conversation={conversation}
+            unread={isUnread(conversation)}
+            selected={conversation.id === selectedId}
+            isTabStop={conversation.id === tabStop}
+            onSelect={(isClick) => onSelect(conversation.id, isClick)}
+            onPress={() => preload(conversation.id)}
+          />
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+function Pager({ page, pageSize, total, totalPages, onPageChange }: ConversationListProps['paging']) {
+  const { t } = useTexts('customer-inbox')
+  return (
+    <div className="flex shrink-0 items-center justify-between gap-2 border-border border-t px-3 py-1.5">
+      <Button type="button" variant="ghost" size="sm" disabled={page <= 1} onClick={() => onPageChange(page - 1)}>
+        {t('pagination.previous')}
+      </Button>
+      <span className="text-muted-foreground text-xs tabular-nums">
+        {(page - 1) * pageSize + 1}-{Math.min(page * pageSize, total)} / {total}
+      </span>
+      <Button
+        type="button"
+        variant="ghost"
+        size="sm"
+        disabled={page >= totalPages}
+        onClick={() => onPageChange(page + 1)}
+      >
+        {t('pagination.next')}
+      </Button>
+    </div>
+  )
+}
+
+function ConversationListSkeleton() {
+  return (
+    <div aria-hidden className="flex flex-col gap-4 px-2.5 py-3">
+      {[1, 2, 3, 4, 5].map((row) => (
+        <div key={row} className="flex gap-3">
+          <Skeleton className="size-9 shrink-0 rounded-full" />
+          <div className="flex flex-1 flex-col gap-2">
+            <Skeleton className="h-3 w-1/2" />
+            <Skeleton className="h-3 w-1/3" />
+            <Skeleton className="h-3" />
+          </div>
+        </div>
+      ))}
+    </div>
+  )
+}

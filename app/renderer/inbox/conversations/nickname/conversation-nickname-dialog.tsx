@@ -1,0 +1,72 @@
+import { TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import type { InboxConversation } from '../inbox-conversation'
+import { useRenameConversation } from '../use-conversation-changes'
+
+const LONGEST = 120
+
+interface ConversationNicknameDialogProps {
+  conversation: InboxConversation
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+export function ConversationNicknameDialog({ conversation, ...dialog }: ConversationNicknameDialogProps) {
+  const { t } = useTexts('customer-inbox')
+  return (
+    <Dialog {...dialog}>
+      <DialogContent className="max-w-md">
+        <DialogHeader>
+          <DialogTitle>{t('customName.title')}</DialogTitle>
+          <DialogDescription>{t('customName.description')}</DialogDescription>
+        </DialogHeader>
+        <NicknameForm conversation={conversation} onClose={() => dialog.onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function NicknameForm({ conversation, onClose }: { conversation: InboxConversation; onClose: () => void }) {
+  const { t } = useTexts('customer-inbox')
+  const rename = useRenameConversation()
+  const former = conversation.customName ?? ''
+  const form = useForm(undefined, { name: former })
+  const name = form.values.name.trim()
+  // An emoji counts once.
+  const length = [...name].length
+  const isTooLong = length > LONGEST
+  return (
+    <Form form={form} onSubmit={() => rename.run({ conversation, name })} onSaved={onClose}>
+      <div className="relative">
+        <TextField
+          {...form.field('name')}
+          autoFocus
+          disabled={form.isSaving}
+          label={t('customName.label')}
+          placeholder={t('customName.placeholder')}
+          hint={t('customName.hint')}
+          error={isTooLong ? t('customName.tooLong', { max: LONGEST }) : undefined}
+        />
+        <span
+          className={cn(
+            'absolute top-0 right-0 text-xs tabular-nums',
+            isTooLong ? 'font-semibold text-danger' : 'text-muted-foreground',
+          )}
+        >
+          {length}/{LONGEST}
+        </span>
+      </div>
+      {conversation.displayName && (
+        <dl className="flex gap-3 text-sm">
+          <dt className="text-muted-foreground">{t('customName.channelName')}</dt>
+          <dd className="wrap-anywhere min-w-0">{conversation.displayName}</dd>
+        </dl>
+      )}
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} disabled={isTooLong || name === former} />
+    </Form>
+  )
+}

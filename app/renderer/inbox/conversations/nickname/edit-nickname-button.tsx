@@ -1,0 +1,31 @@
+import { Pencil } from 'lucide-react'
+import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import type { InboxConversation } from '../inbox-conversation'
+import { ConversationNicknameDialog } from './conversation-nickname-dialog'
+
+/** Beside the conversation's name, for those who may change it. */
+export function EditNicknameButton({ conversation }: { conversation: InboxConversation }) {
+  const { t } = useTexts('customer-inbox')
+  const mayEdit = useAuthStore(({ role }) => hasMinimumRole(role, 'operator'))
+  // The nickname as it was when the window opened; a colleague may change it meanwhile.
+  const editing = useDialog<InboxConversation>()
+  if (!mayEdit) return null
+  return (
+    <>
+      <IconButton
+        size="icon-xs"
+        label={t('actions.editNickname')}
+        className="text-muted-foreground"
+        onClick={() => editing.open(conversation)}
+      >
+        <Pencil />
+      </IconButton>
+      {editing.subject && (
+        <ConversationNicknameDialog key={editing.opening} {...editing.dialog} conversation={editing.subject} />
+      )}
+    </>
+  )
+}

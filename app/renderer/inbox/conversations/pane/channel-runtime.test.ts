@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import type { ChannelRuntime } from '../inbox-conversation'
+import { canReconnectChannel, canReply, needsChannelSignIn, runtimeLabelKey } from './channel-runtime'
+
+test.each<[ChannelRuntime, string, string]>([
+  [{ state: 'failed', failureKind: 'auth', retryable: true }, 'sign in', 'signInRequired'],
+  [{ state: 'stopped', remediationCode: 'reauth' }, 'sign in', 'signInRequired'],
+  [{ state: 'failed', failureKind: 'config' }, 'wait', 'failed'],
+  [{ state: 'disabled', retryable: true }, 'wait', 'disabled'],
+  [{ state: 'starting' }, 'wait', 'starting'],
+  [{ state: 'starting', retryable: true }, 'reconnect', 'starting'],
+  [{ state: 'unavailable' }, 'reconnect', 'unavailable'],
+  [{ state: 'asleep' }, 'wait', 'unavailable'],
+])('a channel that is down, %j: %s', (state, remedy, label) => {
+  const runtime = { available: false, ...state }
+  const found = needsChannelSignIn(runtime) ? 'sign in' : canReconnectChannel(runtime) ? 'reconnect' : 'wait'
+  expect(found).toBe(remedy)
+  expect(runtimeLabelKey(runtime)).toBe(`runtime.${label}`)
+})
+
+test('only a channel known to be up takes replies, also one that is degraded', () => {
+  const degraded = { available: true, state: 'degraded', retryable: true }
+  expect(canReply({ status: 'eligible', channelRuntime: degraded })).toBe(true)
+  expect(canReconnectChannel(degraded)).toBe(false)
+  expect(canReply({ status: 'stale', channelRuntime: degraded })).toBe(false)
+  expect(canReply({ status: 'eligible' })).toBe(false)
+  expect(canReconnectChannel(undefined)).toBe(false)
+})

@@ -1,0 +1,155 @@
+import { ArrowLeft, Bot, ExternalLink, Info, Mail, PanelRightClose, PanelRightOpen } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button, buttonClasses } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { ChannelBadge, getChannelBadge } from '../channel-badge'
+import { getConversationDisplayName, getConversationSecondaryName } from '../conversation-names'
+import { HandlingModeBadge } from '../handling-mode-badge'
+import type { InboxConversation } from '../inbox-conversation'
+import { EditNicknameButton } from '../nickname/edit-nickname-button'
+import { PersonAvatar } from '../person-avatar'
+import { useReturnToAi } from '../use-conversation-changes'
+import { needsChannelSignIn, runtimeLabelKey } from './channel-runtime'
+import { messengerAddress } from './messenger-address'
+
+export interface ConversationHeaderProps {
+  conversation: InboxConversation
+  onBack: () => void
+  onMarkUnread: () => void
+  isMarkingUnread: boolean
+  /** Whether the customer's panel has room beside the conversation; else it opens over it. */
+  isPanelBeside: boolean
+  isPanelOpen: boolean
+  onTogglePanel: () => void
+}
+
+export function ConversationHeader(props: ConversationHeaderProps) {
+  const { conversation, onBack } = props
+  const { t } = useTexts('customer-inbox')
+  const { mode, statusReason, channelType, agentName } = conversation
+  const name = getConversationDisplayName(conversation)
+  const secondaryName = getConversationSecondaryName(conversation)
+  const details = [secondaryName && t('conversation.channelName', { name: secondaryName }), agentName]
+  return (
+    <header className="@container flex flex-col gap-1.5 border-border border-b bg-surface px-3 py-2">
+      <div className="flex items-center gap-2.5">
+        <IconButton label={t('actions.back')} onClick={onBack} className="-mx-1.5 lg:hidden">
+          <ArrowLeft />
+        </IconButton>
+        <PersonAvatar
+          picture={conversation.contactHint?.avatarUrl}
+          initials={[...name.trim()].slice(0, 2).join('').toLocaleUpperCase() || '?'}
+        />
+        <div className="min-w-0 flex-1">
+          <div className="flex items-center gap-1">
+            <h2 title={name} className="min-w-0 truncate font-semibold text-base">
+              {name}
+            </h2>
+            <EditNicknameButton conversation={conversation} />
+          </div>
+          <p className="truncate text-muted-foreground text-xs">{details.filter(Boolean).join(' · ')}</p>
+        </div>
+        <Actions {...props} />
+      </div>
+      <div className="flex flex-wrap items-center gap-1.5">
+        <ChannelBadge channelType={channelType} />
+        <RuntimeBadge conversation={conversation} />
+        {getChannelBadge(channelType).label === 'Messenger' && <MessengerLink conversation={conversation} />}
+        <HandlingModeBadge mode={mode} reason={statusReason} />
+        {mode === 'human' && statusReason && (
+          <Badge
+            variant="warning"
+            title={t('escalatedReasonPrefix', { reason: statusReason })}
+            className="min-w-0 max-w-64 shrink max-sm:hidden"
+          >
+            <span className="truncate">{statusReason}</span>
+          </Badge>
+        )}
+      </div>
+    </header>
+  )
+}
+
+function Actions(props: ConversationHeaderProps) {
+  const { conversation, onMarkUnread, isMarkingUnread, isPanelBeside, isPanelOpen, onTogglePanel } = props
+  const { t } = useTexts('customer-inbox')
+  const returnToAi = useReturnToAi()
+  const PanelIcon = !isPanelBeside ? Info : isPanelOpen ? PanelRightClose : PanelRightOpen
+  return (
+    <div className="flex shrink-0 items-center gap-1.5">
+      {conversation.mode === 'human' ? (
+        <Button
+          type="button"
+          variant="outline"
+          title={t('actions.returnToAi')}
+          aria-label={t(returnToAi.isRunning ? 'actions.returning' : 'actions.returnToAi')}
+          onClick={() => returnToAi.start(conversation.id)}
+        >
+          <Bot />
+          <Label short="AI">{t(returnToAi.isRunning ? 'actions.returning' : 'actions.returnToAi')}</Label>
+        </Button>
+      ) : (
+        <Badge variant="info" className="h-control-sm" title={t('mode.aiReplying')}>
+          <Bot />
+          <Label short="AI">{t('mode.aiReplying')}</Label>
+        </Badge>
+      )}
+      <Button
+        type="button"
+        variant="outline"
+        title={t('actions.markUnread')}
+        aria-label={t(isMarkingUnread ? 'actions.markingUnread' : 'actions.markUnread')}
+        waits={isMarkingUnread}
+        onClick={onMarkUnread}
+      >
+        <Mail />
+        <Label>{t(isMarkingUnread ? 'actions.markingUnread' : 'actions.markUnread')}</Label>
+      </Button>
+      <IconButton
+        label={t(isPanelBeside ? 'actions.togglePanel' : 'customerPanel.title')}
+        aria-pressed={isPanelOpen}
+        variant={isPanelOpen ? 'secondary' : 'ghost'}
+        onClick={onTogglePanel}
+      >
+        <PanelIcon />
+      </IconButton>
+    </div>
+  )
+}
+
+/** The whole text where the header has room for it. */
+function Label({ short, children }: { short?: string; children: ReactNode }) {
+  return (
+    <>
+      <span className="@max-2xl:hidden">{children}</span>
+      {short && <span className="@2xl:hidden">{short}</span>}
+    </>
+  )
+}
+
+/** Only where something is wrong with the channel. */
+function RuntimeBadge({ conversation: { channelRuntime } }: { conversation: InboxConversation }) {
+  const { t } = useTexts('customer-inbox')
+  if (!channelRuntime || (channelRuntime.available && channelRuntime.state !== 'degraded')) return null
+  const isDegraded = channelRuntime.state === 'degraded' && !needsChannelSignIn(channelRuntime)
+  return <Badge variant={isDegraded ? 'warning' : 'destructive'}>{t(runtimeLabelKey(channelRuntime))}</Badge>
+}
+
+function MessengerLink({ conversation }: { conversation: InboxConversation }) {
+  const { t } = useTexts('customer-inbox')
+  return (
+    <a
+      href={messengerAddress(conversation)}
+      target="_blank"
+      rel="noreferrer"
+      title={t('actions.openMessenger')}
+      aria-label={t('actions.openMessenger')}
+      className={cn(buttonClasses({ variant: 'ghost', size: 'icon-xs' }), 'text-muted-foreground')}
+    >
+      <ExternalLink />
+    </a>
+  )
+}

@@ -1,0 +1,44 @@
+import { useState } from 'react'
+import { FileDropZone } from '@/foundation/files/file-drop-zone'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { AvailabilityBox } from './availability-box'
+import { canReply } from './channel-runtime'
+import { ConversationHeader, type ConversationHeaderProps } from './conversation-header'
+import { ConversationTranscript } from './conversation-transcript'
+import { ReplyComposer } from './reply-composer'
+import { attachToDraft, useReplyDraft } from './reply-drafts'
+import type { ChannelRecovery } from './use-channel-recovery'
+
+interface ConversationPaneProps extends ConversationHeaderProps {
+  recovery: ChannelRecovery
+  /** Whether writing can begin at once. */
+  autoFocus: boolean
+}
+
+/** One conversation: who it is with, what was said, and where it is answered. Another one needs another instance. */
+export function ConversationPane({ recovery, autoFocus, ...header }: ConversationPaneProps) {
+  const { conversation } = header
+  const { t } = useTexts('customer-inbox')
+  const [sentReplies, setSentReplies] = useState(0)
+  const isSending = useReplyDraft(conversation.id).state === 'sending'
+  const isOpen = canReply(conversation)
+  return (
+    <FileDropZone
+      onDrop={isOpen && !isSending ? (files) => attachToDraft(conversation.id, files) : undefined}
+      hint={t('composer.dropHint')}
+      className="flex min-h-0 flex-1 flex-col"
+    >
+      <ConversationHeader {...header} />
+      <ConversationTranscript conversation={conversation} scrollTrigger={sentReplies} />
+      {isOpen ? (
+        <ReplyComposer
+          conversation={conversation}
+          autoFocus={autoFocus}
+          onSent={() => setSentReplies((count) => count + 1)}
+        />
+      ) : (
+        <AvailabilityBox conversation={conversation} recovery={recovery} />
+      )}
+    </FileDropZone>
+  )
+}

@@ -1,0 +1,105 @@
+import { MessagesSquare } from 'lucide-react'
+import { useState } from 'react'
+import { adaptHistoryMessages, type KnownTurns } from '@/chat/adapt-history-messages'
+import type { ChatMessage } from '@/chat/chat-message'
+import { withDistinctIds } from '@/chat/distinct-ids'
+import { ScrollingRows } from '@/chat/scrolling-rows'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { ImageLightboxProvider, type LightboxImage } from '@/markdown/lightbox'
+import { getConversationDisplayName } from '../conversation-names'
+import type { InboxConversation } from '../inbox-conversation'
+import { InboxMessageBubble } from '../message/inbox-message-bubble'
+import { isEmptyMessage } from '../message/message-tone'
+import { messagesOf, type Transcript, transcriptMessageKey } from '../transcript'
+import { useOlderMessages, useTranscript } from '../use-transcript'
+
+interface ConversationTranscriptProps {
+  conversation: InboxConversation
+  /** Raised with every reply, which brings the view to it. */
+  scrollTrigger: number
+}
+
+/** What was said. Another conversation needs another instance. */
+export function ConversationTranscript({ conversation, scrollTrigger }: ConversationTranscriptProps) {
+  const { t } = useTexts('customer-inbox')
+  return (
+    <DataState
+      query={useTranscript(conversation.id)}
+      skeleton={<TranscriptSkeleton />}
+      isEmpty={(transcript) => messagesOf(transcript).length === 0}
+      empty={
+        <EmptyState
+          icon={MessagesSquare}
+          title={t('empty.historyTitle')}
+          description={t('empty.historyDescription')}
+          className="m-auto"
+        />
+      }
+    >
+      {(transcript) => <Messages transcript={transcript} conversation={conversation} scrollTrigger={scrollTrigger} />}
+    </DataState>
+  )
+}
+
+function Messages({
+  transcript,
+  conversation,
+  scrollTrigger,
+}: ConversationTranscriptProps & { transcript: Transcript }) {
+  const [known] = useState<KnownTurns>(() => new WeakMap())
+  const older = useOlderMessages(conversation.id)
+  const stored = messagesOf(transcript)
+  const messages = adaptHistoryMessages(stored, known).filter((message) => !isEmptyMessage(message))
+  const rows = withDistinctIds(messages.map((message) => ({ id: rowIdOf(message), message })))
+  const customerName = getConversationDisplayName(conversation)
+  return (
+    <ImageLightboxProvider images={messages.flatMap(imagesOf)}>
+      <ScrollingRows
+        items={rows}
+        estimateHeight={estimateHeight}
+        scrollTrigger={scrollTrigger}
+        older={{
+          hasMore: transcript.pages.at(-1)?.hasMore ?? false,
+          loadingOlder: older.isLoading,
+          onLoadOlder: older.load,
+          messageCount: stored.length,
+        }}
+      >
+        {({ message }) => <InboxMessageBubble message={message} customerName={customerName} />}
+      </ScrollingRows>
+    </ImageLightboxProvider>
+  )
+}
+
+function rowIdOf(message: ChatMessage): string {
+  // The result of a tool whose call isn't loaded has nothing else of its own.
+  return `${transcriptMessageKey(message)} ${message.toolDetails?.[0]?.toolCallId ?? ''}`
+}
+
+function imagesOf({ mediaItems = [] }: ChatMessage): LightboxImage[] {
+  return mediaItems.flatMap(({ kind, viewUrl, fileName, size, downloadUrl }) =>
+    kind === 'image' && viewUrl ? { src: viewUrl, alt: fileName, fileName, size, downloadUrl } : [],
+  )
+}
+
+function estimateHeight({ message }: { message: ChatMessage }): number {
+  const { content, thinking, toolDetails = [], mediaItems = [] } = message
+  const lines = content.split('\n').reduce((sum, line) => sum + 1 + Math.floor(line.length / 60), 0)
+  return 42 + lines * 22 + (thinking ? 60 : 0) + toolDetails.length * 46 + (mediaItems.length ? 240 : 0)
+}
+
+export function TranscriptSkeleton() {
+  return (
+    <div aria-hidden className="flex flex-col gap-5 p-4">
+      {['', 'flex-row-reverse', ' ', 'flex-row-reverse '].map((side) => (
+        <div key={side} className={`flex gap-2.5 ${side}`}>
+          <Skeleton className="size-7 shrink-0 rounded-full" />
+          <Skeleton className="h-16 w-3/5 rounded-xl" />
+        </div>
+      ))}
+    </div>
+  )
+}

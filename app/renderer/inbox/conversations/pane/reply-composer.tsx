@@ -1,0 +1,105 @@
+import { SendHorizontal } from 'lucide-react'
+import { type ClipboardEvent, type KeyboardEvent, useEffect, useRef } from 'react'
+import { AttachmentPicker } from '@/chat/attachment-picker'
+import { extractClipboardImages } from '@/chat/clipboard-images'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Textarea } from '@/foundation/ui/textarea'
+import type { InboxConversation } from '../inbox-conversation'
+import { attachToDraft, changeDraft, hasContent, useReplyDraft } from './reply-drafts'
+import { useSendReply } from './use-send-reply'
+
+interface ReplyComposerProps {
+  conversation: InboxConversation
+  /** The customer has been sent the reply, and the transcript shows it. */
+  onSent: () => void
+  /** Whether writing can begin at once. */
+  autoFocus: boolean
+}
+
+/** Where the staff answers the customer. Another conversation needs another instance. */
+export function ReplyComposer({ conversation, onSent, autoFocus }: ReplyComposerProps) {
+  const { t } = useTexts('customer-inbox')
+  const { id, mode } = conversation
+  const field = useRef<HTMLTextAreaElement>(null)
+  const draft = useReplyDraft(id)
+  const sendReply = useSendReply(conversation)
+  const isSending = draft.state === 'sending'
+  const isTakeover = mode === 'ai'
+  useEffect(() => {
+    // On a touch screen the keyboard would cover what was said.
+    if (autoFocus && matchMedia('(pointer: fine)').matches) field.current?.focus({ preventScroll: true })
+  }, [autoFocus])
+
+  async function send() {
+    field.current?.focus({ preventScroll: true })
+    if (await sendReply()) onSent()
+  }
+
+  function press(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey) || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    void send()
+  }
+
+  function paste(event: ClipboardEvent) {
+    const images = extractClipboardImages(event.clipboardData)
+    if (isSending || images.length > 0) event.preventDefault()
+    if (isSending || images.length === 0) return
+    attachToDraft(id, images)
+    changeDraft(id, { text: draft.text + event.clipboardData.getData('text/plain') })
+  }
+
+  const attachmentProps = {
+    disabled: isSending,
+    attachLabel: t('composer.attach'),
+    removeLabel: t('composer.removeFile'),
+    accept: ACCEPTED_FILES,
+  }
+  return (
+    <div className="@container border-border border-t bg-surface px-3 py-2.5">
+      <div className="mx-auto flex max-w-3xl flex-col">
+        <AttachmentPicker
+          files={draft.files}
+          onFilesChange={(files) => changeDraft(id, { files })}
+          buttonClassName="hidden"
+          previewClassName="max-h-[30dvh] overflow-y-auto pb-2"
+          {...attachmentProps}
+        />
+        <div className="flex items-end gap-2">
+          <AttachmentPicker
+            files={[]}
+            onFilesChange={(chosen) => changeDraft(id, { files: [...draft.files, ...chosen] })}
+            {...attachmentProps}
+          />
+          <Textarea
+            ref={field}
+            rows={1}
+            value={draft.text}
+            readOnly={isSending}
+            aria-busy={isSending}
+            aria-label={t('composer.label')}
+            placeholder={t(isTakeover ? 'composer.takeoverPlaceholder' : 'composer.placeholder')}
+            onChange={(event) => changeDraft(id, { text: event.target.value })}
+            onKeyDown={press}
+            onPaste={paste}
+            className="field-sizing-content max-h-28 min-h-control flex-1 resize-y placeholder:truncate placeholder:whitespace-nowrap"
+          />
+          <Button
+            type="button"
+            waits={isSending}
+            disabled={!hasContent(draft)}
+            aria-label={t(isTakeover ? 'composer.takeover' : 'composer.send')}
+            onClick={send}
+          >
+            <SendHorizontal />
+            <span className="@max-lg:hidden">{t(isTakeover ? 'composer.takeover' : 'composer.send')}</span>
+            <span className="@lg:hidden">{t(isTakeover ? 'composer.takeoverShort' : 'composer.sendShort')}</span>
+          </Button>
+        </div>
+      </div>
+    </div>
+  )
+}
+
+const ACCEPTED_FILES = 'image/*,audio/*,video/*,.pdf,.doc,.docx,.xls,.xlsx,.txt,.csv,.zip'

@@ -1,0 +1,100 @@
+import { useState } from 'react'
+import type { Change } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { ChoiceCard } from '@/foundation/ui/choice-card'
+import { DataState } from '@/foundation/ui/data-state'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/foundation/ui/dialog'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { type CareCampaign, useCareCampaigns } from '@/inbox/care/use-customer-care'
+
+interface AttachCampaignDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  attach: Change<string, unknown>
+}
+
+export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampaignDialogProps) {
+  const { t } = useTexts('customer-inbox')
+  const campaigns = useCareCampaigns(open)
+  const offered = campaigns.data?.filter(({ isEnabled }) => isEnabled) ?? []
+  const [chosen, setChosen] = useState<string>()
+  const chosenId = offered.find(({ id }) => id === chosen)?.id ?? offered[0]?.id
+
+  function apply(campaignId: string) {
+    return attach.run(campaignId).then(
+      () => onOpenChange(false),
+      // Told by a toast; the choice stays.
+      () => {},
+    )
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange} saving={attach.isRunning}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('care.attachTitle')}</DialogTitle>
+          <DialogDescription>{t('care.attachDescription')}</DialogDescription>
+        </DialogHeader>
+        <DataState
+          query={campaigns}
+          skeleton={<Skeleton className="h-20" />}
+          isEmpty={() => offered.length === 0}
+          empty={
+            <p className="rounded-md border border-border border-dashed px-3 py-4 text-center text-muted-foreground text-sm">
+              {t('care.noneActive')}
+            </p>
+          }
+        >
+          {() => (
+            <div className="flex max-h-60 flex-col gap-2 overflow-y-auto p-px">
+              {offered.map((campaign) => (
+                <CampaignCard
+                  key={campaign.id}
+                  campaign={campaign}
+                  chosen={campaign.id === chosenId}
+                  onChoose={() => setChosen(campaign.id)}
+                />
+              ))}
+            </div>
+          )}
+        </DataState>
+        <DialogFooter>
+          <Button type="button" variant="outline" disabled={attach.isRunning} onClick={() => onOpenChange(false)}>
+            {t('common:cancel')}
+          </Button>
+          <Button type="button" disabled={!chosenId} onClick={() => chosenId && apply(chosenId)}>
+            {t('care.apply')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface CampaignCardProps {
+  campaign: CareCampaign
+  chosen: boolean
+  onChoose: () => void
+}
+
+function CampaignCard({ campaign: { name, description, campaignType, steps }, ...choice }: CampaignCardProps) {
+  const { t } = useTexts('customer-inbox')
+  const stops = campaignType === 'stop_on_reply'
+  return (
+    <ChoiceCard
+      {...choice}
+      title={name}
+      badge={<Badge variant={stops ? 'warning' : 'info'}>{t(stops ? 'care.stopOnReply' : 'care.alwaysSend')}</Badge>}
+      description={[description, t('care.steps', { count: steps?.length ?? 0 })].filter(Boolean).join(' · ')}
+    />
+  )
+}

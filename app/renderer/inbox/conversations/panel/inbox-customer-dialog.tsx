@@ -1,0 +1,177 @@
+import { useState } from 'react'
+import { z } from 'zod'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Label } from '@/foundation/ui/label'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { useCustomers } from '@/inbox/customers/use-customers'
+import type { InboxConversation } from '../inbox-conversation'
+import {
+  type InboxCustomerInput,
+  useCreateLinkedCustomer,
+  useLinkCustomer,
+  useUpdateLinkedCustomer,
+} from '../use-conversation-changes'
+
+/** What is done about the customer of a conversation. */
+export type CustomerTask = 'create' | 'edit' | 'link'
+
+interface InboxCustomerDialogProps {
+  task: CustomerTask
+  conversation: InboxConversation
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+export function InboxCustomerDialog({ task, conversation, open, onOpenChange }: InboxCustomerDialogProps) {
+  const { t } = useTexts('customer-inbox')
+  const close = () => onOpenChange(false)
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="max-w-md">
+        <DialogHeader>
+          <DialogTitle>{t(`customer.${task}Title`)}</DialogTitle>
+        </DialogHeader>
+        {task === 'link' ? (
+          <LinkForm conversation={conversation} onClose={close} />
+        ) : (
+          <CustomerForm task={task} conversation={conversation} onClose={close} />
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const UNSPECIFIED = 'unknown'
+
+const customerSchema = z.object({
+  name: z.string().trim().min(1),
+  email: z
+    .string()
+    .trim()
+    .pipe(z.union([z.literal(''), z.email()], { error: () => translator.t('common:invalid.email') })),
+  phone: z.string().trim(),
+  gender: z.string(),
+})
+
+interface FormProps {
+  conversation: InboxConversation
+  onClose: () => void
+}
+
+function CustomerForm({ task, conversation, onClose }: FormProps & { task: 'create' | 'edit' }) {
+  const { t, tOr } = useTexts('customer-inbox')
+  const create = useCreateLinkedCustomer()
+  const update = useUpdateLinkedCustomer()
+  const isNew = task === 'create'
+  const form = useForm(customerSchema, isNew ? knownOf(conversation) : storedOf(conversation))
+  const genders = [UNSPECIFIED, 'male', 'female', 'other']
+  // Other systems store words of their own, which an edit of the name must not take away.
+  const [storedGender] = useState(form.values.gender)
+
+  async function save({ name, email, phone, gender }: z.infer<typeof customerSchema>) {
+    const input: InboxCustomerInput = { display_name: name, email, phone }
+    if (gender !== UNSPECIFIED) input.gender = gender
+    else if (!isNew) input.gender = ''
+    if (isNew) await create.run({ conversationId: conversation.id, input })
+    else await update.run({ customerId: conversation.customer?.id ?? '', input })
+  }
+
+  return (
+    <Form form={form} onSubmit={save} onSaved={onClose}>
+      <TextField
+        {...form.field('name')}
+        autoFocus
+        label={t('customer.name')}
+        hint={isNew && conversation.contactHint ? t('customer.hintNote') : undefined}
+      />
+      <TextField {...form.field('email')} type="email" label={t('customer.email')} />
+      <TextField {...form.field('phone')} type="tel" label={t('customer.phone')} />
+      <ChoiceField
+        {...form.field('gender')}
+        label={t('customer.gender')}
+        placeholder={t('customer.selectGender')}
+        choices={[...new Set([...genders, storedGender])].map((value) => ({
+          value,
+          label: tOr(`gender.${value}`, value),
+        }))}
+      />
+      <FormFooter
+        isSaving={form.isSaving}
+        onCancel={onClose}
+        label={isNew ? t('customerPanel.create') : undefined}
+        disabled={!form.values.name.trim()}
+      />
+    </Form>
+  )
+}
+
+/** What the channel tells of somebody whom the workspace doesn't know yet. */
+function knownOf({ id, contactHint, customName, displayName }: InboxConversation) {
+  const name = contactHint?.displayName || contactHint?.username || customName || displayName
+  // A conversation without a name goes by its id, which is nobody's name.
+  return { name: name === id ? '' : name, email: '', phone: '', gender: genderOf(contactHint?.gender) }
+}
+
+function storedOf({ customer }: InboxConversation) {
+  const { displayName = '', email = '', phone = '', gender } = customer ?? {}
+  return { name: displayName, email, phone, gender: genderOf(gender) }
+}
+
+function genderOf(stored: string | undefined): string {
+  return stored?.trim().toLowerCase() || UNSPECIFIED
+}
+
+function LinkForm({ conversation, onClose }: FormProps) {
+  const { t } = useTexts('customer-inbox')
+  const link = useLinkCustomer()
+  const [search, setSearch] = useState('')
+  const { data, error, isPending } = useCustomers({
+    search: search || undefined,
+    status: 'active',
+    limit: 50,
+    offset: 0,
+  })
+  const form = useForm(undefined, { customerId: '' })
+  return (
+    <Form
+      form={form}
+      onSubmit={({ customerId }) => link.run({ conversationId: conversation.id, customerId })}
+      onSaved={onClose}
+    >
+      <div className="flex flex-col gap-1.5">
+        <Label>{t('customer.search')}</Label>
+        <SearchInput
+          value={search}
+          onChange={(text) => {
+            setSearch(text)
+            form.set('customerId', '')
+          }}
+          placeholder={t('customer.searchPlaceholder')}
+          className="sm:w-full"
+        />
+      </div>
+      <ChoiceField
+        {...form.field('customerId')}
+        label={t('customer.customer')}
+        placeholder={t(isPending ? 'customer.loading' : 'customer.select')}
+        error={error ? getErrorMessage(error) : undefined}
+        choices={(data?.items ?? []).map(({ id, display_name, email }) => ({
+          value: id,
+          label: [display_name || id, email].filter(Boolean).join(' · '),
+        }))}
+      />
+      <FormFooter
+        isSaving={form.isSaving}
+        onCancel={onClose}
+        label={t('customerPanel.link')}
+        disabled={!form.values.customerId}
+      />
+    </Form>
+  )
+}

@@ -1,0 +1,11 @@
+import { CustomerInboxScreen } from './customer-inbox-screen'
+
+/** Everybody's conversations with customers. */
+export function CustomerInboxPage() {
+  return <CustomerInboxScreen mode="all" />
+}
+
+/** The group chats of personal Zalo accounts. */
+export function CustomerGroupInboxPage() {
+  return <CustomerInboxScreen mode="zaloGroups" />
+}

@@ -1,0 +1,150 @@
+import { Inbox, MessagesSquare } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { Link, Navigate } from 'react-router'
+import { ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button, buttonClasses } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { LoadFailure } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { ConversationList } from '../list/conversation-list'
+import { TranscriptSkeleton } from '../pane/conversation-transcript'
+import { dropOtherDrafts } from '../pane/reply-drafts'
+import { useChannelRecovery } from '../pane/use-channel-recovery'
+import { useMarkUnread } from '../use-conversation-changes'
+import { useConversations } from '../use-conversations'
+import { InboxToolbar } from './inbox-toolbar'
+import { type InboxMode, isFiltered, toListFilter, WHOLE_INBOX } from './inbox-view'
+import { OpenConversation } from './open-conversation'
+import { isZaloGroupConversation, useOpenConversation } from './use-open-conversation'
+import { useSeen } from './use-seen'
+import { useSelection } from './use-selection'
+
+/** The conversations on the left, the open one beside them; on a narrow screen one after the other. */
+export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
+  // Those of the chat and the channels are for pieces that come from there.
+  const { t } = useTexts('customer-inbox', 'chat', 'channels')
+  const [view, setView] = useState(WHOLE_INBOX)
+  const { query, paging } = useConversations(toListFilter(view, mode))
+  const { selectedId, listPath, select, selectAgain } = useSelection(mode)
+  const list = { rows: query.data?.items ?? [], isLoading: query.isPending }
+  const { conversation, records, usage, ...opening } = useOpenConversation(selectedId, list, mode)
+  const seen = useSeen(conversation?.id, records)
+  const recovery = useChannelRecovery()
+  const markUnread = useMarkUnread()
+  const [wasClicked, setWasClicked] = useState(false)
+  const [isPanelShown, setPanelShown] = useState(true)
+
+  const openId = conversation?.id
+  useEffect(() => {
+    if (openId) dropOtherDrafts(openId)
+  }, [openId])
+
+  function closeAsUnread(id: string) {
+    select('')
+    markUnread.run(id).then(
+      () => seen.forget(id),
+      () => selectAgain(id),
+    )
+  }
+
+  const isPaneShown = conversation || opening.isLoading || opening.failure
+  return (
+    <div className="flex h-full flex-col">
+      {opening.isGone && <Navigate to={listPath} replace />}
+      <div className={cn(isPaneShown && 'max-lg:hidden')}>
+        <InboxToolbar
+          mode={mode}
+          view={view}
+          onViewChange={setView}
+          unreadTotal={query.data?.unreadTotal ?? 0}
+          refreshing={query.isFetching}
+          onRefresh={() => query.refetch()}
+        />
+      </div>
+      <div className="flex min-h-0 flex-1">
+        <section
+          aria-label={t('conversationList')}
+          className={cn(
+            'flex w-77.5 shrink-0 flex-col border-border border-r bg-surface max-lg:w-full max-lg:border-r-0 xl:w-82.5',
+            isPaneShown && 'max-lg:hidden',
+          )}
+        >
+          <ConversationList
+            query={query}
+            paging={paging}
+            isShown={(one) => mode === 'all' || isZaloGroupConversation(one)}
+            isUnread={seen.isUnread}
+            selectedId={selectedId}
+            onSelect={(id, isClick) => {
+              setWasClicked(isClick)
+              select(id)
+            }}
+            empty={<EmptyList isFiltered={isFiltered(view)} onClear={() => setView(WHOLE_INBOX)} />}
+          />
+        </section>
+        {conversation ? (
+          <OpenConversation
+            key={conversation.id}
+            conversation={conversation}
+            usage={usage}
+            recovery={recovery}
+            autoFocus={wasClicked}
+            isPanelShown={isPanelShown}
+            onShowPanel={setPanelShown}
+            onBack={() => select('')}
+            onMarkUnread={() => closeAsUnread(conversation.id)}
+            isMarkingUnread={markUnread.isRunning}
+          />
+        ) : (
+          <section
+            aria-label={t('conversationDetail')}
+            className={cn('flex min-w-0 flex-1 flex-col', !isPaneShown && 'max-lg:hidden')}
+          >
+            {opening.isLoading ? (
+              <div className="appear-late">
+                <TranscriptSkeleton />
+              </div>
+            ) : opening.failure ? (
+              <LoadFailure error={opening.failure} onRetry={opening.retry} className="m-auto max-w-md" />
+            ) : (
+              <EmptyState
+                icon={MessagesSquare}
+                title={t('empty.selectTitle')}
+                description={t('empty.selectDescription')}
+                className="m-auto"
+              />
+            )}
+          </section>
+        )}
+      </div>
+    </div>
+  )
+}
+
+function EmptyList({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => void }) {
+  const { t } = useTexts('customer-inbox')
+  return isFiltered ? (
+    <EmptyState
+      icon={Inbox}
+      title={t('empty.filteredTitle')}
+      description={t('empty.filteredDescription')}
+      action={
+        <Button type="button" variant="outline" onClick={onClear}>
+          {t('empty.clear')}
+        </Button>
+      }
+    />
+  ) : (
+    <EmptyState
+      icon={Inbox}
+      title={t('empty.title')}
+      description={t('empty.description')}
+      action={
+        <Link to={ROUTES.CHANNELS} className={buttonClasses()}>
+          {t('empty.connect')}
+        </Link>
+      }
+    />
+  )
+}

@@ -1,0 +1,79 @@
+import { useState } from 'react'
+import { ZaloPersonalQrDialog } from '@/channels/zalo-personal-qr-dialog'
+import { useMediaQuery } from '@/foundation/hooks/use-is-narrow-screen'
+import { useNamesRecord } from '@/foundation/screens/record-name'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { getChannelBadge } from '../channel-badge'
+import { getConversationDisplayName } from '../conversation-names'
+import type { InboxConversation } from '../inbox-conversation'
+import { ConversationPane } from '../pane/conversation-pane'
+import type { ChannelRecovery } from '../pane/use-channel-recovery'
+import { CustomerCopilotPanel } from '../panel/customer-copilot-panel'
+import { PanelDialog } from '../panel/panel-dialog'
+import type { ConversationUsage } from '../transcript'
+
+interface OpenConversationProps {
+  conversation: InboxConversation
+  usage: ConversationUsage | undefined
+  recovery: ChannelRecovery
+  autoFocus: boolean
+  isPanelShown: boolean
+  onShowPanel: (isShown: boolean) => void
+  onBack: () => void
+  onMarkUnread: () => void
+  isMarkingUnread: boolean
+}
+
+/**
+ * The pane and the panel of one conversation. Another one needs another instance, so that nothing that was begun here,
+ * a window, a draft or a question, can reach another customer.
+ */
+export function OpenConversation(props: OpenConversationProps) {
+  const { conversation, usage, recovery, isPanelShown, onShowPanel, ...pane } = props
+  const { t } = useTexts('customer-inbox')
+  const [isDialogOpen, setDialogOpen] = useState(false)
+  // Between list and panel the conversation needs room to be read.
+  const isPanelBeside = useMediaQuery('(min-width: 1280px)')
+  useNamesRecord(getConversationDisplayName(conversation))
+  return (
+    <>
+      <section aria-label={t('conversationDetail')} className="flex min-w-0 flex-1 flex-col">
+        <ConversationPane
+          {...pane}
+          conversation={conversation}
+          recovery={recovery}
+          isPanelBeside={isPanelBeside}
+          isPanelOpen={isPanelBeside ? isPanelShown : isDialogOpen}
+          onTogglePanel={() => (isPanelBeside ? onShowPanel(!isPanelShown) : setDialogOpen(true))}
+        />
+      </section>
+      {isPanelBeside ? (
+        isPanelShown && (
+          <aside
+            aria-label={t('customerPanel.title')}
+            className="w-82.5 shrink-0 overflow-y-auto border-border border-l"
+          >
+            <CustomerCopilotPanel conversation={conversation} usage={usage} />
+          </aside>
+        )
+      ) : (
+        <PanelDialog open={isDialogOpen} onOpenChange={setDialogOpen} conversation={conversation} usage={usage} />
+      )}
+      <SignIn conversation={conversation} recovery={recovery} />
+    </>
+  )
+}
+
+function SignIn({ conversation, recovery }: Pick<OpenConversationProps, 'conversation' | 'recovery'>) {
+  const { channelInstanceId, channelDisplayName, channelType } = conversation
+  if (!channelInstanceId || recovery.signingInId !== channelInstanceId) return null
+  return (
+    <ZaloPersonalQrDialog
+      open
+      onOpenChange={(open) => open || recovery.closeSignIn()}
+      instanceId={channelInstanceId}
+      instanceName={channelDisplayName || getChannelBadge(channelType).label}
+      onSuccess={recovery.signedIn}
+    />
+  )
+}

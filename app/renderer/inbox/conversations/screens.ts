@@ -1,0 +1,18 @@
+import { ROUTES } from '@/foundation/routes'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
+import type { Screen } from '@/foundation/screens/screen'
+
+const load = () => import('./screen/customer-inbox-page')
+
+export const SCREENS: Screen[] = [
+  {
+    path: [ROUTES.CUSTOMER_INBOX, ROUTES.CUSTOMER_INBOX_DETAIL],
+    page: lazyWithReload(load, 'CustomerInboxPage'),
+    fills: true,
+  },
+  {
+    path: [ROUTES.CUSTOMER_GROUP_INBOX, ROUTES.CUSTOMER_GROUP_INBOX_DETAIL],
+    page: lazyWithReload(load, 'CustomerGroupInboxPage'),
+    fills: true,
+  },
+]

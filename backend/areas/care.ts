@@ -1,0 +1,50 @@
+import type { CareCampaign, CareSubscription } from '@/inbox/care/use-customer-care'
+import { defineArea, notFound, Refusal } from '../area'
+import { lotusCampaigns, lotusSubscriptions } from '../samples/care'
+
+export interface CareState {
+  campaigns: CareCampaign[]
+  /** By conversation. */
+  subscriptions: Map<string, CareSubscription>
+}
+
+/** Follow-up messages, and the conversations that get them. */
+export const care = defineArea<CareState>({
+  name: 'care',
+  seed: ({ slug }) =>
+    slug === 'lotus-coffee'
+      ? { campaigns: lotusCampaigns(), subscriptions: lotusSubscriptions() }
+      : { campaigns: [], subscriptions: new Map() },
+  routes: {
+    'GET /v1/customer-care/campaigns': ({ state }) => ({ campaigns: state.campaigns }),
+    'GET /v1/customer-inbox/conversations/:id/care-subscription': ({ state, path }) => ({
+      subscription: state.subscriptions.get(path.id ?? ''),
+    }),
+    'POST /v1/customer-inbox/conversations/:id/care-subscription': ({ state, path, params }) => {
+      const campaign = state.campaigns.find(({ id }) => id === params.campaignId)
+      if (!campaign) throw notFound('Campaign')
+      if (!campaign.isEnabled) throw new Refusal('FAILED_PRECONDITION', 'The campaign is disabled', 409)
+      const [first] = campaign.steps ?? []
+      const subscription: CareSubscription = {
+        campaignName: campaign.name,
+        isEnabled: true,
+        status: 'active',
+        currentStepIndex: 0,
+        totalSteps: campaign.steps?.length,
+        nextRunAt: first && new Date(Date.now() + first.delaySeconds * 1000).toISOString(),
+      }
+      state.subscriptions.set(path.id ?? '', subscription)
+      return { subscription }
+    },
+    'PATCH /v1/customer-inbox/conversations/:id/care-subscription': ({ state, path, params }) => {
+      const subscription = state.subscriptions.get(path.id ?? '')
+      if (!subscription) throw notFound('Subscription')
+      subscription.isEnabled = params.isEnabled === true
+      return { subscription }
+    },
+    'DELETE /v1/customer-inbox/conversations/:id/care-subscription': ({ state, path }) => {
+      state.subscriptions.delete(path.id ?? '')
+      return new Response(null, { status: 204 })
+    },
+  },
+})

@@ -1,0 +1,200 @@
+import type { Page } from '@playwright/test'
+import { inboxPath } from '../app/renderer/foundation/routes'
+import { customerWrites, inbox } from '../backend/areas/inbox'
+import { samplePerson } from '../backend/samples/customers'
+import type { LocalBackend } from '../backend/server'
+import { expect, test } from './app'
+
+const REPLY = 'POST /v1/customer-inbox/conversations/:id/reply'
+const COMPLAINT = 'Chị Mai - văn phòng Q1'
+const WEDDING = 'Emma Carter'
+
+const row = (page: Page, name: string) =>
+  page.getByRole('region', { name: 'Conversations' }).getByRole('button', { name: new RegExp(`^${name}`) })
+const pane = (page: Page) => page.getByRole('region', { name: 'Conversation detail' })
+const title = (page: Page) => pane(page).getByRole('heading', { level: 2 })
+const field = (page: Page) => page.getByRole('textbox', { name: 'Reply to customer' })
+const files = (page: Page) => page.getByRole('button', { name: /^Remove file: / })
+const message = (page: Page, text: string | RegExp) => page.getByRole('region', { name: 'Messages' }).getByText(text)
+const attach = (page: Page, name: string) =>
+  page
+    .locator('input[type=file]')
+    .last()
+    .setInputFiles({ name, mimeType: 'text/plain', buffer: Buffer.from('x') })
+
+const replies = (backend: LocalBackend) =>
+  backend.steering.calls(REPLY).map(({ address, params }) => [address.split('/').at(-2), params.content])
+const write = (backend: LocalBackend, id: string, text: string) =>
+  customerWrites({ state: backend.stateOf(inbox), send: (event, payload) => backend.send(event, payload) }, id, text)
+
+/** Lets replies wait on their way until the function that it gives back is called. */
+async function holdReplies(page: Page) {
+  let release = () => {}
+  const gate = new Promise<void>((resolve) => {
+    release = resolve
+  })
+  await page.route('**/reply', async (route) => {
+    await gate
+    await route.continue()
+  })
+  return release
+}
+
+test('a waiting customer gets an answer with a file, once', async ({ page, backend }) => {
+  await page.goto('/customer-inbox')
+  await row(page, WEDDING).click()
+  await expect(page).toHaveURL(inboxPath('talk-wedding'))
+  await expect(field(page)).toBeFocused()
+  await expect(pane(page).getByRole('button', { name: 'Take over and send' })).toBeDisabled()
+  await page.keyboard.type('  With pleasure, ')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('here it is.')
+  await attach(page, 'prices.txt')
+  const deliver = await holdReplies(page)
+  await field(page).press('ControlOrMeta+Enter')
+  await field(page).press('ControlOrMeta+Enter')
+  await expect(field(page)).toHaveAttribute('readonly')
+  deliver()
+  await expect(page.getByText('Reply delivered to customer channel')).toBeVisible()
+  await expect(field(page)).toHaveValue('')
+  await expect(files(page)).toHaveCount(0)
+  await expect(message(page, 'With pleasure, here it is.')).toBeVisible()
+  await expect(message(page, 'prices.txt')).toBeVisible()
+  expect(backend.steering.calls(REPLY)).toHaveLength(1)
+  expect(backend.steering.calls(REPLY)[0]?.params).toEqual({
+    content: 'With pleasure, \nhere it is.',
+    media_ids: [expect.any(String)],
+  })
+  await expect(pane(page).getByRole('button', { name: 'Return to AI' })).toBeVisible()
+})
+
+test.describe('a draft belongs to the conversation that it was typed for', () => {
+  test('it stays with it, and goes when another one opens', async ({ page }) => {
+    await page.goto(inboxPath('talk-wedding'))
+    await field(page).fill('Dear Emma')
+    await attach(page, 'prices.txt')
+    await row(page, WEDDING).click()
+    await expect(field(page)).toHaveValue('Dear Emma')
+    await page.getByRole('link', { name: 'Inbox', exact: true }).first().click()
+    await expect(page.getByText('Select a conversation')).toBeVisible()
+    await row(page, WEDDING).click()
+    await expect(field(page)).toHaveValue('Dear Emma')
+    await expect(files(page)).toHaveCount(1)
+
+    await row(page, COMPLAINT).click()
+    await expect(title(page)).toHaveText(COMPLAINT)
+    await expect(field(page)).toHaveValue('')
+    await expect(files(page)).toHaveCount(0)
+    await row(page, WEDDING).click()
+    await expect(title(page)).toHaveText(WEDDING)
+    await expect(field(page)).toHaveValue('')
+  })
+
+  test('a slow answer touches nothing of the next customer', async ({ page, backend }) => {
+    const deliver = await holdReplies(page)
+    await page.goto(inboxPath('talk-wedding'))
+    await field(page).fill('Dear Emma')
+    await field(page).press('ControlOrMeta+Enter')
+    await row(page, COMPLAINT).click()
+    await expect(title(page)).toHaveText(COMPLAINT)
+    await expect(field(page)).toBeEditable()
+    await field(page).fill('Chào chị')
+    deliver()
+    await expect(page.getByText('Reply delivered to customer channel')).toBeVisible()
+    await expect(field(page)).toHaveValue('Chào chị')
+    await field(page).press('ControlOrMeta+Enter')
+    await expect(field(page)).toHaveValue('')
+    expect(replies(backend)).toEqual([
+      ['talk-wedding', 'Dear Emma'],
+      ['talk-sour-coffee', 'Chào chị'],
+    ])
+  })
+
+  test('a failed one waits for its customer, whoever is open by then', async ({ page, backend }) => {
+    const deliver = await holdReplies(page)
+    backend.steering.fail(REPLY, { code: 'FAILED_PRECONDITION', message: 'Blocked by the platform' }, { times: 1 })
+    await page.goto(inboxPath('talk-wedding'))
+    await field(page).fill('Dear Emma')
+    await attach(page, 'prices.txt')
+    await field(page).press('ControlOrMeta+Enter')
+    await row(page, COMPLAINT).click()
+    await field(page).fill('Chào chị')
+    deliver()
+    await expect(page.getByText('Emma Carter: Blocked by the platform')).toBeVisible()
+    await expect(field(page)).toHaveValue('Chào chị')
+    await expect(files(page)).toHaveCount(0)
+
+    await row(page, WEDDING).click()
+    await expect(field(page)).toHaveValue('Dear Emma')
+    await expect(files(page)).toHaveCount(1)
+    await field(page).press('ControlOrMeta+Enter')
+    await expect(message(page, 'Dear Emma')).toBeVisible()
+    expect(replies(backend)).toEqual([
+      ['talk-wedding', 'Dear Emma'],
+      ['talk-wedding', 'Dear Emma'],
+    ])
+  })
+
+  test('nothing goes out without its files', async ({ page, backend }) => {
+    backend.steering.fail('POST /v1/media/upload', { message: 'Too large', code: 'INVALID_REQUEST' }, { times: 1 })
+    await page.goto(inboxPath('talk-wedding'))
+    await attach(page, 'one.txt')
+    await attach(page, 'two.txt')
+    await field(page).press('ControlOrMeta+Enter')
+    await expect(page.getByText('Reply failed')).toBeVisible()
+    expect(replies(backend)).toEqual([])
+    await expect(files(page)).toHaveCount(2)
+    await field(page).press('ControlOrMeta+Enter')
+    await expect(files(page)).toHaveCount(0)
+    expect(backend.steering.calls(REPLY)[0]?.params).toMatchObject({ content: '', media_ids: { length: 2 } })
+  })
+})
+
+test('a reply whose answer was lost is not sent twice', async ({ page, backend }) => {
+  await page.goto(inboxPath('talk-wedding'))
+  await expect(message(page, /price list/)).toBeVisible()
+  async function loseAnswer(text: string, isStored: boolean) {
+    await page.route('**/reply', (route) => {
+      const stored = { role: 'assistant', visibility: 'human_operator', content: text, id: text }
+      const talk = backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding')
+      if (isStored) talk?.messages.push({ ...stored, created_at: new Date().toISOString() })
+      return route.abort('connectionreset')
+    })
+    await field(page).fill(text)
+    await field(page).press('ControlOrMeta+Enter')
+    await expect(page.getByText('The change may have been saved').last()).toBeVisible()
+    await expect(field(page)).toBeEditable()
+  }
+  await loseAnswer('It went out', true)
+  await expect(message(page, 'It went out')).toHaveCount(1)
+  await expect(field(page)).toHaveValue('')
+  await loseAnswer('It did not', false)
+  await expect(message(page, 'It did not')).toHaveCount(0)
+  await expect(field(page)).toHaveValue('It did not')
+})
+
+test('older pages come in above what is read, while new messages arrive', async ({ page, backend }) => {
+  const MESSAGES = 'GET /v1/customer-inbox/conversations/:id/messages'
+  await page.goto(inboxPath('talk-regular'))
+  await expect(message(page, /\(#70\)/).last()).toBeInViewport()
+  backend.steering.delay(MESSAGES, 1500)
+  await message(page, /\(#70\)/)
+    .last()
+    .hover()
+  const first = message(page, /\(#51\)/).first()
+  await expect(async () => {
+    await page.mouse.wheel(0, -5000)
+    await expect(first).toBeInViewport({ timeout: 200 })
+  }).toPass()
+  const place = (await first.boundingBox())?.y ?? 0
+  write(backend, 'talk-regular', 'One more thing')
+  await expect(message(page, /\(#50\)/).first()).toBeAttached()
+  expect(Math.abs(((await first.boundingBox())?.y ?? 0) - place)).toBeLessThan(3)
+
+  // Another conversation opens at its end, whatever the former one was about to load.
+  await row(page, COMPLAINT).click()
+  await expect(message(page, 'Mình cần hoàn tiền trong hôm nay nha')).toBeInViewport()
+  await row(page, samplePerson(7).name).first().click()
+  await expect(message(page, 'One more thing')).toBeInViewport()
+  await expect(message(page, 'One more thing')).toHaveCount(1)
+})

@@ -98,11 +98,17 @@ function channelOf({ path, query, of, request }: WebchatCall): ChannelInstance {
   const id = path.channel ?? query.get('channel')
   const channel = of(channels).channels.find(({ instance }) => instance.id === id)?.instance
   if (channel?.channel_type !== 'webchat' || !channel.enabled) throw notFound('Channel')
-  const origin = request.headers.get('origin')
-  const isOwnPage = !origin || new URL(origin).host === request.headers.get('host')
-  if (!isOwnPage && !allowedOrigins(channel).includes(origin))
+  if (isOwnPage(request)) return channel
+  const origin = request.headers.get('origin') ?? ''
+  if (!allowedOrigins(channel).includes(origin))
     throw new Refusal('FORBIDDEN', `${origin} is not among the allowed websites of this channel`)
   return channel
+}
+
+/** The sample shop, also behind the development server, which changes the host. */
+function isOwnPage({ headers }: Request): boolean {
+  const [origin, host] = [headers.get('origin'), headers.get('host')]
+  return !origin || origin === `http://${host}` || headers.get('sec-fetch-site') === 'same-origin'
 }
 
 function allowedOrigins({ config }: ChannelInstance): string[] {

@@ -29,7 +29,8 @@ const answers: [words: RegExp, english: string[], vietnamese: string[]][] = [
 
 export async function answerVisitor(run: Run, message: string) {
   const [, english, vietnamese] = answers.find(([words]) => words.test(message)) ?? []
-  const isVietnamese = /[ăâđêôơưà-ỹ]/i.test(message)
+  // One such letter may be a town's name.
+  const isVietnamese = (message.match(/[ăâđêôơưà-ỹ]/gi) ?? []).length > 2
   for (const line of (isVietnamese ? vietnamese : english) ?? []) {
     await run.wait(900)
     run.block(line)

@@ -29,6 +29,7 @@ export function createWidget(origin: string, channel: string, language: keyof ty
   const launcher = document.createElement('button')
   launcher.type = 'button'
   launcher.addEventListener('click', () => toggle(!isOpen))
+  launcher.addEventListener('keydown', ({ key }) => key === 'Escape' && isOpen && toggle(false))
 
   const stage = document.createElement('div')
   stage.append(frame, launcher)

@@ -235,7 +235,7 @@ test('a message comes back when the upload of its files is refused', async ({ pa
 
 test('a message that failed while one looked elsewhere waits in its conversation', async ({ page, backend }) => {
   backend.steering.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
-  backend.steering.delay('POST /v1/media/upload', 800)
+  backend.steering.delay('POST /v1/media/upload', 2_000)
   await attach(page, 'note.txt')
   await page.keyboard.type('for customer care')
   await page.keyboard.press('Enter')

@@ -85,7 +85,7 @@ interface ChipProps {
 
 function Chip({ file, removeLabel, disabled, onRemove }: ChipProps) {
   return (
-    <div className="flex h-8 items-center gap-2 rounded-md border border-border bg-surface pr-1 pl-1.5 text-sm pointer-coarse:h-10">
+    <div className="flex h-8 items-center gap-2 rounded-md border border-border bg-surface pr-1 pl-1.5 text-sm pointer-coarse:h-11">
       {file.type.startsWith('image/') ? <Thumbnail file={file} /> : <KindIcon file={file} />}
       <span title={file.name} className="max-w-45 truncate">
         {file.name}

@@ -25,7 +25,7 @@ export function DownloadLink({ item, name, label, isWholeLabel, className }: Dow
       title={label}
       aria-label={isWholeLabel ? label : `${label}: ${name}`}
       className={cn(
-        'flex size-7 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-9',
+        'flex size-7 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-11',
         className,
       )}
     >

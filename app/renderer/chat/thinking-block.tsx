@@ -31,7 +31,7 @@ export function ThinkingBlock({ text, isStreaming = false }: { text: string; isS
         aria-expanded={isOpen}
         aria-controls={isOpen ? bodyId : undefined}
         onClick={toggle}
-        className="-ml-1.5 flex min-h-7 items-center gap-1.5 rounded-md px-1.5 font-medium hover:bg-muted hover:text-foreground"
+        className="-ml-1.5 flex min-h-7 items-center pointer-coarse:min-h-11 gap-1.5 rounded-md px-1.5 font-medium hover:bg-muted hover:text-foreground"
       >
         <Brain aria-hidden className={cn('size-4', isStreaming && 'animate-pulse text-brand')} />
         {t(isStreaming ? 'thinkingStreaming' : 'thinking')}

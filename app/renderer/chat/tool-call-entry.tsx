@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import type { ToolDetail } from './chat-message'
-import { ActivityRow } from './message/activity-row'
+import { ActivityRow, DoneMark } from './message/activity-row'
 import { DebugScreenshot, useDebugScreenshot } from './message/debug-screenshot'
 import { LongText } from './message/long-text'
 import './message/wobble.css'
@@ -19,7 +19,8 @@ export function ToolCallEntry({ entry, compact }: { entry: ToolDetail; compact?:
   return (
     <ActivityRow
       icon={<ToolPhaseIcon phase={entry.phase} isSkill={isSkill} />}
-      iconClassName={iconTint(entry.phase, isSkill)}
+      iconClassName={entry.phase === 'error' ? 'bg-danger-muted text-danger' : 'bg-brand-muted text-brand'}
+      isDone={entry.phase === 'completed'}
       title={label}
       subtitle={toolCallSubtitle(entry.arguments)}
       badge={<ToolPhaseBadge phase={entry.phase} isSkill={isSkill} />}
@@ -62,12 +63,6 @@ function useToolLabel({ name, arguments: toolArguments }: ToolDetail): string {
   return key ? t(key) : humanizeToolName(name)
 }
 
-function iconTint(phase: string, isSkill: boolean): string {
-  if (phase === 'error') return 'bg-danger-muted text-danger'
-  if (phase !== 'completed') return 'bg-brand-muted text-brand'
-  return isSkill ? 'bg-warning-muted text-warning' : 'bg-success-muted text-success'
-}
-
 export function ToolPhaseIcon({ phase, isSkill }: { phase: string; isSkill: boolean }) {
   if (phase === 'error') return <TriangleAlert aria-hidden />
   const Icon = isSkill ? Zap : Wrench
@@ -81,7 +76,7 @@ export function ToolPhaseBadge({ phase, isSkill }: { phase: string; isSkill: boo
     case 'calling':
       return <StatusBadge status="info" label={t(isSkill ? 'skillActivating' : 'toolRunning')} />
     case 'completed':
-      return <StatusBadge status="success" label={t(isSkill ? 'skillActivated' : 'toolDone')} />
+      return <DoneMark>{t(isSkill ? 'skillActivated' : 'toolDone')}</DoneMark>
     case 'error':
       return <StatusBadge status="error" label={t('toolFailed')} />
     default:

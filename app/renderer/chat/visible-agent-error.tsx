@@ -32,7 +32,7 @@ export function VisibleAgentError({ rawError, summary, className, summaryClassNa
             aria-expanded={isOpen}
             aria-controls={isOpen ? detailId : undefined}
             onClick={() => setIsOpen(!isOpen)}
-            className="mt-1 -ml-1 flex min-h-6 items-center gap-1 rounded-sm px-1 font-medium text-muted-foreground text-xs hover:text-foreground"
+            className="mt-1 -ml-1 flex min-h-6 items-center pointer-coarse:min-h-11 gap-1 rounded-sm px-1 font-medium text-muted-foreground text-xs hover:text-foreground"
           >
             <ChevronRight aria-hidden className={cn('size-3.5 transition-transform', isOpen && 'rotate-90')} />
             {t(isOpen ? 'hideDetails' : 'showDetails')}

@@ -96,6 +96,7 @@ const texts = {
 
   composer: {
     placeholder: 'Send a message... (Shift+Enter for new line)',
+    shortPlaceholder: 'Send a message...',
     send: 'Send message',
     sendFollowUp: 'Send follow-up message',
     stop: 'Stop generation',
@@ -139,6 +140,7 @@ const texts = {
     untitledStep: 'Unnamed step',
     pendingPlan: 'Detailed steps are still being prepared.',
     progressLabel: 'Progress: {{step}}',
+    needsApproval: 'Waiting for your approval',
     sections: {
       steps: 'Steps',
       attempts: 'Attempts',

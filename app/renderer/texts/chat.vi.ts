@@ -101,6 +101,7 @@ const texts: SameTexts<typeof english> = {
 
   composer: {
     placeholder: 'Nhập tin nhắn... (Shift+Enter để xuống dòng)',
+    shortPlaceholder: 'Nhập tin nhắn...',
     send: 'Gửi tin nhắn',
     sendFollowUp: 'Gửi tin nhắn bổ sung',
     stop: 'Dừng trả lời',
@@ -145,6 +146,7 @@ const texts: SameTexts<typeof english> = {
     untitledStep: 'Bước chưa có tên',
     pendingPlan: 'Các bước chi tiết đang được chuẩn bị.',
     progressLabel: 'Tiến độ: {{step}}',
+    needsApproval: 'Đang chờ bạn phê duyệt',
     sections: {
       steps: 'Các bước',
       attempts: 'Các lần thực hiện',

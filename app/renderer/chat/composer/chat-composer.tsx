@@ -1,5 +1,6 @@
 import { ArrowUp, Mic, Square, X } from 'lucide-react'
 import { useEffect, useRef } from 'react'
+import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -30,6 +31,7 @@ interface ChatComposerProps {
 /** Where a message is written, with the files that go with it. */
 export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agentId, sessionKey }: ChatComposerProps) {
   const { t } = useTexts('chat')
+  const isNarrow = useIsNarrowScreen()
   const text = useRef<HTMLDivElement>(null)
   const files = useDraft((draft) => draft.files)
   const { isRecording, duration, startRecording, stopRecording, cancelRecording } = useVoiceRecorder(addVoice)
@@ -37,7 +39,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
   const { editor, menu, hasContent, takeSnapshot, focusToWrite } = useComposerEditor(text, {
     disabled,
     fileCount: files.length,
-    placeholder: t('composer.placeholder'),
+    placeholder: t(isNarrow ? 'composer.shortPlaceholder' : 'composer.placeholder'),
     send,
     attachImages,
     loadMentions: useMentionSuggestions(agentId, sessionKey),

@@ -7,12 +7,13 @@ import { Text } from '@tiptap/extension-text'
 import { Placeholder, UndoRedo } from '@tiptap/extensions'
 import { Fragment, type Schema, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
-import { translator } from '@/foundation/texts/translator'
 import type { WorkspacePickerItem } from '@/knowledge/sources/workspace-picker-items'
 import { createMentionMenu, createMentionSuggestion } from './mention-suggestion'
 
 /** What the editor leaves to the composer. */
 export interface EditorHooks {
+  /** Also the field's name. */
+  placeholder: string
   send: () => void
   /** Takes the pictures of a paste. Without any, the paste is the editor's. */
   attachImages: (clipboard: DataTransfer) => boolean
@@ -26,7 +27,8 @@ export interface EditorHooks {
 export function createComposerEditor() {
   const menu = createMentionMenu()
   let hooks: EditorHooks
-  const placeholder = () => translator.t('chat:composer.placeholder')
+  // The kit asks for it once before the editor is mounted.
+  const placeholder = () => hooks?.placeholder ?? ''
   const editor = new Editor({
     element: null,
     extensions: [

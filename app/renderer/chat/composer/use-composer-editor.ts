@@ -7,14 +7,12 @@ import { useDraft } from './draft'
 interface ComposerEditorOptions extends EditorHooks {
   disabled: boolean
   fileCount: number
-  /** Changes with the language. */
-  placeholder: string
 }
 
 /** The draft's editor in the element `box`. While the screen is away or hidden, the text waits outside of it. */
 export function useComposerEditor(
   box: RefObject<HTMLElement | null>,
-  { disabled, fileCount, placeholder, ...hooks }: ComposerEditorOptions,
+  { disabled, fileCount, ...hooks }: ComposerEditorOptions,
 ) {
   const [{ editor, menu, connect }] = useState(() => useDraft.getState().composer)
   useLayoutEffect(() => connect(hooks))
@@ -31,7 +29,7 @@ export function useComposerEditor(
     if (document.activeElement?.matches('body, main')) focusToWrite(editor)
   }, [editor, fileCount])
   // biome-ignore lint/correctness/useExhaustiveDependencies: an empty change makes the editor ask for its texts again
-  useEffect(() => editor.view.dispatch(editor.state.tr), [editor, placeholder])
+  useEffect(() => editor.view.dispatch(editor.state.tr), [editor, hooks.placeholder])
 
   const takeSnapshot = () => composerSnapshot(true, disabled, editor.getText(), fileCount, editor.getJSON())
   const hasContent = useSyncExternalStore(

@@ -4,7 +4,9 @@ import { cn } from '@/foundation/ui/cn'
 
 interface ActivityRowProps {
   icon: ReactNode
-  iconClassName: string
+  /** The tint of the icon's tile. One that is done steps back: it has none. */
+  iconClassName?: string
+  isDone?: boolean
   title: string
   subtitle?: string
   badge: ReactNode
@@ -15,7 +17,8 @@ interface ActivityRowProps {
 }
 
 /** One thing that an agent did, in a line, and on request the whole of it. */
-export function ActivityRow({ icon, iconClassName, title, subtitle, badge, compact, children }: ActivityRowProps) {
+export function ActivityRow(props: ActivityRowProps) {
+  const { icon, iconClassName, isDone, title, subtitle, badge, compact, children } = props
   const [isWanted, setIsWanted] = useState(false)
   const detailId = useId()
   const canOpen = Boolean(children)
@@ -28,16 +31,22 @@ export function ActivityRow({ icon, iconClassName, title, subtitle, badge, compa
         aria-expanded={canOpen ? isOpen : undefined}
         aria-controls={isOpen ? detailId : undefined}
         onClick={() => setIsWanted(!isWanted)}
-        className="flex min-h-11 w-full items-center gap-2.5 rounded-lg px-3 py-2 text-left focus-visible:-outline-offset-2 enabled:hover:bg-muted/60"
+        className={cn(
+          'flex min-h-11 w-full items-center gap-2.5 rounded-lg px-3 py-2 text-left focus-visible:-outline-offset-2 enabled:hover:bg-muted/60',
+          isDone && 'min-h-9 py-1.5 pointer-coarse:min-h-11',
+        )}
       >
         <span
-          className={cn('flex size-7 shrink-0 items-center justify-center rounded-md [&_svg]:size-3.5', iconClassName)}
+          className={cn(
+            'flex shrink-0 items-center justify-center rounded-md [&_svg]:size-3.5',
+            isDone ? 'w-7 text-muted-foreground' : ['size-7', iconClassName],
+          )}
         >
           {icon}
         </span>
-        <span className="min-w-0 flex-1">
-          <span className="wrap-anywhere line-clamp-2 font-medium text-sm">{title}</span>
-          {subtitle && <span className="block truncate text-muted-foreground text-xs">{subtitle}</span>}
+        <span className={cn('min-w-0 flex-1', isDone && 'flex flex-wrap items-baseline gap-x-2')}>
+          <span className={cn('wrap-anywhere line-clamp-2 text-sm', !isDone && 'font-medium')}>{title}</span>
+          {subtitle && <span className="block min-w-0 truncate text-muted-foreground text-xs">{subtitle}</span>}
         </span>
         {badge}
         {canOpen && (
@@ -54,4 +63,9 @@ export function ActivityRow({ icon, iconClassName, title, subtitle, badge, compa
       )}
     </div>
   )
+}
+
+/** Says that something went well, without asking for attention. */
+export function DoneMark({ children }: { children: ReactNode }) {
+  return <span className="shrink-0 text-muted-foreground text-xs">{children}</span>
 }

@@ -1,6 +1,7 @@
 import { BookCheck, BookPlus, RotateCw } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
 import { Spinner } from '@/foundation/ui/spinner'
 import type { KnowledgeRegistration, MediaItem } from '../chat-message'
 
@@ -45,7 +46,7 @@ export function AddToKnowledgeButton({
       disabled={state === 'adding' || state === 'processing'}
       aria-label={label}
       title={item.knowledgeRegistration?.errorMessage || label}
-      className={className}
+      className={cn('pointer-coarse:min-w-11', className)}
       onClick={() => onAdd(item, annotation?.trim() ?? '')}
     >
       <StateIcon state={state} />

@@ -1,7 +1,7 @@
 import { Zap } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StatusBadge } from '@/foundation/ui/status-badge'
-import { ActivityRow } from './activity-row'
+import { ActivityRow, DoneMark } from './activity-row'
 import { LongText } from './long-text'
 
 interface StepResponseCardProps {
@@ -22,7 +22,8 @@ export function StepResponseCard({ label, summary, content, compact, status = 'c
       iconClassName="bg-brand-muted text-brand"
       title={label}
       subtitle={summary}
-      badge={<StatusBadge status={isRunning ? 'info' : 'success'} label={t(isRunning ? 'toolRunning' : 'toolDone')} />}
+      isDone={!isRunning}
+      badge={isRunning ? <StatusBadge status="info" label={t('toolRunning')} /> : <DoneMark>{t('toolDone')}</DoneMark>}
       compact={compact}
     >
       {content.trim() && <LongText className="text-sm leading-5">{content}</LongText>}

@@ -1,26 +1,44 @@
-import { CircleCheck, Clock, ListChecks, TriangleAlert } from 'lucide-react'
+import { Check, CircleCheck, Clock, ListChecks, TriangleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { type Status, StatusBadge } from '@/foundation/ui/status-badge'
 import { TONE_BADGE_CLASSES, TONE_DOT_CLASSES, type Tone } from '@/foundation/ui/tone'
-import type { ExecutionTaskEntry } from './execution-task'
+import { type ExecutionTaskApproval, type ExecutionTaskEntry, isHalted, pendingApproval } from './execution-task'
 import { displayLabel, humanizeLabel, taskLabel, taskStatusVariant } from './task-labels'
+import { useTaskAction } from './use-execution-task'
 
 interface ExecutionTaskCardProps {
   entry: ExecutionTaskEntry
   onOpenDetails: (taskId: string) => void
 }
 
-/** A task in the timeline: its goal, how far it has come, and its first steps. */
-export function ExecutionTaskCard({ entry: { task, steps }, onOpenDetails }: ExecutionTaskCardProps) {
+/** A task in the timeline: its goal, how far it has come, its first steps, and what it waits for. */
+export function ExecutionTaskCard({ entry, onOpenDetails }: ExecutionTaskCardProps) {
   const { t, tOr } = useTexts('chat')
+  const { task, steps } = entry
   const progressStep = taskLabel(tOr, 'executionTask.progress', task.progressStep)
   const firstSteps = steps.toSorted((a, b) => a.sequence - b.sequence).slice(0, 3)
+  const approval = isHalted(task.status) ? pendingApproval(entry) : undefined
+  const details = (
+    <Button
+      type="button"
+      variant={approval ? 'ghost' : 'outline'}
+      size="sm"
+      className="self-start"
+      onClick={() => onOpenDetails(task.taskId)}
+    >
+      {t('executionTask.viewDetails')}
+    </Button>
+  )
   return (
     <section
       aria-label={t('executionTask.cardTitle')}
-      className="flex flex-col gap-3 rounded-lg border border-border bg-surface p-4"
+      className={cn(
+        'flex flex-col gap-3 rounded-lg border border-border bg-surface p-4',
+        approval && 'border-warning-border shadow-sm',
+      )}
     >
       <div className="flex items-start gap-3">
         <TaskIcon status={task.status} />
@@ -44,14 +62,15 @@ export function ExecutionTaskCard({ entry: { task, steps }, onOpenDetails }: Exe
       {firstSteps.length > 0 ? (
         <ol className="flex flex-col gap-1.5 text-sm">
           {firstSteps.map((step) => (
-            <li key={step.stepId} className="flex items-baseline gap-2">
-              <StepDot status={step.status} />
+            <li
+              key={step.stepId}
+              className={cn('flex items-baseline gap-2', step.status === 'completed' && 'text-muted-foreground')}
+            >
+              <StepMark status={step.status} />
               <span className="wrap-anywhere min-w-0 flex-1">
                 {displayLabel(step.title) || t('executionTask.untitledStep')}
               </span>
-              <span className="shrink-0 text-muted-foreground">
-                {taskLabel(tOr, 'executionTask.status', step.status)}
-              </span>
+              <TaskStatus status={step.status} />
             </li>
           ))}
         </ol>
@@ -59,16 +78,45 @@ export function ExecutionTaskCard({ entry: { task, steps }, onOpenDetails }: Exe
         <p className="text-muted-foreground text-sm">{t('executionTask.pendingPlan')}</p>
       )}
 
-      <Button
-        type="button"
-        variant="outline"
-        size="sm"
-        className="self-start"
-        onClick={() => onOpenDetails(task.taskId)}
-      >
-        {t('executionTask.viewDetails')}
-      </Button>
+      {approval ? (
+        <ApprovalRequest entry={entry} approval={approval}>
+          {details}
+        </ApprovalRequest>
+      ) : (
+        details
+      )}
     </section>
+  )
+}
+
+interface ApprovalRequestProps {
+  entry: ExecutionTaskEntry
+  approval: ExecutionTaskApproval
+  /** Further buttons. */
+  children: ReactNode
+}
+
+/** What the task may only do when somebody agrees, and the decision. */
+function ApprovalRequest({ entry, approval: { actionType, reason }, children }: ApprovalRequestProps) {
+  const { t } = useTexts('chat')
+  const act = useTaskAction(entry)
+  const decide = (decision: 'approve' | 'deny') => act.isRunning || act.start(decision)
+  return (
+    <div className="-mx-4 -mb-4 flex flex-col gap-3 rounded-b-lg border-warning-border border-t bg-warning-muted px-4 py-3">
+      <div>
+        <p className="font-medium text-sm text-warning">{t('executionTask.needsApproval')}</p>
+        <p className="wrap-anywhere">{displayLabel(reason) || displayLabel(actionType)}</p>
+      </div>
+      <div className="flex flex-wrap gap-2">
+        <Button type="button" size="sm" onClick={() => decide('approve')}>
+          {t('executionTask.actions.approve')}
+        </Button>
+        <Button type="button" size="sm" variant="outline" onClick={() => decide('deny')}>
+          {t('executionTask.actions.deny')}
+        </Button>
+        {children}
+      </div>
+    </div>
   )
 }
 
@@ -96,13 +144,25 @@ export function TaskProgress({ status, percent }: { status: string; percent: num
   )
 }
 
-export function StepDot({ status }: { status: string }) {
+/** A finished step has a tick, any other a dot of its tone. */
+export function StepMark({ status }: { status: string }) {
+  if (status === 'completed')
+    return <Check aria-hidden className="size-3.5 shrink-0 translate-y-0.5 text-muted-foreground" />
   return (
     <span
       aria-hidden
-      className={cn('size-1.5 shrink-0 -translate-y-0.5 rounded-full', TONE_DOT_CLASSES[toneOf(status)])}
+      className={cn('mx-1 size-1.5 shrink-0 -translate-y-0.5 rounded-full', TONE_DOT_CLASSES[toneOf(status)])}
     />
   )
+}
+
+/** The status of a step and the like: a badge only where somebody should look. */
+export function TaskStatus({ status }: { status: string }) {
+  const { tOr } = useTexts('chat')
+  const variant = taskStatusVariant(status)
+  const label = taskLabel(tOr, 'executionTask.status', status)
+  if (variant === 'warning' || variant === 'error') return <StatusBadge status={variant} label={label} />
+  return <span className="shrink-0 text-muted-foreground text-xs">{label}</span>
 }
 
 function TaskIcon({ status }: { status: string }) {

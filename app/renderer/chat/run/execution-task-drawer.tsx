@@ -1,11 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
 import { type ReactNode, useState } from 'react'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
-import { useWs } from '@/foundation/connection/use-ws'
-import { useWsEvent } from '@/foundation/connection/use-ws-event'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
-import { useAuthStore } from '@/foundation/session/auth-store'
-import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -20,14 +13,10 @@ import {
 } from '@/foundation/ui/dialog'
 import { DetailSkeleton } from '@/foundation/ui/skeleton'
 import { StatusBadge } from '@/foundation/ui/status-badge'
-import {
-  type ExecutionTaskDetail,
-  type ExecutionTaskEvent,
-  type ExecutionTaskEventPayload,
-  isTerminalTaskStatus,
-} from './execution-task'
-import { StepDot, TaskProgress } from './execution-task-card'
+import { availableActions, type ExecutionTaskDetail, type ExecutionTaskEvent, type TaskAction } from './execution-task'
+import { StepMark, TaskProgress, TaskStatus } from './execution-task-card'
 import { displayLabel, taskLabel, taskStatusVariant } from './task-labels'
+import { useExecutionTask, useTaskAction } from './use-execution-task'
 
 interface ExecutionTaskDrawerProps {
   taskId: string | null
@@ -55,42 +44,14 @@ export function ExecutionTaskDrawer({ taskId, open, onClose }: ExecutionTaskDraw
 }
 
 function TaskDetail({ taskId }: { taskId: string }) {
-  const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
-  const query = useQuery({
-    queryKey: ['execution-task', taskId],
-    enabled: connected,
-    retry: false,
-    staleTime: 0,
-    gcTime: 0,
-    queryFn: async () => {
-      const [detail, { events = [] }] = await Promise.all([
-        ws.call<ExecutionTaskDetail>(GATEWAY_METHODS.EXECUTION_TASKS_GET, { taskId }),
-        ws.call<{ events?: ExecutionTaskEvent[] }>(GATEWAY_METHODS.EXECUTION_TASKS_EVENTS, {
-          taskId,
-          limit: 100,
-          offset: 0,
-        }),
-      ])
-      return { ...detail, events }
-    },
-  })
-  useWsEvent('*', (name, payload) => {
-    const isThisTask = (payload as ExecutionTaskEventPayload | null)?.task_id === taskId
-    if (isThisTask && name.startsWith('execution.task.')) query.refetch()
-  })
-  const reload = async () => {
-    const { error } = await query.refetch()
-    if (error) throw error
-  }
-
+  const query = useExecutionTask(taskId)
   return (
     <DataState query={query} skeleton={<DetailSkeleton tabs={3} />}>
       {(detail) => (
         <>
           <TaskSummary detail={detail} />
           <TaskSections detail={detail} events={detail.events} />
-          <TaskActions detail={detail} onDone={reload} />
+          <TaskActions detail={detail} />
         </>
       )}
     </DataState>
@@ -171,82 +132,37 @@ function Section({ title, empty, children }: { title: string; empty: string; chi
 }
 
 function Row({ title, status, text }: { title: string; status?: string; text?: string }) {
-  const { tOr } = useTexts('chat')
   return (
     <li className="flex items-baseline gap-2.5 px-3 py-2">
-      <StepDot status={status ?? ''} />
+      {status && <StepMark status={status} />}
       <div className="wrap-anywhere min-w-0 flex-1">
         <p>{title}</p>
         {text && <p className="text-muted-foreground text-sm">{displayLabel(text)}</p>}
       </div>
-      {status && (
-        <StatusBadge status={taskStatusVariant(status)} label={taskLabel(tOr, 'executionTask.status', status)} />
-      )}
+      {status && <TaskStatus status={status} />}
     </li>
   )
 }
 
-type Action = 'cancel' | 'resume' | 'approve' | 'deny'
+const MAIN_ACTIONS: ReadonlySet<TaskAction> = new Set(['approve', 'resume'])
 
-const METHODS: Record<Action, string> = {
-  cancel: GATEWAY_METHODS.EXECUTION_TASKS_CANCEL,
-  resume: GATEWAY_METHODS.EXECUTION_TASKS_RESUME,
-  approve: GATEWAY_METHODS.EXECUTION_TASKS_APPROVE,
-  deny: GATEWAY_METHODS.EXECUTION_TASKS_DENY,
-}
-
-function TaskActions({ detail, onDone }: { detail: ExecutionTaskDetail; onDone: () => Promise<void> }) {
+function TaskActions({ detail }: { detail: ExecutionTaskDetail }) {
   const { t } = useTexts('chat')
-  const ws = useWs()
-  const [running, setRunning] = useState<Action | null>(null)
-  const { taskId } = detail.task
-  const approval = pendingApproval(detail)
+  const act = useTaskAction(detail)
   const actions = availableActions(detail)
   if (!actions.length) return null
-
-  const run = async (action: Action) => {
-    setRunning(action)
-    const decision = approval && { approvalId: approval.approvalId, expectedActionDigest: approval.actionDigest }
-    try {
-      await ws.call(METHODS[action], { taskId, ...((action === 'approve' || action === 'deny') && decision) })
-      await onDone()
-      toast.success(t('executionTask.toast.updated'))
-    } catch (error) {
-      toast.error(t('executionTask.toast.updateFailed'), getErrorMessage(error))
-    }
-    setRunning(null)
-  }
-
   return (
     <DialogFooter>
       {actions.map((action) => (
         <Button
           key={action}
           type="button"
-          variant={action === 'approve' || action === 'resume' ? 'default' : 'outline'}
-          disabled={running !== null}
-          onClick={() => run(action)}
+          variant={MAIN_ACTIONS.has(action) ? 'default' : 'outline'}
+          onClick={() => act.isRunning || act.start(action)}
         >
           {t(`executionTask.actions.${action}`)}
         </Button>
       ))}
     </DialogFooter>
   )
-}
-
-function pendingApproval({ approvals }: ExecutionTaskDetail) {
-  return approvals?.find((approval) => approval.status === 'pending')
-}
-
-/** What a task allows at the moment. One that waits for an approval goes on by that approval alone. */
-export function availableActions(detail: ExecutionTaskDetail): Action[] {
-  const { task, blocker } = detail
-  const approval = pendingApproval(detail)
-  const waitsForApproval = !!approval || ['approval_required', 'action_approval_required'].includes(blocker?.code ?? '')
-  const isHalted = task.status === 'blocked' || task.status === 'stale'
-  return [
-    ...(isTerminalTaskStatus(task.status) ? [] : (['cancel'] as const)),
-    ...(isHalted && !waitsForApproval ? (['resume'] as const) : []),
-    ...(approval ? (['deny', 'approve'] as const) : []),
-  ]
 }

@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import {
+  availableActions,
   type ExecutionTask,
   type ExecutionTaskDetail,
   type ExecutionTaskEventPayload,
   isSessionTaskEvent,
   taskAfterEvent,
 } from './execution-task'
-import { availableActions } from './execution-task-drawer'
 import { displayLabel, humanizeLabel, taskLabel } from './task-labels'
 
 it.each<[ExecutionTaskEventPayload | null, boolean]>([

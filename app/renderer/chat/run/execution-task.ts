@@ -34,11 +34,11 @@ export interface ExecutionTask {
 export interface ExecutionTaskEntry {
   task: ExecutionTask
   steps: ExecutionTaskStep[]
+  approvals?: ExecutionTaskApproval[]
 }
 
 export interface ExecutionTaskDetail extends ExecutionTaskEntry {
   attempts?: ExecutionTaskAttempt[]
-  approvals?: ExecutionTaskApproval[]
   blocker?: ExecutionTaskBlocker | null
 }
 
@@ -145,4 +145,28 @@ export function collectTaskRefs(history: readonly ChatHistoryMessage[]): string[
 
 export function isTerminalTaskStatus(status: string | undefined): boolean {
   return ['completed', 'failed', 'cancelled'].includes((status ?? '').trim().toLowerCase())
+}
+
+/** It goes on only when somebody decides something. */
+export function isHalted(status: string): boolean {
+  return status === 'blocked' || status === 'stale'
+}
+
+export type TaskAction = 'cancel' | 'resume' | 'approve' | 'deny'
+
+/** The action that waits for somebody to agree. */
+export function pendingApproval({ approvals }: Pick<ExecutionTaskDetail, 'approvals'>) {
+  return approvals?.find((approval) => approval.status === 'pending')
+}
+
+/** What a task allows at the moment. One that waits for an approval goes on by that approval alone. */
+export function availableActions(detail: ExecutionTaskDetail): TaskAction[] {
+  const { task, blocker } = detail
+  const approval = pendingApproval(detail)
+  const waitsForApproval = !!approval || ['approval_required', 'action_approval_required'].includes(blocker?.code ?? '')
+  return [
+    ...(isTerminalTaskStatus(task.status) ? [] : (['cancel'] as const)),
+    ...(isHalted(task.status) && !waitsForApproval ? (['resume'] as const) : []),
+    ...(approval ? (['deny', 'approve'] as const) : []),
+  ]
 }

@@ -24,7 +24,7 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
     try {
       const params = { sessionKey, limit: 50, offset: 0 }
       const { tasks = [] } = await ws.call<{ tasks?: ExecutionTask[] }>(GATEWAY_METHODS.EXECUTION_TASKS_LIST, params)
-      putTasks(sessionKey, tasks, (task, stored) => ({ task, steps: stored?.steps ?? [] }))
+      putTasks(sessionKey, tasks, (task, stored) => ({ steps: [], ...stored, task }))
     } catch {
       // The tasks stay as they are until the next event or connection.
     }
@@ -59,10 +59,7 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
     if (!event || !taskId || !isSessionTaskEvent(event, sessionKey)) return
     void refreshExecutionTasks()
     const stored = readSession(sessionKey).executionTasks.get(taskId)
-    putTasks(sessionKey, [taskAfterEvent(taskId, event, stored?.task)], (task) => ({
-      task,
-      steps: stored?.steps ?? [],
-    }))
+    putTasks(sessionKey, [taskAfterEvent(taskId, event, stored?.task)], (task) => ({ steps: [], ...stored, task }))
     if (collectTaskRefs(history).includes(taskId)) void fetchDetails([taskId])
   })
 

@@ -1,8 +1,6 @@
 import { Check, Pencil, X } from 'lucide-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
 import { useAgents } from '@/agents/use-agents'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
-import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
@@ -24,13 +22,11 @@ interface ChatHeaderProps {
   session: Partial<Session> | null
   isRunning: boolean
   activity: ChatActivity | null
-  /** The conversation has another name. */
-  onSessionUpdate: () => void
   /** Stands before the name. */
   children?: ReactNode
 }
 
-export function ChatHeader({ agentId, sessionKey, session, children, onSessionUpdate, ...run }: ChatHeaderProps) {
+export function ChatHeader({ agentId, sessionKey, session, children, ...run }: ChatHeaderProps) {
   const { t } = useTexts('chat')
   const { agents } = useAgents()
   const agent = agents.find(({ agent_key }) => agent_key === agentId)
@@ -46,7 +42,6 @@ export function ChatHeader({ agentId, sessionKey, session, children, onSessionUp
         label={session?.label ?? ''}
         name={(agent ? agentLabel(agent) : agentId) || t('sidebar.newChat')}
         canRename={session !== null && sessionKey !== ''}
-        onRenamed={onSessionUpdate}
       />
       <div className="flex shrink-0 items-center gap-2 group-has-[form]/header:max-md:hidden">
         {session && <ContextUsage session={session} />}
@@ -62,7 +57,6 @@ interface TitleProps {
   /** Stands there while the conversation has no label. */
   name: string
   canRename: boolean
-  onRenamed: () => void
 }
 
 function Title({ label, name, canRename, ...conversation }: TitleProps) {
@@ -110,27 +104,16 @@ interface RenameFormProps {
   sessionKey: string
   label: string
   onClose: () => void
-  onRenamed: () => void
 }
 
-function RenameForm({ sessionKey, label, onClose, onRenamed }: RenameFormProps) {
+function RenameForm({ sessionKey, label, onClose }: RenameFormProps) {
   const { t } = useTexts('chat')
-  const rename = useRenameSession()
+  const rename = useRenameSession(sessionKey)
   const [text, setText] = useState(label)
-  const [isSaving, setSaving] = useState(false)
 
-  async function save(event: FormEvent) {
+  function save(event: FormEvent) {
     event.preventDefault()
-    setSaving(true)
-    try {
-      await rename(sessionKey, text)
-      onClose()
-      onRenamed()
-    } catch (error) {
-      console.error('Failed to rename session:', error)
-      toast.error(t('header.renameFailed'), getErrorMessage(error))
-      setSaving(false)
-    }
+    if (!rename.isRunning) rename.run(text).then(onClose, () => {})
   }
 
   return (
@@ -145,7 +128,7 @@ function RenameForm({ sessionKey, label, onClose, onRenamed }: RenameFormProps) 
         aria-label={t('header.editTitle')}
         className="h-8 max-w-md"
       />
-      <IconButton type="submit" label={t('common:save')} disabled={isSaving}>
+      <IconButton type="submit" label={t('common:save')} waits={rename.isRunning}>
         <Check />
       </IconButton>
       <IconButton label={t('common:cancel')} onClick={onClose}>

@@ -77,12 +77,8 @@ export function ChatPage() {
 
   async function remove(key: string) {
     const other = sessions.find((one) => one.key !== key)
-    try {
-      await deleteSession(key)
-    } catch {
-      return
-    }
-    if (openNow.current === key) open(other?.key ?? '')
+    const isGone = await deleteSession(key)
+    if (isGone && openNow.current === key) open(other?.key ?? '')
   }
 
   function sendMessage(text: string, files: PendingAttachment[] = [], mentions?: MessageMention[]) {
@@ -131,7 +127,6 @@ export function ChatPage() {
           session={session}
           isRunning={chat.isRunning}
           activity={chat.activity}
-          onSessionUpdate={refresh}
         >
           <IconButton
             label={t('page.openSessions')}

@@ -1,18 +1,20 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import { LostAnswer } from '@/foundation/connection/api-error'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
-import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
 import type { Session } from './session'
 
 /** The web conversations with one agent, or with all of them for an empty key, newest first. */
 export function useChatSessions(agentKey: string) {
   const ws = useWs()
+  const { t } = useTexts('chat')
   const queryClient = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
   const params = { agentId: agentKey, channel: 'ws' }
@@ -39,29 +41,45 @@ export function useChatSessions(agentKey: string) {
     )
   })
 
+  const remove = useChange({
+    send: (key: string) => ws.call(GATEWAY_METHODS.SESSIONS_DELETE, { key }),
+    stale: [queryKeys.sessions.all],
+    done: t('sidebar.deleted'),
+    failed: t('sidebar.deleteFailed'),
+  })
+  /** Resolves with whether the conversation is gone, and rejects when the server refuses. */
+  const deleteSession = async (key: string): Promise<boolean> => {
+    try {
+      await remove.run(key)
+      return true
+    } catch (failure) {
+      if (!(failure instanceof LostAnswer)) throw failure
+      // By now the list has been read again, and tells.
+      const isListed = queryClient.getQueryData<Session[]>(queryKey)?.some((session) => session.key === key)
+      if (isListed) toast.error(t('sidebar.deleteFailed'))
+      return !isListed
+    }
+  }
+
   return {
     sessions: query.data ?? NO_SESSIONS,
     loading: query.isPending,
     /** Why there is no list. A list that is there stays when loading it again fails. */
     error: query.data ? null : query.error,
     refresh,
-    async deleteSession(key: string): Promise<void> {
-      try {
-        await ws.call(GATEWAY_METHODS.SESSIONS_DELETE, { key })
-      } catch (error) {
-        toast.error(translator.t('chat:sidebar.deleteFailed'), getErrorMessage(error))
-        throw error
-      }
-      await queryClient.invalidateQueries({ queryKey: queryKeys.sessions.all })
-      toast.success(translator.t('chat:sidebar.deleted'))
-    },
+    deleteSession,
   }
 }
 
 const NO_SESSIONS: Session[] = []
 
 /** Gives a conversation a name; an empty one takes its name away. */
-export function useRenameSession() {
+export function useRenameSession(key: string) {
   const ws = useWs()
-  return (key: string, label: string) => ws.call(GATEWAY_METHODS.SESSIONS_PATCH, { key, label: label || null })
+  const { t } = useTexts('chat')
+  return useChange({
+    send: (label: string) => ws.call(GATEWAY_METHODS.SESSIONS_PATCH, { key, label: label || null }),
+    stale: [queryKeys.sessions.all],
+    failed: t('header.renameFailed'),
+  })
 }

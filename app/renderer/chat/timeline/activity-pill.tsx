@@ -18,7 +18,7 @@ export function ActivityPill({ activity, isRunning, className }: ActivityPillPro
   if (!isRunning && activity?.phase !== 'leader_processing') return null
   if (!activity) {
     return (
-      <Pill className={cn('text-muted-foreground', className)}>
+      <Pill className={cn(BUSY, className)}>
         <TypingDots />
         {t('activity.thinking')}
       </Pill>
@@ -40,7 +40,7 @@ export function ActivityPill({ activity, isRunning, className }: ActivityPillPro
 /** Further phases that a server may send show as working. */
 export function activityPresentation(activity: ChatActivity, t: Texts<'chat'>['t']): Presentation {
   const { phase, tool, retryAttempt = 0, retryMax = 0 } = activity
-  const look = LOOKS[phase] ?? { icon: Cog, motion: 'animate-pulse', colour: 'text-muted-foreground' }
+  const look = LOOKS[phase] ?? { icon: Cog, motion: 'animate-pulse', colour: BUSY }
   switch (phase) {
     case 'thinking':
       return { ...look, label: t('activity.thinking') }
@@ -69,13 +69,16 @@ interface Presentation extends Look {
   label: string
 }
 
+/** All is well, so only the icon has a colour. */
+export const BUSY = 'text-muted-foreground [&_svg]:text-brand'
+
 const LOOKS: Record<string, Look | undefined> = {
-  thinking: { icon: Brain, motion: 'animate-pulse', colour: 'text-warning' },
-  tool_exec: { icon: Wrench, motion: 'animate-wobble', colour: 'text-info' },
-  streaming: { icon: PenLine, motion: '', colour: 'text-foreground' },
-  compacting: { icon: Shrink, motion: 'animate-pulse', colour: 'text-warning' },
+  thinking: { icon: Brain, motion: 'animate-pulse', colour: BUSY },
+  tool_exec: { icon: Wrench, motion: 'animate-wobble', colour: BUSY },
+  streaming: { icon: PenLine, motion: '', colour: BUSY },
+  compacting: { icon: Shrink, motion: 'animate-pulse', colour: BUSY },
   retrying: { icon: RotateCw, motion: 'animate-spin', colour: 'text-warning' },
-  leader_processing: { icon: UsersRound, motion: 'animate-pulse', colour: 'text-success' },
+  leader_processing: { icon: UsersRound, motion: 'animate-pulse', colour: BUSY },
 }
 
 export function Pill({ className, children }: { className?: string; children: React.ReactNode }) {

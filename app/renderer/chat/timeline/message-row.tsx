@@ -8,7 +8,7 @@ import { MediaGallery } from '../message/media-gallery'
 import { StepResponseCard } from '../message/step-response-card'
 import { BlockReply, MessageBubble } from '../message-bubble'
 import { ActivityCard } from './activity-card'
-import { ActivityPill, Pill } from './activity-pill'
+import { ActivityPill, BUSY, Pill } from './activity-pill'
 import { AssistantRow } from './assistant-row'
 import './being-written.css'
 import { type LiveRun, useWrittenTexts } from './live-run'
@@ -127,7 +127,7 @@ function RunStatus({ run, isInMessage = false }: { run: LiveRun; isInMessage?: b
     <>
       <ActivityPill activity={activity} isRunning={isRunning} className={look} />
       {isToolStreaming && (
-        <Pill className={cn('text-info', look)}>
+        <Pill className={cn(BUSY, look)}>
           <Wrench aria-hidden className="size-3.5 animate-wobble" />
           {t('activity.preparingTools')}
         </Pill>

@@ -158,6 +158,10 @@ export const queryKeys = {
     all: ['sessions'],
     list: (options: Filter) => ['sessions', options],
   },
+  executionTasks: {
+    all: ['executionTasks'],
+    detail: (id: Id) => ['executionTasks', id ?? ''],
+  },
   traces: {
     all: ['traces'],
     list: (filter: Filter) => ['traces', filter],

@@ -26,6 +26,8 @@ interface IconButtonProps extends ComponentProps<typeof Button> {
   /** Why it can't be pressed now, which the tooltip then says instead. */
   disabledReason?: string
   tipSide?: ComponentProps<typeof TooltipContent>['side']
+  /** As for a `Button`. */
+  waits?: boolean
 }
 
 /** A button that shows an icon and tells its name by a tooltip. */

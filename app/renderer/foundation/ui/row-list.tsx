@@ -32,7 +32,10 @@ interface ListRowProps {
   facts?: ReactNode
   /** `RowActions`, a switch, or the one button that somebody should press. They don't open the row. */
   actions?: ReactNode
+  /** The record that is open beside the list. */
   selected?: boolean
+  /** `div` within a list that makes its own items, such as `VirtualList`. Its box needs `@container/rows`. */
+  as?: 'li' | 'div'
   /** A tint, for a row that needs somebody. */
   className?: string
 }
@@ -42,12 +45,26 @@ interface ListRowProps {
  * so do actions that find no room beside it.
  */
 export function ListRow(props: ListRowProps) {
-  const { to, onOpen, openLabel, icon, title, details, status, facts, actions, selected, className } = props
+  const {
+    to,
+    onOpen,
+    openLabel,
+    icon,
+    title,
+    details,
+    status,
+    facts,
+    actions,
+    selected,
+    className,
+    as: Row = 'li',
+  } = props
   // The link or button covers the row, under the controls that have a click of their own.
   const cover = 'text-left outline-offset-[-2px] after:absolute after:inset-0'
   const heading = 'truncate font-medium text-sm @max-xl/rows:wrap-anywhere @max-xl/rows:whitespace-normal'
+  const current = selected ? 'page' : undefined
   return (
-    <li
+    <Row
       data-selected={selected || undefined}
       className={cn(
         'relative flex min-h-11 items-center gap-3 px-3 py-2 transition-colors data-selected:bg-brand-muted',
@@ -59,11 +76,17 @@ export function ListRow(props: ListRowProps) {
       <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
         <div className="flex min-w-0 flex-1 basis-40 flex-col">
           {to ? (
-            <Link to={to} aria-label={openLabel} className={cn(heading, cover)}>
+            <Link to={to} aria-label={openLabel} aria-current={current} className={cn(heading, cover)}>
               {title}
             </Link>
           ) : onOpen ? (
-            <button type="button" aria-label={openLabel} onClick={onOpen} className={cn(heading, cover)}>
+            <button
+              type="button"
+              aria-label={openLabel}
+              aria-current={current}
+              onClick={onOpen}
+              className={cn(heading, cover)}
+            >
               {title}
             </button>
           ) : (
@@ -87,6 +110,6 @@ export function ListRow(props: ListRowProps) {
           </div>
         )}
       </div>
-    </li>
+    </Row>
   )
 }

@@ -1,0 +1,69 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { useChange } from '@/foundation/data/use-change'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import {
+  type ExecutionTaskDetail,
+  type ExecutionTaskEntry,
+  type ExecutionTaskEvent,
+  type ExecutionTaskEventPayload,
+  pendingApproval,
+  type TaskAction,
+} from './execution-task'
+
+/** One task with everything that happened in it, kept current while it is on screen. */
+export function useExecutionTask(taskId: string) {
+  const ws = useWs()
+  const connected = useAuthStore((state) => state.connected)
+  const query = useQuery({
+    queryKey: queryKeys.executionTasks.detail(taskId),
+    enabled: connected,
+    retry: false,
+    staleTime: 0,
+    gcTime: 0,
+    queryFn: async () => {
+      const [detail, answer] = await Promise.all([
+        ws.call<ExecutionTaskDetail>(GATEWAY_METHODS.EXECUTION_TASKS_GET, { taskId }),
+        ws.call<{ events?: ExecutionTaskEvent[] } | null>(GATEWAY_METHODS.EXECUTION_TASKS_EVENTS, {
+          taskId,
+          limit: 100,
+          offset: 0,
+        }),
+      ])
+      return { ...detail, events: answer?.events ?? [] }
+    },
+  })
+  useWsEvent('*', (name, payload) => {
+    const isThisTask = (payload as ExecutionTaskEventPayload | null)?.task_id === taskId
+    if (isThisTask && name.startsWith('execution.task.')) query.refetch()
+  })
+  return query
+}
+
+const METHODS: Record<TaskAction, string> = {
+  cancel: GATEWAY_METHODS.EXECUTION_TASKS_CANCEL,
+  resume: GATEWAY_METHODS.EXECUTION_TASKS_RESUME,
+  approve: GATEWAY_METHODS.EXECUTION_TASKS_APPROVE,
+  deny: GATEWAY_METHODS.EXECUTION_TASKS_DENY,
+}
+
+/** Cancels or resumes a task, or decides on the action that it waits for. */
+export function useTaskAction(entry: ExecutionTaskEntry) {
+  const ws = useWs()
+  const { t } = useTexts('chat')
+  const { taskId } = entry.task
+  return useChange({
+    send: (action: TaskAction) => {
+      const approval = action === 'approve' || action === 'deny' ? pendingApproval(entry) : undefined
+      const decision = approval && { approvalId: approval.approvalId, expectedActionDigest: approval.actionDigest }
+      return ws.call(METHODS[action], { taskId, ...decision })
+    },
+    stale: [queryKeys.executionTasks.detail(taskId)],
+    done: t('executionTask.toast.updated'),
+    failed: t('executionTask.toast.updateFailed'),
+  })
+}

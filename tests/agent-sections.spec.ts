@@ -113,3 +113,22 @@ test('keeps who shares what, and how the agent runs', async ({ page, backend }) 
     sandbox_config: null,
   })
 })
+
+test('takes lists that the platform sends as null for empty ones', async ({ page, backend }) => {
+  await page.addInitScript(() => localStorage.setItem('tavelmir.agentDetail.advancedOpen', '1'))
+  const agent = backend.stateOf(agents).agents.find(({ id }) => id === 'agent-operations')
+  Object.assign(agent ?? {}, {
+    tools_config: { profile: null, allow: null, deny: null, alsoAllow: null },
+    workspace_sharing: { shared_dm: true, shared_users: null },
+    other_config: { pinned_skills: null },
+    memory_config: { dreaming: null },
+  })
+  await page.goto('/agents/agent-operations')
+  const fullAccess = page.getByRole('button', { name: 'Full Access' })
+  await expect(fullAccess).toHaveAttribute('aria-pressed', 'true')
+  await expect(page.getByText('(0/10)')).toBeVisible()
+  await page.getByRole('button', { name: 'Advanced', exact: true }).click()
+  await page.getByLabel('Shared Users', { exact: true }).fill('zalo:1')
+  await page.getByRole('button', { name: 'Add user' }).click()
+  await expect(page.getByRole('button', { name: 'Remove zalo:1' })).toBeVisible()
+})

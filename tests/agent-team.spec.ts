@@ -134,6 +134,24 @@ test('cancels a job, and tells why others failed', async ({ page, backend }) => 
   await expect(page.getByRole('alert')).toHaveText('The plan allows no more')
 })
 
+test('says that a creation goes on without its page', async ({ page, backend }) => {
+  backend.stateOf(agentSummon).stepMs = 20_000
+  await page.goto('/agents/summon')
+  await fillBrief(page)
+  await page.getByRole('link', { name: 'Chat' }).click()
+  await page
+    .getByRole('dialog', { name: 'Leave without saving?' })
+    .getByRole('button', { name: 'Keep editing' })
+    .click()
+  await page.getByRole('button', { name: 'Create AI Assistants' }).click()
+  await page.getByRole('link', { name: 'Chat' }).click()
+  const question = page.getByRole('dialog', { name: 'Leave this page?' })
+  await expect(question).toContainText('goes on')
+  await expectAccessible(page)
+  await question.getByRole('button', { name: 'Leave' }).click()
+  await expect(page).toHaveURL('/chat')
+})
+
 test('needs an AI service', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/providers', { providers: [] })
   await page.goto('/agents/summon')

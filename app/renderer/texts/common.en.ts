@@ -76,6 +76,12 @@ const texts = {
       description: "What you changed in this window hasn't been saved and will be lost.",
       leave: 'Discard changes',
     },
+    job: {
+      title: 'Leave this page?',
+      description: "What you started here goes on, but you won't see how far it is or how it ends.",
+      leave: 'Leave',
+      stay: 'Stay here',
+    },
   },
 
   provider: 'Provider',

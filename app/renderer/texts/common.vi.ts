@@ -79,6 +79,12 @@ const texts: SameTexts<typeof english> = {
       description: 'Những gì bạn đã thay đổi trong cửa sổ này chưa được lưu và sẽ bị mất.',
       leave: 'Bỏ thay đổi',
     },
+    job: {
+      title: 'Rời khỏi trang này?',
+      description: 'Việc bạn vừa bắt đầu vẫn tiếp tục chạy, nhưng bạn sẽ không thấy tiến độ và kết quả.',
+      leave: 'Rời trang',
+      stay: 'Ở lại',
+    },
   },
 
   provider: 'Dịch vụ AI',

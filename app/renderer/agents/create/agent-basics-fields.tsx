@@ -1,83 +1,80 @@
-import { type Ref, useId } from 'react'
+import type { Ref } from 'react'
+import { Field } from '@/foundation/form/fields'
+import type { Form as FormState } from '@/foundation/form/use-form'
 import { slugify } from '@/foundation/format/slugs'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ChoiceCard } from '@/foundation/ui/choice-card'
-import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import type { AgentPurpose } from '../agent'
-import { type CreateAgentForm, type FormErrors, firstTwoCharacters } from './create-agent-form'
+import { type CreateAgentForm, firstTwoCharacters } from './create-agent-form'
 import { type AgentPurposeAvailability, ALL_AVAILABLE } from './use-agent-purposes'
 
 interface AgentBasicsFieldsProps {
   nameField?: Ref<HTMLInputElement>
-  form: CreateAgentForm
-  errors: FormErrors
-  onChange: (values: Partial<CreateAgentForm>) => void
+  form: FormState<CreateAgentForm>
   purposes?: AgentPurposeAvailability[]
 }
 
 /** Icon, name, key and purpose of a new agent. */
-export function AgentBasicsFields({
-  nameField,
-  form,
-  errors,
-  onChange,
-  purposes = ALL_AVAILABLE,
-}: AgentBasicsFieldsProps) {
+export function AgentBasicsFields({ nameField, form, purposes = ALL_AVAILABLE }: AgentBasicsFieldsProps) {
   const { t } = useTexts('agents')
-  const id = useId()
-  const keyFrom = (name: string) => (name.trim() && !form.keyTyped ? { agentKey: slugify(name.trim()) } : {})
+  const { displayName, keyTyped, purpose: chosen } = form.values
+  const emoji = form.field('emoji')
+  const name = form.field('displayName')
+  const key = form.field('agentKey')
+
+  function followName(typed: string) {
+    if (typed.trim() && !keyTyped) key.onChange(slugify(typed.trim()))
+  }
+
   return (
     <div className="flex flex-col gap-4">
       <div className="grid items-start gap-4 sm:grid-cols-2">
-        <FormField
-          id={`${id}-name`}
-          label={`${t('create.displayName')} *`}
-          error={errors.displayName && t(errors.displayName)}
-        >
-          <div className="flex gap-2">
+        <Field label={`${t('create.displayName')} *`} error={name.error}>
+          {(control) => (
+            <div className="flex gap-2">
+              <Input
+                value={emoji.value}
+                placeholder="🤖"
+                title={t('create.emojiTip')}
+                aria-label={t('create.emojiTip')}
+                className="w-12 shrink-0 px-0 text-center"
+                onChange={(event) => emoji.onChange(firstTwoCharacters(event.target.value))}
+              />
+              <Input
+                {...control}
+                ref={nameField}
+                value={displayName}
+                placeholder={t('create.displayNamePlaceholder')}
+                required
+                autoComplete="off"
+                onChange={({ target }) => {
+                  name.onChange(target.value)
+                  followName(target.value)
+                }}
+                onBlur={() => followName(displayName)}
+              />
+            </div>
+          )}
+        </Field>
+        <Field label={`${t('create.key')} *`} hint={t('create.keyHint')} error={key.error}>
+          {(control) => (
             <Input
-              value={form.emoji}
-              placeholder="🤖"
-              title={t('create.emojiTip')}
-              aria-label={t('create.emojiTip')}
-              className="w-12 shrink-0 px-0 text-center"
-              onChange={(event) => onChange({ emoji: firstTwoCharacters(event.target.value) })}
-            />
-            <Input
-              ref={nameField}
-              id={`${id}-name`}
-              value={form.displayName}
-              placeholder={t('create.displayNamePlaceholder')}
+              {...control}
+              value={key.value}
+              placeholder={t('create.keyPlaceholder')}
               required
               autoComplete="off"
-              aria-invalid={!!errors.displayName}
-              aria-describedby={`${id}-name-note`}
-              onChange={({ target }) => onChange({ displayName: target.value, ...keyFrom(target.value) })}
-              onBlur={() => onChange(keyFrom(form.displayName))}
+              autoCapitalize="none"
+              spellCheck={false}
+              onChange={({ target }) => {
+                key.onChange(target.value)
+                form.set('keyTyped', true)
+              }}
+              onBlur={() => key.value && key.onChange(slugify(key.value))}
             />
-          </div>
-        </FormField>
-        <FormField
-          id={`${id}-key`}
-          label={`${t('create.key')} *`}
-          hint={t('create.keyHint')}
-          error={errors.agentKey && t(errors.agentKey)}
-        >
-          <Input
-            id={`${id}-key`}
-            value={form.agentKey}
-            placeholder={t('create.keyPlaceholder')}
-            required
-            autoComplete="off"
-            autoCapitalize="none"
-            spellCheck={false}
-            aria-invalid={!!errors.agentKey}
-            aria-describedby={`${id}-key-note`}
-            onChange={({ target }) => onChange({ agentKey: target.value, keyTyped: true })}
-            onBlur={() => onChange({ agentKey: slugify(form.agentKey) })}
-          />
-        </FormField>
+          )}
+        </Field>
       </div>
       <fieldset>
         <legend className="mb-1 font-medium text-sm">{t('create.purpose')}</legend>
@@ -92,8 +89,8 @@ export function AgentBasicsFields({
                   ? t('create.purposeUnavailable')
                   : undefined
               }
-              chosen={form.purpose === purpose}
-              onChoose={() => onChange({ purpose })}
+              chosen={chosen === purpose}
+              onChoose={() => form.set('purpose', purpose)}
             />
           ))}
         </div>

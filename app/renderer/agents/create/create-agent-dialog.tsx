@@ -1,23 +1,22 @@
-import { type FormEvent, type RefObject, useRef, useState } from 'react'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { type RefObject, useRef, useState } from 'react'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
-import { Button } from '@/foundation/ui/button'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { CreateAgentRequest } from '../agent'
 import { CustomInstructionsField } from '../sections/custom-instructions-field'
 import { ToolPermissionPanel } from '../sections/tool-permission-panel'
-import { applyToolPreset } from '../sections/tool-permissions'
 import { AgentBasicsFields } from './agent-basics-fields'
 import {
   type CreateAgentForm,
+  createAgentSchema,
   EMPTY_FORM,
-  errorsOf,
-  isFilledIn,
   toCreateRequest,
   valuesOfPreset,
 } from './create-agent-form'
 import { RolePresetPicker } from './role-preset-picker'
+import type { RolePreset } from './role-presets'
 import { type AgentPurposeAvailability, useAgentPurposes } from './use-agent-purposes'
 
 interface CreateAgentDialogProps {
@@ -52,87 +51,51 @@ interface CreateFormProps {
 }
 
 function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps) {
-  const { t } = useTexts('agents', 'common')
-  const [form, setForm] = useState(EMPTY_FORM)
-  const [changed, setChanged] = useState<Partial<Record<keyof CreateAgentForm, true>>>({})
-  const [toolsConfig, setToolsConfig] = useState(() => applyToolPreset('cskh'))
-  const [presetId, setPresetId] = useState<string>()
-  const [creating, setCreating] = useState(false)
+  const { t } = useTexts('agents')
+  const form = useForm<CreateAgentForm>(createAgentSchema, EMPTY_FORM, { live: true })
   const [failure, setFailure] = useState('')
-  const errors = errorsOf(form)
-  const isValid = Object.keys(errors).length === 0
-  useUnsavedWarning(!creating && isFilledIn(form))
 
-  function change(values: Partial<CreateAgentForm>) {
-    setForm((current) => ({ ...current, ...values }))
-    setChanged((current) => ({ ...current, ...Object.fromEntries(Object.keys(values).map((name) => [name, true])) }))
+  async function create(values: CreateAgentForm) {
+    setFailure('')
+    await onCreate(toCreateRequest(values)).catch((error: unknown) => {
+      setFailure(error instanceof Error ? error.message : t('create.failed'))
+      throw error
+    })
   }
 
-  function submit(event: FormEvent<HTMLFormElement>) {
-    event.preventDefault()
-    const shown = event.currentTarget
-    if (!isValid || creating) return
-    setCreating(true)
-    setFailure('')
-    onCreate(toCreateRequest(form, toolsConfig))
-      // A form dismissed meanwhile must not close the one that was opened after it.
-      .then(() => shown.isConnected && onClose())
-      .catch((error: unknown) => setFailure(error instanceof Error ? error.message : t('create.failed')))
-      .finally(() => setCreating(false))
+  function fillFrom(preset: RolePreset) {
+    for (const [name, value] of Object.entries(valuesOfPreset(preset))) form.set(name as keyof CreateAgentForm, value)
   }
 
   return (
-    <form className="contents" onSubmit={submit} noValidate>
+    <Form form={form} onSubmit={create} onSaved={onClose} mayLeaveSaving>
       <DialogHeader>
         <DialogTitle>{t('create.title')}</DialogTitle>
       </DialogHeader>
       <div className="flex flex-col gap-6">
-        <AgentBasicsFields
-          nameField={nameField}
-          form={form}
-          errors={{
-            displayName: changed.displayName && errors.displayName,
-            agentKey: changed.agentKey && errors.agentKey,
-          }}
-          onChange={change}
-          purposes={purposes}
-        />
+        <AgentBasicsFields nameField={nameField} form={form} purposes={purposes} />
         <ToolPermissionPanel
-          value={toolsConfig}
-          onChange={setToolsConfig}
+          value={form.values.tools}
+          onChange={(tools) => form.set('tools', tools)}
           heading={t('create.toolPermissions')}
           description={t('create.toolPermissionsDesc')}
           detailsLabel={t('create.customizePermissions')}
         />
-        <RolePresetPicker
-          selected={presetId}
-          onSelect={(preset) => {
-            setPresetId(preset.id)
-            change(valuesOfPreset(preset))
-          }}
-          description={form.description}
-          onDescriptionChange={(description) => change({ description })}
-        />
-        <CustomInstructionsField
-          id="create-agent-custom-instructions"
-          value={form.customInstructions}
-          onChange={(customInstructions) => change({ customInstructions })}
-        />
+        <RolePresetPicker selected={form.values.role} onSelect={fillFrom} description={form.field('description')} />
+        <CustomInstructionsField id="create-agent-custom-instructions" {...form.field('customInstructions')} />
         {failure && (
           <Alert variant="destructive" ref={bringIntoView}>
             {failure}
           </Alert>
         )}
       </div>
-      <DialogFooter>
-        <Button type="button" variant="outline" disabled={creating} onClick={onClose}>
-          {t('common:cancel')}
-        </Button>
-        <Button type="submit" disabled={!isValid || creating}>
-          {creating ? t('create.creating') : t('create.create')}
-        </Button>
-      </DialogFooter>
-    </form>
+      <FormFooter
+        isSaving={form.isSaving}
+        disabled={!form.isValid}
+        onCancel={onClose}
+        label={form.isSaving ? t('create.creating') : t('create.create')}
+      />
+    </Form>
   )
 }
 

@@ -1,7 +1,9 @@
+import { z } from 'zod'
 import { isValidSlug } from '@/foundation/format/slugs'
-import type { TextKey } from '@/foundation/texts/translator'
+import { translator } from '@/foundation/texts/translator'
 import type { AgentPurpose, CreateAgentRequest, ToolsConfig } from '../agent'
 import { normalizeCustomInstructions } from '../sections/custom-instructions'
+import { applyToolPreset } from '../sections/tool-permissions'
 import type { RolePreset } from './role-presets'
 
 export interface CreateAgentForm {
@@ -11,6 +13,9 @@ export interface CreateAgentForm {
   /** A key that somebody typed no longer follows the name. */
   keyTyped: boolean
   purpose: AgentPurpose
+  tools: ToolsConfig
+  /** The role that filled the form, if any did. */
+  role: string
   description: string
   customInstructions: string
 }
@@ -21,22 +26,30 @@ export const EMPTY_FORM: CreateAgentForm = {
   agentKey: '',
   keyTyped: false,
   purpose: 'customer_service',
+  tools: applyToolPreset('cskh'),
+  role: '',
   description: '',
   customInstructions: '',
 }
 
-/** Whether closing it would lose a text. */
-export function isFilledIn({ displayName, agentKey, description, customInstructions }: CreateAgentForm): boolean {
-  return (displayName + agentKey + description + customInstructions).trim() !== ''
-}
+export const createAgentSchema = z.object({
+  emoji: z.string(),
+  displayName: z.string().refine((name) => name.trim() !== '', { error: message('required') }),
+  agentKey: z
+    .string()
+    .min(1, { error: message('required'), abort: true })
+    .refine(isValidSlug, { error: message('keyFormat') }),
+  keyTyped: z.boolean(),
+  purpose: z.enum(['customer_service', 'internal']),
+  tools: z.custom<ToolsConfig>(),
+  role: z.string(),
+  description: z.string(),
+  customInstructions: z.string(),
+})
 
-export type FormErrors = Partial<Record<'displayName' | 'agentKey', TextKey<'agents'>>>
-
-export function errorsOf({ displayName, agentKey }: CreateAgentForm): FormErrors {
-  return {
-    ...(!displayName && { displayName: 'create.required' }),
-    ...(!agentKey ? { agentKey: 'create.required' } : !isValidSlug(agentKey) && { agentKey: 'create.keyFormat' }),
-  }
+/** Looked up when the rule fails, in the language of that moment. */
+function message(key: 'required' | 'keyFormat') {
+  return () => translator.t(`agents:create.${key}`)
 }
 
 /** What a role fills in. Purpose and tool permissions stay as they were chosen. */
@@ -46,6 +59,7 @@ export function valuesOfPreset(preset: RolePreset): Partial<CreateAgentForm> {
     displayName: preset.displayName,
     agentKey: preset.id.toLowerCase().replace(/[^a-z0-9-]/g, '-'),
     keyTyped: false,
+    role: preset.id,
     customInstructions: preset.prompt,
     description: preset.summary,
   }
@@ -57,7 +71,7 @@ export function firstTwoCharacters(text: string): string {
   return characters.slice(0, 2).join('')
 }
 
-export function toCreateRequest(form: CreateAgentForm, toolsConfig: ToolsConfig): CreateAgentRequest {
+export function toCreateRequest(form: CreateAgentForm): CreateAgentRequest {
   return {
     agent_key: form.agentKey,
     display_name: form.displayName,
@@ -65,7 +79,7 @@ export function toCreateRequest(form: CreateAgentForm, toolsConfig: ToolsConfig)
     emoji: form.emoji.trim() || null,
     agent_description: form.description.trim() || null,
     custom_instructions: normalizeCustomInstructions(form.customInstructions),
-    tools_config: toolsConfig,
+    tools_config: form.tools,
     purpose: form.purpose,
     other_config: { purpose: form.purpose },
   }

@@ -1,19 +1,18 @@
 import { useId } from 'react'
+import { TextAreaField } from '@/foundation/form/fields'
+import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { FormField } from '@/foundation/ui/form-field'
-import { Textarea } from '@/foundation/ui/textarea'
 import { Tooltip, TooltipContent, TooltipProvider, TooltipTrigger } from '@/foundation/ui/tooltip'
 import { type RolePreset, useRolePresetGroups } from './role-presets'
 
 interface RolePresetPickerProps {
-  selected?: string
+  selected: string
   onSelect: (preset: RolePreset) => void
-  description: string
-  onDescriptionChange: (description: string) => void
+  description: FieldBinding<string>
 }
 
 /** The roles to start from, and the text from which the instruction files are written. */
-export function RolePresetPicker({ selected, onSelect, description, onDescriptionChange }: RolePresetPickerProps) {
+export function RolePresetPicker({ selected, onSelect, description }: RolePresetPickerProps) {
   const { t } = useTexts('agents')
   const groups = useRolePresetGroups()
   const id = useId()
@@ -50,22 +49,14 @@ export function RolePresetPicker({ selected, onSelect, description, onDescriptio
           )}
         </div>
       </TooltipProvider>
-      <FormField
-        id={`${id}-description`}
+      <TextAreaField
+        {...description}
+        rows={4}
         label={t('create.description')}
         hint={t('create.descriptionHint')}
+        placeholder={t('create.descriptionPlaceholder')}
         className="mt-1"
-      >
-        <Textarea
-          id={`${id}-description`}
-          rows={4}
-          value={description}
-          placeholder={t('create.descriptionPlaceholder')}
-          aria-describedby={`${id}-description-note`}
-          className="resize-y"
-          onChange={(event) => onDescriptionChange(event.target.value)}
-        />
-      </FormField>
+      />
     </div>
   )
 }

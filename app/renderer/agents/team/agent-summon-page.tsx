@@ -1,18 +1,19 @@
-import { useState } from 'react'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useForm } from '@/foundation/form/use-form'
+import { useFollowsJob, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { SummonFormView } from './summon-form-view'
-import { buildSummonRequest, NEW_SUMMON_FORM } from './summon-request'
+import { buildSummonRequest, NEW_SUMMON_FORM, type SummonForm } from './summon-request'
 import { SummonStatusPanel } from './summon-status-panel'
 import { useAgentSummon } from './use-agent-summon'
 
 /** Creates a whole team of agents from a short brief of the business. */
 export function AgentSummonPage() {
   const summon = useAgentSummon()
-  const [form, setForm] = useState(NEW_SUMMON_FORM)
-  useUnsavedWarning(summon.status === 'running' || (summon.status === 'idle' && form !== NEW_SUMMON_FORM))
+  const form = useForm<SummonForm>(undefined, NEW_SUMMON_FORM)
+  useUnsavedWarning(summon.status === 'idle' && form.isDirty)
+  useFollowsJob(summon.status === 'running')
 
   function startOver() {
-    setForm(NEW_SUMMON_FORM)
+    form.reset(NEW_SUMMON_FORM)
     summon.clearPreview()
     summon.reset()
   }
@@ -22,11 +23,10 @@ export function AgentSummonPage() {
   return (
     <SummonFormView
       form={form}
-      onChange={(changes) => setForm((current) => ({ ...current, ...changes }))}
       summon={summon}
       onReset={startOver}
-      onPreview={() => summon.refreshPreview(buildSummonRequest(form, 'preview'))}
-      onExecute={() => summon.execute(buildSummonRequest(form, 'execute'))}
+      onPreview={() => summon.refreshPreview(buildSummonRequest(form.values, 'preview'))}
+      onExecute={() => summon.execute(buildSummonRequest(form.values, 'execute'))}
     />
   )
 }

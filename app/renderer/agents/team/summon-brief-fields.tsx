@@ -1,98 +1,63 @@
-import { useId } from 'react'
+import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import type { Form as FormState } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { FormField } from '@/foundation/ui/form-field'
-import { Input } from '@/foundation/ui/input'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { Textarea } from '@/foundation/ui/textarea'
 import { ProviderModelSelect } from '@/resources/providers/provider-model-select'
-import { SUMMON_TONES, type SummonBrief } from './summon-request'
-
-interface SummonBriefFieldsProps {
-  form: SummonBrief
-  onChange: (changes: Partial<SummonBrief>) => void
-}
+import { SUMMON_TONES, type SummonForm } from './summon-request'
 
 /** The business, how its agents speak, and which AI service makes them. */
-export function SummonBriefFields({ form, onChange }: SummonBriefFieldsProps) {
+export function SummonBriefFields({ form }: { form: FormState<SummonForm> }) {
   const { t } = useTexts('import-export')
-  const id = useId()
-  const tone = SUMMON_TONES.find(({ value }) => value === form.tone)
-  const textField = (name: 'business_name' | 'project_name' | 'industry' | 'goal') => ({
-    id: `${id}-${name}`,
-    value: form[name],
-    autoComplete: 'off',
-    onChange: ({ target }: { target: HTMLInputElement }) => onChange({ [name]: target.value }),
-  })
-
   return (
     <>
       <div className="grid gap-4 sm:grid-cols-2">
-        <FormField id={`${id}-business_name`} label={`${t('summon.businessName')} *`}>
-          <Input {...textField('business_name')} required />
-        </FormField>
-        <FormField id={`${id}-project_name`} label={`${t('summon.projectName')} *`}>
-          <Input {...textField('project_name')} required />
-        </FormField>
-        <FormField id={`${id}-industry`} label={t('summon.industry')}>
-          <Input {...textField('industry')} />
-        </FormField>
-        <FormField id={`${id}-language`} label={t('summon.language')} group>
-          {/* biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form */}
-          <div role="group" aria-labelledby={`${id}-language-label`} className="flex gap-2">
-            {LANGUAGES.map((language) => (
-              <Button
-                key={language}
-                type="button"
-                variant="outline"
-                aria-pressed={form.language === language}
-                className="min-w-14 aria-pressed:border-primary aria-pressed:bg-brand-muted aria-pressed:text-brand"
-                onClick={() => onChange({ language })}
-              >
-                {language.toUpperCase()}
-              </Button>
-            ))}
-          </div>
-        </FormField>
-        <FormField id={`${id}-tone`} label={t('summon.tone')} hint={t('summon.toneHint')}>
-          <Select value={form.tone} onValueChange={(value) => onChange({ tone: value })}>
-            <SelectTrigger id={`${id}-tone`} aria-describedby={`${id}-tone-note`}>
-              <SelectValue placeholder={t('summon.toneSelectPlaceholder')}>
-                {tone && t(`summon.toneOptions.${tone.key}.label`)}
-              </SelectValue>
-            </SelectTrigger>
-            <SelectContent>
-              {SUMMON_TONES.map(({ value, key }) => (
-                <SelectItem key={value} value={value}>
-                  <span className="flex flex-col py-0.5">
-                    <span className="font-medium">{t(`summon.toneOptions.${key}.label`)}</span>
-                    <span className="text-muted-foreground text-xs">{t(`summon.toneOptions.${key}.description`)}</span>
-                  </span>
-                </SelectItem>
+        <TextField {...form.field('business_name')} required label={`${t('summon.businessName')} *`} />
+        <TextField {...form.field('project_name')} required label={`${t('summon.projectName')} *`} />
+        <TextField {...form.field('industry')} label={t('summon.industry')} />
+        <Field label={t('summon.language')} group>
+          {({ id }) => (
+            // biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form
+            <div role="group" aria-labelledby={`${id}-label`} className="flex gap-2">
+              {LANGUAGES.map((language) => (
+                <Button
+                  key={language}
+                  type="button"
+                  variant="outline"
+                  aria-pressed={form.values.language === language}
+                  className="min-w-14 aria-pressed:border-primary aria-pressed:bg-brand-muted aria-pressed:text-brand"
+                  onClick={() => form.set('language', language)}
+                >
+                  {language.toUpperCase()}
+                </Button>
               ))}
-            </SelectContent>
-          </Select>
-        </FormField>
-        <FormField id={`${id}-goal`} label={t('summon.goal')}>
-          <Input {...textField('goal')} placeholder={t('summon.goalPlaceholder')} />
-        </FormField>
-      </div>
-      <FormField id={`${id}-brief`} label={t('summon.freeTextBrief')}>
-        <Textarea
-          id={`${id}-brief`}
-          rows={5}
-          className="resize-y"
-          placeholder={t('summon.freeTextBriefPlaceholder')}
-          value={form.free_text_brief}
-          onChange={({ target }) => onChange({ free_text_brief: target.value })}
+            </div>
+          )}
+        </Field>
+        <ChoiceField
+          {...form.field('tone')}
+          label={t('summon.tone')}
+          hint={t('summon.toneHint')}
+          placeholder={t('summon.toneSelectPlaceholder')}
+          choices={SUMMON_TONES.map(({ value, key }) => ({
+            value,
+            label: t(`summon.toneOptions.${key}.label`),
+            description: t(`summon.toneOptions.${key}.description`),
+          }))}
         />
-      </FormField>
+        <TextField {...form.field('goal')} label={t('summon.goal')} placeholder={t('summon.goalPlaceholder')} />
+      </div>
+      <TextAreaField
+        {...form.field('free_text_brief')}
+        rows={5}
+        label={t('summon.freeTextBrief')}
+        placeholder={t('summon.freeTextBriefPlaceholder')}
+      />
       <div className="flex flex-col gap-1.5">
         <ProviderModelSelect
-          provider={form.default_provider}
-          onProviderChange={(default_provider) => onChange({ default_provider })}
-          model={form.default_model}
-          onModelChange={(default_model) => onChange({ default_model })}
+          provider={form.values.default_provider}
+          onProviderChange={(name) => form.set('default_provider', name)}
+          model={form.values.default_model}
+          onModelChange={(id) => form.set('default_model', id)}
           providerLabel={t('summon.executionProvider')}
           modelLabel={t('summon.executionModel')}
           providerPlaceholder={t('summon.executionProviderPlaceholder')}

@@ -1,5 +1,6 @@
 import { CircleAlert, Sparkles } from 'lucide-react'
 import type { ReactNode } from 'react'
+import type { Form as FormState } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -13,20 +14,20 @@ import { SummonRolePicker } from './summon-role-picker'
 import type { AgentSummon } from './use-agent-summon'
 
 interface SummonFormViewProps {
-  form: SummonForm
-  onChange: (changes: Partial<SummonForm>) => void
+  form: FormState<SummonForm>
   summon: AgentSummon
   onReset: () => void
   onPreview: () => void
   onExecute: () => void
 }
 
-export function SummonFormView({ form, onChange, summon, onReset, onPreview, onExecute }: SummonFormViewProps) {
+export function SummonFormView({ form, summon, onReset, onPreview, onExecute }: SummonFormViewProps) {
   const { t } = useTexts('import-export')
   const { providers } = useProviders()
   const { preview, previewError, loadingPreview } = summon
-  const isDescribed = !!form.business_name.trim() && !!form.project_name.trim() && form.selectedRoles.length > 0
-  const isReady = isDescribed && providers.length > 0 && !!form.default_provider.trim()
+  const { business_name, project_name, selectedRoles, default_provider } = form.values
+  const isDescribed = !!business_name.trim() && !!project_name.trim() && selectedRoles.length > 0
+  const isReady = isDescribed && providers.length > 0 && !!default_provider.trim()
 
   return (
     <div className="flex flex-col gap-5">
@@ -34,10 +35,10 @@ export function SummonFormView({ form, onChange, summon, onReset, onPreview, onE
       <ProviderNotice />
       <div className="divide-y divide-border rounded-lg border border-border bg-surface">
         <Section>
-          <SummonBriefFields form={form} onChange={onChange} />
+          <SummonBriefFields form={form} />
         </Section>
         <Section>
-          <SummonRolePicker form={form} onChange={onChange} preview={preview} />
+          <SummonRolePicker form={form} preview={preview} />
         </Section>
         {(previewError || preview) && (
           <Section>

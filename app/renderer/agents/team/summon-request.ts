@@ -73,16 +73,11 @@ export function buildSummonRequest(form: SummonForm, mode: SummonBatchRequest['m
   return { ...brief, roles, mode }
 }
 
-export function withRoleToggled({ selectedRoles, expandedRoles }: SummonForm, roleKey: string): Partial<SummonForm> {
-  if (!selectedRoles.includes(roleKey)) return { selectedRoles: [...selectedRoles, roleKey] }
-  return { selectedRoles: without(selectedRoles, roleKey), expandedRoles: without(expandedRoles, roleKey) }
+/** The list with the entry at its end, or without it where it was in. */
+export function toggled(list: string[], entry: string): string[] {
+  return list.includes(entry) ? without(list, entry) : [...list, entry]
 }
 
-export function withEditorToggled({ expandedRoles }: SummonForm, roleKey: string): Partial<SummonForm> {
-  const isOpen = expandedRoles.includes(roleKey)
-  return { expandedRoles: isOpen ? without(expandedRoles, roleKey) : [...expandedRoles, roleKey] }
-}
-
-function without(list: string[], entry: string): string[] {
+export function without(list: string[], entry: string): string[] {
   return list.filter((one) => one !== entry)
 }

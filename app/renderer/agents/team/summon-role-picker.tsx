@@ -1,24 +1,25 @@
 import { useId } from 'react'
+import { TextAreaField, TextField } from '@/foundation/form/fields'
+import type { Form as FormState } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
-import { FormField } from '@/foundation/ui/form-field'
-import { Input } from '@/foundation/ui/input'
-import { Textarea } from '@/foundation/ui/textarea'
-import { NO_ROLE_EDIT, type RoleEdit, type SummonForm, withEditorToggled, withRoleToggled } from './summon-request'
+import { NO_ROLE_EDIT, type RoleEdit, type SummonForm, toggled, without } from './summon-request'
 import { SUMMON_ROLE_GROUPS, SUMMON_ROLE_KEYS, type SummonRole } from './summon-roles'
 import type { SummonPreview } from './use-agent-summon'
 
 interface SummonRolePickerProps {
-  form: SummonForm
-  onChange: (changes: Partial<SummonForm>) => void
+  form: FormState<SummonForm>
   /** Tells how many skills each role would get. */
   preview?: SummonPreview
 }
 
-export function SummonRolePicker({ form, onChange, preview }: SummonRolePickerProps) {
+export function SummonRolePicker({ form, preview }: SummonRolePickerProps) {
   const { t } = useTexts('import-export')
+  const { values, set } = form
+  const { selectedRoles, expandedRoles, roleEdits } = values
+
   return (
     <>
       <div className="flex flex-wrap items-start justify-between gap-x-6 gap-y-3">
@@ -27,16 +28,11 @@ export function SummonRolePicker({ form, onChange, preview }: SummonRolePickerPr
           <p className="text-muted-foreground text-sm">{t('summon.rolesDesc')}</p>
         </div>
         <div className="flex flex-wrap items-center gap-2">
-          <Badge variant="secondary">{t('summon.selectedCount', { count: form.selectedRoles.length })}</Badge>
-          <Button type="button" variant="outline" size="sm" onClick={() => onChange({ selectedRoles: [] })}>
+          <Badge variant="secondary">{t('summon.selectedCount', { count: selectedRoles.length })}</Badge>
+          <Button type="button" variant="outline" size="sm" onClick={() => set('selectedRoles', [])}>
             {t('summon.clearRoles')}
           </Button>
-          <Button
-            type="button"
-            variant="outline"
-            size="sm"
-            onClick={() => onChange({ selectedRoles: SUMMON_ROLE_KEYS })}
-          >
+          <Button type="button" variant="outline" size="sm" onClick={() => set('selectedRoles', SUMMON_ROLE_KEYS)}>
             {t('summon.selectAllRoles')}
           </Button>
         </div>
@@ -50,22 +46,25 @@ export function SummonRolePicker({ form, onChange, preview }: SummonRolePickerPr
             className={cn(
               'grid gap-2.5 sm:grid-cols-2 xl:grid-cols-4',
               // An open editor would stretch its neighbours.
-              group.roles.some(({ role_key }) => form.expandedRoles.includes(role_key)) && 'items-start',
+              group.roles.some(({ role_key }) => expandedRoles.includes(role_key)) && 'items-start',
             )}
           >
             {group.roles.map((role) => (
               <SummonRoleCard
                 key={role.role_key}
                 role={role}
-                selected={form.selectedRoles.includes(role.role_key)}
-                expanded={form.expandedRoles.includes(role.role_key)}
-                edit={form.roleEdits[role.role_key] ?? NO_ROLE_EDIT}
+                selected={selectedRoles.includes(role.role_key)}
+                expanded={expandedRoles.includes(role.role_key)}
+                edit={roleEdits[role.role_key] ?? NO_ROLE_EDIT}
                 skillCount={
                   preview?.roles?.find(({ role_key }) => role_key === role.role_key)?.skill_slugs?.length ?? 0
                 }
-                onToggle={() => onChange(withRoleToggled(form, role.role_key))}
-                onToggleEditor={() => onChange(withEditorToggled(form, role.role_key))}
-                onEdit={(edit) => onChange({ roleEdits: { ...form.roleEdits, [role.role_key]: edit } })}
+                onToggle={() => {
+                  set('selectedRoles', toggled(selectedRoles, role.role_key))
+                  set('expandedRoles', without(expandedRoles, role.role_key))
+                }}
+                onToggleEditor={() => set('expandedRoles', toggled(expandedRoles, role.role_key))}
+                onEdit={(edit) => set('roleEdits', { ...roleEdits, [role.role_key]: edit })}
               />
             ))}
           </ul>
@@ -143,25 +142,19 @@ function SummonRoleCard({
           </div>
           {expanded && (
             <>
-              <FormField id={`${id}-display`} label={t('summon.roleDisplayName')}>
-                <Input
-                  id={`${id}-display`}
-                  placeholder={role.label}
-                  autoComplete="off"
-                  value={edit.display_name}
-                  onChange={({ target }) => onEdit({ ...edit, display_name: target.value })}
-                />
-              </FormField>
-              <FormField id={`${id}-notes`} label={t('summon.roleNotes')}>
-                <Textarea
-                  id={`${id}-notes`}
-                  rows={4}
-                  className="resize-y"
-                  placeholder={t('summon.roleNotesPlaceholder')}
-                  value={edit.notes}
-                  onChange={({ target }) => onEdit({ ...edit, notes: target.value })}
-                />
-              </FormField>
+              <TextField
+                value={edit.display_name}
+                onChange={(display_name) => onEdit({ ...edit, display_name })}
+                label={t('summon.roleDisplayName')}
+                placeholder={role.label}
+              />
+              <TextAreaField
+                value={edit.notes}
+                onChange={(notes) => onEdit({ ...edit, notes })}
+                rows={4}
+                label={t('summon.roleNotes')}
+                placeholder={t('summon.roleNotesPlaceholder')}
+              />
             </>
           )}
         </div>

@@ -114,17 +114,13 @@ function createdIn(outcome: { created?: unknown } | null): SummonCreatedAgent[] 
 function PartialFailure({ created, summon }: { created: SummonCreatedAgent[]; summon: AgentSummon }) {
   const { t } = useTexts('import-export')
   const navigate = useNavigate()
-  const [cleaning, setCleaning] = useState(false)
+  const { deleteCreated, reset } = summon
   const [failure, setFailure] = useState('')
 
   function cleanUp() {
     setFailure('')
-    setCleaning(true)
-    summon
-      .deleteCreated(created)
-      // Back to the form as it was filled in.
-      .then(summon.reset, (error) => setFailure(getErrorMessage(error)))
-      .finally(() => setCleaning(false))
+    // Back to the form as it was filled in.
+    deleteCreated.run(created).then(reset, (error) => setFailure(getErrorMessage(error)))
   }
 
   return (
@@ -143,13 +139,13 @@ function PartialFailure({ created, summon }: { created: SummonCreatedAgent[]; su
         <Button
           type="button"
           variant="outline"
-          disabled={cleaning}
+          disabled={deleteCreated.isRunning}
           onClick={() => navigate(ROUTES.AGENTS, { replace: true })}
         >
           {t('summon.keepCreated')}
         </Button>
-        <Button type="button" variant="destructive" disabled={cleaning} onClick={cleanUp}>
-          {cleaning ? t('summon.cleanupRunning') : t('summon.deleteAllCreated')}
+        <Button type="button" variant="destructive" disabled={deleteCreated.isRunning} onClick={cleanUp}>
+          {deleteCreated.isRunning ? t('summon.cleanupRunning') : t('summon.deleteAllCreated')}
         </Button>
       </Actions>
     </>

@@ -6,6 +6,7 @@ import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
 import type { SummonBatchRequest } from './summon-request'
 
 /** What would be made of a request. */
@@ -76,14 +77,17 @@ export function useAgentSummon() {
       outdateAgents()
     },
     /** Rejects with the first failure once every deletion has been answered. It may be repeated for all of them. */
-    async deleteCreated(created: SummonCreatedAgent[]): Promise<void> {
-      const deletions = created.flatMap(({ agent_id }) =>
-        agent_id ? [http.delete(`/v1/agents/${pathSegment(agent_id)}`).catch(unlessGone)] : [],
-      )
-      const outcomes = await Promise.allSettled(deletions)
-      outdateAgents()
-      for (const outcome of outcomes) if (outcome.status === 'rejected') throw outcome.reason
-    },
+    deleteCreated: useChange({
+      async send(created: SummonCreatedAgent[]) {
+        const deletions = created.flatMap(({ agent_id }) =>
+          agent_id ? [http.delete(`/v1/agents/${pathSegment(agent_id)}`).catch(unlessGone)] : [],
+        )
+        const outcomes = await Promise.allSettled(deletions)
+        outdateAgents()
+        for (const outcome of outcomes) if (outcome.status === 'rejected') throw outcome.reason
+      },
+      failed: false,
+    }),
   }
 }
 

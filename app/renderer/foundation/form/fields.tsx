@@ -69,7 +69,7 @@ type TextFieldProps = FieldTexts &
   OptionalBinding<string> &
   Pick<
     ComponentProps<'input'>,
-    'type' | 'placeholder' | 'autoComplete' | 'autoFocus' | 'maxLength' | 'inputMode' | 'readOnly'
+    'type' | 'placeholder' | 'autoComplete' | 'autoFocus' | 'maxLength' | 'inputMode' | 'readOnly' | 'required'
   > & {
     /** For addresses, keys and code: no corrections, letters of equal width. */
     code?: boolean
@@ -84,13 +84,13 @@ export function TextField({
   autoComplete = 'off',
   ...props
 }: TextFieldProps) {
-  const { autoFocus, maxLength, inputMode, readOnly, ...field } = props
+  const { autoFocus, maxLength, inputMode, readOnly, required, ...field } = props
   return (
     <Field {...field}>
       {(control) => (
         <Input
           {...control}
-          {...{ type, placeholder, autoComplete, autoFocus, maxLength, inputMode, readOnly }}
+          {...{ type, placeholder, autoComplete, autoFocus, maxLength, inputMode, readOnly, required }}
           {...(code && CODE)}
           value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}
@@ -183,6 +183,8 @@ export function NumberInput(all: NumberInputProps) {
 export interface ChoiceOption<Value extends string> {
   value: Value
   label: ReactNode
+  /** A second line in the list, which the closed field leaves out. */
+  description?: string
   /** Shown where it is the choice, but not to be chosen. */
   disabled?: boolean
 }
@@ -211,7 +213,7 @@ export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>
           name={name}
         >
           <SelectTrigger {...control}>
-            <SelectValue placeholder={placeholder} />
+            <SelectValue placeholder={placeholder} className="[&_[data-description]]:hidden" />
           </SelectTrigger>
           <SelectContent>
             {noneLabel && <SelectItem value={NONE}>{noneLabel}</SelectItem>}
@@ -219,7 +221,16 @@ export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>
               const one: ChoiceOption<Value> = typeof choice === 'string' ? { value: choice, label: choice } : choice
               return (
                 <SelectItem key={one.value} value={one.value} disabled={one.disabled}>
-                  {one.label}
+                  {one.description ? (
+                    <span className="flex flex-col">
+                      {one.label}
+                      <span data-description className="text-muted-foreground text-xs">
+                        {one.description}
+                      </span>
+                    </span>
+                  ) : (
+                    one.label
+                  )}
                 </SelectItem>
               )
             })}

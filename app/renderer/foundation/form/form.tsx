@@ -13,6 +13,8 @@ interface FormProps<Values extends FieldValues, Checked, Result> {
   onSubmit: (values: Checked) => Promise<Result>
   /** After a success: close the window, or open another page. Nobody is asked about unsaved edits then. */
   onSaved?: (result: Result) => void
+  /** A save that takes long: the window may be dismissed meanwhile, and the save goes on without it. */
+  mayLeaveSaving?: boolean
   className?: string
   children: ReactNode
 }
@@ -22,16 +24,18 @@ interface FormProps<Values extends FieldValues, Checked, Result> {
  * unsaved edits. In a dialog it keeps the window open while it saves.
  */
 export function Form<Values extends FieldValues, Checked, Result>(props: FormProps<Values, Checked, Result>) {
-  const { form, onSubmit, onSaved, className = 'contents', children } = props
+  const { form, onSubmit, onSaved, mayLeaveSaving = false, className = 'contents', children } = props
   const element = useRef<HTMLFormElement>(null)
-  const forgetEdits = useUnsavedWarning(form.isDirty)
-  useHoldWindow(form.isSaving)
+  const isLeft = mayLeaveSaving && form.isSaving
+  const forgetEdits = useUnsavedWarning(form.isDirty && !isLeft)
+  useHoldWindow(form.isSaving && !isLeft)
   useEffect(() => {
     if (form.submitCount && element.current) leadToProblem(element.current)
   }, [form.submitCount])
 
   const submit = form.handleSubmit(async (checked) => {
     const sent = structuredClone(form.getValues())
+    const shown = element.current
     // Told by whoever sent it.
     const saved = await onSubmit(checked).then(
       (result) => ({ result }),
@@ -40,7 +44,8 @@ export function Form<Values extends FieldValues, Checked, Result>(props: FormPro
     if (!saved) return
     form.markSaved(sent)
     forgetEdits()
-    onSaved?.(saved.result)
+    // A form dismissed meanwhile must not close the one that was opened after it.
+    if (shown?.isConnected) onSaved?.(saved.result)
   })
 
   function handle(event: SyntheticEvent) {

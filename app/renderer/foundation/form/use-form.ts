@@ -28,11 +28,12 @@ export type Form<Values extends FieldValues, Checked = Values> = ReturnType<type
 
 /**
  * What a person types until it is saved, checked by `schema`: errors show after the first try to save and follow every
- * change from then on. `<TextField {...form.field('name')} label={…} />` binds a field, also by a path (`steps.0.text`).
+ * change from then on; with `live`, those of a field show from its first change, for forms that save only when `isValid`. `<TextField {...form.field('name')} label={…} />` binds a field, also by a path (`steps.0.text`).
  */
 export function useForm<Values extends FieldValues, Checked = Values>(
   schema: ZodType<Checked, Values> | undefined,
   initial: Values,
+  { live = false } = {},
 ) {
   const { control, handleSubmit, setValue, trigger, reset, getValues } = useHookForm<Values, unknown, Checked>({
     defaultValues: initial as DefaultValues<Values>,
@@ -47,6 +48,7 @@ export function useForm<Values extends FieldValues, Checked = Values>(
     setValue(path, value, { shouldDirty: true })
     // Rules reach across fields, so every change checks them all.
     if (isSubmitted) void trigger()
+    else if (live) void trigger(path)
   }
 
   function errorOf(path: FieldPath<Values>): string | undefined {
@@ -57,6 +59,9 @@ export function useForm<Values extends FieldValues, Checked = Values>(
   return {
     values,
     isDirty,
+    get isValid() {
+      return !schema || schema.safeParse(values).success
+    },
     /** From the press on "Save" until what it started is settled. */
     isSaving: isSubmitting,
     submitCount,

@@ -17,6 +17,11 @@ import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 /** The parts of the screen that hold something unsaved. */
 const unsaved = new Set<string>()
 
+/** The parts of the screen that follow something long, which goes on without them. */
+const following = new Set<string>()
+
+const isHeld = () => unsaved.size > 0 || following.size > 0
+
 /** What holds a window open: something unsaved, which it asks about, and a save under way, which it waits for. */
 export interface WindowHolds {
   unsaved: Set<string>
@@ -56,6 +61,17 @@ export function useUnsavedWarning(isUnsaved: boolean) {
   }
 }
 
+/** Tells people who are about to leave the page that what they started there goes on, and that they won't see its end. */
+export function useFollowsJob(isRunning: boolean) {
+  const id = useId()
+  useInsertionEffect(() => {
+    if (!isRunning) return
+    following.add(id)
+    loadQuestion().catch(() => {})
+    return () => void following.delete(id)
+  }, [id, isRunning])
+}
+
 /** While something is being saved, nothing but the saving part itself closes the window around it. */
 export function useHoldWindow(isSaving: boolean) {
   const id = useId()
@@ -75,8 +91,12 @@ export function forgetUnsaved() {
 /** Asks before a page is left. It stands once, around all screens, since a router holds a move for one asker only. */
 export function UnsavedWarning() {
   const move = useBlocker(
-    ({ currentLocation, nextLocation }) => unsaved.size > 0 && nextLocation.pathname !== currentLocation.pathname,
+    ({ currentLocation, nextLocation }) => isHeld() && nextLocation.pathname !== currentLocation.pathname,
   )
+  // Stays as it was asked while the question fades away.
+  const [about, setAbout] = useState<'page' | 'job'>('page')
+  const asked = unsaved.size > 0 ? 'page' : 'job'
+  if (move.state === 'blocked' && isHeld() && about !== asked) setAbout(asked)
   // The router takes one answer to a question, which stays in view a moment longer.
   const answered = useRef<typeof move>(undefined)
   function answer(given: 'proceed' | 'reset') {
@@ -84,22 +104,22 @@ export function UnsavedWarning() {
     answered.current = move
     move[given]?.()
   }
-  // A save that was under way answers the question by itself.
-  const goOnWhenSaved = useEffectEvent(() => unsaved.size === 0 && answer('proceed'))
+  // A save that was under way answers the question by itself. The end of a job is worth staying for.
+  const answerWhenDone = useEffectEvent(() => isHeld() || answer(about === 'job' ? 'reset' : 'proceed'))
   useEffect(() => {
     if (move.state !== 'blocked') return
-    const timer = setInterval(() => goOnWhenSaved(), 100)
+    const timer = setInterval(() => answerWhenDone(), 100)
     return () => clearInterval(timer)
   }, [move])
   useEffect(() => {
-    const hold = (event: BeforeUnloadEvent) => unsaved.size > 0 && event.preventDefault()
+    const hold = (event: BeforeUnloadEvent) => isHeld() && event.preventDefault()
     window.addEventListener('beforeunload', hold)
     return () => window.removeEventListener('beforeunload', hold)
   }, [])
 
   return (
     <UnsavedQuestion
-      about="page"
+      about={about}
       isAsked={move.state === 'blocked'}
       onStay={() => answer('reset')}
       onLeave={() => answer('proceed')}
@@ -108,7 +128,7 @@ export function UnsavedWarning() {
 }
 
 interface UnsavedQuestionProps {
-  about: 'page' | 'window'
+  about: 'page' | 'window' | 'job'
   isAsked: boolean
   onStay: () => void
   onLeave: () => void
@@ -129,8 +149,8 @@ export function UnsavedQuestion({ about, isAsked, onStay, onLeave }: UnsavedQues
             title={t(`unsaved.${about}.title`)}
             description={t(`unsaved.${about}.description`)}
             confirmLabel={t(`unsaved.${about}.leave`)}
-            cancelLabel={t('unsaved.stay')}
-            variant="destructive"
+            cancelLabel={about === 'job' ? t('unsaved.job.stay') : t('unsaved.stay')}
+            variant={about === 'job' ? 'default' : 'destructive'}
             onConfirm={onLeave}
           />
         )}

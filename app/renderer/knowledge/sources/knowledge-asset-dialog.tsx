@@ -10,6 +10,8 @@ import {
 } from 'lucide-react'
 import { type FormEvent, useEffect, useId, useState } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { useEdits } from '@/foundation/form/use-edits'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -25,10 +27,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
-import { FormField } from '@/foundation/ui/form-field'
-import { Input } from '@/foundation/ui/input'
 import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
-import { Textarea } from '@/foundation/ui/textarea'
 import type { DeliveryPolicy } from './knowledge-source'
 
 /** A stored file on its way into the knowledge base. */
@@ -99,35 +98,32 @@ const LONGEST_ANNOTATION = 16_384
 
 function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: AssetFormProps) {
   const { t } = useTexts('knowledge', 'chat')
-  const id = useId()
-  // Only what the user entered is kept here. The rest follows the asset, about which the caller may learn more.
-  const [entered, setEntered] = useState<Partial<Record<'title' | 'annotation', string>>>({})
-  const [chosenPolicy, setChosenPolicy] = useState<DeliveryPolicy>()
-
-  const title = entered.title ?? (asset.title?.trim() || asset.fileName?.trim() || '')
-  const annotation = entered.annotation ?? asset.annotation?.trim() ?? ''
-  const deliveryPolicy = chosenPolicy ?? asset.deliveryPolicy ?? 'internal_only'
+  // What the user didn't touch follows the asset, about which the caller may learn more.
+  const edits = useEdits({
+    title: asset.title?.trim() || asset.fileName?.trim() || '',
+    annotation: asset.annotation?.trim() ?? '',
+    deliveryPolicy: asset.deliveryPolicy ?? 'internal_only',
+  })
+  const policy = edits.field('deliveryPolicy')
+  const title = edits.values.title.trim()
+  const annotation = edits.values.annotation.trim()
 
   const updates = asset.mode === 'update'
   const busy = submitState === 'adding' || submitState === 'processing'
   // A file that is there already must not be added a second time; its source can be updated.
   const done = submitState === 'already' && !updates
   const isSent = busy || submitState === 'already'
-  useUnsavedWarning(!isSent && Object.keys(entered).length > 0)
-  const canSubmit = title.trim() !== '' && asset.mediaRefId.trim() !== '' && !busy && !done
+  useUnsavedWarning(!isSent && edits.isDirty)
+  const canSubmit = title !== '' && asset.mediaRefId.trim() !== '' && !busy && !done
 
   async function submit(event: FormEvent) {
     event.preventDefault()
     event.stopPropagation()
     if (!canSubmit) return
-    const values = {
-      mediaRefId: asset.mediaRefId.trim(),
-      title: title.trim(),
-      ...(annotation.trim() && { annotation: annotation.trim() }),
-      deliveryPolicy,
-    }
+    const mediaRefId = asset.mediaRefId.trim()
+    const { deliveryPolicy } = edits.values
     try {
-      await onSubmit(values)
+      await onSubmit({ mediaRefId, title, ...(annotation && { annotation }), deliveryPolicy })
     } catch {
       // The caller tells of it through `submitState`.
     }
@@ -145,50 +141,31 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
       <FileCard asset={asset} title={title} />
       {updates && asset.target && <TargetCard target={asset.target} />}
 
-      <FormField id={`${id}-title`} label={t('assetDialog.titleLabel')} hint={t('assetDialog.titleHint')}>
-        <Input
-          id={`${id}-title`}
-          value={title}
-          onChange={(event) => setEntered({ ...entered, title: event.target.value })}
-          placeholder={t('assetDialog.titlePlaceholder')}
-          aria-invalid={title.trim() === ''}
-          aria-describedby={`${id}-title-note`}
-          required
-        />
-      </FormField>
-
-      <FormField
-        id={`${id}-annotation`}
+      <TextField
+        {...edits.field('title')}
+        required
+        error={title ? undefined : t('common:invalid.required')}
+        label={t('assetDialog.titleLabel')}
+        hint={t('assetDialog.titleHint')}
+        placeholder={t('assetDialog.titlePlaceholder')}
+      />
+      <TextAreaField
+        {...edits.field('annotation')}
+        maxLength={LONGEST_ANNOTATION}
         label={t('assetDialog.annotationLabel')}
         hint={t('assetDialog.annotationHint')}
-      >
-        <Textarea
-          id={`${id}-annotation`}
-          value={annotation}
-          onChange={(event) => setEntered({ ...entered, annotation: event.target.value })}
-          placeholder={t('assetDialog.annotationPlaceholder')}
-          maxLength={LONGEST_ANNOTATION}
-          rows={3}
-          aria-describedby={`${id}-annotation-note`}
-        />
-      </FormField>
-
-      <div className="flex flex-col gap-2">
-        <div>
-          <p id={`${id}-policy`} className="font-medium text-sm">
-            {t('assetDialog.policyLabel')}
-          </p>
-          <p id={`${id}-policy-hint`} className="text-muted-foreground text-xs">
-            {t('assetDialog.policyHint')}
-          </p>
-        </div>
-        <PolicyChoice
-          value={deliveryPolicy}
-          onChange={setChosenPolicy}
-          labelledBy={`${id}-policy`}
-          describedBy={`${id}-policy-hint`}
-        />
-      </div>
+        placeholder={t('assetDialog.annotationPlaceholder')}
+      />
+      <Field group label={t('assetDialog.policyLabel')} hint={t('assetDialog.policyHint')}>
+        {({ id }) => (
+          <PolicyChoice
+            value={policy.value}
+            onChange={policy.onChange}
+            labelledBy={`${id}-label`}
+            describedBy={`${id}-note`}
+          />
+        )}
+      </Field>
 
       <DialogFooter>
         {/* Down here it is in sight, wherever the form is scrolled to. */}

@@ -1,21 +1,13 @@
-import { type FormEvent, useState } from 'react'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
-import { toast } from '@/foundation/session/toast-store'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
-import { FormField } from '@/foundation/ui/form-field'
-import { Input } from '@/foundation/ui/input'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 
 interface WorkspaceDialogProps {
   open: boolean
@@ -39,57 +31,45 @@ export function WorkspaceDialog({ open, onOpenChange }: WorkspaceDialogProps) {
 
 function WorkspaceForm({ onDone }: { onDone: () => void }) {
   const { t } = useTexts('tenants')
-  const http = useHttp()
   const { currentTenantId, currentTenantName } = useTenants()
+  const rename = useRenameWorkspace()
   const mayEdit = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
-  const [name, setName] = useState(currentTenantName)
-  const [saving, setSaving] = useState(false)
-  const trimmed = name.trim()
-
-  const save = async (event: FormEvent) => {
-    event.preventDefault()
-    setSaving(true)
-    try {
-      await http.patch(`/v1/tenants/${pathSegment(currentTenantId)}`, { name: trimmed })
-      useAuthStore.setState(({ availableTenants }) => ({
-        tenantName: trimmed,
-        availableTenants: availableTenants.map((one) => (one.id === currentTenantId ? { ...one, name: trimmed } : one)),
-      }))
-      toast.success(t('workspaceInfo.saved'))
-      onDone()
-    } catch {
-      toast.error(t('workspaceInfo.saveError'))
-      setSaving(false)
-    }
-  }
+  const form = useForm(undefined, { name: currentTenantName })
+  const name = form.values.name.trim()
 
   return (
-    <form onSubmit={save} className="flex flex-col gap-4">
-      <FormField
-        id="workspace-name"
+    <Form form={form} onSubmit={() => rename.run(name)} onSaved={onDone} className="flex flex-col gap-4">
+      <TextField
+        {...form.field('name')}
         label={t('workspaceInfo.name')}
         hint={mayEdit ? undefined : t('workspaceInfo.readOnly')}
-      >
-        <Input
-          id="workspace-name"
-          value={name}
-          onChange={(event) => setName(event.target.value)}
-          readOnly={!mayEdit}
-          required
-          maxLength={50}
-          aria-describedby={mayEdit ? undefined : 'workspace-name-note'}
-        />
-      </FormField>
+        readOnly={!mayEdit}
+        maxLength={50}
+      />
       {mayEdit && (
-        <DialogFooter>
-          <Button type="button" variant="outline" onClick={onDone}>
-            {t('common:cancel')}
-          </Button>
-          <Button disabled={saving || !trimmed || trimmed === currentTenantName || !currentTenantId}>
-            {saving ? t('common:saving') : t('common:save')}
-          </Button>
-        </DialogFooter>
+        <FormFooter
+          isSaving={form.isSaving}
+          disabled={!name || name === currentTenantName || !currentTenantId}
+          onCancel={onDone}
+        />
       )}
-    </form>
+    </Form>
   )
+}
+
+function useRenameWorkspace() {
+  const { t } = useTexts('tenants')
+  const http = useHttp()
+  const { currentTenantId } = useTenants()
+  return useChange({
+    async send(name: string) {
+      await http.patch(`/v1/tenants/${pathSegment(currentTenantId)}`, { name })
+      useAuthStore.setState(({ availableTenants }) => ({
+        tenantName: name,
+        availableTenants: availableTenants.map((one) => (one.id === currentTenantId ? { ...one, name } : one)),
+      }))
+    },
+    done: t('workspaceInfo.saved'),
+    failed: t('workspaceInfo.saveError'),
+  })
 }

@@ -1,20 +1,25 @@
-import { basename, resolve } from 'node:path'
+import { realpathSync } from 'node:fs'
+import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
-import { defineConfig, type Plugin } from 'vite'
+import { defineConfig, type Plugin, searchForWorkspaceRoot } from 'vite'
 import manifest from './package.json' with { type: 'json' }
 import { webchatWidget } from './scripts/webchat-widget.ts'
 
+const buildFolder = resolve(process.env.BUILD_DIR ?? 'build')
+
 export default defineConfig({
   root: 'app/renderer',
-  // Builds into different folders may run at the same time; one cache would let only one of them start. It stays in
-  // node_modules, where no plugin looks for our own code.
-  cacheDir: resolve('node_modules/.vite', basename(process.env.BUILD_DIR ?? 'build')),
+  // One for each checkout and build folder, so that they don't get into each other's way where they share the
+  // packages. It stays in node_modules, where no plugin looks for our own code.
+  cacheDir: resolve('node_modules/.vite', buildFolder.replace(/\W+/g, '-')),
+  // The packages may be linked from another checkout.
+  server: { fs: { allow: [searchForWorkspaceRoot('.'), realpathSync('node_modules')] } },
   plugins: [react({ compiler: true }), tailwindcss(), contentSecurityPolicy(), webchatWidget()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {
-    outDir: resolve(process.env.BUILD_DIR ?? 'build', 'dashboard'),
+    outDir: resolve(buildFolder, 'dashboard'),
     emptyOutDir: true,
     reportCompressedSize: false,
     // One file for all that the start needs, instead of dozens of small ones.

@@ -8,7 +8,8 @@ import { pathToFileURL } from 'node:url'
 import { type Browser, chromium } from '@playwright/test'
 import { dashboardFolder } from '../backend/dashboard-files'
 import { LocalBackend } from '../backend/server'
-import { findChromium } from './chromium.mjs'
+import { browserOptions } from './chromium.mjs'
+import './build.mjs'
 
 export interface Bench {
   browser: Browser
@@ -29,7 +30,7 @@ const folder = join(import.meta.dirname, 'bench')
 const wanted = process.argv.slice(2)
 const files = (await readdir(folder)).filter((file) => wanted.length === 0 || wanted.includes(basename(file, '.ts')))
 
-const browser = await chromium.launch({ executablePath: findChromium() })
+const browser = await chromium.launch(browserOptions())
 try {
   for (const file of files) {
     const backend = await LocalBackend.start({ dashboard: dashboardFolder })

@@ -1,38 +1,49 @@
 import { execFileSync } from 'node:child_process'
 import { accessSync, constants } from 'node:fs'
-import { delimiter, join } from 'node:path'
+import { basename, delimiter, join } from 'node:path'
 
 // The headless shell draws the same pages with half the processor time.
-const NAMES = [
-  'chromium-headless-shell',
-  'chromium',
-  'chromium-browser',
-  'google-chrome-stable',
-  'google-chrome',
-  'chrome',
-]
+const HEADLESS = ['chromium-headless-shell', 'chrome-headless-shell']
+const WITH_WINDOWS = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome']
 
-/** The browser of the tests: CHROMIUM_PATH, else the first known name on PATH. */
-export function findChromium() {
-  if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
+// Pages of the browser's own window, and a process kept ready for the next address. Each new page would pay for them.
+const NEEDLESS = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup', 'SpareRendererForSitePerProcess']
+// Only the last of several such switches counts, so the one of the test runner is repeated here.
+const UNWANTED =
+  'AvoidUnnecessaryBeforeUnloadCheckSync,DestroyProfileOnBrowserClose,HttpsUpgrades,HttpsFirstBalancedModeAutoEnable,LensOverlay,MediaRouter,PaintHolding,SuppressFullscreenFromUnfocusedView,ThirdPartyStoragePartitioning,AvoidCorsURLLoaderRestartOnRedirect,OptimizationHints,NetworkTimeServiceQuerying,AimEnabled,PreconnectToSearch'
+
+/**
+ * How tests, pictures and measurements start the browser. Its camera and microphone are made up.
+ * @param {string[]} further Switches that only some tests need; these run in a browser of their own.
+ */
+export function browserOptions(...further) {
+  const executablePath = findChromium()
+  const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream', ...further]
+  if (!HEADLESS.includes(basename(executablePath ?? '')))
+    args.push(`--disable-features=${[UNWANTED, ...NEEDLESS].join(',')}`)
+  return { executablePath, args }
+}
+
+/** CHROMIUM_PATH, else the first known name on PATH: one with windows for those who want to watch. */
+function findChromium() {
+  const isWatched = process.argv.some((one) => ['--headed', '--debug', '--ui'].includes(one))
   const folders = (process.env.PATH ?? '').split(delimiter)
-  return NAMES.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
+  // Kept for the processes that a test run starts, whose own arguments don't tell.
+  process.env.CHROMIUM_PATH ||= [...(isWatched ? [] : HEADLESS), ...WITH_WINDOWS]
+    .flatMap((name) => folders.map((folder) => join(folder, name)))
+    .find(isProgram)
+  return process.env.CHROMIUM_PATH
 }
 
 /** Finds the browser or, as root on Debian, installs its package. Says what to do where neither works. */
 export function ensureChromium() {
-  const found = findChromium()
-  if (found) return found
+  if (findChromium()) return
   const isRoot = process.getuid?.() === 0
-  if (isRoot && isProgram('/usr/bin/apt-get')) {
-    console.log('Installing Chromium for the browser tests …')
-    execFileSync('apt-get', ['update'], { stdio: 'ignore' })
-    execFileSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium-headless-shell'], {
-      stdio: 'inherit',
-    })
-    return findChromium()
-  }
-  throw new Error('The browser tests need Chromium. Install it, or set CHROMIUM_PATH to the browser to use.')
+  if (!isRoot || !isProgram('/usr/bin/apt-get'))
+    throw new Error('The browser tests need Chromium. Install it, or set CHROMIUM_PATH to the browser to use.')
+  console.log('Installing Chromium for the browser tests …')
+  execFileSync('apt-get', ['update'], { stdio: 'ignore' })
+  execFileSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium-headless-shell'], { stdio: 'inherit' })
 }
 
 /** @param {string} path */

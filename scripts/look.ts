@@ -10,8 +10,9 @@ import { chromium, type Page } from '@playwright/test'
 import { dashboardFolder } from '../backend/dashboard-files'
 import { LocalBackend } from '../backend/server'
 import { type Account, signIn } from '../tests/sign-in'
-import { findChromium } from './chromium.mjs'
+import { browserOptions } from './chromium.mjs'
 import { serveKit } from './kit'
+import './build.mjs'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -32,7 +33,7 @@ const folder = join(process.env.BUILD_DIR ?? 'build', 'look')
 mkdirSync(folder, { recursive: true })
 const kit = positionals.includes('kit') ? await serveKit() : undefined
 const backend = await LocalBackend.start({ dashboard: dashboardFolder })
-const browser = await chromium.launch({ executablePath: findChromium() })
+const browser = await chromium.launch(browserOptions())
 for (const [look, options] of Object.entries(LOOKS)) {
   if (values.only && values.only !== look) continue
   const context = await browser.newContext({ ...options, locale: values.vi ? 'vi-VN' : 'en-US', baseURL: backend.url })

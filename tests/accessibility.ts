@@ -2,7 +2,9 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { expect, type Frame, type Page } from '@playwright/test'
 
-const AXE = createRequire(import.meta.url).resolve('axe-core/axe.min.js')
+const AXE = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
+// All that another theme can change.
+const COLOUR_RULES = ['color-contrast', 'link-in-text-block']
 
 interface Finding {
   id: string
@@ -20,18 +22,22 @@ export async function expectAccessible(page: Page) {
       colorScheme === 'dark',
     )
     await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 50))))
-    expect(await seriousFindings(page), `serious findings in ${colorScheme}`).toEqual([])
+    const findings = await seriousFindings(page, colorScheme === 'dark' ? COLOUR_RULES : undefined)
+    expect(findings, `serious findings in ${colorScheme}`).toEqual([])
   }
 }
 
-/** What is serious or critical in one document, as it stands. */
-export async function seriousFindings(document: Page | Frame): Promise<string[]> {
+/** What is serious or critical in one document, as it stands; by all rules unless some are named. */
+export async function seriousFindings(document: Page | Frame, rules?: string[]): Promise<string[]> {
   // Evaluated from outside the page, where its content security policy doesn't apply.
-  await document.evaluate(readFileSync(AXE, 'utf8'))
-  const findings = await document.evaluate(async () => {
-    const { axe } = window as unknown as { axe: { run: () => Promise<{ violations: Finding[] }> } }
-    return (await axe.run()).violations
-  })
+  if (!(await document.evaluate(() => 'axe' in window))) await document.evaluate(AXE)
+  const findings = await document.evaluate(
+    async (options) => {
+      const { axe } = window as unknown as { axe: { run: (options: object) => Promise<{ violations: Finding[] }> } }
+      return (await axe.run(options)).violations
+    },
+    { resultTypes: ['violations'], ...(rules && { runOnly: rules }) },
+  )
   const serious = findings.filter(({ impact }) => impact === 'serious' || impact === 'critical')
   return serious.map(({ id, nodes }) => `${id}: ${nodes.map((node) => node.target.join(' ')).join(', ')}`)
 }

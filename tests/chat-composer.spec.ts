@@ -5,17 +5,9 @@ import { chatPath } from '../app/renderer/foundation/routes'
 import { chat } from '../backend/areas/chat'
 import { CARE_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
-import { findChromium } from '../scripts/chromium.mjs'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 import { CARE, field } from './conversation'
-
-test.use({
-  launchOptions: {
-    executablePath: findChromium(),
-    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
-  },
-})
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const chips = (page: Page) => page.getByRole('button', { name: /^Remove file: / })

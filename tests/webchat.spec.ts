@@ -6,7 +6,7 @@ import { chat } from '../backend/areas/chat'
 import { webchat } from '../backend/areas/webchat'
 import { LOTUS_WEBSITE } from '../backend/samples/channels'
 import type { LocalBackend } from '../backend/server'
-import { findChromium } from '../scripts/chromium.mjs'
+import { browserOptions } from '../scripts/chromium.mjs'
 import { seriousFindings } from './accessibility'
 import { test as base, expect } from './app'
 import { longestTask } from './main-thread'
@@ -46,7 +46,7 @@ const test = base.extend<{ shop: Shop }>({
 
 test.use({
   signedInAs: null,
-  launchOptions: { executablePath: findChromium(), args: ['--host-resolver-rules=MAP shop.example 127.0.0.1'] },
+  launchOptions: browserOptions('--host-resolver-rules=MAP shop.example 127.0.0.1'),
 })
 
 function allow(backend: LocalBackend, ...origins: string[]) {

@@ -1,18 +1,44 @@
+import { randomUUID } from 'node:crypto'
+import type { BillingPeriod, PaymentOrder } from '@/admin/billing/payment-order'
+import { planPrice } from '@/admin/billing/plan-price'
+import type { BillingConfig } from '@/admin/billing/use-billing-config'
 import type { BillingPlan } from '@/admin/billing/use-billing-plans'
 import type { Subscription } from '@/admin/billing/use-subscription'
-import { defineArea, type Workspace } from '../area'
+import type { WorkspaceAiCatalog } from '@/admin/wallet/use-workspace-ai-catalog'
+import type { WalletLedgerEntry, WorkspaceWallet } from '@/admin/wallet/use-workspace-wallet'
+import { allow, type Call, defineArea, notFound, Refusal, type Workspace } from '../area'
+import { AI_CATALOG, sampleLedger, samplePayments } from '../samples/billing'
+import { qrPicture } from '../samples/qr-picture'
 
 const MICRO = 1_000_000
+const MINUTE = 60_000
+/** Nobody transfers real money to a stand-in: it plays the payment a moment after it was asked for. */
+const PAID_AFTER = 10_000
+
+interface BillingState {
+  config: BillingConfig
+  subscription: Subscription | null
+  plans: BillingPlan[]
+  /** The newest first, as all lists here. */
+  payments: PaymentOrder[]
+  wallet: Omit<WorkspaceWallet, 'currency'>
+  ledger: WalletLedgerEntry[]
+  catalog: WorkspaceAiCatalog
+}
 
 /** What the workspace pays for: its plan, and the wallet that AI calls are charged to. */
-export const billing = defineArea({
+export const billing = defineArea<BillingState>({
   name: 'billing',
   seed: (workspace: Workspace) => {
     const isFirst = workspace.slug === 'lotus-coffee'
-    const subscription: Subscription | null = { plan_code: isFirst ? 'business' : 'free' }
     return {
-      subscription,
+      config: {
+        ...{ enabled: true, test_mode: true, minimum_topup_vnd: 10_000 },
+        ...{ bank_name: 'Ngân hàng Thử Nghiệm', bank_account: '0011002233445', account_name: 'Tavelmir' },
+      },
+      subscription: { plan_code: isFirst ? 'business' : 'free' },
       plans: PLANS,
+      payments: isFirst ? samplePayments() : [],
       wallet: {
         tenant_id: workspace.id,
         balance_micro_vnd: (isFirst ? 4_285_400 : 150_000) * MICRO,
@@ -20,16 +46,92 @@ export const billing = defineArea({
         daily_budget_micro_vnd: (isFirst ? 500_000 : 0) * MICRO,
         daily_spent_micro_vnd: (isFirst ? 182_350 : 4_200) * MICRO,
       },
+      ledger: isFirst ? sampleLedger() : [],
+      catalog: { ...AI_CATALOG },
     }
   },
   reads: {
     'workspace.wallet.get': ({ state }) => state.wallet,
+    'workspace.wallet.ledger': ({ state, params: { limit = 20, offset = 0 } }) => ({
+      entries: state.ledger.slice(offset, offset + limit),
+      total: state.ledger.length,
+    }),
+    'workspace.ai.catalog': ({ state }) => state.catalog,
+  },
+  writes: {
+    'workspace.wallet.budget.set': allow('admin', ({ state, params }) => {
+      if (!Number.isSafeInteger(params.daily_budget_micro_vnd) || params.daily_budget_micro_vnd < 0)
+        throw new Refusal('INVALID_REQUEST', 'The budget is a whole number of micro-đồng')
+      state.wallet.daily_budget_micro_vnd = params.daily_budget_micro_vnd
+    }),
+    'workspace.ai.select': allow('admin', ({ state, params }) => {
+      if (!state.catalog.combos.some(({ id }) => id === params.combo_id)) throw notFound('AI model')
+      state.catalog.selected_combo_id = params.combo_id
+    }),
   },
   routes: {
+    'GET /v1/billing/config': ({ state }) => state.config,
     'GET /v1/billing/subscription': ({ state }) => ({ subscription: state.subscription }),
     'GET /v1/billing/plans': ({ state }) => ({ plans: state.plans }),
+    'GET /v1/billing/orders': (call) => {
+      const { state, query } = call
+      for (const payment of state.payments) settle(call, payment)
+      const offset = Number(query.get('offset') ?? 0)
+      return { orders: state.payments.slice(offset, offset + (Number(query.get('limit')) || 20)) }
+    },
+    'POST /v1/billing/orders': allow('admin', ({ state, params }) => {
+      const payment = {
+        ...{ id: randomUUID(), status: 'pending', code: `TVM${Math.floor(100_000 + Math.random() * 900_000)}` },
+        ...{ type: params.type, workspace_name: params.workspace_name },
+        ...amountOf(state, params),
+        created_at: new Date().toISOString(),
+        expires_at: new Date(Date.now() + 15 * MINUTE).toISOString(),
+      } as PaymentOrder
+      state.payments.unshift(payment)
+      return { order: payment, qr_url: QR_ADDRESS }
+    }),
+    'GET /v1/billing/orders/:id': (call) => {
+      const payment = call.state.payments.find(({ id }) => id === call.path.id)
+      if (!payment) throw notFound('Payment order')
+      settle(call, payment)
+      return { order: payment, qr_url: QR_ADDRESS }
+    },
   },
 })
+
+const QR_ADDRESS = `data:image/png;base64,${qrPicture()}`
+
+function amountOf({ plans, config }: BillingState, params: Record<string, unknown>) {
+  if (params.type === 'wallet_topup') {
+    const amount_vnd = Number(params.amount_vnd)
+    if (!Number.isInteger(amount_vnd) || amount_vnd < (config.minimum_topup_vnd ?? 0))
+      throw new Refusal('INVALID_REQUEST', 'The amount is too small')
+    return { amount_vnd }
+  }
+  const plan = plans.find(({ code }) => code === params.plan_code)
+  if (!plan) throw notFound('Plan')
+  return { plan_code: plan.code, plan_name: plan.name, amount_vnd: planPrice(plan, params.period as BillingPeriod) }
+}
+
+/** Time passes for a payment: it is paid, or it is too late for that. */
+function settle({ state }: Call<BillingState>, payment: PaymentOrder) {
+  if (payment.status !== 'pending') return
+  if (Date.parse(payment.expires_at) < Date.now()) payment.status = 'expired'
+  else if (state.config.test_mode && Date.parse(payment.created_at) + PAID_AFTER < Date.now()) fulfil(state, payment)
+}
+
+function fulfil(state: BillingState, payment: PaymentOrder) {
+  payment.status = 'fulfilled'
+  payment.fulfilled_at = new Date().toISOString()
+  if (payment.type === 'subscription') state.subscription = { plan_code: payment.plan_code }
+  if (payment.type !== 'wallet_topup') return
+  const delta_micro_vnd = payment.amount_vnd * MICRO
+  state.wallet.balance_micro_vnd += delta_micro_vnd
+  state.ledger.unshift({
+    ...{ id: randomUUID(), created_at: payment.fulfilled_at, delta_micro_vnd },
+    reason: `Nạp tiền ${payment.code}`,
+  })
+}
 
 const PLANS: BillingPlan[] = [
   { code: 'free', name: 'Free', monthly_price_vnd: 0, max_members: 2, max_agents: 1 },

@@ -1,0 +1,162 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { CircleCheck, Clock, QrCode, TriangleAlert } from 'lucide-react'
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { formatDateTime } from '@/foundation/format/dates'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { Button } from '@/foundation/ui/button'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/foundation/ui/dialog'
+import { OrderStatusBadge } from './payment/order-status-badge'
+import { QrBlock } from './payment/qr-block'
+import { TransferDetails } from './payment/transfer-details'
+import { displayStatusOf, type PaymentOrder, type PaymentOrderResponse, type PaymentOrderStatus } from './payment-order'
+import type { BillingConfig } from './use-billing-config'
+import { usePaymentOrder } from './use-payment-orders'
+
+interface PaymentOrderDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** As it was created, or a record with the order alone. */
+  orderResponse: PaymentOrderResponse | undefined
+  config: BillingConfig | undefined
+  /** Called once for each order that is seen paid. */
+  onSuccess?: () => void
+}
+
+/** Shows how an order is paid, and follows it until it is, or can't be any more. */
+export function PaymentOrderDialog(props: PaymentOrderDialogProps) {
+  const { open, onOpenChange, orderResponse: given, config, onSuccess } = props
+  const { data: latest } = usePaymentOrder(given?.order?.id, open)
+  const order = latest?.order ?? given?.order
+  useFulfilment(open ? order : undefined, onSuccess)
+  const now = useTimeUntil(open ? order?.expires_at : undefined)
+  if (!order) return null
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="sm:max-w-2xl">
+        <PaymentView
+          order={order}
+          status={displayStatusOf(order, now)}
+          qrAddress={(latest ?? given)?.qr_url}
+          config={config}
+          onClose={() => onOpenChange(false)}
+        />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface PaymentViewProps {
+  order: PaymentOrder
+  status: PaymentOrderStatus
+  qrAddress: string | undefined
+  config: BillingConfig | undefined
+  onClose: () => void
+}
+
+function PaymentView({ order, status, qrAddress, config, onClose }: PaymentViewProps) {
+  const { t } = useTexts('billing')
+  const isTest = config?.test_mode === true
+  const isKnown = ['pending', 'fulfilled', 'expired', 'rejected', 'cancelled'].includes(status)
+  return (
+    <>
+      <DialogHeader>
+        <DialogTitle className="flex flex-wrap items-center gap-2">
+          <QrCode aria-hidden className="size-4" />
+          {t('paymentModal.title')}
+          {isKnown && <OrderStatusBadge status={status} />}
+        </DialogTitle>
+        <DialogDescription>{t('paymentModal.description')}</DialogDescription>
+      </DialogHeader>
+      {isTest && (
+        <Alert tone="warning" icon={<TriangleAlert />}>
+          <AlertDescription>{t('testModeNotice')}</AlertDescription>
+        </Alert>
+      )}
+      {status === 'fulfilled' ? (
+        <Outcome icon={<CircleCheck className="text-success" />} title={t('paymentModal.successTitle')}>
+          {t('paymentModal.successDesc')}
+        </Outcome>
+      ) : status === 'expired' ? (
+        <Outcome icon={<Clock className="text-muted-foreground" />} title={t('paymentModal.expiredTitle')}>
+          {t('paymentModal.expiredDesc')}
+        </Outcome>
+      ) : (
+        <div className="grid gap-6 sm:grid-cols-[14rem_minmax(0,1fr)]">
+          <QrBlock address={qrAddress && resolveApiUrl(qrAddress)} isTest={isTest} />
+          <TransferDetails order={order} config={config} />
+        </div>
+      )}
+      {status === 'pending' && (
+        <p className="flex items-center gap-1.5 text-muted-foreground text-sm">
+          <Clock aria-hidden className="size-4" />
+          {t('paymentModal.expiresAt')}: {formatDateTime(order.expires_at)}
+        </p>
+      )}
+      <DialogFooter>
+        {status === 'pending' && (
+          <span role="status" className="mr-auto flex items-center gap-2 text-muted-foreground text-sm">
+            <span aria-hidden className="size-2 animate-pulse rounded-full bg-info-solid" />
+            {t('paymentModal.autoPolling')}
+          </span>
+        )}
+        <Button type="button" variant={status === 'fulfilled' ? 'default' : 'outline'} onClick={onClose}>
+          {t(status === 'fulfilled' ? 'common.done' : 'common.close')}
+        </Button>
+      </DialogFooter>
+    </>
+  )
+}
+
+function Outcome({ icon, title, children }: { icon: ReactNode; title: string; children: ReactNode }) {
+  return (
+    <div role="status" className="flex flex-col items-center gap-1.5 py-8 text-center [&>svg]:mb-1 [&>svg]:size-9">
+      {icon}
+      <p className="font-semibold text-base">{title}</p>
+      <p className="max-w-sm text-balance text-muted-foreground text-sm">{children}</p>
+    </div>
+  )
+}
+
+/** Reads again what a payment changes, once an order, though the order is read again with it. */
+function useFulfilment(order: PaymentOrder | undefined, onSuccess: (() => void) | undefined) {
+  const cache = useQueryClient()
+  const handled = useRef('')
+  const handle = useEffectEvent((id: string) => {
+    if (handled.current === id) return
+    handled.current = id
+    const { tenantId } = useAuthStore.getState()
+    const { workspaceCredits, workspaceWallet, billing } = queryKeys
+    for (const queryKey of [workspaceCredits.balance(tenantId), workspaceWallet.wallet(tenantId), billing.all])
+      void cache.invalidateQueries({ queryKey })
+    onSuccess?.()
+  })
+  const paidId = order?.status === 'fulfilled' ? order.id : undefined
+  useEffect(() => {
+    if (paidId) handle(paidId)
+  }, [paidId])
+}
+
+/** The time as it was when this one passed, or began to be waited for: no code may invite to pay once it is too late. */
+function useTimeUntil(time: string | undefined): number {
+  const [now, setNow] = useState(Date.now)
+  useLayoutEffect(() => {
+    const look = () => setNow(Date.now())
+    look()
+    const wait = Date.parse(time ?? '') - Date.now()
+    if (!(wait > 0)) return
+    const timer = setTimeout(look, wait)
+    return () => clearTimeout(timer)
+  }, [time])
+  return now
+}

@@ -1,0 +1,31 @@
+import { QrCode, ShieldCheck, TriangleAlert } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+/** The picture for banking apps. In test mode there is none: nobody may pay real money by mistake. */
+export function QrBlock({ address, isTest }: { address: string | undefined; isTest: boolean }) {
+  const { t } = useTexts('billing')
+  const frame = 'flex aspect-square w-full max-w-56 items-center justify-center rounded-lg border border-border'
+  return (
+    <div className="flex flex-col items-center gap-2">
+      {isTest ? (
+        <div className={`${frame} flex-col gap-1.5 border-dashed p-4 text-center`}>
+          <TriangleAlert className="size-6 text-warning" />
+          <p className="font-medium text-sm">{t('paymentModal.qrHiddenTestMode')}</p>
+          <p className="text-muted-foreground text-xs">{t('paymentModal.qrHiddenTestDesc')}</p>
+        </div>
+      ) : address ? (
+        // Readers want dark marks on white, in the dark theme too.
+        <img src={address} alt="VietQR Code" className={`${frame} bg-white object-contain p-2`} />
+      ) : (
+        <div className={`${frame} flex-col gap-2 border-dashed p-4 text-center text-muted-foreground`}>
+          <QrCode className="size-6" />
+          <p className="text-sm">{t('paymentModal.qrUnavailable')}</p>
+        </div>
+      )}
+      <p className="flex items-center gap-1.5 text-muted-foreground text-xs">
+        <ShieldCheck aria-hidden className="size-3.5" />
+        {t('paymentModal.vietqrLabel')}
+      </p>
+    </div>
+  )
+}

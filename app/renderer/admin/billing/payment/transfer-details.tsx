@@ -1,0 +1,63 @@
+import { Check, Copy } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { formatVnd } from '@/foundation/format/money'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { IconButton } from '@/foundation/ui/icon-button'
+import type { PaymentOrder } from '../payment-order'
+import type { BillingConfig } from '../use-billing-config'
+
+/** What the payer enters by hand. */
+export function TransferDetails({ order, config = {} }: { order: PaymentOrder; config?: BillingConfig }) {
+  const { t } = useTexts('billing')
+  const { bank_name: bank, bank_account: account, account_name: holder } = config
+  return (
+    <dl className="flex min-w-0 flex-col gap-2.5 text-sm">
+      {bank && <Detail label={t('paymentModal.bank')}>{bank}</Detail>}
+      {account && (
+        <Detail label={t('paymentModal.accountNumber')} copied={account} copyLabel="Copy account number">
+          <span className="font-mono">{account}</span>
+        </Detail>
+      )}
+      {holder && (
+        <Detail label={t('paymentModal.accountName')}>
+          <span className="uppercase">{holder}</span>
+        </Detail>
+      )}
+      <Detail label={t('paymentModal.amount')} copied={String(order.amount_vnd)} copyLabel="Copy amount">
+        <strong className="font-semibold">{formatVnd(order.amount_vnd)}</strong>
+      </Detail>
+      <Detail label={t('paymentModal.code')} copied={order.code} copyLabel="Copy transfer content code">
+        <strong className="rounded-sm bg-brand-muted px-1.5 py-0.5 font-mono font-semibold text-brand">
+          {order.code}
+        </strong>
+        <span className="mt-1.5 block text-warning text-xs">* {t('paymentModal.codeWarning')}</span>
+      </Detail>
+    </dl>
+  )
+}
+
+interface DetailProps {
+  label: string
+  /** What the button beside it copies. */
+  copied?: string
+  copyLabel?: string
+  children: ReactNode
+}
+
+function Detail({ label, copied: text, copyLabel = '', children }: DetailProps) {
+  const { copied, copy } = useClipboard()
+  return (
+    <div>
+      <dt className="text-muted-foreground text-xs">{label}:</dt>
+      <dd className="flex items-start justify-between gap-3">
+        <span className="wrap-anywhere min-w-0">{children}</span>
+        {text && (
+          <IconButton size="icon-xs" label={copyLabel} onClick={() => copy(text)}>
+            {copied ? <Check className="text-success" /> : <Copy />}
+          </IconButton>
+        )}
+      </dd>
+    </div>
+  )
+}

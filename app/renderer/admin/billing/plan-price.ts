@@ -1,0 +1,9 @@
+import type { BillingPeriod } from './payment-order'
+import type { BillingPlan } from './use-billing-plans'
+
+/** The price shown for a period, in whole đồng. What is due in the end is the order's amount. */
+export function planPrice({ monthly_price_vnd = 0, yearly_price_vnd }: BillingPlan, period: BillingPeriod): number {
+  return period === 'monthly' ? monthly_price_vnd : yearly_price_vnd || 12 * monthly_price_vnd
+}
+
+export const isPaidPlan = ({ monthly_price_vnd = 0 }: BillingPlan) => monthly_price_vnd > 0

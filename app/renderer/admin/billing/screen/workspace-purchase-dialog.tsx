@@ -1,0 +1,143 @@
+import { Check } from 'lucide-react'
+import { useState } from 'react'
+import { Field, TextField } from '@/foundation/form/fields'
+import { formatVnd } from '@/foundation/format/money'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { OrderForm } from '../order-form'
+import { PaymentClosedNotice } from '../payment-closed-notice'
+import type { BillingPeriod } from '../payment-order'
+import { PaymentOrderDialog } from '../payment-order-dialog'
+import { isPaidPlan, planPrice } from '../plan-price'
+import { isPaymentClosed, useBillingConfig } from '../use-billing-config'
+import { type BillingPlan, useBillingPlans } from '../use-billing-plans'
+import { useOrdering } from '../use-ordering'
+import { PeriodSwitch } from './period-switch'
+
+interface WorkspacePurchaseDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Called when the order is paid. */
+  onSuccess: () => void
+}
+
+const LONGEST_NAME = 50
+
+/** Orders a further workspace. What was typed stays while the page is open. */
+export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: WorkspacePurchaseDialogProps) {
+  const { t } = useTexts('billing')
+  const { data: config } = useBillingConfig()
+  const { data: plans = [] } = useBillingPlans()
+  const [name, setName] = useState('')
+  const [code, setCode] = useState('pro')
+  const [period, setPeriod] = useState<BillingPeriod>('monthly')
+  const { order, isOrdering, problem, setProblem, payment } = useOrdering({
+    failedText: t('workspacePurchase.createFailed'),
+    onOrdered: () => onOpenChange(false),
+  })
+  const offered = plans.some(isPaidPlan) ? plans.filter(isPaidPlan) : plans
+  const plan = offered.find((one) => one.code === code) ?? offered[0]
+
+  function submit() {
+    const workspace_name = name.trim()
+    if (!workspace_name) return setProblem(t('workspacePurchase.nameRequired'))
+    if (!plan) return setProblem(t('workspacePurchase.planRequired'))
+    void order({ type: 'workspace_purchase', workspace_name, plan_code: plan.code, period })
+  }
+
+  return (
+    <>
+      <Dialog open={open} onOpenChange={onOpenChange} saving={isOrdering}>
+        <DialogContent>
+          <DialogHeader>
+            <DialogTitle>{t('workspacePurchase.title')}</DialogTitle>
+            <DialogDescription>{t('workspacePurchase.description')}</DialogDescription>
+          </DialogHeader>
+          {isPaymentClosed(config) ? (
+            <PaymentClosedNotice />
+          ) : (
+            <OrderForm
+              problem={problem}
+              label={t('workspacePurchase.payAndCreate')}
+              isOrdering={isOrdering}
+              disabled={!name.trim()}
+              onSubmit={submit}
+              onCancel={() => onOpenChange(false)}
+            >
+              <TextField
+                label={t('workspacePurchase.nameLabel')}
+                value={name}
+                onChange={setName}
+                maxLength={LONGEST_NAME}
+                placeholder="Ví dụ: TechOps Team, AI Studio..."
+              />
+              <Field group label={t('workspacePurchase.periodLabel')}>
+                {() => <PeriodSwitch value={period} onChange={setPeriod} />}
+              </Field>
+              <Field group label={t('workspacePurchase.selectPlan')}>
+                {() => (
+                  <ul className="flex max-h-56 flex-col gap-1 overflow-y-auto">
+                    {offered.map((one) => (
+                      <PlanChoice
+                        key={one.code}
+                        plan={one}
+                        period={period}
+                        isChosen={one.code === code}
+                        onChoose={() => setCode(one.code)}
+                      />
+                    ))}
+                  </ul>
+                )}
+              </Field>
+              <p className="flex items-baseline justify-between gap-4 border-border border-t pt-3 text-sm">
+                {t('workspacePurchase.totalPayment')}
+                <strong className="font-semibold text-lg tabular-nums">
+                  {formatVnd(plan ? planPrice(plan, period) : 0)}
+                </strong>
+              </p>
+            </OrderForm>
+          )}
+        </DialogContent>
+      </Dialog>
+      <PaymentOrderDialog {...payment} config={config} onSuccess={onSuccess} />
+    </>
+  )
+}
+
+interface PlanChoiceProps {
+  plan: BillingPlan
+  period: BillingPeriod
+  isChosen: boolean
+  onChoose: () => void
+}
+
+function PlanChoice({ plan, period, isChosen, onChoose }: PlanChoiceProps) {
+  const { t } = useTexts('billing')
+  return (
+    <li>
+      <button
+        type="button"
+        aria-pressed={isChosen}
+        onClick={onChoose}
+        className={cn(
+          'flex w-full items-center justify-between gap-4 rounded-md border border-border px-3 py-2 text-left text-sm transition-colors',
+          isChosen ? 'border-primary bg-brand-muted' : 'hover:bg-muted',
+        )}
+      >
+        <span className="min-w-0">
+          <span className="flex items-center gap-1.5 font-medium">
+            {plan.name}
+            {isChosen && <Check aria-hidden className="size-4 text-brand" />}
+          </span>
+          <span className="block text-muted-foreground text-xs">
+            {plan.max_members} thành viên • {plan.max_agents} agent
+          </span>
+        </span>
+        <span className="shrink-0 tabular-nums">
+          {formatVnd(planPrice(plan, period))}/{t(period === 'yearly' ? 'period.year' : 'period.month')}
+        </span>
+      </button>
+    </li>
+  )
+}

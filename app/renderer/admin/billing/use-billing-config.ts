@@ -1,0 +1,34 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { useHttp } from '@/foundation/connection/use-ws'
+
+export interface BillingConfig {
+  /** Payments are closed only when it is exactly false. */
+  enabled?: boolean
+  /** Transfers are only played: nobody may pay real money. */
+  test_mode?: boolean
+  bank_name?: string
+  bank_account?: string
+  account_name?: string
+  minimum_topup_vnd?: number
+}
+
+/** How payments are taken. When that can't be read they count as closed, and all else stays as it was last known. */
+export function useBillingConfig() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const queryKey = queryKeys.billing.config
+  return useQuery({
+    queryKey,
+    queryFn: (): Promise<BillingConfig> =>
+      http
+        .get<BillingConfig>('/v1/billing/config')
+        // An open payment window must not leave test mode because of a lost answer.
+        .catch(() => ({ test_mode: false, ...cache.getQueryData<BillingConfig>(queryKey), enabled: false })),
+    staleTime: 60_000,
+  })
+}
+
+export function isPaymentClosed(config: BillingConfig | undefined): boolean {
+  return config?.enabled === false
+}

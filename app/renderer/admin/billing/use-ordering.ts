@@ -1,0 +1,36 @@
+import { useState } from 'react'
+import type { CreatePaymentOrderRequest, PaymentOrderResponse } from './payment-order'
+import { useCreatePaymentOrder } from './use-payment-orders'
+
+interface OrderingOptions {
+  /** Says that no order could be made. */
+  failedText: string
+  /** Closes the window that asks; the one that shows the payment opens in its place. */
+  onOrdered: () => void
+}
+
+/** The way from a form to the payment: makes the order, tells a failure beside the form, then shows how to pay. */
+export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
+  const create = useCreatePaymentOrder()
+  const [problem, setProblem] = useState('')
+  const [ordered, setOrdered] = useState<PaymentOrderResponse>()
+  const [isPaying, setPaying] = useState(false)
+
+  async function order(request: CreatePaymentOrderRequest) {
+    setProblem('')
+    const answer = await create.run(request).catch(() => undefined)
+    if (!answer) return setProblem(failedText)
+    setOrdered(answer)
+    onOrdered()
+    setPaying(true)
+  }
+
+  return {
+    order,
+    isOrdering: create.isRunning,
+    problem,
+    setProblem,
+    /** For the `PaymentOrderDialog`. */
+    payment: { open: isPaying, onOpenChange: setPaying, orderResponse: ordered },
+  }
+}

@@ -1,0 +1,116 @@
+import { useState } from 'react'
+import { OrderForm } from '@/admin/billing/order-form'
+import { PaymentClosedNotice } from '@/admin/billing/payment-closed-notice'
+import { PaymentOrderDialog } from '@/admin/billing/payment-order-dialog'
+import { type BillingConfig, isPaymentClosed, useBillingConfig } from '@/admin/billing/use-billing-config'
+import { useOrdering } from '@/admin/billing/use-ordering'
+import { Field } from '@/foundation/form/fields'
+import { formatVnd } from '@/foundation/format/money'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Input } from '@/foundation/ui/input'
+
+const QUICK_PICKS = [50_000, 100_000, 200_000, 500_000, 1_000_000, 2_000_000]
+
+interface WalletTopupDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Called when the money has arrived. */
+  onSuccess: () => void
+}
+
+/** Takes an amount and leads to its payment. The amount stays while the page is open. */
+export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopupDialogProps) {
+  const { t } = useTexts('billing')
+  const { data: config } = useBillingConfig()
+  const minimum = minimumTopup(config)
+  const [text, setText] = useState('100000')
+  const { order, isOrdering, problem, setProblem, payment } = useOrdering({
+    failedText: t('topup.createFailed'),
+    onOrdered: () => onOpenChange(false),
+  })
+  const amount = Number(text)
+  const tooSmall = t('topup.minError', { min: formatVnd(minimum) })
+
+  function type(typed: string) {
+    const digits = typed.replace(/\D/g, '')
+    setText(digits)
+    if (!digits) setProblem(t('topup.invalidAmount'))
+    else setProblem(Number(digits) < minimum ? tooSmall : '')
+  }
+
+  return (
+    <>
+      <Dialog open={open} onOpenChange={onOpenChange} saving={isOrdering}>
+        <DialogContent>
+          <DialogHeader>
+            <DialogTitle>{t('topup.title')}</DialogTitle>
+            <DialogDescription>{t('topup.description')}</DialogDescription>
+          </DialogHeader>
+          {isPaymentClosed(config) ? (
+            <PaymentClosedNotice>
+              <p className="text-foreground">{t('topup.contactAdmin')}</p>
+            </PaymentClosedNotice>
+          ) : (
+            <OrderForm
+              problem={problem}
+              label={t('topup.submit')}
+              isOrdering={isOrdering}
+              disabled={amount < minimum}
+              onSubmit={() =>
+                amount < minimum ? setProblem(tooSmall) : order({ type: 'wallet_topup', amount_vnd: amount })
+              }
+              onCancel={() => onOpenChange(false)}
+            >
+              <Field group label={t('topup.quickPicks')}>
+                {() => (
+                  <div className="grid grid-cols-3 gap-2">
+                    {QUICK_PICKS.map((pick) => (
+                      <Button
+                        key={pick}
+                        type="button"
+                        variant={pick === amount ? 'default' : 'outline'}
+                        aria-pressed={pick === amount}
+                        onClick={() => {
+                          setText(String(pick))
+                          setProblem('')
+                        }}
+                      >
+                        {formatVnd(pick)}
+                      </Button>
+                    ))}
+                  </div>
+                )}
+              </Field>
+              <Field label={t('topup.customAmount')} hint={t('topup.minNotice', { min: formatVnd(minimum) })}>
+                {(control) => (
+                  <div className="relative">
+                    <Input
+                      {...control}
+                      inputMode="numeric"
+                      autoComplete="off"
+                      placeholder="100000"
+                      className="pr-12 tabular-nums"
+                      value={text}
+                      onChange={(event) => type(event.target.value)}
+                    />
+                    <span className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-muted-foreground text-sm">
+                      VNĐ
+                    </span>
+                  </div>
+                )}
+              </Field>
+            </OrderForm>
+          )}
+        </DialogContent>
+      </Dialog>
+      <PaymentOrderDialog {...payment} config={config} onSuccess={onSuccess} />
+    </>
+  )
+}
+
+function minimumTopup(config: BillingConfig | undefined): number {
+  const minimum = config?.minimum_topup_vnd
+  return typeof minimum === 'number' && minimum > 0 ? minimum : 10_000
+}

@@ -1,0 +1,48 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+/** A set of AI models that a workspace can use. Prices are micro-đồng for a million tokens. */
+export interface AiModelCombo {
+  id: string
+  name: string
+  description?: string
+  input_micro_vnd_per_million?: number
+  output_micro_vnd_per_million?: number
+  thinking_micro_vnd_per_million?: number
+  cache_read_micro_vnd_per_million?: number
+  cache_write_micro_vnd_per_million?: number
+}
+
+export interface WorkspaceAiCatalog {
+  combos: AiModelCombo[]
+  selected_combo_id?: string
+  /** The platform's choice for workspaces without one of their own. */
+  default_combo_id?: string
+}
+
+export function useWorkspaceAiCatalog(tenantId: string) {
+  const ws = useWs()
+  const { t } = useTexts('billing')
+  const queryKey = queryKeys.workspaceAi.catalog(tenantId)
+  const query = useQuery({
+    queryKey,
+    queryFn: async (): Promise<WorkspaceAiCatalog> => {
+      const params = { tenant_id: tenantId }
+      const answer = await ws.call<Partial<WorkspaceAiCatalog>>(GATEWAY_METHODS.WORKSPACE_AI_CATALOG, params)
+      return { ...answer, combos: Array.isArray(answer.combos) ? answer.combos : [] }
+    },
+    enabled: tenantId !== '',
+    staleTime: 30_000,
+  })
+  const select = useChange({
+    send: (combo_id: string) => ws.call(GATEWAY_METHODS.WORKSPACE_AI_SELECT, { tenant_id: tenantId, combo_id }),
+    stale: [queryKey],
+    done: t('wallet.selectSuccess'),
+    failed: ({ message }) => [t('wallet.selectError'), message || 'Lỗi hệ thống'],
+  })
+  return { query, select }
+}

@@ -1,0 +1,137 @@
+import type { Page } from '@playwright/test'
+import type { LocalBackend } from '../backend/server'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const CONFIG = { enabled: true, test_mode: false, bank_name: 'Test Bank', bank_account: '00110022' }
+const ORDER = { id: 'o1', type: 'wallet_topup', status: 'pending', code: 'TVM777', amount_vnd: 200_000 }
+
+/** An order that stands as told, whenever it is asked for. Its time runs from when it is made. */
+function answerOrder(backend: LocalBackend, changes: object = {}, secondsLeft = 600) {
+  let expires_at = new Date(Date.now() + secondsLeft * 1000).toISOString()
+  const answer = () => ({ order: { ...ORDER, created_at: expires_at, expires_at, ...changes } })
+  backend.steering.answer('GET /v1/billing/orders/:id', answer)
+  backend.steering.answer('POST /v1/billing/orders', () => {
+    expires_at = new Date(Date.now() + secondsLeft * 1000).toISOString()
+    return answer()
+  })
+}
+
+async function topUp(page: Page) {
+  await page.goto('/wallet?topup=1')
+  const form = page.getByRole('dialog', { name: 'Top Up Organization Wallet' })
+  await form.getByRole('button', { name: '200.000' }).click()
+  await form.getByRole('button', { name: 'Proceed to Payment' }).click()
+  return page.getByRole('dialog', { name: /VietQR/ })
+}
+
+test('a top-up is paid, and everything that shows the balance follows', async ({ page, backend }) => {
+  backend.steering.answer('GET /v1/billing/config', CONFIG)
+  answerOrder(backend)
+  const payment = await topUp(page)
+  await expect(page).toHaveURL(/\/wallet$/)
+  await expect(payment).toContainText('TVM777')
+  await expect(payment).toContainText('Please transfer using the bank details provided')
+  await expectAccessible(page)
+  expect(backend.steering.calls('POST /v1/billing/orders')[0]?.params).toEqual({
+    type: 'wallet_topup',
+    amount_vnd: 200_000,
+  })
+
+  const reads = () => backend.steering.calls('workspace.wallet.get').length
+  const before = reads()
+  // The connection is down while the money arrives.
+  backend.dropSockets()
+  answerOrder(backend, { status: 'fulfilled' })
+  await expect(payment.getByText('Payment Successful!')).toBeVisible({ timeout: 15_000 })
+  await expect.poll(reads).toBeGreaterThan(before)
+  await payment.getByRole('button', { name: 'Done' }).click()
+})
+
+test('no code invites to pay once the time is up, nor in test mode', async ({ page, backend }) => {
+  backend.steering.answer('GET /v1/billing/config', { ...CONFIG, test_mode: true })
+  answerOrder(backend, {}, 8)
+  const payment = await topUp(page)
+  await expect(payment.getByText('QR code is hidden in Test Mode')).toBeVisible()
+  await expect(payment.getByText('Payment Order Expired')).toBeVisible({ timeout: 15_000 })
+  await expect(payment).not.toContainText('TVM777')
+})
+
+test('an unreadable wallet can be neither mistaken for an empty one nor saved over', async ({ page, backend }) => {
+  backend.steering.fail('workspace.wallet.get')
+  await page.goto('/wallet')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Set budget' })).toBeDisabled()
+  await expect(page.getByText('Unlimited')).toHaveCount(0)
+  backend.steering.clear()
+  await page.getByRole('alert').getByRole('button', { name: 'Retry' }).click()
+
+  await page.getByRole('button', { name: 'Set budget' }).click()
+  const dialog = page.getByRole('dialog')
+  const amount = dialog.getByRole('spinbutton')
+  await expect(amount).toHaveValue('500000')
+  await amount.fill('750001')
+  backend.steering.fail('workspace.wallet.budget.set', {}, { times: 1 })
+  await dialog.getByRole('button', { name: 'Save budget' }).click()
+  await expect(page.getByText('Không thể cập nhật hạn mức')).toBeVisible()
+  await expect(amount).toHaveValue('750001')
+  await dialog.getByRole('button', { name: 'Save budget' }).click()
+  await expect(page.getByText('750.001 VNĐ')).toBeVisible()
+  expect(backend.steering.calls('workspace.wallet.budget.set')[1]?.params.daily_budget_micro_vnd).toBe(750_001_000_000)
+
+  await page.getByRole('listitem').filter({ hasText: 'Chuyên sâu' }).getByRole('button').click()
+  await expect(page.getByText('AI model selected successfully')).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('tab', { name: 'Wallet Transaction History' }).click()
+  for (const page_ of [2, 3]) {
+    await page.getByRole('button', { name: 'Next', exact: true }).click()
+    await expect(page.getByText(`Page ${page_} •`)).toBeVisible()
+  }
+  await expect(page.getByText('No transactions found')).toBeVisible()
+})
+
+test('a plan is ordered for the period chosen, and a new workspace by name', async ({ page, backend }) => {
+  await page.goto('/billing')
+  const pro = page.getByRole('listitem').filter({ has: page.getByRole('heading', { name: 'Pro' }) })
+  await page.getByRole('button', { name: /Yearly billing/ }).click()
+  await expect(pro).toContainText('4.900.000 VNĐ')
+  await expectAccessible(page)
+  await pro.getByRole('button', { name: 'Upgrade to this plan' }).click()
+  backend.steering.fail('POST /v1/billing/orders', {}, { times: 1 })
+  await page.getByRole('button', { name: 'Proceed to Payment' }).click()
+  await expect(page.getByText('Failed to initiate subscription order. Please try again later.')).toBeVisible()
+  await page.getByRole('button', { name: 'Proceed to Payment' }).click()
+  await expect(page.getByRole('dialog', { name: /VietQR/ })).toContainText('4.900.000')
+  expect(backend.steering.calls('POST /v1/billing/orders')[1]?.params).toEqual({
+    type: 'subscription',
+    plan_code: 'pro',
+    period: 'yearly',
+  })
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).last().click()
+
+  await page.getByRole('button', { name: 'Buy New Organization' }).click()
+  await page.getByLabel('New Organization Name').fill(' Night Market ')
+  await page.getByRole('button', { name: 'Pay & Activate' }).click()
+  await expect(page.getByRole('dialog', { name: /VietQR/ })).toBeVisible()
+  expect(backend.steering.calls('POST /v1/billing/orders')[2]?.params).toMatchObject({
+    workspace_name: 'Night Market',
+    period: 'monthly',
+  })
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).last().click()
+  await page.getByRole('tab', { name: 'Payment History' }).click()
+  await expect(page.getByText('New Organization: Night Market')).toBeVisible()
+  await expectAccessible(page)
+})
+
+test.describe('a viewer', () => {
+  test.use({ signedInAs: 'viewer' })
+
+  test('sees what it costs and can order nothing', async ({ page }) => {
+    await page.goto('/billing')
+    await expect(page.getByRole('button', { name: 'Upgrade to this plan' })).toBeDisabled()
+    await expect(page.getByRole('button', { name: 'Buy New Organization' })).toHaveCount(0)
+    await page.goto('/wallet?topup=1')
+    await expect(page.getByText('Requires Owner or Administrator permissions to change.')).toBeVisible()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  })
+})

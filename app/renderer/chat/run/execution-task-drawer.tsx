@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -19,7 +19,8 @@ import { displayLabel, taskLabel, taskStatusVariant } from './task-labels'
 import { useExecutionTask, useTaskAction } from './use-execution-task'
 
 interface ExecutionTaskDrawerProps {
-  taskId: string | null
+  /** Stays while the window fades away. */
+  taskId: string | undefined
   open: boolean
   onClose: () => void
 }
@@ -27,9 +28,6 @@ interface ExecutionTaskDrawerProps {
 /** One execution task with everything that happened in it, and what may be done about it now. */
 export function ExecutionTaskDrawer({ taskId, open, onClose }: ExecutionTaskDrawerProps) {
   const { t } = useTexts('chat', 'common')
-  // The content stays while the window fades away.
-  const [shownId, setShownId] = useState(taskId)
-  if (taskId && taskId !== shownId) setShownId(taskId)
   return (
     <Dialog open={open} onOpenChange={(next) => !next && onClose()}>
       <DialogContent className="max-w-2xl">
@@ -37,7 +35,7 @@ export function ExecutionTaskDrawer({ taskId, open, onClose }: ExecutionTaskDraw
           <DialogTitle>{t('executionTask.drawerTitle')}</DialogTitle>
           <DialogDescription>{t('executionTask.drawerDescription')}</DialogDescription>
         </DialogHeader>
-        {shownId && <TaskDetail key={shownId} taskId={shownId} />}
+        {taskId && <TaskDetail key={taskId} taskId={taskId} />}
       </DialogContent>
     </Dialog>
   )

@@ -7,6 +7,7 @@ import { chatPath } from '@/foundation/routes'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { useDialog } from '@/foundation/ui/use-dialog'
 import { KnowledgeAssetDialog } from '@/knowledge/sources/knowledge-asset-dialog'
 import type { PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
@@ -39,14 +40,14 @@ export function ChatPage() {
   const [chosenAgent, setChosenAgent] = useState('')
   const [scrollTrigger, setScrollTrigger] = useState(0)
   const [isSidebarOpen, setSidebarOpen] = useState(false)
-  const [openTask, setOpenTask] = useState<string | null>(null)
+  const task = useDialog<string>()
   const openNow = useOpenKey(openKey)
   useKeyboardInset()
 
   const agentKey = (openKey && parseSessionKey(openKey).agentId) || chosenAgent
   const hasAgent = Boolean(openKey || chosenAgent)
   const isWritable = !openKey || isOwnWebSession(openKey, userId)
-  const { sessions, refresh, deleteSession, ...list } = useChatSessions(agentFilter)
+  const { query, sessions, refresh, deleteSession } = useChatSessions(agentFilter)
   const chat = useChatMessages(openKey, agentKey)
   const knowledge = useKnowledgeAssets(tenantId)
   const { send, abort, error, errorSummary } = useChatSend({
@@ -104,13 +105,11 @@ export function ChatPage() {
     <ChatSidebar
       agentFilter={agentFilter}
       onAgentFilterChange={setAgentFilter}
-      sessions={sessions}
+      query={query}
       activeKey={openKey}
       onSelect={open}
       onDelete={remove}
       onNewChat={newChat}
-      onRetry={refresh}
-      {...list}
     />
   )
 
@@ -158,7 +157,7 @@ export function ChatPage() {
             hasMore={chat.hasMore}
             loadingOlder={chat.loadingOlder}
             onLoadOlder={chat.loadOlderMessages}
-            onOpenExecutionTask={setOpenTask}
+            onOpenExecutionTask={task.open}
             teamId={tenantId}
             onAddMediaToKnowledge={knowledge.add}
           />
@@ -188,7 +187,7 @@ export function ChatPage() {
           onSubmit={knowledge.submit}
         />
       </Suspense>
-      <ExecutionTaskDrawer taskId={openTask} open={openTask !== null} onClose={() => setOpenTask(null)} />
+      <ExecutionTaskDrawer taskId={task.subject} open={task.isOpen} onClose={task.close} />
     </div>
   )
 }

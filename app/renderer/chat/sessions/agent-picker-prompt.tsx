@@ -1,13 +1,13 @@
 import { AgentAvatar } from '@/agents/agent-avatar'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { LoadFailure } from '@/foundation/ui/data-state'
+import { DataState } from '@/foundation/ui/data-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { agentLabel, useActiveAgents } from './use-active-agents'
 
 /** Stands in the composer's place until somebody is chosen to write to. */
 export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) => void }) {
   const { t } = useTexts('chat')
-  const { agents, loading, error, refresh } = useActiveAgents()
+  const { agents, query } = useActiveAgents()
   return (
     <section
       aria-labelledby="agent-picker-title"
@@ -17,30 +17,44 @@ export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) =
         {t('agentPicker.title')}
       </h2>
       <p className="text-muted-foreground text-sm">{t('agentPicker.description')}</p>
-      {error && agents.length === 0 && <LoadFailure error={error} onRetry={refresh} className="mt-3" />}
-      {!loading && !error && agents.length === 0 && (
-        <p className="mt-3 text-muted-foreground text-sm">{t('sidebar.noAgents')}</p>
-      )}
-      <ul className="-mx-1 mt-3 grid max-h-60 grid-cols-1 gap-2 overflow-y-auto p-1 sm:grid-cols-2">
-        {loading && [1, 2, 3, 4].map((place) => <Skeleton key={place} className="h-13 appear-late" />)}
-        {agents.map((agent) => (
-          <li key={agent.agent_key}>
-            <button
-              type="button"
-              onClick={() => onSelect(agent.agent_key)}
-              className="flex w-full items-center gap-3 rounded-lg border border-border p-2 text-left transition-colors hover:border-border-strong hover:bg-muted"
-            >
-              <AgentAvatar agent={agent} className="size-9 text-lg" />
-              <span className="min-w-0">
-                <span className="block truncate font-medium text-sm">{agentLabel(agent)}</span>
-                {agent.is_default && (
-                  <span className="block text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
-                )}
-              </span>
-            </button>
-          </li>
-        ))}
-      </ul>
+      <div className="mt-3">
+        <DataState
+          query={query}
+          skeleton={
+            <div className={GRID}>
+              {[1, 2, 3, 4].map((place) => (
+                <Skeleton key={place} className="h-13" />
+              ))}
+            </div>
+          }
+          isEmpty={() => agents.length === 0}
+          empty={<p className="text-muted-foreground text-sm">{t('sidebar.noAgents')}</p>}
+        >
+          {() => (
+            <ul className={GRID}>
+              {agents.map((agent) => (
+                <li key={agent.agent_key}>
+                  <button
+                    type="button"
+                    onClick={() => onSelect(agent.agent_key)}
+                    className="flex w-full items-center gap-3 rounded-lg border border-border p-2 text-left transition-colors hover:border-border-strong hover:bg-muted"
+                  >
+                    <AgentAvatar agent={agent} className="size-9 text-lg" />
+                    <span className="min-w-0">
+                      <span className="block truncate font-medium text-sm">{agentLabel(agent)}</span>
+                      {agent.is_default && (
+                        <span className="block text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
+                      )}
+                    </span>
+                  </button>
+                </li>
+              ))}
+            </ul>
+          )}
+        </DataState>
+      </div>
     </section>
   )
 }
+
+const GRID = '-mx-1 grid max-h-60 grid-cols-1 gap-2 overflow-y-auto p-1 sm:grid-cols-2'

@@ -14,7 +14,7 @@ interface AgentSelectorProps {
 /** Narrows the conversations to those with one agent. */
 export function AgentSelector({ value, onChange }: AgentSelectorProps) {
   const { t } = useTexts('chat')
-  const { agents, loading } = useActiveAgents()
+  const { agents, query } = useActiveAgents()
   const chosen = agents.find(({ agent_key }) => agent_key === value)
   return (
     <Select value={value || ALL} onValueChange={(next) => onChange(next === ALL ? '' : next)}>
@@ -26,7 +26,7 @@ export function AgentSelector({ value, onChange }: AgentSelectorProps) {
         )}
       </SelectTrigger>
       <SelectContent>
-        {agents.length === 0 && !loading && (
+        {agents.length === 0 && !query.isPending && (
           <SelectItem value="none" disabled>
             {t('sidebar.noAgents')}
           </SelectItem>

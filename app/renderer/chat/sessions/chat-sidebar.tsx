@@ -21,7 +21,7 @@ export function ChatSidebar({ agentFilter, onAgentFilterChange, onNewChat, ...li
           {t('sidebar.newChat')}
         </Button>
       </div>
-      <nav aria-label={t('sidebar.title')} className="min-h-0 flex-1">
+      <nav aria-label={t('sidebar.title')} className="flex min-h-0 flex-1 flex-col">
         <SessionList {...list} />
       </nav>
     </div>

@@ -3,48 +3,53 @@ import { formatRelativeTime } from '@/foundation/format/dates'
 import { useTimedText } from '@/foundation/hooks/use-timed-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { LoadFailure } from '@/foundation/ui/data-state'
+import { DataState } from '@/foundation/ui/data-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { ListRow } from '@/foundation/ui/row-list'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { VirtualList } from '@/foundation/ui/virtual-list'
 import { getSessionTitle, type Session } from './session'
+import type { useChatSessions } from './use-chat-sessions'
 
 export interface SessionListProps {
-  sessions: Session[]
+  query: ReturnType<typeof useChatSessions>['query']
   activeKey: string
-  loading: boolean
-  /** Why there is no list. */
-  error?: unknown
-  onRetry?: () => void
   onSelect: (key: string) => void
   /** Rejects when it was refused, which keeps the question open. */
   onDelete?: (key: string) => Promise<void>
 }
 
-export function SessionList({ sessions, activeKey, onSelect, onDelete, ...state }: SessionListProps) {
+export function SessionList({ query, activeKey, onSelect, onDelete }: SessionListProps) {
   const { t } = useTexts('chat')
   const deletion = useDialog<Session>()
-  if (sessions.length === 0) return <NoSessions {...state} />
   return (
     <>
-      <VirtualList
-        items={sessions}
-        keyOf={({ key }) => key}
-        rowHeight={73}
-        className="@container/rows h-full border-border border-t"
-        rowClassName="border-border border-b"
+      <DataState
+        query={query}
+        skeleton={[1, 2, 3].map((place) => <Skeleton key={place} className="mx-3 mb-2 h-16 shrink-0" />)}
+        isEmpty={(sessions) => sessions.length === 0}
+        empty={<p className="px-4 py-8 text-balance text-center text-muted-foreground text-sm">{t('sidebar.empty')}</p>}
       >
-        {(session) => (
-          <SessionRow
-            session={session}
-            isActive={session.key === activeKey}
-            onSelect={() => onSelect(session.key)}
-            onDelete={onDelete && (() => deletion.open(session))}
-          />
+        {(sessions) => (
+          <VirtualList
+            items={sessions}
+            keyOf={({ key }) => key}
+            rowHeight={73}
+            className="@container/rows min-h-0 flex-1 border-border border-t"
+            rowClassName="border-border border-b"
+          >
+            {(session) => (
+              <SessionRow
+                session={session}
+                isActive={session.key === activeKey}
+                onSelect={() => onSelect(session.key)}
+                onDelete={onDelete && (() => deletion.open(session))}
+              />
+            )}
+          </VirtualList>
         )}
-      </VirtualList>
+      </DataState>
       <ConfirmDialog
         {...deletion.dialog}
         title={t('sidebar.deleteChat')}
@@ -103,20 +108,4 @@ function SessionRow({ session, isActive, onSelect, onDelete }: SessionRowProps) 
       }
     />
   )
-}
-
-function NoSessions({ loading, error, onRetry }: Pick<SessionListProps, 'loading' | 'error' | 'onRetry'>) {
-  const { t } = useTexts('chat')
-  if (loading) {
-    return (
-      <div role="status" className="flex appear-late flex-col gap-2 px-2">
-        <span className="sr-only">{t('common:loading')}</span>
-        <Skeleton className="h-14" />
-        <Skeleton className="h-14" />
-        <Skeleton className="h-14" />
-      </div>
-    )
-  }
-  if (error && onRetry) return <LoadFailure error={error} onRetry={onRetry} className="mx-2" />
-  return <p className="px-4 py-8 text-balance text-center text-muted-foreground text-sm">{t('sidebar.empty')}</p>
 }

@@ -3,8 +3,8 @@ import { useAgents } from '@/agents/use-agents'
 
 /** The agents one can talk to, in the server's order. */
 export function useActiveAgents() {
-  const { agents, loading, error, refresh } = useAgents()
-  return { agents: agents.filter(({ status }) => status === 'active'), loading, error, refresh }
+  const { agents, query } = useAgents()
+  return { agents: agents.filter(({ status }) => status === 'active'), query }
 }
 
 export function agentLabel({ display_name, agent_key }: Agent): string {

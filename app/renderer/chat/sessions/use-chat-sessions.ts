@@ -62,10 +62,9 @@ export function useChatSessions(agentKey: string) {
   }
 
   return {
+    /** For `DataState`. */
+    query,
     sessions: query.data ?? NO_SESSIONS,
-    loading: query.isPending,
-    /** Why there is no list. A list that is there stays when loading it again fails. */
-    error: query.data ? null : query.error,
     refresh,
     deleteSession,
   }

@@ -1,6 +1,7 @@
 import { LayoutGrid, List } from 'lucide-react'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { SearchInput } from '@/foundation/ui/search-input'
@@ -26,53 +27,58 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
   const statusLabel = useAgentStatusLabel()
   return (
     <div className="flex flex-wrap items-center gap-2">
-      <SearchInput
-        value={filter.search}
-        onChange={(search) => search !== filter.search && onFilter({ search })}
-        placeholder={t('list.searchPlaceholder')}
-      />
-      <FilterSelect
-        label={t('list.typeFilter')}
-        allLabel={t('list.allTypes')}
-        choices={[
-          { value: 'open', label: t('type.open') },
-          { value: 'predefined', label: t('type.predefined') },
-        ]}
-        value={filter.type}
-        onChange={(type) => onFilter({ type })}
-      />
-      <FilterSelect
-        label={t('list.statusFilter')}
-        allLabel={t('list.allStatuses')}
-        // The chosen one stays in the menu when its last agent has moved on.
-        choices={statusesOf([...agents, { status: filter.status }]).map((value) => ({
-          value,
-          label: statusLabel(value),
-        }))}
-        value={filter.status}
-        onChange={(status) => onFilter({ status })}
-      />
-      {creatorNames.size > 0 && (
+      <FilterBar
+        search={
+          <SearchInput
+            value={filter.search}
+            onChange={(search) => search !== filter.search && onFilter({ search })}
+            placeholder={t('list.searchPlaceholder')}
+          />
+        }
+      >
         <FilterSelect
-          label={t('list.creatorFilter')}
-          allLabel={t('list.allCreators')}
-          choices={[...creatorNames].map(([value, label]) => ({ value, label }))}
-          value={filter.creator}
-          onChange={(creator) => onFilter({ creator })}
+          label={t('list.typeFilter')}
+          allLabel={t('list.allTypes')}
+          choices={[
+            { value: 'open', label: t('type.open') },
+            { value: 'predefined', label: t('type.predefined') },
+          ]}
+          value={filter.type}
+          onChange={(type) => onFilter({ type })}
         />
-      )}
-      <Select value={sort} onValueChange={onSort}>
-        <SelectTrigger className="w-fit max-sm:flex-1" aria-label={t('list.sortBy')}>
-          <SelectValue placeholder={t('list.sortBy')} />
-        </SelectTrigger>
-        <SelectContent>
-          {AGENT_SORT_KEYS.map((key) => (
-            <SelectItem key={key} value={key}>
-              {t(`list.sort.${key}`)}
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
+        <FilterSelect
+          label={t('list.statusFilter')}
+          allLabel={t('list.allStatuses')}
+          // The chosen one stays in the menu when its last agent has moved on.
+          choices={statusesOf([...agents, { status: filter.status }]).map((value) => ({
+            value,
+            label: statusLabel(value),
+          }))}
+          value={filter.status}
+          onChange={(status) => onFilter({ status })}
+        />
+        {creatorNames.size > 0 && (
+          <FilterSelect
+            label={t('list.creatorFilter')}
+            allLabel={t('list.allCreators')}
+            choices={[...creatorNames].map(([value, label]) => ({ value, label }))}
+            value={filter.creator}
+            onChange={(creator) => onFilter({ creator })}
+          />
+        )}
+        <Select value={sort} onValueChange={onSort}>
+          <SelectTrigger className="w-fit" aria-label={t('list.sortBy')}>
+            <SelectValue placeholder={t('list.sortBy')} />
+          </SelectTrigger>
+          <SelectContent>
+            {AGENT_SORT_KEYS.map((key) => (
+              <SelectItem key={key} value={key}>
+                {t(`list.sort.${key}`)}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+      </FilterBar>
       <div className="flex items-center gap-3 max-sm:w-full max-sm:justify-between sm:ml-auto">
         <p role="status" className="text-muted-foreground text-sm tabular-nums">
           {agents.length > 0 && t('list.count', { filtered: shown, total: agents.length })}

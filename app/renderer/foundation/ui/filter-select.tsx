@@ -21,7 +21,7 @@ export function FilterSelect<Value extends string>(props: FilterSelectProps<Valu
   const { label, value, onChange, choices, allLabel } = props
   return (
     <Select value={value || ALL} onValueChange={(chosen) => onChange(chosen === ALL ? '' : (chosen as Value))}>
-      <SelectTrigger className="w-fit max-w-full max-sm:flex-1 max-sm:basis-2/5" aria-label={label}>
+      <SelectTrigger className="w-fit max-w-full" aria-label={label}>
         <span className="flex min-w-0 gap-1.5">
           {!allLabel && <span className="text-muted-foreground">{label}</span>}
           <SelectValue />

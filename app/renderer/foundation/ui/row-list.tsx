@@ -67,7 +67,7 @@ export function ListRow(props: ListRowProps) {
     <Row
       data-selected={selected || undefined}
       className={cn(
-        'relative flex min-h-11 items-center gap-3 px-3 py-2 transition-colors data-selected:bg-brand-muted',
+        'quiet relative flex min-h-11 items-center gap-3 px-3 py-2 transition-colors data-selected:bg-brand-muted',
         (to || onOpen) && 'hover:bg-muted',
         className,
       )}
@@ -105,7 +105,7 @@ export function ListRow(props: ListRowProps) {
           </div>
         )}
         {actions && (
-          <div className="quiet relative z-10 -my-1.5 -mr-1 ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-0.5">
+          <div className="relative z-10 -my-1.5 -mr-1 ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-0.5">
             {actions}
           </div>
         )}

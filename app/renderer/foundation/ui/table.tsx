@@ -1,49 +1,21 @@
-import './table.css'
-import { type ComponentProps, useLayoutEffect, useRef } from 'react'
-import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
+import { type ComponentProps, useRef } from 'react'
 import { cn } from './cn'
+import { useStackedRows } from './use-stacked-rows'
 
 interface TableProps extends ComponentProps<'table'> {
   /** False where people compare whole columns, such as data they brought: then it scrolls sideways on a phone. */
   stacks?: boolean
 }
 
-/** On a phone each row becomes a block that names its columns, the first cell being its heading. */
-export function Table({ stacks = true, className, ...props }: TableProps) {
+/** On a phone each row becomes a block that names its columns; the first text is its heading. */
+export function Table({ stacks, className, ...props }: TableProps) {
   const table = useRef<HTMLTableElement>(null)
-  const isStacked = useIsNarrowScreen() && stacks
-  useLayoutEffect(() => {
-    if (!isStacked || !table.current) return
-    const nameCells = () => table.current && nameCellsOf(table.current)
-    nameCells()
-    const rows = new MutationObserver(nameCells)
-    rows.observe(table.current, { childList: true, characterData: true, subtree: true })
-    return () => rows.disconnect()
-  }, [isStacked])
-
+  const stacking = useStackedRows(table, stacks)
   return (
     <div className="relative w-full overflow-x-auto rounded-lg border border-border bg-surface">
-      <table
-        ref={table}
-        className={cn('w-full caption-bottom text-sm', stacks && 'table-stacks', className)}
-        {...props}
-      />
+      <table ref={table} className={cn('w-full caption-bottom text-sm', stacking, className)} {...props} />
     </div>
   )
-}
-
-/** Gives each cell the name of its column, for the style sheet to show. */
-function nameCellsOf(table: HTMLTableElement) {
-  const names = [...(table.tHead?.rows[0]?.cells ?? [])].map((head) =>
-    head.querySelector('.sr-only') ? '' : (head.textContent ?? '').trim(),
-  )
-  for (const row of [...table.tBodies].flatMap((body) => [...body.rows])) {
-    // A row of one cell across all columns speaks for itself.
-    if (row.cells.length !== names.length) continue
-    for (const [index, cell] of [...row.cells].entries()) {
-      if (names[index]) cell.dataset.column = names[index]
-    }
-  }
 }
 
 export function TableHeader({ className, ...props }: ComponentProps<'thead'>) {
@@ -60,7 +32,7 @@ export function TableRow({ selected, className, ...props }: ComponentProps<'tr'>
     <tr
       data-selected={selected || undefined}
       className={cn(
-        'transition-colors [tbody_&]:hover:bg-muted [tbody_&]:data-selected:bg-brand-muted',
+        'quiet transition-colors [tbody_&]:hover:bg-muted [tbody_&]:data-selected:bg-brand-muted',
         props.onClick && 'cursor-pointer',
         className,
       )}
@@ -81,6 +53,11 @@ export function TableHead({ className, ...props }: ComponentProps<'th'>) {
   )
 }
 
-export function TableCell({ className, ...props }: ComponentProps<'td'>) {
-  return <td className={cn('h-10 px-3 py-1.5 align-middle', className)} {...props} />
+interface TableCellProps extends ComponentProps<'td'> {
+  /** What the row is about, which heads it on a phone. Its first text unless a cell says so. */
+  main?: boolean
+}
+
+export function TableCell({ main, className, ...props }: TableCellProps) {
+  return <td data-main={main ? '' : undefined} className={cn('h-10 px-3 py-1.5 align-middle', className)} {...props} />
 }

@@ -1,6 +1,7 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
-import { type ComponentProps, type ReactNode, useRef } from 'react'
+import { type ComponentProps, type CSSProperties, type ReactNode, useRef } from 'react'
 import { cn } from './cn'
+import { useStackedRows } from './use-stacked-rows'
 
 /** What each row passes on to its `TableRow`: by it the table knows the row's place and height. */
 export type VirtualRowProps = Pick<ComponentProps<'tr'>, 'ref' | 'aria-rowindex'> & { 'data-index': number }
@@ -26,6 +27,8 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   'use no memo'
   const { items, keyOf, rowHeight, columns, header, className, children } = props
   const scroller = useRef<HTMLDivElement>(null)
+  const table = useRef<HTMLTableElement>(null)
+  const stacking = useStackedRows(table)
   const rows = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
@@ -35,11 +38,19 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   })
   const shown = rows.getVirtualItems()
   return (
-    <div ref={scroller} className={cn('relative overflow-auto rounded-lg border border-border bg-surface', className)}>
+    <div
+      ref={scroller}
+      className={cn(
+        // On a phone what stands above it would leave it no room: there the screen scrolls too.
+        'relative overflow-auto rounded-lg border border-border bg-surface max-md:min-h-[75dvh]',
+        className,
+      )}
+    >
       <table
+        ref={table}
         aria-rowcount={items.length + 1}
-        className="w-full table-fixed text-sm"
-        style={{ minWidth: columns.reduce((sum, width) => sum + width, 0) }}
+        className={cn('w-full min-w-(--columns-width) table-fixed text-sm', stacking)}
+        style={{ '--columns-width': `${columns.reduce((sum, width) => sum + width, 0)}px` } as CSSProperties}
       >
         <colgroup>
           {columns.map((width, index) => (

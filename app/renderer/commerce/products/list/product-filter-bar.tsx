@@ -1,6 +1,7 @@
 import { X } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
@@ -27,8 +28,11 @@ export function ProductFilterBar(props: ProductFilterBarProps) {
   // The chosen one stays in the menu when its last product has gone.
   const categories = [...new Set([...categoriesOf(products), category])].filter((one) => one !== '')
   return (
-    <div className="flex flex-wrap items-center gap-2">
-      <SearchInput value={search} onChange={onSearch} delay={0} placeholder={t('table.search')} className="sm:w-80" />
+    <FilterBar
+      search={
+        <SearchInput value={search} onChange={onSearch} delay={0} placeholder={t('table.search')} className="sm:w-80" />
+      }
+    >
       <FilterSelect
         label={t('table.category')}
         allLabel={t('table.allCategories')}
@@ -64,7 +68,7 @@ export function ProductFilterBar(props: ProductFilterBarProps) {
         ]}
       />
       <Select value={sort} onValueChange={(next) => onSelection({ sort: next })}>
-        <SelectTrigger className="w-fit max-w-full max-sm:flex-1 max-sm:basis-2/5" aria-label={t('table.sortBy')}>
+        <SelectTrigger className="w-fit max-w-full" aria-label={t('table.sortBy')}>
           <span className="flex min-w-0 gap-1.5">
             <span className="text-muted-foreground">{t('table.sortBy')}:</span>
             <SelectValue />
@@ -84,6 +88,6 @@ export function ProductFilterBar(props: ProductFilterBarProps) {
           {t('table.resetFilters')}
         </Button>
       )}
-    </div>
+    </FilterBar>
   )
 }

@@ -65,7 +65,7 @@ export function ProductListRow(props: ProductListRowProps) {
           {sku}
         </code>
       </TableCell>
-      <TableCell>
+      <TableCell main>
         <button
           type="button"
           title={name}

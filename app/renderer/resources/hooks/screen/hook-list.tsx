@@ -6,6 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
@@ -48,8 +49,7 @@ export function HookList({ query, onStart }: HookListProps) {
           </>
         }
       />
-      <div className="flex flex-wrap gap-2">
-        <SearchInput value={text} onChange={setText} placeholder={t('filters.event')} />
+      <FilterBar search={<SearchInput value={text} onChange={setText} placeholder={t('filters.event')} />}>
         <FilterSelect label={t('filters.event')} value={event} onChange={setEvent} choices={HOOK_EVENTS} />
         <FilterSelect
           label={t('filters.scope')}
@@ -57,7 +57,7 @@ export function HookList({ query, onStart }: HookListProps) {
           onChange={setScope}
           choices={['global', 'tenant', 'agent']}
         />
-      </div>
+      </FilterBar>
       <DataState
         query={query}
         skeleton={<TableSkeleton />}

@@ -1,0 +1,51 @@
+import './table.css'
+import { type RefObject, useLayoutEffect } from 'react'
+import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
+
+/**
+ * Lets a table on a phone draw each row as a block (`table.css`), for which every cell has to know its column. Returns
+ * the class that the table needs.
+ */
+export function useStackedRows(table: RefObject<HTMLTableElement | null>, stacks = true) {
+  const isStacked = useIsNarrowScreen() && stacks
+  useLayoutEffect(() => {
+    if (!isStacked || !table.current) return
+    const element = table.current
+    const mark = () => markCells(element)
+    mark()
+    const changes = new MutationObserver(mark)
+    changes.observe(element, { childList: true, characterData: true, subtree: true })
+    return () => changes.disconnect()
+  }, [table, isStacked])
+  return stacks ? 'table-stacks' : undefined
+}
+
+function markCells(table: HTMLTableElement) {
+  const columns = [...(table.tHead?.rows[0]?.cells ?? [])].map((head) =>
+    head.querySelector('.sr-only') ? '' : (head.textContent ?? '').trim(),
+  )
+  for (const row of [...table.tBodies].flatMap((body) => [...body.rows])) {
+    const cells = [...row.cells]
+    // A row of one cell across all columns speaks for itself.
+    if (cells.length !== columns.length) continue
+    const place = cells.findIndex((cell) => cell.hasAttribute('data-main'))
+    const heading = place < 0 ? cells.findIndex((cell) => cell.textContent?.trim()) : place
+    for (const [index, cell] of cells.entries()) {
+      const text = cell.textContent?.trim() ?? ''
+      const isBox = !text && !!cell.querySelector('[role=checkbox]')
+      const isPicture = !isBox && index < heading && !!cell.querySelector('img, svg')
+      const isActions = index !== heading && index === cells.length - 1 && !!cell.querySelector('button, a')
+      mark(cell, 'heading', index === heading)
+      mark(cell, 'box', isBox)
+      mark(cell, 'picture', isPicture)
+      mark(cell, 'actions', isActions)
+      mark(cell, 'blank', /^[-–—]$/.test(text))
+      mark(cell, 'column', !isBox && !isPicture && !isActions && columns[index])
+    }
+  }
+}
+
+function mark(cell: HTMLElement, name: string, value: string | boolean | undefined) {
+  if (value) cell.dataset[name] = value === true ? '' : value
+  else delete cell.dataset[name]
+}

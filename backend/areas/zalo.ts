@@ -1,11 +1,15 @@
 import { setTimeout as wait } from 'node:timers/promises'
-import { defineArea, Refusal } from '../area'
+import { type Call, defineArea, Refusal } from '../area'
 import { qrPicture } from '../samples/qr-picture'
-import { channels } from './channels'
+import { ZALO_FRIENDS, ZALO_GROUPS, ZALO_PEOPLE, zaloRequests } from '../samples/zalo'
+import { channelOf, channels } from './channels'
 
 interface ZaloState {
   /** By channel: the latest sign-in, which ends the ones before. */
   signIns: Map<string, object>
+  /** As Zalo keeps them: a list of what came in, a record of what went out. */
+  incoming: ReturnType<typeof zaloRequests>['incoming']
+  outgoing: ReturnType<typeof zaloRequests>['outgoing']
 }
 
 /** Milliseconds until the first code is there, until a fresh one takes its place, and until somebody has scanned it. */
@@ -14,13 +18,47 @@ const SIGN_IN = [500, 3500, 2000] as const
 /** Personal Zalo accounts, which sign in by a code. */
 export const zalo = defineArea<ZaloState>({
   name: 'zalo',
-  seed: () => ({ signIns: new Map() }),
+  seed: () => ({ signIns: new Map(), ...zaloRequests() }),
+  reads: {
+    'zalo.personal.contacts': (call) => {
+      accountOf(call)
+      return { friends: ZALO_FRIENDS, groups: ZALO_GROUPS }
+    },
+    'zalo.personal.findUser': (call) => {
+      accountOf(call)
+      return ZALO_PEOPLE[String(call.params.phone).replace(/\D/g, '')] ?? {}
+    },
+    'zalo.personal.getIncomingFriendRequests': (call) => {
+      accountOf(call)
+      return call.state.incoming
+    },
+    'zalo.personal.getSentFriendRequest': (call) => {
+      accountOf(call)
+      return call.state.outgoing
+    },
+  },
   writes: {
+    'zalo.personal.sendFriendRequest': (call) => {
+      accountOf(call)
+      const { user_id, message } = call.params
+      const person = Object.values(ZALO_PEOPLE).find((one) => one?.uid === user_id)
+      call.state.outgoing[user_id] = {
+        displayName: person?.display_name ?? '',
+        fReqInfo: { message, time: Date.now() },
+      }
+    },
+    'zalo.personal.acceptFriendRequest': (call) => {
+      accountOf(call)
+      const { state, params } = call
+      const left = state.incoming.filter(({ userId }) => userId !== params.user_id)
+      if (left.length === state.incoming.length)
+        throw new Refusal('NOT_FOUND', 'This person has not sent a friend request')
+      state.incoming = left
+    },
     'zalo.personal.qr.start': ({ state, params, of, send }) => {
-      const { channels: all, connecting } = of(channels)
       const instance_id = String(params.instance_id)
-      const channel = all.find(({ instance }) => instance.id === instance_id)
-      if (channel?.instance.channel_type !== 'zalo_personal')
+      const channel = channelOf(of(channels), instance_id)
+      if (channel.instance.channel_type !== 'zalo_personal')
         throw new Refusal('INVALID_REQUEST', 'This channel does not sign in by a code')
       const signIn = {}
       state.signIns.set(instance_id, signIn)
@@ -32,13 +70,19 @@ export const zalo = defineArea<ZaloState>({
           send('zalo.personal.qr.code', { instance_id, png_b64: qrPicture() })
         }
         await wait(SIGN_IN[2], undefined, { ref: false })
-        if (state.signIns.get(instance_id) !== signIn || !channel) return
+        if (state.signIns.get(instance_id) !== signIn) return
         Object.assign(channel.instance, { has_credentials: true, credentials: { cookie: 'zalo-session' } })
         channel.problem = undefined
-        connecting.set(instance_id, Date.now())
+        of(channels).connecting.set(instance_id, Date.now())
         send('zalo.personal.qr.done', { instance_id, success: true })
       }
       void play()
     },
   },
 })
+
+/** Refuses unless the account has a session with Zalo. */
+function accountOf({ params, of }: Call<ZaloState>) {
+  const { instance } = channelOf(of(channels), params.instance_id)
+  if (!instance.has_credentials) throw new Refusal('FAILED_PRECONDITION', 'The account is not signed in to Zalo')
+}

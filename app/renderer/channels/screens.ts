@@ -13,4 +13,13 @@ export const SCREENS: Screen[] = [
     page: lazyWithReload(load, 'CustomerConnectionsPage'),
     admin: true,
   },
+  {
+    path: ROUTES.ZALO_ACCOUNTS,
+    page: lazyWithReload(() => import('./zalo-accounts/zalo-accounts-page'), 'ZaloAccountsPage'),
+    admin: true,
+  },
+  {
+    path: ROUTES.INTEGRATIONS,
+    page: lazyWithReload(() => import('./integrations/integrations-page'), 'IntegrationsPage'),
+  },
 ]

@@ -43,13 +43,16 @@ export function resolveApiUrl(address: string): string {
   return address.startsWith('/') ? backendBase() + address : address
 }
 
-/** Opens an http or https address outside the dashboard and tells whether that worked. Anything else stays closed. */
-export async function openExternalUrl(address: string): Promise<boolean> {
+/**
+ * Opens an http or https address outside the dashboard and tells whether that worked. Anything else stays closed.
+ * With a size (`width=960,height=760`) a browser opens a window of its own for it.
+ */
+export async function openExternalUrl(address: string, size?: string): Promise<boolean> {
   if (!URL.canParse(address, location.href)) return false
   const { protocol, href } = new URL(address, location.href)
   if (protocol !== 'https:' && protocol !== 'http:') return false
   if (isDesktop()) return (await bridge()?.openExternal?.(href))?.ok === true
-  window.open(href, '_blank', 'noopener,noreferrer')
+  window.open(href, '_blank', ['noopener,noreferrer', size].filter(Boolean).join())
   return true
 }
 

@@ -1,0 +1,66 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { apiAddress, openExternalUrl } from '@/foundation/connection/addresses'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { AppToolkitConnection } from './app-toolkit'
+
+const ADDRESS = '/v1/integrations/composio'
+
+/** The apps that this user may connect. */
+export function useAppIntegrations() {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.composio.connections,
+    queryFn: async () =>
+      (await http.get<{ toolkits?: AppToolkitConnection[] | null }>(`${ADDRESS}/connections`))?.toolkits ?? [],
+  })
+}
+
+/** Lets the service look how far the sign-in to an app is. */
+export function useToolkitStatus() {
+  const http = useHttp()
+  return (toolkit: string) =>
+    http.get<Pick<AppToolkitConnection, 'status' | 'connected'>>(
+      `${ADDRESS}/connections/${pathSegment(toolkit)}/status`,
+    )
+}
+
+/** What changes this user's connection to one app. */
+export function useToolkitChanges(toolkit: string) {
+  const http = useHttp()
+  const checkStatus = useToolkitStatus()
+  const { t } = useTexts('integrations')
+  const stale = [queryKeys.composio.connections]
+  return {
+    /** Opens the app's own sign-in in a window beside the dashboard. */
+    connect: useChange({
+      send: async () => {
+        const answer = await http.post<{ auth_url?: string; redirect_url?: string }>(
+          `${ADDRESS}/connections/${pathSegment(toolkit)}/connect`,
+          { callback_url: apiAddress(`${ADDRESS}/callback`).href },
+        )
+        const address = answer?.auth_url || answer?.redirect_url
+        if (!address || !(await openExternalUrl(address, 'width=960,height=760')))
+          throw new Error('There is no sign-in page to open')
+      },
+      stale,
+      done: [t('signIn.opened'), t('signIn.openedDesc')],
+      failed: () => [t('signIn.startFailed'), t('signIn.startFailedDesc')],
+    }),
+    refresh: useChange({
+      send: () => checkStatus(toolkit),
+      stale,
+      done: t('refreshed'),
+      failed: () => [t('refreshFailed'), t('refreshFailedDesc')],
+    }),
+    disconnect: useChange({
+      send: () => http.delete(`${ADDRESS}/connections/${pathSegment(toolkit)}`),
+      stale,
+      done: t('disconnected'),
+      failed: () => [t('disconnectFailed'), t('disconnectFailedDesc')],
+    }),
+  }
+}

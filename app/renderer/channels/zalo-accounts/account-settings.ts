@@ -1,0 +1,33 @@
+import type { ChannelInstance } from '../channel-instance'
+
+export interface AccountSettings {
+  /** Empty for an account that people look after by themselves. */
+  agentId: string
+  autoReply: boolean
+  /** A new one; the stored one is never shown. */
+  proxy: string
+  clearsProxy: boolean
+}
+
+/** What the platform stores for "nobody". */
+const NIL = '00000000-0000-0000-0000-000000000000'
+
+export function accountSettingsOf({ agent_id, config }: ChannelInstance): AccountSettings {
+  return {
+    agentId: agent_id === NIL ? '' : agent_id,
+    autoReply: config?.ai_auto_reply !== false,
+    proxy: '',
+    clearsProxy: false,
+  }
+}
+
+/** An account with an assistant serves customers. */
+export function toAccountChanges(settings: AccountSettings, account: ChannelInstance): Partial<ChannelInstance> {
+  const { agentId, autoReply, proxy, clearsProxy } = settings
+  return {
+    agent_id: agentId,
+    purpose: agentId ? 'customer' : 'internal',
+    ...(agentId && { config: { ...account.config, ai_auto_reply: autoReply } }),
+    ...((proxy || clearsProxy) && { credentials: { proxy_url: clearsProxy ? '' : proxy } }),
+  }
+}

@@ -1,0 +1,53 @@
+import { z } from 'zod'
+import { TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { useChannelChanges } from '../use-channel-instances'
+
+interface AddAccountDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+/** Adds an account by its name. It signs in from its card. */
+export function AddAccountDialog({ open, onOpenChange }: AddAccountDialogProps) {
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className={SMALL_WINDOW}>
+        <AddAccount onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const schema = z.object({ name: z.string().trim().min(1).max(100) })
+
+function AddAccount({ onClose }: { onClose: () => void }) {
+  const { t } = useTexts('zalo')
+  const form = useForm(schema, { name: '' })
+  const { createInstance } = useChannelChanges()
+  return (
+    <Form
+      form={form}
+      onSubmit={({ name }) =>
+        createInstance.run({ name, display_name: name, channel_type: 'zalo_personal', agent_id: '', enabled: true })
+      }
+      onSaved={onClose}
+    >
+      <DialogHeader>
+        <DialogTitle>{t('accounts.add')}</DialogTitle>
+      </DialogHeader>
+      <TextField
+        {...form.field('name')}
+        autoFocus
+        maxLength={100}
+        label={t('accounts.name')}
+        hint={t('accounts.independent')}
+      />
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t('accounts.add')} />
+    </Form>
+  )
+}

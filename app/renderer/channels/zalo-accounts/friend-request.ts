@@ -1,0 +1,115 @@
+/** A friend request, received or sent. */
+export interface ZaloFriendRequest {
+  userId: string
+  /** May be empty. */
+  displayName: string
+  /** Only where it says something else. */
+  zaloName?: string
+  avatar?: string
+  message?: string
+  /** Milliseconds since the epoch. */
+  time?: number
+}
+
+type Fields = Record<string, unknown>
+
+/** Of all that Zalo recommends, this marks a request. */
+const REQUEST = 2
+
+/** Throws for an answer of another shape. */
+export function normalizeIncomingFriendRequests(answer: unknown): ZaloFriendRequest[] {
+  if (isNothing(answer)) return []
+  if (!Array.isArray(answer)) throw new TypeError('Received friend requests are no list')
+  return tidy(
+    answer
+      .filter((entry) => isRecord(entry) && entry.recommType === REQUEST)
+      .map((entry) => ({
+        ...personOf(entry, textOf(entry.userId)),
+        message: messageOf(entry.recommInfo),
+        time: toEpochMillis(entry.recommTime),
+      })),
+  )
+}
+
+/** Throws for an answer of another shape. */
+export function normalizeSentFriendRequests(answer: unknown): ZaloFriendRequest[] {
+  if (isNothing(answer)) return []
+  if (!isRecord(answer)) throw new TypeError('Sent friend requests are no record')
+  return tidy(
+    Object.entries(answer).flatMap(([key, entry]) => {
+      if (!isRecord(entry)) return []
+      const details = isRecord(entry.fReqInfo) ? entry.fReqInfo : {}
+      const person = personOf(entry, textOf(entry.userId) || key.trim())
+      return { ...person, message: textOf(details.message) || undefined, time: toEpochMillis(details.time) }
+    }),
+  )
+}
+
+/** Each person once, the latest request first. */
+function tidy(requests: ZaloFriendRequest[]): ZaloFriendRequest[] {
+  const seen = new Set([''])
+  const unique = requests.filter(({ userId }) => !seen.has(userId) && seen.add(userId))
+  return unique.sort((a, b) => (b.time ?? 0) - (a.time ?? 0))
+}
+
+function personOf(entry: Fields, userId: string) {
+  const displayName = textOf(entry.displayName)
+  const zaloName = textOf(entry.zaloName)
+  return {
+    userId,
+    displayName: displayName || zaloName,
+    zaloName: displayName && zaloName !== displayName ? zaloName || undefined : undefined,
+    avatar: avatarOf(entry.avatar),
+  }
+}
+
+/** Comes as a record, as the JSON of one, or as the message itself. */
+function messageOf(info: unknown): string | undefined {
+  if (isRecord(info)) return textOf(info.message) || undefined
+  const text = textOf(info)
+  if (text.startsWith('[')) return undefined
+  if (!text.startsWith('{')) return text || undefined
+  try {
+    return messageOf(JSON.parse(text))
+  } catch {
+    return undefined
+  }
+}
+
+/** Comes in seconds or in milliseconds. */
+function toEpochMillis(time: unknown): number | undefined {
+  if (typeof time !== 'number' || !Number.isFinite(time) || time <= 0) return undefined
+  return time < 100_000_000_000 ? time * 1000 : time
+}
+
+/** Somebody found by a phone number. */
+export interface ZaloFoundUser {
+  uid: string
+  name: string
+  avatar?: string
+}
+
+export function normalizeFoundUser(answer: unknown): ZaloFoundUser | undefined {
+  if (!isRecord(answer)) return undefined
+  const name = textOf(answer.display_name)
+  return typeof answer.uid === 'string' && answer.uid && name
+    ? { uid: answer.uid, name, avatar: avatarOf(answer.avatar) }
+    : undefined
+}
+
+function avatarOf(address: unknown): string | undefined {
+  const text = textOf(address)
+  return /^https:\/\//i.test(text) ? text : undefined
+}
+
+function isNothing(answer: unknown): boolean {
+  return answer === null || answer === undefined || answer === ''
+}
+
+function isRecord(value: unknown): value is Fields {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}
+
+function textOf(value: unknown): string {
+  return typeof value === 'string' ? value.trim() : ''
+}

@@ -1,0 +1,53 @@
+import { useQuery } from '@tanstack/react-query'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { normalizeFoundUser, normalizeIncomingFriendRequests, normalizeSentFriendRequests } from './friend-request'
+
+export type RequestKind = 'incoming' | 'outgoing'
+
+const requestsKey = (instanceId: string, ...kind: RequestKind[]) => ['zalo-friend-requests', instanceId, ...kind]
+
+/** The friend requests that an account has received, or sent. */
+export function useFriendRequests(instanceId: string, kind: RequestKind) {
+  const ws = useWs()
+  return useQuery({
+    queryKey: requestsKey(instanceId, kind),
+    queryFn: async () =>
+      kind === 'incoming'
+        ? normalizeIncomingFriendRequests(
+            await ws.call('zalo.personal.getIncomingFriendRequests', { instance_id: instanceId }),
+          )
+        : normalizeSentFriendRequests(await ws.call('zalo.personal.getSentFriendRequest', { instance_id: instanceId })),
+    staleTime: 0,
+  })
+}
+
+/** Finds people and makes friends with them, as the account. What Zalo says about a failure helps nobody. */
+export function useFriends(instanceId: string) {
+  const ws = useWs()
+  const { t } = useTexts('zalo')
+  const failed = () => t('social.error')
+  return {
+    /** Gives nobody for a number that is unknown or hidden. */
+    find: useChange({
+      send: async (phone: string) =>
+        normalizeFoundUser(await ws.call('zalo.personal.findUser', { instance_id: instanceId, phone })),
+      failed,
+    }),
+    invite: useChange({
+      send: ({ userId, message }: { userId: string; message: string }) =>
+        ws.call('zalo.personal.sendFriendRequest', { instance_id: instanceId, user_id: userId, message }),
+      stale: [requestsKey(instanceId, 'outgoing')],
+      done: t('social.sent'),
+      failed,
+    }),
+    accept: useChange({
+      send: (userId: string) =>
+        ws.call('zalo.personal.acceptFriendRequest', { instance_id: instanceId, user_id: userId }),
+      stale: [requestsKey(instanceId, 'incoming')],
+      done: t('social.accepted'),
+      failed,
+    }),
+  }
+}

@@ -1,0 +1,90 @@
+import { useId } from 'react'
+import { useAgents } from '@/agents/use-agents'
+import { ChoiceField, SwitchField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Checkbox } from '@/foundation/ui/checkbox'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { useOpenings } from '@/foundation/ui/use-openings'
+import type { ChannelInstance } from '../channel-instance'
+import { useChannelChanges } from '../use-channel-instances'
+import { type AccountSettings, accountSettingsOf, toAccountChanges } from './account-settings'
+
+interface ZaloAccountSettingsDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  account: ChannelInstance
+}
+
+/** Who answers for an account, and by which proxy it reaches Zalo. */
+export function ZaloAccountSettingsDialog({ open, onOpenChange, account }: ZaloAccountSettingsDialogProps) {
+  const opening = useOpenings(open)
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent>
+        <Settings key={opening} account={account} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+/** Stands for no assistant, since a choice can't be empty. */
+const NOBODY = 'nobody'
+
+function Settings({ account, onClose }: { account: ChannelInstance; onClose: () => void }) {
+  const { t } = useTexts('zalo', 'channel-detail')
+  const form = useForm<AccountSettings>(undefined, accountSettingsOf(account))
+  const { agents } = useAgents()
+  const { updateInstance } = useChannelChanges()
+  const checkbox = useId()
+  const { agentId, clearsProxy } = form.values
+  const choices = agents.map(({ id, display_name, agent_key }) => ({ value: id, label: display_name || agent_key }))
+  return (
+    <Form
+      form={form}
+      onSubmit={(settings) => updateInstance.run({ id: account.id, changes: toAccountChanges(settings, account) })}
+      onSaved={onClose}
+    >
+      <DialogHeader>
+        <DialogTitle>{t('accounts.settings')}</DialogTitle>
+        <DialogDescription>{t('accounts.warning')}</DialogDescription>
+      </DialogHeader>
+      <ChoiceField
+        label={t('accounts.assistant')}
+        hint={t('accounts.careHint')}
+        value={agentId || NOBODY}
+        onChange={(id) => form.set('agentId', id === NOBODY ? '' : id)}
+        choices={[{ value: NOBODY, label: t('accounts.noAssistant') }, ...choices]}
+      />
+      {agentId && (
+        <SwitchField
+          {...form.field('autoReply')}
+          disabled={form.isSaving}
+          label={t('channel-detail:care.aiAutoReply')}
+          hint={t('channel-detail:care.aiAutoReplyHint')}
+        />
+      )}
+      <TextField
+        {...form.field('proxy')}
+        type="password"
+        autoComplete="new-password"
+        disabled={clearsProxy}
+        label={t('accounts.proxy')}
+        hint={t('accounts.proxyHint')}
+      />
+      <label htmlFor={checkbox} className="flex items-center gap-2 text-sm">
+        <Checkbox
+          id={checkbox}
+          checked={clearsProxy}
+          onCheckedChange={(ticked) => {
+            form.set('clearsProxy', ticked)
+            form.set('proxy', '')
+          }}
+        />
+        {t('accounts.clearProxy')}
+      </label>
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t('accounts.save')} />
+    </Form>
+  )
+}

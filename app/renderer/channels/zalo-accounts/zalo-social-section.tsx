@@ -1,0 +1,118 @@
+import { UserSearch } from 'lucide-react'
+import { type SyntheticEvent, useState } from 'react'
+import { TextField } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { Spinner } from '@/foundation/ui/spinner'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import type { ZaloFoundUser } from './friend-request'
+import { useFriends } from './use-friends'
+import { ZaloAvatar } from './zalo-avatar'
+import { ZaloFriendRequestsPanel } from './zalo-friend-requests-panel'
+
+interface ZaloSocialSectionProps {
+  instanceId: string
+  /** The account is signed in and running. */
+  connected: boolean
+  canManage: boolean
+}
+
+/** Finds people by their phone number and makes friends with them, as the account. */
+export function ZaloSocialSection({ instanceId, connected, canManage }: ZaloSocialSectionProps) {
+  const { t } = useTexts('zalo')
+  const canOperate = canManage && connected
+  return (
+    <div className="flex flex-col gap-3 border-border border-t pt-3">
+      <div>
+        <h3 className="font-medium text-sm">{t('social.title')}</h3>
+        {!canOperate && (
+          <p className="text-muted-foreground text-xs">{t(canManage ? 'social.connectFirst' : 'social.adminOnly')}</p>
+        )}
+      </div>
+      {/* Anew whenever the account comes or goes: an answer that is still out finds nobody who waits for it. */}
+      <FindPerson key={`find ${canOperate}`} instanceId={instanceId} disabled={!canOperate} />
+      <ZaloFriendRequestsPanel key={`requests ${canOperate}`} instanceId={instanceId} disabled={!canOperate} />
+    </div>
+  )
+}
+
+function FindPerson({ instanceId, disabled }: { instanceId: string; disabled: boolean }) {
+  const { t } = useTexts('zalo')
+  const { find } = useFriends(instanceId)
+  const [phone, setPhone] = useState('')
+  /** Null when nobody goes by the number. */
+  const [person, setPerson] = useState<ZaloFoundUser | null>()
+
+  function search(event: SyntheticEvent) {
+    event.preventDefault()
+    setPerson(undefined)
+    find.run(phone.trim()).then(
+      (found) => setPerson(found ?? null),
+      () => {},
+    )
+  }
+
+  return (
+    <>
+      <form onSubmit={search} className="flex items-end gap-2">
+        <TextField
+          type="tel"
+          inputMode="tel"
+          maxLength={64}
+          label={t('social.phone')}
+          value={phone}
+          disabled={disabled || find.isRunning}
+          onChange={(next) => {
+            setPhone(next)
+            setPerson(undefined)
+          }}
+          className="min-w-0 flex-1"
+        />
+        <Button type="submit" variant="outline" disabled={disabled || find.isRunning || !phone.trim()}>
+          {find.isRunning ? <Spinner /> : <UserSearch />}
+          {t('social.find')}
+        </Button>
+      </form>
+      {person === null && (
+        <p role="status" className="text-muted-foreground text-sm">
+          {t('social.notFound')}
+        </p>
+      )}
+      {person && <FoundPerson key={person.uid} instanceId={instanceId} person={person} />}
+    </>
+  )
+}
+
+function FoundPerson({ instanceId, person }: { instanceId: string; person: ZaloFoundUser }) {
+  const { t } = useTexts('zalo')
+  const { invite, accept } = useFriends(instanceId)
+  const [message, setMessage] = useState('')
+  const question = useDialog<'send' | 'accept'>()
+  const isSending = question.subject === 'send'
+  return (
+    <div className="flex flex-col gap-3 rounded-md border border-border p-3">
+      <p className="flex items-center gap-2 font-medium text-sm">
+        <ZaloAvatar address={person.avatar} />
+        {person.name}
+      </p>
+      <TextField label={t('social.message')} maxLength={1000} value={message} onChange={setMessage} />
+      <div className="flex flex-wrap gap-2">
+        <Button type="button" size="sm" onClick={() => question.open('send')}>
+          {t('social.send')}
+        </Button>
+        <Button type="button" variant="outline" size="sm" onClick={() => question.open('accept')}>
+          {t('social.accept')}
+        </Button>
+      </div>
+      <p className="text-muted-foreground text-xs">{t('social.acceptHint')}</p>
+      <ConfirmDialog
+        {...question.dialog}
+        title={t(isSending ? 'social.confirmSend' : 'social.confirmAccept', { name: person.name })}
+        onConfirm={() =>
+          isSending ? invite.run({ userId: person.uid, message: message.trim() }) : accept.run(person.uid)
+        }
+      />
+    </div>
+  )
+}

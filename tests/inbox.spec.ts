@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test'
-import { inboxPath } from '../app/renderer/foundation/routes'
+import { groupInboxPath, inboxPath } from '../app/renderer/foundation/routes'
+import { channels } from '../backend/areas/channels'
 import { customerWrites, inbox } from '../backend/areas/inbox'
 import { samplePerson } from '../backend/samples/customers'
 import type { LocalBackend } from '../backend/server'
+import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
 const REPLY = 'POST /v1/customer-inbox/conversations/:id/reply'
@@ -27,13 +29,13 @@ const replies = (backend: LocalBackend) =>
 const write = (backend: LocalBackend, id: string, text: string) =>
   customerWrites({ state: backend.stateOf(inbox), send: (event, payload) => backend.send(event, payload) }, id, text)
 
-/** Lets replies wait on their way until the function that it gives back is called. */
-async function holdReplies(page: Page) {
+/** Lets requests wait on their way until the function that it gives back is called. */
+async function hold(page: Page, path: string) {
   let release = () => {}
   const gate = new Promise<void>((resolve) => {
     release = resolve
   })
-  await page.route('**/reply', async (route) => {
+  await page.route(`**/${path}`, async (route) => {
     await gate
     await route.continue()
   })
@@ -50,7 +52,7 @@ test('a waiting customer gets an answer with a file, once', async ({ page, backe
   await page.keyboard.press('Enter')
   await page.keyboard.type('here it is.')
   await attach(page, 'prices.txt')
-  const deliver = await holdReplies(page)
+  const deliver = await hold(page, 'reply')
   await field(page).press('ControlOrMeta+Enter')
   await field(page).press('ControlOrMeta+Enter')
   await expect(field(page)).toHaveAttribute('readonly')
@@ -91,7 +93,7 @@ test.describe('a draft belongs to the conversation that it was typed for', () =>
   })
 
   test('a slow answer touches nothing of the next customer', async ({ page, backend }) => {
-    const deliver = await holdReplies(page)
+    const deliver = await hold(page, 'reply')
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
     await field(page).press('ControlOrMeta+Enter')
@@ -111,7 +113,7 @@ test.describe('a draft belongs to the conversation that it was typed for', () =>
   })
 
   test('a failed one waits for its customer, whoever is open by then', async ({ page, backend }) => {
-    const deliver = await holdReplies(page)
+    const deliver = await hold(page, 'reply')
     backend.steering.fail(REPLY, { code: 'FAILED_PRECONDITION', message: 'Blocked by the platform' }, { times: 1 })
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
@@ -197,4 +199,174 @@ test('older pages come in above what is read, while new messages arrive', async 
   await row(page, samplePerson(7).name).first().click()
   await expect(message(page, 'One more thing')).toBeInViewport()
   await expect(message(page, 'One more thing')).toHaveCount(1)
+})
+
+test('a busy inbox shows the latest, however slow the server answers', async ({ page, backend }) => {
+  const LIST = 'GET /v1/customer-inbox/conversations'
+  await page.goto('/customer-inbox')
+  await expect(row(page, WEDDING)).toBeVisible()
+  backend.steering.delay(LIST, 600)
+  const before = backend.steering.calls(LIST).length
+  const writing = setInterval(() => write(backend, 'talk-wedding', `Hello ${Date.now()}`), 100)
+  await expect(row(page, WEDDING)).toContainText('Hello')
+  clearInterval(writing)
+  write(backend, 'talk-wedding', 'That was all')
+  await expect(row(page, WEDDING)).toContainText('That was all')
+  // The list and the count of the sidebar, one after the other.
+  expect(backend.steering.calls(LIST).length - before).toBeLessThan(16)
+})
+
+test.describe('unread', () => {
+  const unread = (page: Page) => page.getByRole('button', { name: `${WEDDING} — Has unread messages` })
+  const UNREAD = 'POST /v1/customer-inbox/conversations/:id/unread'
+
+  test('a conversation counts as read once it was open, until its customer writes again', async ({ page, backend }) => {
+    await page.goto('/customer-inbox')
+    await unread(page).click()
+    await expect(title(page)).toHaveText(WEDDING)
+    await expect(unread(page)).toBeHidden()
+    await row(page, COMPLAINT).click()
+    await expect(title(page)).toHaveText(COMPLAINT)
+    await expect(unread(page)).toBeHidden()
+    write(backend, 'talk-wedding', 'Are you there?')
+    await expect(unread(page)).toBeVisible()
+
+    await unread(page).click()
+    await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
+    await expect(page.getByText('Select a conversation')).toBeVisible()
+    await expect(unread(page)).toBeVisible()
+    await expect(page).toHaveURL('/customer-inbox')
+  })
+
+  test('marking it fails: it opens again, unless something else was opened meanwhile', async ({ page, backend }) => {
+    backend.steering.fail(UNREAD)
+    await page.goto(inboxPath('talk-wedding'))
+    await field(page).fill('Dear Emma')
+    await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
+    await expect(page.getByText('Could not mark conversation as unread')).toBeVisible()
+    await expect(title(page)).toHaveText(WEDDING)
+    await expect(field(page)).toHaveValue('Dear Emma')
+
+    const fail = await hold(page, 'unread')
+    await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
+    await row(page, COMPLAINT).click()
+    await field(page).fill('Chào chị')
+    await expect(page.getByText('Could not mark conversation as unread')).toBeHidden()
+    fail()
+    await expect(page.getByText('Could not mark conversation as unread')).toBeVisible()
+    await expect(title(page)).toHaveText(COMPLAINT)
+    await expect(field(page)).toHaveValue('Chào chị')
+  })
+})
+
+test.describe('a channel that is down', () => {
+  test('an expired session is renewed by its code, and the customer gets the answer', async ({ page }) => {
+    await page.goto(inboxPath('talk-expired'))
+    await expect(pane(page).getByText('Sign-in required')).toBeVisible()
+    await expect(field(page)).toBeHidden()
+    await page.getByRole('button', { name: 'Sign in with QR' }).click()
+    await expect(page.getByRole('dialog').getByRole('img')).toBeVisible()
+    await expect(page.getByRole('dialog')).toBeHidden({ timeout: 30_000 })
+    await field(page).fill('Dạ còn ạ')
+    await field(page).press('ControlOrMeta+Enter')
+    await expect(message(page, 'Dạ còn ạ')).toBeVisible()
+  })
+
+  test('it is connected anew', async ({ page, backend }) => {
+    const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-facebook')
+    Object.assign(channel ?? {}, { problem: { state: 'failed', running: false, failure_kind: 'network' } })
+    await page.goto(inboxPath('talk-wedding'))
+    await expect(page.getByText('Failed. The channel is not operational. Restore it before sending.')).toBeVisible()
+    await page.getByRole('button', { name: 'Reconnect' }).click()
+    await expect(field(page)).toBeVisible()
+  })
+
+  test.describe(() => {
+    test.use({ signedInAs: 'operator' })
+    test('who may not repair it learns who can', async ({ page }) => {
+      await page.goto(inboxPath('talk-expired'))
+      await expect(page.getByText('Contact an administrator to scan the QR code and sign in again.')).toBeVisible()
+      await expect(page.getByRole('button', { name: 'Sign in with QR' })).toBeHidden()
+    })
+  })
+})
+
+test('tabs, search and filters ask the server, and a vanished page leads to the last one', async ({
+  page,
+  backend,
+}) => {
+  const LIST = 'GET /v1/customer-inbox/conversations'
+  const asked = () =>
+    Object.fromEntries(new URL(backend.steering.calls(LIST).at(-1)?.address ?? '', backend.url).searchParams)
+  await page.goto('/customer-inbox')
+  await page.getByRole('button', { name: 'Next' }).click()
+  await expect(page.getByText('31-60 / 171')).toBeVisible()
+  await page.getByRole('button', { name: 'Needs staff' }).click()
+  await expect.poll(asked).toEqual({ limit: '30', offset: '0', handling_mode: 'human' })
+  await page.getByRole('searchbox').fill('hoàn tiền')
+  await expect.poll(asked).toMatchObject({ handling_mode: 'human', search: 'hoàn tiền' })
+  await page.getByRole('button', { name: 'Filters' }).click()
+  await page.getByRole('combobox', { name: 'Platform' }).click()
+  await page.getByRole('option', { name: 'Telegram' }).click()
+  await expect.poll(asked).toMatchObject({ channel_type: 'telegram' })
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Clear filters' }).click()
+  await expect(page.getByText('1-30 / 171')).toBeVisible()
+  await expect(page.getByRole('searchbox')).toHaveValue('')
+
+  await page.getByRole('button', { name: 'Next' }).click()
+  await expect(page.getByText('31-60 / 171')).toBeVisible()
+  backend.stateOf(inbox).talks.splice(20)
+  await page.getByRole('button', { name: 'Refresh' }).first().click()
+  await expect(row(page, COMPLAINT)).toBeVisible()
+})
+
+test('an address opens its conversation wherever it stands in the list, and leads to the list when it is gone', async ({
+  page,
+}) => {
+  await page.goto(inboxPath('talk-150'))
+  await expect(field(page)).toBeVisible()
+  await expect(page.getByRole('region', { name: 'Conversations' }).locator('[aria-current]')).toHaveCount(0)
+  await page.goto(inboxPath('nobody'))
+  await expect(page).toHaveURL('/customer-inbox')
+  await expect(row(page, COMPLAINT)).toBeVisible()
+  // Only groups of personal accounts belong here.
+  await page.goto(groupInboxPath('talk-wedding'))
+  await expect(page).toHaveURL('/customer-inbox/groups')
+  await expect(row(page, 'Họp lớp 12A1')).toBeVisible()
+  await expect(row(page, COMPLAINT)).toBeHidden()
+})
+
+test('everything can be done by keyboard', async ({ page }) => {
+  await page.goto('/customer-inbox')
+  await row(page, COMPLAINT).focus()
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(title(page)).toHaveText(WEDDING)
+  await expect(row(page, WEDDING)).toBeFocused()
+  for (const name of ['Next', 'Edit nickname', 'Mark as unread']) {
+    await expect(async () => {
+      await page.keyboard.press('Tab')
+      await expect(page.getByRole('button', { name }).first()).toBeFocused({ timeout: 50 })
+    }).toPass({ intervals: [0], timeout: 15_000 })
+  }
+  await expectAccessible(page)
+})
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 } })
+  test('list, conversation and customer follow each other, with a way back', async ({ page }) => {
+    await page.goto('/customer-inbox')
+    await expect(pane(page)).toBeHidden()
+    await row(page, COMPLAINT).click()
+    await expect(row(page, COMPLAINT)).toBeHidden()
+    await page.getByRole('button', { name: 'Customer & AI Copilot' }).click()
+    const panel = page.getByRole('dialog')
+    await expect(panel.getByText('Nguyễn Thị Mai')).toBeVisible()
+    await expectAccessible(page)
+    await panel.getByRole('button', { name: 'Đóng' }).click()
+    await expect(panel).toBeHidden()
+    await page.getByRole('button', { name: 'Back to conversations' }).click()
+    await expect(row(page, COMPLAINT)).toBeVisible()
+  })
 })

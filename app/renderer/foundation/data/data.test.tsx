@@ -76,4 +76,7 @@ test('another filter begins at the first page, and a page that vanished leads to
 
   useFilter.setState('b', true)
   await vi.waitFor(() => expect(hook.now.paging.page).toBe(1))
+  useFilter.setState('a', true)
+  await vi.waitFor(() => expect(first()).toBe(0))
+  expect(hook.now.paging.page).toBe(1)
 })

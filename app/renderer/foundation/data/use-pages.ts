@@ -37,6 +37,8 @@ export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions
 
   const list = hashKey(queryKey({ limit: pageSize, offset: 0 }))
   const [wanted, setWanted] = useState({ list, page: 1 })
+  // Forgotten at once, or the list would open there again when its filter comes back.
+  if (wanted.list !== list) setWanted({ list, page: 1 })
   const page = wanted.list === list ? wanted.page : 1
   const goTo = (next: number) => setWanted({ list, page: Math.max(1, next) })
 

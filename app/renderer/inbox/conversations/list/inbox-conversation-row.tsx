@@ -38,7 +38,6 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
     <button
       type="button"
       aria-current={selected || undefined}
-      aria-label={unread ? `${name} — ${t('unreadLabel')}` : name}
       tabIndex={isTabStop ? undefined : -1}
       onClick={({ detail }) => onSelect(detail > 0)}
       onPointerDown={onPress}
@@ -51,7 +50,7 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
             : 'hover:bg-muted',
       )}
     >
-      <span className="relative">
+      <span aria-hidden className="relative">
         <PersonAvatar
           picture={conversation.contactHint?.avatarUrl}
           initials={initialsOf(name)}
@@ -67,10 +66,14 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
             className={cn('min-w-0 flex-1 truncate', unread ? 'font-semibold' : 'font-medium')}
           >
             {name}
+            {unread && <span className="sr-only"> — {t('unreadLabel')}</span>}
           </span>
-          <span className="shrink-0 text-muted-foreground text-xs tabular-nums">{time}</span>
+          {/* Only the name tells the buttons apart when they are read out. */}
+          <span aria-hidden className="shrink-0 text-muted-foreground text-xs tabular-nums">
+            {time}
+          </span>
         </span>
-        <span className="flex h-5 items-center gap-1.5 text-sm">
+        <span aria-hidden className="flex h-5 items-center gap-1.5 text-sm">
           <ModeIcon aria-hidden className={cn('size-3.5 shrink-0', isHuman ? 'text-warning' : 'text-info')} />
           <span className={cn('min-w-0 flex-1 truncate', unread ? 'text-foreground' : 'text-muted-foreground')}>
             {buildMessagePreview(conversation.lastMessagePreview, t) || t('conversation.noMessage')}

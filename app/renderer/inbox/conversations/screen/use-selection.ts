@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { groupInboxPath, inboxPath, ROUTES } from '@/foundation/routes'
 import type { InboxMode } from './inbox-view'
@@ -11,15 +11,18 @@ export function useSelection(mode: InboxMode) {
   const listPath = isGroups ? ROUTES.CUSTOMER_GROUP_INBOX : ROUTES.CUSTOMER_INBOX
 
   const latest = useRef({ selectedId, lastOpened: selectedId, isHere: false })
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = { selectedId, lastOpened: selectedId || latest.current.lastOpened, isHere: true }
     return () => {
       latest.current.isHere = false
     }
   }, [selectedId])
 
-  const select = (id: string) => {
-    if (id !== selectedId) navigate(id ? (isGroups ? groupInboxPath : inboxPath)(id) : listPath, { replace: true })
+  function select(id: string) {
+    if (id === latest.current.selectedId) return
+    const path = id ? (isGroups ? groupInboxPath : inboxPath)(id) : listPath
+    // Other moves may wait for whatever the page is at; this one answers a click.
+    navigate(path, { replace: true, flushSync: true })
   }
   return {
     selectedId,
@@ -28,8 +31,7 @@ export function useSelection(mode: InboxMode) {
     /** Opens the conversation that was closed last, unless something else was done meanwhile. */
     selectAgain: (id: string) => {
       const { selectedId: current, lastOpened, isHere } = latest.current
-      if (isHere && !current && lastOpened === id)
-        navigate((isGroups ? groupInboxPath : inboxPath)(id), { replace: true })
+      if (isHere && !current && lastOpened === id) select(id)
     },
   }
 }

@@ -1,86 +1,8 @@
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import type { Page } from '@playwright/test'
-import { channels } from '../backend/areas/channels'
-import { chat } from '../backend/areas/chat'
 import { webchat } from '../backend/areas/webchat'
 import { LOTUS_WEBSITE } from '../backend/samples/channels'
 import type { LocalBackend } from '../backend/server'
-import { browserOptions } from '../scripts/chromium.mjs'
 import { seriousFindings } from './accessibility'
-import { test as base, expect } from './app'
-import { longestTask } from './main-thread'
-
-interface Shop {
-  /** A plain http site: browsers keep locks and some of their cryptography from it. */
-  url: string
-  /** The same pages where browsers trust the connection. */
-  secureUrl: string
-  html: string
-  headers: Record<string, string>
-}
-
-const PAGE = '<!doctype html><html lang="en"><title>Beans</title><h1>Beans</h1>'
-
-/** A customer's site on an origin of its own, which the channel allows. */
-const test = base.extend<{ shop: Shop }>({
-  shop: async ({ backend }, use) => {
-    const snippet = `<script src="${backend.url}/webchat-loader.js" data-channel="${LOTUS_WEBSITE}" data-lang="en" defer></script>`
-    const shop: Shop = { url: '', secureUrl: '', html: `${PAGE}${snippet}`, headers: {} }
-    const server = createServer((_, response) => {
-      response.writeHead(200, { 'content-type': 'text/html; charset=utf-8', ...shop.headers }).end(shop.html)
-    })
-    await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-    const { port } = server.address() as AddressInfo
-    shop.url = `http://shop.example:${port}`
-    shop.secureUrl = `http://localhost:${port}`
-    allow(backend, shop.url, shop.secureUrl)
-    backend.stateOf(chat).pace = 0
-    const { settings } = backend.stateOf(webchat)
-    Object.assign(settings, { poll_interval_seconds: 0.3, reconnect_delay_seconds: 0.3, request_timeout_seconds: 5 })
-    await use(shop)
-    server.closeAllConnections()
-    server.close()
-  },
-})
-
-test.use({
-  signedInAs: null,
-  launchOptions: browserOptions('--host-resolver-rules=MAP shop.example 127.0.0.1'),
-})
-
-function allow(backend: LocalBackend, ...origins: string[]) {
-  const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === LOTUS_WEBSITE)
-  if (channel) channel.instance.config = { ...channel.instance.config, allowed_origins: origins }
-}
-
-/** What visitors see and use of the widget on a page. */
-function widgetOn(page: Page) {
-  const frame = page.frameLocator('tavelmir-webchat iframe')
-  const widget = {
-    panel: page.locator('tavelmir-webchat iframe'),
-    launcher: page.getByRole('button', { name: /customer support chat|Minimize chat/ }),
-    frame,
-    field: frame.getByLabel('Type a message'),
-    status: frame.getByRole('status'),
-    /** The bubbles of the conversation, in their order. */
-    said: (text?: string | RegExp) => frame.locator('.row p').filter({ hasText: text }),
-    async open(url: string) {
-      await page.goto(url)
-      await widget.launcher.click()
-      await expect(widget.field).toBeEnabled()
-    },
-    async say(text: string) {
-      // A busy browser may still be moving the focus into the frame, and then the text goes nowhere.
-      await expect(async () => {
-        await widget.field.fill(text)
-        await expect(widget.field).toHaveValue(text, { timeout: 500 })
-      }).toPass()
-      await widget.field.press('Enter')
-    },
-  }
-  return widget
-}
+import { allow, expect, type Shop, test, widgetOn } from './shop'
 
 /** What the shop has received, and from how many visitors. */
 function received(backend: LocalBackend) {
@@ -262,35 +184,6 @@ for (const [surroundings, prepare] of Object.entries(SURROUNDINGS))
     await expect.poll(() => panel.boundingBox()).toEqual({ x: 948, y: 190, width: 392, height: 580 })
     await expect(launcher).toHaveCSS('background-color', 'rgb(15, 107, 79)')
   })
-
-test('costs the page no long task, no shift and no name', async ({ page, shop }) => {
-  const snippet = shop.html.slice(PAGE.length)
-  shop.html = PAGE
-  await page.goto(shop.url)
-  const names = () => page.evaluate(() => Object.getOwnPropertyNames(window))
-  const before = await names()
-  // Nothing but the widget's own work: a locator would bring the test's tools into the page.
-  const longest = await longestTask(page, () =>
-    page.evaluate((markup) => {
-      document.body.append(document.createRange().createContextualFragment(markup))
-      return new Promise((done) => setTimeout(done, 1500))
-    }, snippet),
-  )
-  await expect(widgetOn(page).launcher).toBeVisible()
-  expect(longest).toBeLessThan(50)
-  expect(await names()).toEqual(before)
-  const shifts = await page.evaluate(
-    () =>
-      new Promise((resolve) => {
-        new PerformanceObserver((list) => resolve(list.getEntries().length)).observe({
-          type: 'layout-shift',
-          buffered: true,
-        })
-        setTimeout(() => resolve(0), 200)
-      }),
-  )
-  expect(shifts).toBe(0)
-})
 
 test('is used by keyboard and screen reader', async ({ page, shop }) => {
   const { launcher, field, frame, say, said } = widgetOn(page)

@@ -15,18 +15,21 @@ interface DropdownMenuContentProps extends Styled<ComponentProps<typeof Menu.Pop
   side?: 'top' | 'right' | 'bottom' | 'left'
   align?: 'start' | 'center' | 'end'
   sideOffset?: number
+  /** What it belongs to, where there is no trigger. */
+  anchor?: Element
 }
 
 export function DropdownMenuContent({
   side,
   align = 'start',
   sideOffset = 4,
+  anchor,
   className,
   ...props
 }: DropdownMenuContentProps) {
   return (
     <Menu.Portal>
-      <Menu.Positioner side={side} align={align} sideOffset={sideOffset} className="z-50">
+      <Menu.Positioner anchor={anchor} side={side} align={align} sideOffset={sideOffset} className="z-50">
         <Menu.Popup
           className={cn(
             LAYER_BOX,

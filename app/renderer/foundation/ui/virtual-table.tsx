@@ -9,8 +9,10 @@ export type VirtualRowProps = Pick<ComponentProps<'tr'>, 'ref' | 'aria-rowindex'
 interface VirtualTableProps<Item> {
   items: readonly Item[]
   keyOf: (item: Item) => string
-  /** About, in pixels: each row is measured once it shows. */
+  /** In pixels. */
   rowHeight: number
+  /** Every row is exactly so high. Otherwise each is measured once it shows, which costs a layout. */
+  isFixed?: boolean
   /** Of each column, in pixels. What the frame is wider than all of them together is shared out. */
   columns: readonly number[]
   /** The row of headings. */
@@ -25,7 +27,7 @@ interface VirtualTableProps<Item> {
 export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   // The list of rows is one object that changes in itself, which the compiler can't see.
   'use no memo'
-  const { items, keyOf, rowHeight, columns, header, className, children } = props
+  const { items, keyOf, rowHeight, isFixed, columns, header, className, children } = props
   const scroller = useRef<HTMLDivElement>(null)
   const table = useRef<HTMLTableElement>(null)
   const stacking = useStackedRows(table)
@@ -64,7 +66,8 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
           {shown.map(({ index }) => {
             const item = items[index]
             if (item === undefined) return null
-            return children(item, { ref: rows.measureElement, 'data-index': index, 'aria-rowindex': index + 2 })
+            const ref = isFixed ? undefined : rows.measureElement
+            return children(item, { ref, 'data-index': index, 'aria-rowindex': index + 2 })
           })}
           <Gap height={rows.getTotalSize() - (shown.at(-1)?.end ?? 0)} />
         </tbody>

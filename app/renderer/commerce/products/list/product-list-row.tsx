@@ -1,21 +1,11 @@
-import { Check, Copy, Ellipsis, Image, Package, PackageCheck, PackageX, Trash2, TriangleAlert } from 'lucide-react'
-import type { ReactElement, ReactNode } from 'react'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
-import { toast } from '@/foundation/session/toast-store'
-import { useTexts } from '@/foundation/texts/use-texts'
+import { Check, Ellipsis, Image, Package, TriangleAlert } from 'lucide-react'
+import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuItem,
-  DropdownMenuSeparator,
-  DropdownMenuTrigger,
-} from '@/foundation/ui/dropdown-menu'
+import { useHint } from '@/foundation/ui/hint-layer'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { TableCell, TableRow } from '@/foundation/ui/table'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
 import type { Product } from '../product'
 import {
@@ -26,8 +16,6 @@ import {
   productStatusTone,
 } from '../product-facts'
 import { ReadinessIssues } from '../readiness-issues'
-import { useCatalogRights } from '../use-catalog-rights'
-import type { ProductMutations } from '../use-product-mutations'
 import { categoryOf } from './select-products'
 
 interface ProductListRowProps {
@@ -38,17 +26,25 @@ interface ProductListRowProps {
   onSelect: (isSelected: boolean) => void
   onOpen: () => void
   onCategory: (category: string) => void
-  mutations: ProductMutations
+  /** Opens the menu of further actions at the button. */
+  onMenu: (button: HTMLElement) => void
+}
+
+/** What the cells share: a look-up of texts for each of them would take longer than to draw it. */
+interface CellProps {
+  t: Texts<'product-catalog'>['t']
+  hint: ReturnType<typeof useHint>
 }
 
 export function ProductListRow(props: ProductListRowProps) {
-  const { row, product, isOpen, isSelected, onSelect, onOpen, onCategory, mutations } = props
+  const { row, product, isOpen, isSelected, onSelect, onOpen, onCategory, onMenu } = props
   const { t } = useTexts('product-catalog')
+  const cell = { t, hint: useHint() }
   const { name, sku, brand, status, media, attributes, retail_details = {} } = product
   const availability = aggregateAvailability(product)
   const category = categoryOf(product)
   return (
-    <TableRow {...row} selected={isOpen} className="bg-surface">
+    <TableRow {...row} selected={isOpen} className="h-[53px] bg-surface [&>td]:py-1">
       <TableCell>
         <Checkbox
           className="flex"
@@ -58,7 +54,7 @@ export function ProductListRow(props: ProductListRowProps) {
         />
       </TableCell>
       <TableCell>
-        <PhotoButton name={name} count={media.length} onOpen={onOpen} />
+        <PhotoButton {...cell} name={name} count={media.length} onOpen={onOpen} />
       </TableCell>
       <TableCell>
         <code title={sku} className="block w-fit max-w-full truncate rounded-sm bg-muted px-1.5 py-0.5 text-xs">
@@ -95,7 +91,7 @@ export function ProductListRow(props: ProductListRowProps) {
         {formatPriceRange(product.variants) || <span className="text-muted-foreground">{t('table.noPrice')}</span>}
       </TableCell>
       <TableCell>
-        <VariantCount variants={product.variants} />
+        <VariantCount {...cell} variants={product.variants} />
       </TableCell>
       <TableCell>
         <Badge variant={availabilityTone(availability)}>{t(`availability.${availability}`)}</Badge>
@@ -104,7 +100,7 @@ export function ProductListRow(props: ProductListRowProps) {
         <StatusBadge status={productStatusTone(status)} label={t(`status.${status}`)} />
       </TableCell>
       <TableCell>
-        <Readiness product={product} />
+        <Readiness {...cell} product={product} />
       </TableCell>
       {/* In reach also while the table is wider than the window. */}
       <TableCell className="sticky right-0 bg-inherit pl-1">
@@ -112,32 +108,45 @@ export function ProductListRow(props: ProductListRowProps) {
           <Button type="button" variant="ghost" size="sm" onClick={onOpen}>
             {t('table.viewEdit')}
           </Button>
-          <RowMenu product={product} mutations={mutations} />
+          <Button
+            type="button"
+            variant="ghost"
+            size="icon"
+            aria-haspopup="menu"
+            aria-label={t('table.moreActions')}
+            onClick={({ currentTarget }) => onMenu(currentTarget)}
+          >
+            <Ellipsis />
+          </Button>
         </div>
       </TableCell>
     </TableRow>
   )
 }
 
-function PhotoButton({ name, count, onOpen }: { name: string; count: number; onOpen: () => void }) {
-  const { t } = useTexts('product-catalog')
+function PhotoButton({
+  t,
+  hint,
+  name,
+  count,
+  onOpen,
+}: CellProps & { name: string; count: number; onOpen: () => void }) {
   const label = count > 0 ? t('table.photoCount', { count }) : t('table.noImage')
   return (
-    <Hint tip={label}>
-      <button
-        type="button"
-        aria-label={`${name}: ${label}`}
-        onClick={onOpen}
-        className="relative flex size-9 items-center justify-center rounded-md border border-border bg-muted text-muted-foreground hover:text-foreground"
-      >
-        {count > 0 ? <Image className="size-4" /> : <Package className="size-4" />}
-        {count > 1 && (
-          <span className="absolute -right-1 -bottom-1 min-w-4 rounded-full bg-foreground px-1 text-[0.625rem] text-background leading-4">
-            {count}
-          </span>
-        )}
-      </button>
-    </Hint>
+    <button
+      type="button"
+      aria-label={`${name}: ${label}`}
+      onClick={onOpen}
+      {...hint(label)}
+      className="relative flex size-9 items-center justify-center rounded-md border border-border bg-muted text-muted-foreground hover:text-foreground"
+    >
+      {count > 0 ? <Image className="size-4" /> : <Package className="size-4" />}
+      {count > 1 && (
+        <span className="absolute -right-1 -bottom-1 min-w-4 rounded-full bg-foreground px-1 text-[0.625rem] text-background leading-4">
+          {count}
+        </span>
+      )}
+    </button>
   )
 }
 
@@ -146,7 +155,7 @@ const MOST_TAGS = 2
 function Tags({ tags }: { tags: string[] }) {
   if (tags.length === 0) return '—'
   return (
-    <span title={tags.join(', ')} className="flex flex-wrap gap-1">
+    <span title={tags.join(', ')} className="flex flex-wrap gap-x-1 gap-y-0.5">
       {tags.slice(0, MOST_TAGS).map((tag) => (
         <Badge key={tag} variant="outline">
           <span className="truncate">{tag}</span>
@@ -159,15 +168,12 @@ function Tags({ tags }: { tags: string[] }) {
 
 const MOST_VARIANTS = 5
 
-function VariantCount({ variants }: Pick<Product, 'variants'>) {
-  const { t } = useTexts('product-catalog')
+function VariantCount({ t, hint, variants }: CellProps & Pick<Product, 'variants'>) {
   const count = variants.filter(({ is_default }) => !is_default).length || variants.length
   return (
-    <Hint tip={<VariantPrices variants={variants} count={count} />}>
-      <Badge variant="secondary">
-        {count} {t('table.variants').toLowerCase()}
-      </Badge>
-    </Hint>
+    <Badge variant="secondary" {...hint(<VariantPrices variants={variants} count={count} />)}>
+      {count} {t('table.variants').toLowerCase()}
+    </Badge>
   )
 }
 
@@ -191,8 +197,7 @@ function VariantPrices({ variants, count }: Pick<Product, 'variants'> & { count:
   )
 }
 
-function Readiness({ product }: { product: Product }) {
-  const { t } = useTexts('product-catalog')
+function Readiness({ t, hint, product }: CellProps & { product: Product }) {
   const { ready, issues } = product.readiness
   if (ready)
     return (
@@ -202,75 +207,17 @@ function Readiness({ product }: { product: Product }) {
       </span>
     )
   return (
-    <Hint
-      tip={
+    <span
+      {...hint(
         <>
           {t('readiness.notReady')} ({issues.length}):
           <ReadinessIssues issues={issues} />
-        </>
-      }
+        </>,
+      )}
+      className="flex items-center gap-1 text-warning"
     >
-      <span className="flex items-center gap-1 text-warning">
-        <TriangleAlert aria-hidden className="size-4 shrink-0" />
-        <span className="truncate">{t('table.needsAttention')}</span>
-      </span>
-    </Hint>
-  )
-}
-
-function Hint({ tip, children }: { tip: ReactNode; children: ReactElement }) {
-  return (
-    <Tooltip>
-      <TooltipTrigger render={children} />
-      <TooltipContent>{tip}</TooltipContent>
-    </Tooltip>
-  )
-}
-
-function RowMenu({ product, mutations }: Pick<ProductListRowProps, 'product' | 'mutations'>) {
-  const { t } = useTexts('product-catalog')
-  const { canPublish } = useCatalogRights()
-  const { copy } = useClipboard()
-  const { setStatus, trashProduct } = mutations
-  const { id, sku, status, readiness } = product
-  return (
-    <DropdownMenu>
-      <DropdownMenuTrigger
-        render={<Button type="button" variant="ghost" size="icon" aria-label={t('table.moreActions')} />}
-      >
-        <Ellipsis />
-      </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
-        <DropdownMenuItem
-          onClick={() => {
-            void copy(sku)
-            toast.success(t('table.skuCopied'))
-          }}
-        >
-          <Copy />
-          {t('table.copySku')}
-        </DropdownMenuItem>
-        {canPublish && (
-          <>
-            {status === 'active' ? (
-              <DropdownMenuItem onClick={() => setStatus.start({ id, action: 'deactivate' })}>
-                <PackageX />
-                {t('actions.deactivate')}
-              </DropdownMenuItem>
-            ) : (
-              <DropdownMenuItem disabled={!readiness.ready} onClick={() => setStatus.start({ id, action: 'publish' })}>
-                <PackageCheck />
-                {t('actions.publish')}
-              </DropdownMenuItem>
-            )}
-            <DropdownMenuSeparator />
-            <DropdownMenuItem variant="destructive" onClick={() => trashProduct.start(product)}>
-              <Trash2 />
-              {t('actions.trash')}
-            </DropdownMenuItem>
-          </>
-        )}
-      </DropdownMenuContent>
-    </DropdownMenu>
+      <TriangleAlert aria-hidden className="size-4 shrink-0" />
+      <span className="truncate">{t('table.needsAttention')}</span>
+    </span>
   )
 }

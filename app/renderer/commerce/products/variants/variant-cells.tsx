@@ -1,10 +1,14 @@
-import { useTexts } from '@/foundation/texts/use-texts'
+import type { Texts } from '@/foundation/texts/use-texts'
 import { TableCell } from '@/foundation/ui/table'
 import type { ProductVariant } from '../product'
 
+/** From the row: a look-up of texts for each cell would take longer than to draw it. */
+interface CellProps {
+  t: Texts<'product-catalog'>['t']
+}
+
 /** Stays in sight while the table is scrolled sideways. */
-export function CombinationCell({ variant }: { variant: ProductVariant }) {
-  const { t } = useTexts('product-catalog')
+export function CombinationCell({ t, variant }: CellProps & { variant: ProductVariant }) {
   const { is_default, selected_options, variant_sku } = variant
   const values = selected_options.map(({ value }) => value).join(' / ')
   const text = is_default ? t('variants.defaultVariant') : values || variant_sku
@@ -16,7 +20,6 @@ export function CombinationCell({ variant }: { variant: ProductVariant }) {
 }
 
 /** Stock is counted elsewhere. */
-export function QuantityCell() {
-  const { t } = useTexts('product-catalog')
+export function QuantityCell({ t }: CellProps) {
   return <TableCell title={t('variants.quantityElsewhere')}>—</TableCell>
 }

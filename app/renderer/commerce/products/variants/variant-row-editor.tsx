@@ -50,7 +50,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
         if (event.key === 'Enter' && event.target instanceof HTMLInputElement && !problem && !isSaving) onSave()
       }}
     >
-      <CombinationCell variant={variant} />
+      <CombinationCell t={t} variant={variant} />
       <TableCell>
         <div className="flex flex-col gap-1">
           <Input
@@ -91,7 +91,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
           placeholder={t('variants.costPlaceholder')}
         />
       </TableCell>
-      <QuantityCell />
+      <QuantityCell t={t} />
       <TableCell>
         <NumberInput
           aria-label={t('variants.weightGram')}

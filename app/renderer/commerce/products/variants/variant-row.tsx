@@ -3,23 +3,21 @@ import { formatMinorMoney } from '@/commerce/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
-import { IconButton } from '@/foundation/ui/icon-button'
 import { TableCell, TableRow } from '@/foundation/ui/table'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
 import type { ProductVariant } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import { CombinationCell, QuantityCell } from './variant-cells'
 
 interface VariantRowProps {
   row: VirtualRowProps
   variant: ProductVariant
+  canWrite: boolean
   onEdit: () => void
   onWholesale: () => void
 }
 
-export function VariantRow({ row, variant, onEdit, onWholesale }: VariantRowProps) {
+export function VariantRow({ row, variant, canWrite, onEdit, onWholesale }: VariantRowProps) {
   const { t } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
   const { variant_sku, barcode, price_minor, currency, retail_details = {} } = variant
   const {
     price_at_counter,
@@ -33,7 +31,7 @@ export function VariantRow({ row, variant, onEdit, onWholesale }: VariantRowProp
   const money = (amount: number | undefined) => (amount === undefined ? '—' : formatMinorMoney(amount, currency))
   return (
     <TableRow {...row} className="bg-surface">
-      <CombinationCell variant={variant} />
+      <CombinationCell t={t} variant={variant} />
       <TableCell>
         <code title={variant_sku} className="block truncate text-xs">
           {variant_sku}
@@ -44,7 +42,7 @@ export function VariantRow({ row, variant, onEdit, onWholesale }: VariantRowProp
       <TableCell className="font-medium tabular-nums">{formatMinorMoney(price_minor, currency)}</TableCell>
       <TableCell className="tabular-nums">{money(price_at_counter)}</TableCell>
       <TableCell className="tabular-nums">{money(last_imported_price)}</TableCell>
-      <QuantityCell />
+      <QuantityCell t={t} />
       <TableCell className="tabular-nums">{weight === undefined ? '—' : `${weight.toLocaleString()} g`}</TableCell>
       <TableCell className="tabular-nums">{size ? `${size.length}×${size.width}×${size.height} cm` : '—'}</TableCell>
       <TableCell>
@@ -63,9 +61,16 @@ export function VariantRow({ row, variant, onEdit, onWholesale }: VariantRowProp
       </TableCell>
       <TableCell className="sticky right-0 bg-inherit">
         {canWrite && (
-          <IconButton label={t('actions.edit')} onClick={onEdit}>
+          <Button
+            type="button"
+            variant="ghost"
+            size="icon"
+            title={t('actions.edit')}
+            aria-label={t('actions.edit')}
+            onClick={onEdit}
+          >
             <Pencil />
-          </IconButton>
+          </Button>
         )}
       </TableCell>
     </TableRow>

@@ -6,6 +6,7 @@ import { TableHead, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { VirtualTable } from '@/foundation/ui/virtual-table'
 import type { ProductVariant, WholesaleTier } from '../product'
+import { useCatalogRights } from '../use-catalog-rights'
 import type { VariantMutations } from './use-variant-mutations'
 import { type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
 import { VariantRow } from './variant-row'
@@ -32,6 +33,7 @@ interface VariantTableProps extends Pick<VariantMutations, 'updateVariant'> {
 
 export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   const { t } = useTexts('product-catalog')
+  const { canWrite } = useCatalogRights()
   const [editing, setEditing] = useState<Editing>()
   const wholesale = useDialog<string>()
   useUnsavedWarning(editing !== undefined && JSON.stringify(editing.form) !== JSON.stringify(editing.begun))
@@ -107,6 +109,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
               key={variant.id}
               row={row}
               variant={variant}
+              canWrite={canWrite}
               onEdit={() => edit(variant)}
               onWholesale={() => {
                 // The first tiers are entered with the rest of the row.

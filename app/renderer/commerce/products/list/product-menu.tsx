@@ -1,0 +1,66 @@
+import { Copy, PackageCheck, PackageX, Trash2 } from 'lucide-react'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+} from '@/foundation/ui/dropdown-menu'
+import type { Product } from '../product'
+import { useCatalogRights } from '../use-catalog-rights'
+import type { ProductMutations } from '../use-product-mutations'
+
+interface ProductMenuProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** The row's button: the list has one menu for all of its rows. */
+  button: HTMLElement
+  product: Product
+  mutations: ProductMutations
+}
+
+/** What can be done with a product without opening it. */
+export function ProductMenu({ open, onOpenChange, button, product, mutations }: ProductMenuProps) {
+  const { t } = useTexts('product-catalog')
+  const { canPublish } = useCatalogRights()
+  const { copy } = useClipboard()
+  const { setStatus, trashProduct } = mutations
+  const { id, sku, status, readiness } = product
+  return (
+    <DropdownMenu open={open} onOpenChange={onOpenChange}>
+      <DropdownMenuContent align="end" anchor={button} finalFocus={() => button}>
+        <DropdownMenuItem
+          onClick={() => {
+            void copy(sku)
+            toast.success(t('table.skuCopied'))
+          }}
+        >
+          <Copy />
+          {t('table.copySku')}
+        </DropdownMenuItem>
+        {canPublish && (
+          <>
+            {status === 'active' ? (
+              <DropdownMenuItem onClick={() => setStatus.start({ id, action: 'deactivate' })}>
+                <PackageX />
+                {t('actions.deactivate')}
+              </DropdownMenuItem>
+            ) : (
+              <DropdownMenuItem disabled={!readiness.ready} onClick={() => setStatus.start({ id, action: 'publish' })}>
+                <PackageCheck />
+                {t('actions.publish')}
+              </DropdownMenuItem>
+            )}
+            <DropdownMenuSeparator />
+            <DropdownMenuItem variant="destructive" onClick={() => trashProduct.start(product)}>
+              <Trash2 />
+              {t('actions.trash')}
+            </DropdownMenuItem>
+          </>
+        )}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

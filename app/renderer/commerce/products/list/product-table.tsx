@@ -1,0 +1,89 @@
+import { useNavigate } from 'react-router'
+import { productPath } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Checkbox } from '@/foundation/ui/checkbox'
+import { HintLayer } from '@/foundation/ui/hint-layer'
+import { TableHead, TableRow } from '@/foundation/ui/table'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { VirtualTable } from '@/foundation/ui/virtual-table'
+import type { Product } from '../product'
+import type { ProductMutations } from '../use-product-mutations'
+import { ProductListRow } from './product-list-row'
+import { ProductMenu } from './product-menu'
+
+interface ProductTableProps {
+  /** Those that the filters let through. */
+  rows: Product[]
+  /** The product that is open beside the list. */
+  openId: string | undefined
+  selectedIds: string[]
+  onSelect: (ids: string[]) => void
+  onSelectAll: (isSelected: boolean) => void
+  onCategory: (category: string) => void
+  mutations: ProductMutations
+}
+
+/** In pixels, in the order of the headings below. */
+const COLUMNS = [40, 60, 116, 196, 136, 108, 68, 176, 104, 104, 100, 132, 136]
+const HEADINGS = [
+  ...(['image', 'code', 'name', 'tags', 'category', 'unit', 'price'] as const),
+  ...(['variants', 'availability', 'status', 'readiness', 'actions'] as const),
+]
+
+const ROW_HEIGHT = 53
+
+export function ProductTable(props: ProductTableProps) {
+  const { rows, openId, selectedIds, onSelect, onSelectAll, onCategory, mutations } = props
+  const { t } = useTexts('product-catalog')
+  const navigate = useNavigate()
+  const menu = useDialog<{ product: Product; button: HTMLElement }>()
+  const selectedRows = rows.filter(({ id }) => selectedIds.includes(id)).length
+  const header = (
+    <TableRow>
+      <TableHead>
+        <Checkbox
+          className="flex"
+          aria-label={t('table.selectAll')}
+          checked={rows.length > 0 && selectedRows === rows.length}
+          indeterminate={selectedRows > 0 && selectedRows < rows.length}
+          onCheckedChange={onSelectAll}
+        />
+      </TableHead>
+      {HEADINGS.map((heading) => (
+        <TableHead key={heading} className="last:sticky last:right-0 last:bg-background">
+          {t(`table.${heading}`)}
+        </TableHead>
+      ))}
+    </TableRow>
+  )
+  return (
+    <HintLayer>
+      <VirtualTable
+        items={rows}
+        keyOf={({ id }) => id}
+        rowHeight={ROW_HEIGHT}
+        isFixed
+        columns={COLUMNS}
+        header={header}
+        className="min-h-0"
+      >
+        {(product, row) => (
+          <ProductListRow
+            key={product.id}
+            row={row}
+            product={product}
+            isOpen={product.id === openId}
+            isSelected={selectedIds.includes(product.id)}
+            onSelect={(isSelected) =>
+              onSelect(isSelected ? [...selectedIds, product.id] : selectedIds.filter((one) => one !== product.id))
+            }
+            onOpen={() => navigate(productPath(product.id))}
+            onCategory={onCategory}
+            onMenu={(button) => menu.open({ product, button })}
+          />
+        )}
+      </VirtualTable>
+      {menu.subject && <ProductMenu {...menu.dialog} {...menu.subject} mutations={mutations} />}
+    </HintLayer>
+  )
+}

@@ -239,3 +239,93 @@ test('tabs are chosen by arrow keys and render only the chosen content', async (
   await expect(page.getByRole('tabpanel')).toHaveText('Three channels')
   await expect(page.getByRole('searchbox')).toHaveCount(0)
 })
+
+test('a control waits for what it started and takes one press', async ({ page }) => {
+  const sent = page.getByLabel('Sent', { exact: true })
+  const toggle = page.getByRole('switch', { name: 'Slow switch' })
+  await toggle.click()
+  // It shows at once what was chosen.
+  await expect(toggle).not.toBeChecked()
+  await expect(toggle).toHaveAttribute('aria-busy', 'true')
+  await toggle.click({ force: true })
+  const approve = button(page, 'Approve slowly')
+  await approve.dblclick()
+  await expect(approve).toHaveAttribute('aria-busy', 'true')
+  await expect(approve).toBeFocused()
+  await expect(approve).not.toHaveAttribute('aria-busy')
+  await expect(toggle).not.toHaveAttribute('aria-busy')
+  await expect(toggle).not.toBeChecked()
+  await expect(sent).toHaveText('2')
+})
+
+test('edges of controls stand out 3:1 and placeholders 4.5:1, in light and dark', async ({ page }) => {
+  for (const colorScheme of ['light', 'dark'] as const) {
+    await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
+    await page.waitForFunction(
+      (dark) => document.documentElement.classList.contains('dark') === dark,
+      colorScheme === 'dark',
+    )
+    const found = await page.evaluate(() => {
+      const canvas = new OffscreenCanvas(1, 1).getContext('2d', { willReadFrequently: true })
+      const luminance = (color: string) => {
+        if (!canvas) throw new Error('no canvas')
+        canvas.fillStyle = color
+        canvas.fillRect(0, 0, 1, 1)
+        const [red = 0, green = 0, blue = 0] = [...canvas.getImageData(0, 0, 1, 1).data].map((part) => {
+          const value = part / 255
+          return value <= 0.04045 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4
+        })
+        return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+      }
+      const contrast = (one: string, other: string) => {
+        const [dark = 0, light = 0] = [luminance(one), luminance(other)].sort((a, b) => a - b)
+        return (light + 0.05) / (dark + 0.05)
+      }
+      const style = (selector: string, pseudo?: string) => {
+        const element = document.querySelector(selector)
+        if (!element) throw new Error(`${selector} is missing`)
+        return getComputedStyle(element, pseudo)
+      }
+      const page = style('body').backgroundColor === 'rgba(0, 0, 0, 0)' ? style('html') : style('body')
+      const field = style('#name')
+      return {
+        field: contrast(field.borderTopColor, page.backgroundColor),
+        fieldInside: contrast(field.borderTopColor, field.backgroundColor),
+        box: contrast(style('[role=radio][aria-checked=false]').borderTopColor, page.backgroundColor),
+        switch: contrast(style('[role=switch][aria-checked=false]').backgroundColor, page.backgroundColor),
+        placeholder: contrast(style('#name', '::placeholder').color, field.backgroundColor),
+        typed: contrast(field.color, field.backgroundColor),
+      }
+    })
+    const { placeholder, typed, ...edges } = found
+    for (const [name, ratio] of Object.entries(edges))
+      expect(ratio, `${name} in ${colorScheme}`).toBeGreaterThanOrEqual(3)
+    expect(placeholder, `placeholder in ${colorScheme}`).toBeGreaterThanOrEqual(4.5)
+    expect(typed / placeholder, `typed text beside it in ${colorScheme}`).toBeGreaterThan(2)
+  }
+})
+
+test('on a phone targets have 44 px, actions have names, and nothing scrolls sideways', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await button(page, 'Actions').click()
+  await expect(page.getByRole('menuitem')).toHaveText(['Edit row', 'Copy row', /^Remove row/])
+  await page.getByRole('menuitem', { name: 'Edit row' }).click()
+  await expect(page.getByLabel('Sent', { exact: true })).toHaveText('1')
+
+  const faults = await page.evaluate(() => {
+    const tooSmall = [...document.querySelectorAll<HTMLElement>('main :is(button, input:not([type=range]))')].filter(
+      (element) => {
+        const { width, height } = element.getBoundingClientRect()
+        if (!width || element.ariaHidden === 'true' || element.tabIndex < 0) return false
+        // What can be hit reaches beyond a small box.
+        const reach = Number.parseFloat(getComputedStyle(element, '::after').inset) || 0
+        return height - 2 * Math.min(reach, 0) < 43.5
+      },
+    )
+    const wide = [...document.querySelectorAll('main, main table, main ul')].filter(
+      (element) => element.scrollWidth > element.clientWidth + 1,
+    )
+    return [...tooSmall, ...wide].map((element) => element.outerHTML.slice(0, 160))
+  })
+  expect(faults).toEqual([])
+})

@@ -49,6 +49,7 @@ import {
 } from './dropdown-menu'
 import { EmptyState } from './empty-state'
 import { FormField } from './form-field'
+import { RecordShapes } from './gallery-records'
 import { IconButton } from './icon-button'
 import { Input } from './input'
 import { Label } from './label'
@@ -61,7 +62,7 @@ import { RefreshButton } from './refresh-button'
 import { ScrollArea } from './scroll-area'
 import { SearchInput } from './search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from './select'
-import { CardSkeleton, DetailSkeleton, TableSkeleton } from './skeleton'
+import { CardSkeleton, DetailSkeleton, RowListSkeleton, TableSkeleton } from './skeleton'
 import { Slider } from './slider'
 import { StatusBadge } from './status-badge'
 import { StickySaveBar } from './sticky-save-bar'
@@ -108,10 +109,13 @@ function Gallery() {
         <Marks />
         <Layers />
         <Dialogs />
+        <Section title="Records" className="flex-col items-stretch gap-5">
+          <RecordShapes />
+        </Section>
         <Lists />
         <States />
         <Placeholders />
-        <StickySaveBar hint="You have unsaved changes" onSave={() => toast.success('Saved')} />
+        <StickySaveBar unsaved={['Name', 'Model']} failed onSave={() => toast.success('Saved')} />
       </main>
       <Toaster />
     </TooltipProvider>
@@ -698,6 +702,7 @@ function Placeholders() {
     <Section title="Placeholders" className="grid items-start lg:grid-cols-2">
       <TableSkeleton rows={3} />
       <DetailSkeleton />
+      <RowListSkeleton rows={3} />
     </Section>
   )
 }

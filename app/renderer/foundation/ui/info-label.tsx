@@ -18,7 +18,7 @@ export function InfoLabel({ tip, className, ...props }: ComponentProps<'label'> 
           // A finger neither hovers nor focuses.
           onClick={() => setOpen(true)}
           aria-label={tip}
-          className="relative flex size-4 items-center justify-center rounded-full text-muted-foreground transition-colors after:absolute after:-inset-1.5 hover:text-foreground"
+          className="relative flex size-4 items-center justify-center rounded-full text-muted-foreground transition-colors after:absolute after:-inset-1.5 hover:text-foreground pointer-coarse:after:-inset-3.5"
         >
           <Info className="size-3.5" />
         </TooltipTrigger>

@@ -7,7 +7,7 @@ export function RowList({ className, ...props }: ComponentProps<'ul'>) {
   return (
     <ul
       className={cn(
-        '@container/rows divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface',
+        '@container/rows w-full divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface',
         className,
       )}
       {...props}
@@ -105,7 +105,7 @@ export function ListRow(props: ListRowProps) {
           </div>
         )}
         {actions && (
-          <div className="relative z-10 -my-1.5 -mr-1 ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-0.5">
+          <div className="relative z-10 -my-1.5 -mr-1 pointer-coarse:-my-1 ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-0.5">
             {actions}
           </div>
         )}

@@ -23,11 +23,29 @@ export function TableSkeleton({ rows = 5, className }: { rows?: number; classNam
   )
 }
 
+/** Stands for a `RowList`: an icon, a title and a line of small print a row. */
+export function RowListSkeleton({ rows = 5, className }: { rows?: number; className?: string }) {
+  return (
+    <div aria-hidden className={cn('divide-y divide-border rounded-lg border border-border bg-surface', className)}>
+      {places(rows).map((place) => (
+        <div key={place} className="flex h-14 items-center gap-3 px-3">
+          <Skeleton className="size-5" />
+          <div className="flex flex-1 flex-col gap-2">
+            <Skeleton className="h-3 w-2/5" />
+            <Skeleton className="h-2.5 w-1/4" />
+          </div>
+          <Skeleton className="h-3 w-16" />
+        </div>
+      ))}
+    </div>
+  )
+}
+
 export function DetailSkeleton({ tabs = 4, className }: { tabs?: number; className?: string }) {
   return (
     <div aria-hidden className={cn('flex min-w-0 flex-col gap-5', className)}>
       <div className="flex items-center gap-3">
-        <Skeleton className="size-11 rounded-lg" />
+        <Skeleton className="ml-8 size-10 rounded-lg" />
         <div className="flex flex-col gap-2">
           <Skeleton className="h-4 w-48" />
           <Skeleton className="h-3 w-32" />

@@ -28,7 +28,7 @@ export function Switch({ size = 'default', checked, className, onCheckedChange, 
       }}
       className={cn(
         'relative inline-flex shrink-0 items-center rounded-full bg-input p-0.5 transition-colors',
-        'after:absolute after:-inset-2 pointer-coarse:after:-inset-3 data-checked:bg-primary data-disabled:cursor-not-allowed data-disabled:opacity-50 aria-busy:cursor-progress',
+        'after:absolute after:-inset-2 pointer-coarse:after:-inset-3.5 data-checked:bg-primary data-disabled:cursor-not-allowed data-disabled:opacity-50 aria-busy:cursor-progress',
         size === 'sm' ? 'h-4 w-7' : 'h-5 w-9',
         className,
       )}

@@ -12,7 +12,7 @@ import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { RowList } from '@/foundation/ui/row-list'
 import { SearchInput } from '@/foundation/ui/search-input'
-import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { RowListSkeleton } from '@/foundation/ui/skeleton'
 import { HookRow } from '../hook-row'
 import type { HookTask } from '../hook-task-dialogs'
 import { HOOK_EVENTS, type Hook, type HookEvent, type HookScope } from '../use-hooks'
@@ -60,7 +60,7 @@ export function HookList({ query, onStart }: HookListProps) {
       </FilterBar>
       <DataState
         query={query}
-        skeleton={<TableSkeleton />}
+        skeleton={<RowListSkeleton />}
         isEmpty={(hooks) => !hooks.some(passes)}
         empty={<EmptyState icon={Webhook} title={t('empty')} action={createButton} />}
       >

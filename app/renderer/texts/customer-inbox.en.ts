@@ -1,4 +1,5 @@
 const texts = {
+  loading: { retry: 'Try again' },
   tabs: {
     all: 'All',
     groups: 'Groups',

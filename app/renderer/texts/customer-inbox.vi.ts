@@ -2,6 +2,7 @@ import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './customer-inbox.en'
 
 const texts: SameTexts<typeof english> = {
+  loading: { retry: 'Thử lại' },
   tabs: {
     all: 'Tất cả',
     groups: 'Nhóm',

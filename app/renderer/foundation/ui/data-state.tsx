@@ -24,6 +24,8 @@ interface DataStateProps<Data> {
   empty?: ReactNode
   /** Says what couldn't be loaded, in place of the common heading over the reason; a function words the reason too. */
   failed?: string | ((reason: string) => string)
+  /** "Retry" unless given. */
+  retryLabel?: string
   children: (data: Data) => ReactNode
 }
 
@@ -31,7 +33,8 @@ interface DataStateProps<Data> {
  * The four states of every list and record: loading (shown after a moment), failed with a retry, empty, shown.
  * Data that is there stays when loading it again fails, under a notice that says so.
  */
-export function DataState<Data>({ query, skeleton, isEmpty, empty, failed, children }: DataStateProps<Data>) {
+export function DataState<Data>(props: DataStateProps<Data>) {
+  const { query, skeleton, isEmpty, empty, failed, retryLabel, children } = props
   const { t } = useTexts('common')
   const { data, error, fetchStatus } = query
   const loading = data === undefined && !error && fetchStatus !== 'idle'
@@ -48,7 +51,13 @@ export function DataState<Data>({ query, skeleton, isEmpty, empty, failed, child
     )
   }
   const failure = error ? (
-    <LoadFailure error={error} words={failed} retrying={fetchStatus === 'fetching'} onRetry={() => query.refetch()} />
+    <LoadFailure
+      error={error}
+      words={failed}
+      retrying={fetchStatus === 'fetching'}
+      retryLabel={retryLabel}
+      onRetry={() => query.refetch()}
+    />
   ) : null
   if (data === undefined) return failure
   return (
@@ -69,11 +78,12 @@ interface LoadFailureProps {
   words?: string | ((reason: string) => string)
   onRetry: () => void
   retrying?: boolean
+  retryLabel?: string
   className?: string
 }
 
 /** The failed state by itself, for data that comes by another way than a query. */
-export function LoadFailure({ error, words, onRetry, retrying, className }: LoadFailureProps) {
+export function LoadFailure({ error, words, onRetry, retrying, retryLabel, className }: LoadFailureProps) {
   const { t } = useTexts('common')
   const reason = describeError(error)
   return (
@@ -82,7 +92,7 @@ export function LoadFailure({ error, words, onRetry, retrying, className }: Load
       <AlertDescription>{typeof words === 'function' ? words(reason) : reason}</AlertDescription>
       <Button type="button" variant="outline" size="sm" className="mt-1.5 w-fit" disabled={retrying} onClick={onRetry}>
         <RotateCw className={cn(retrying && 'animate-spin')} />
-        {t('retry')}
+        {retryLabel ?? t('retry')}
       </Button>
     </Alert>
   )

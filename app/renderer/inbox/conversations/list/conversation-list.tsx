@@ -36,6 +36,7 @@ export function ConversationList({ query, paging, empty, ...rows }: Conversation
       <div className="flex min-h-0 flex-1 flex-col overflow-y-auto p-1.5">
         <DataState
           query={query}
+          retryLabel={t('loading.retry')}
           skeleton={<ConversationListSkeleton />}
           isEmpty={({ items }) => !items.some(rows.isShown)}
           empty={empty}

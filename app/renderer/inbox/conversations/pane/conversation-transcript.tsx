@@ -28,6 +28,7 @@ export function ConversationTranscript({ conversation, scrollTrigger }: Conversa
   return (
     <DataState
       query={useTranscript(conversation.id)}
+      retryLabel={t('loading.retry')}
       skeleton={<TranscriptSkeleton />}
       isEmpty={(transcript) => messagesOf(transcript).length === 0}
       empty={

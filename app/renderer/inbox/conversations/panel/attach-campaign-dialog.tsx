@@ -46,6 +46,7 @@ export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampa
         </DialogHeader>
         <DataState
           query={campaigns}
+          retryLabel={t('loading.retry')}
           skeleton={<Skeleton className="h-20" />}
           isEmpty={() => offered.length === 0}
           empty={

@@ -15,8 +15,13 @@ import { PanelCard } from './panel-card'
 
 /** The conversation's series of follow-up messages. Another conversation needs another instance. */
 export function CareSubscriptionCard({ conversationId }: { conversationId: string }) {
+  const { t } = useTexts('customer-inbox')
   return (
-    <DataState query={useCareSubscription(conversationId)} skeleton={<Skeleton className="h-24 rounded-lg" />}>
+    <DataState
+      query={useCareSubscription(conversationId)}
+      retryLabel={t('loading.retry')}
+      skeleton={<Skeleton className="h-24 rounded-lg" />}
+    >
       {(subscription) =>
         subscription ? (
           <Attached conversationId={conversationId} subscription={subscription} />

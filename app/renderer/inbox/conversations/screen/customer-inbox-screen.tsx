@@ -106,7 +106,12 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
                 <TranscriptSkeleton />
               </div>
             ) : opening.failure ? (
-              <LoadFailure error={opening.failure} onRetry={opening.retry} className="m-auto max-w-md" />
+              <LoadFailure
+                error={opening.failure}
+                retryLabel={t('loading.retry')}
+                onRetry={opening.retry}
+                className="m-auto max-w-md"
+              />
             ) : (
               <EmptyState
                 icon={MessagesSquare}

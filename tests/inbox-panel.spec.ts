@@ -1,0 +1,109 @@
+import { inboxPath } from '../app/renderer/foundation/routes'
+import { customers } from '../backend/areas/customers'
+import { inbox } from '../backend/areas/inbox'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const CREATE = 'POST /v1/customers'
+const UPDATE = 'PUT /v1/customers/:id'
+
+test('a stranger becomes a customer, whose record is edited from the conversation', async ({ page, backend }) => {
+  await page.goto(inboxPath('talk-wedding'))
+  const panel = page.getByRole('complementary', { name: 'Customer & AI Copilot' })
+  await panel.getByRole('button', { name: 'Create customer' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByLabel('Display name')).toHaveValue('Emma Carter')
+  await dialog.getByLabel('Phone').fill('0905 111 222')
+  backend.steering.fail(CREATE, {}, { times: 1 })
+  await dialog.getByRole('button', { name: 'Create customer' }).click()
+  await expect(page.getByText('Could not create customer')).toBeVisible()
+  await expect(dialog.getByLabel('Phone')).toHaveValue('0905 111 222')
+  await dialog.getByRole('button', { name: 'Create customer' }).click()
+  await expect(dialog).toBeHidden()
+  expect(backend.steering.calls(CREATE).at(-1)?.params).toEqual({
+    display_name: 'Emma Carter',
+    email: '',
+    phone: '0905 111 222',
+    conversation_id: 'talk-wedding',
+  })
+  await expect(panel.getByText('0905 111 222').first()).toBeVisible()
+
+  const gender = dialog.getByRole('combobox', { name: 'Gender' })
+  for (const [choice, sent] of [
+    ['Female', 'female'],
+    ['Unspecified', ''],
+  ] as const) {
+    await panel.getByRole('button', { name: 'Edit', exact: true }).click()
+    await gender.click()
+    await page.getByRole('option', { name: choice, exact: true }).click()
+    await dialog.getByRole('button', { name: 'Save' }).click()
+    await expect(dialog).toBeHidden()
+    expect(backend.steering.calls(UPDATE).at(-1)?.params).toMatchObject({ gender: sent })
+  }
+})
+
+test('a known customer is found and linked', async ({ page, backend }) => {
+  const known = backend.stateOf(customers).customers[10]
+  await page.goto(inboxPath('talk-wedding'))
+  await page.getByRole('button', { name: 'Link customer' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByRole('button', { name: 'Link customer' })).toBeDisabled()
+  await dialog.getByRole('searchbox').fill(known?.email ?? '')
+  await dialog.getByRole('combobox').click()
+  await expect(page.getByRole('option')).toHaveCount(1)
+  await page.getByRole('option').click()
+  await dialog.getByRole('button', { name: 'Link customer' }).click()
+  await expect(dialog).toBeHidden()
+  expect(backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding')?.customerId).toBe(known?.id)
+})
+
+test('nickname, assignment, summary and handing back are kept', async ({ page }) => {
+  await page.goto(inboxPath('talk-sour-coffee'))
+  const pane = page.getByRole('region', { name: 'Conversation detail' })
+  await pane.getByRole('button', { name: 'Edit nickname' }).click()
+  const save = page.getByRole('dialog').getByRole('button', { name: 'Save' })
+  const name = page.getByRole('dialog').getByLabel('Nickname')
+  await expect(save).toBeDisabled()
+  await name.fill('🌸'.repeat(121))
+  await expect(page.getByText('Nickname must not exceed 120 characters.')).toBeVisible()
+  await expect(save).toBeDisabled()
+  await name.fill(' ')
+  await name.press('Enter')
+  await expect(page.getByText('Nickname cleared; using channel name')).toBeVisible()
+  await expect(pane.getByRole('heading', { level: 2 })).toHaveText('Mai Nguyễn')
+
+  await page.getByRole('button', { name: 'Assign to me' }).click()
+  await expect(page.getByText('Olivia Owner')).toBeVisible()
+  await page.getByRole('button', { name: 'Unassign' }).click()
+  await expect(page.getByRole('button', { name: 'Assign to me' })).toBeVisible()
+
+  await page.getByRole('button', { name: 'Refresh' }).last().click()
+  await expect(page.getByText('Conversation summary updated')).toBeVisible()
+  await expect(page.getByText('Answer the latest message')).toBeVisible()
+  await pane.getByRole('button', { name: 'Return to AI' }).click()
+  await expect(pane.getByRole('button', { name: 'Take over and send' })).toBeVisible()
+})
+
+test('a care campaign is attached, paused and detached', async ({ page, backend }) => {
+  const SUBSCRIPTION = 'GET /v1/customer-inbox/conversations/:id/care-subscription'
+  backend.steering.fail(SUBSCRIPTION)
+  await page.goto(inboxPath('talk-wedding'))
+  const panel = page.getByRole('complementary', { name: 'Customer & AI Copilot' })
+  // Nobody is told that there is none while that isn't known.
+  await expect(panel.getByRole('button', { name: 'Try again' })).toBeVisible()
+  await expect(panel.getByRole('button', { name: 'Attach campaign' })).toBeHidden()
+  backend.steering.clear()
+  await panel.getByRole('button', { name: 'Try again' }).click()
+
+  await panel.getByRole('button', { name: 'Attach campaign' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: /Chào khách mới/ }).click()
+  await expectAccessible(page)
+  await dialog.getByRole('button', { name: 'Apply campaign' }).click()
+  await expect(panel.getByText('Progress: step 1/2')).toBeVisible()
+  await panel.getByRole('switch', { name: 'Pause care messaging' }).click()
+  await expect(panel.getByText('Paused')).toBeVisible()
+  await panel.getByRole('button', { name: 'Detach campaign' }).click()
+  await page.getByRole('button', { name: 'Detach', exact: true }).click()
+  await expect(panel.getByRole('button', { name: 'Attach campaign' })).toBeVisible()
+})

@@ -130,7 +130,7 @@ test('asks before unsaved edits are lost, and only then', async ({ page, backend
   await expect(page.getByRole('tab')).toHaveText(['AI Assistant', 'Channels', 'Permissions', 'Hooks'])
   await nameField(page).fill('Night owl')
   await page.getByRole('tab', { name: 'Hooks' }).click()
-  await page.getByRole('link', { name: 'Chat' }).click()
+  await page.getByRole('link', { name: 'Chat', exact: true }).click()
   await expectAccessible(page)
   await stay.click()
   await page.goBack()
@@ -142,7 +142,7 @@ test('asks before unsaved edits are lost, and only then', async ({ page, backend
   // What was typed still stands behind the notice of a lost connection.
   await backend.stop()
   await expect(page.getByRole('tab')).toHaveCount(0)
-  await page.getByRole('link', { name: 'Chat' }).click()
+  await page.getByRole('link', { name: 'Chat', exact: true }).click()
   await stay.click()
   await backend.listen()
 
@@ -169,7 +169,7 @@ test('asks before unsaved edits are lost, and only then', async ({ page, backend
 
   await page.getByRole('button', { name: 'Open AI assistant Night owl' }).click()
   await nameField(page).fill('Never mind')
-  await page.getByRole('link', { name: 'Chat' }).click()
+  await page.getByRole('link', { name: 'Chat', exact: true }).click()
   await question.getByRole('button', { name: 'Leave' }).click()
   await expect(page).toHaveURL('/chat')
 
@@ -178,7 +178,7 @@ test('asks before unsaved edits are lost, and only then', async ({ page, backend
   await nameField(page).fill('Early bird')
   backend.steering.delay('PUT /v1/agents/:id', 400)
   await saveAll(page).click()
-  await page.getByRole('link', { name: 'Chat' }).click()
+  await page.getByRole('link', { name: 'Chat', exact: true }).click()
   await expect(page).toHaveURL('/chat')
 })
 

@@ -17,9 +17,12 @@ export function useDuplicateAgent() {
 
   return {
     isRunning: duplicateAgent.isRunning,
-    async run(agentId: string): Promise<void> {
-      const copy = await duplicateAgent.run(agentId)
-      if (copy?.id && isShown.current) navigate(agentPath(copy.id))
-    },
+    start: (agentId: string): Promise<void> =>
+      duplicateAgent.run(agentId).then(
+        (copy) => {
+          if (copy?.id && isShown.current) navigate(agentPath(copy.id))
+        },
+        () => {},
+      ),
   }
 }

@@ -31,6 +31,8 @@ export function useChannels(tenantId?: string | null) {
   })
 
   return {
+    /** For `DataState`. */
+    query,
     channels: query.data?.channels ?? NO_STATUSES,
     channelNames: query.data?.channelNames ?? NO_NAMES,
     /** Also before the first load, while there is no connection. */

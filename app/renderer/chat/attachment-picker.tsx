@@ -1,6 +1,7 @@
 import { Paperclip, X } from 'lucide-react'
-import { type ChangeEvent, useEffect, useRef, useState } from 'react'
+import { type ChangeEvent, useRef, useState } from 'react'
 import { mediaKindFromMime } from '@/foundation/files/file-types'
+import { useFileAddress } from '@/foundation/files/use-file-address'
 import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { MediaKindIcon } from './media-kind-icon'
@@ -109,14 +110,9 @@ function KindIcon({ file }: { file: File }) {
 
 /** Tells pasted pictures apart, whose names are all alike. */
 function Thumbnail({ file }: { file: File }) {
-  const [address, setAddress] = useState<string>()
+  const address = useFileAddress(file)
   // Browsers can't draw every kind, such as the photos of some phones.
   const [isUnreadable, setUnreadable] = useState(false)
-  useEffect(() => {
-    const made = URL.createObjectURL(file)
-    setAddress(made)
-    return () => URL.revokeObjectURL(made)
-  }, [file])
   if (isUnreadable) return <KindIcon file={file} />
   return (
     <img

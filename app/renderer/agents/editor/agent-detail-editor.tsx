@@ -91,7 +91,7 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         onSystemPrompt={() => dialog.open('prompt')}
         onHeartbeat={() => dialog.open('heartbeat')}
         onAdvanced={() => dialog.open('advanced')}
-        onDuplicate={() => duplicate.run(agent.id).catch(() => {})}
+        onDuplicate={() => duplicate.start(agent.id)}
         duplicating={duplicate.isRunning}
         onDelete={() => dialog.open('delete')}
       />

@@ -1,12 +1,13 @@
 import { useTexts } from '@/foundation/texts/use-texts'
+import { IconButton } from '@/foundation/ui/icon-button'
 import type { Agent } from '../agent'
 import { AgentAvatar } from '../agent-avatar'
 import { AgentStatusBadge } from '../agent-status-badge'
-import { AgentActionButtons, type AgentActions } from './agent-actions'
+import { type AgentTasks, useAgentActions } from './agent-actions'
 import { AgentTitle, shownKey, useAgentName } from './agent-name'
 
 /** An agent in the grid. */
-export function AgentCard({ agent, onOpen, ...actions }: AgentActions & { agent: Agent }) {
+export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks }) {
   const { t } = useTexts('agents')
   const key = shownKey(agent)
   return (
@@ -15,7 +16,7 @@ export function AgentCard({ agent, onOpen, ...actions }: AgentActions & { agent:
         {/* Lies over what describes the agent, all of which opens it, and leaves those texts readable by themselves. */}
         <button
           type="button"
-          onClick={onOpen}
+          onClick={tasks.onOpen}
           aria-label={t('card.open', { name: useAgentName(agent) })}
           className="absolute inset-0 z-1 rounded-t-lg"
         />
@@ -32,7 +33,19 @@ export function AgentCard({ agent, onOpen, ...actions }: AgentActions & { agent:
         )}
       </div>
       <div className="flex flex-wrap gap-1 border-border border-t px-2 py-1.5">
-        <AgentActionButtons agent={agent} {...actions} />
+        {useAgentActions(agent, tasks).map(({ label, icon: Icon, disabledReason, onSelect }) => (
+          <IconButton
+            key={label}
+            label={label}
+            disabledReason={disabledReason}
+            size="sm"
+            className="text-muted-foreground"
+            onClick={onSelect}
+          >
+            <Icon />
+            {label}
+          </IconButton>
+        ))}
       </div>
     </li>
   )

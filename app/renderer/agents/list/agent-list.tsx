@@ -13,7 +13,7 @@ import { Pagination } from '@/foundation/ui/pagination'
 import { RowList } from '@/foundation/ui/row-list'
 import { CardSkeleton } from '@/foundation/ui/skeleton'
 import type { Agent } from '../agent'
-import type { AgentActions } from './agent-actions'
+import type { AgentTasks } from './agent-actions'
 import { AgentCard } from './agent-card'
 import { AgentFilterBar } from './agent-filter-bar'
 import { type AgentFilter, type AgentSortKey, filterAgents, NO_FILTER, sortAgents } from './agent-list-order'
@@ -21,11 +21,11 @@ import { AgentRow } from './agent-row'
 
 interface AgentListProps {
   query: UseQueryResult<Agent[]>
-  actionsOf: (agent: Agent) => AgentActions
+  tasksOf: (agent: Agent) => AgentTasks
 }
 
 /** Filters, order, the current page of agents as cards or lines, and the pages. */
-export function AgentList({ query, actionsOf }: AgentListProps) {
+export function AgentList({ query, tasksOf }: AgentListProps) {
   const { t } = useTexts('agents')
   const agents = query.data ?? NO_AGENTS
   const [filter, setFilter] = useState(NO_FILTER)
@@ -83,14 +83,14 @@ export function AgentList({ query, actionsOf }: AgentListProps) {
                   key={agent.id}
                   agent={agent}
                   creator={creatorNames.get(agent.owner_id ?? '')}
-                  {...actionsOf(agent)}
+                  tasks={tasksOf(agent)}
                 />
               ))}
             </RowList>
           ) : (
             <ul className={GRID}>
               {pageItems.map((agent) => (
-                <AgentCard key={agent.id} agent={agent} {...actionsOf(agent)} />
+                <AgentCard key={agent.id} agent={agent} tasks={tasksOf(agent)} />
               ))}
             </ul>
           )

@@ -1,31 +1,33 @@
 import { useTexts } from '@/foundation/texts/use-texts'
+import { RowActions } from '@/foundation/ui/row-actions'
 import { ListRow } from '@/foundation/ui/row-list'
 import type { Agent } from '../agent'
 import { AgentAvatar } from '../agent-avatar'
 import { AgentStatusBadge } from '../agent-status-badge'
-import { AgentActionButtons, type AgentActions } from './agent-actions'
+import { type AgentTasks, useAgentActions } from './agent-actions'
 import { AgentTitle, shownKey, useAgentName } from './agent-name'
 
-interface AgentRowProps extends AgentActions {
+interface AgentRowProps {
   agent: Agent
+  tasks: AgentTasks
   /** Name of the user who created it. */
   creator: string | undefined
 }
 
 /** An agent as one line of the list. */
-export function AgentRow({ agent, creator, onOpen, ...actions }: AgentRowProps) {
+export function AgentRow({ agent, creator, tasks }: AgentRowProps) {
   const { t } = useTexts('agents')
   const key = shownKey(agent)
   return (
     <ListRow
-      onOpen={onOpen}
+      onOpen={tasks.onOpen}
       openLabel={t('card.open', { name: useAgentName(agent) })}
       icon={<AgentAvatar agent={agent} className="size-8 text-base" />}
       title={<AgentTitle agent={agent} />}
       details={key && <span className="truncate font-mono">{key}</span>}
       status={<AgentStatusBadge status={agent.status} />}
-      facts={creator && <span className="w-44 truncate max-lg:hidden">{creator}</span>}
-      actions={<AgentActionButtons agent={agent} compact {...actions} />}
+      facts={<span className="w-40 truncate max-lg:hidden">{creator}</span>}
+      actions={<RowActions actions={useAgentActions(agent, tasks)} />}
     />
   )
 }

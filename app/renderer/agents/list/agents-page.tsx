@@ -13,7 +13,7 @@ import { DeleteAgentDialog } from '../delete-agent-dialog'
 import { AgentSummoningDialog } from '../summoning/agent-summoning-dialog'
 import { useAgentChanges, useAgents } from '../use-agents'
 import { useDuplicateAgent } from '../use-duplicate-agent'
-import type { AgentActions } from './agent-actions'
+import type { AgentTasks } from './agent-actions'
 import { AgentList } from './agent-list'
 
 /** The agents of the workspace: found, opened, created, duplicated, imported again and deleted. */
@@ -34,13 +34,15 @@ export function AgentsPage() {
     if (agent?.status === 'summoning' && mode !== 'none' && mode !== 'minimal') setSummoning(agent)
   }
 
-  const actionsOf = (agent: Agent): AgentActions => ({
+  const tasksOf = (agent: Agent): AgentTasks => ({
     onOpen: () => (agent.status === 'summoning' ? setSummoning(agent) : navigate(agentPath(agent.id))),
-    onDuplicate: () => duplicate.run(agent.id),
-    onResummon: () => resummonAgent.run(agent.id).then(() => setSummoning(agent)),
-    ...(agent.is_default
-      ? { deleteDisabledReason: t('card.cannotDeleteDefault') }
-      : { onDelete: () => deletion.open(agent) }),
+    onDuplicate: () => duplicate.start(agent.id),
+    onResummon: () =>
+      resummonAgent.run(agent.id).then(
+        () => setSummoning(agent),
+        () => {},
+      ),
+    onDelete: () => deletion.open(agent),
   })
 
   return (
@@ -63,7 +65,7 @@ export function AgentsPage() {
           </>
         }
       />
-      <AgentList query={query} actionsOf={actionsOf} />
+      <AgentList query={query} tasksOf={tasksOf} />
       <CreateAgentDialog {...creation.dialog} onCreate={create} />
       {summoning && (
         <AgentSummoningDialog

@@ -1,10 +1,11 @@
 import { Trash2 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import type { ResolveContact } from '@/foundation/people/contact'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { ListRow, RowList } from '@/foundation/ui/row-list'
 import type { HeartbeatTarget } from '../heartbeat/use-heartbeat'
 import { type ConfigPermission, FILE_WRITER, fileWriterName, permissionScopeLabel } from './permission-rules'
 
@@ -12,7 +13,7 @@ interface PermissionListProps {
   rules: ConfigPermission[]
   targets: HeartbeatTarget[]
   resolve: ResolveContact
-  onRevoke: (rule: ConfigPermission) => void
+  onRevoke: (rule: ConfigPermission) => unknown
 }
 
 /** File writers by where they may write, then everybody else's rules. */
@@ -27,33 +28,29 @@ export function PermissionList({ rules, targets, resolve, onRevoke }: Permission
       {writers.length > 0 && (
         <RuleSection title={t('permissions.fileWriters')} count={writers.length}>
           {scopes.map((scope) => (
-            <div key={scope}>
-              <h4 className="wrap-anywhere border-border border-b bg-background px-4 py-1.5 font-medium text-muted-foreground text-xs">
+            <Fragment key={scope}>
+              <li className="wrap-anywhere bg-muted px-3 py-1.5 font-medium text-muted-foreground text-xs">
                 {permissionScopeLabel(scope, targets, t)}
-              </h4>
-              <ul className="divide-y divide-border">
-                {writers
-                  .filter((rule) => rule.scope === scope)
-                  .map((rule) => (
-                    <RuleRow key={rule.id} rule={rule} name={fileWriterName(rule, resolve, t)} onRevoke={onRevoke}>
-                      {rule.metadata?.username && <span className="truncate"> @{rule.metadata.username}</span>}
-                    </RuleRow>
-                  ))}
-              </ul>
-            </div>
+              </li>
+              {writers
+                .filter((rule) => rule.scope === scope)
+                .map((rule) => (
+                  <RuleRow key={rule.id} rule={rule} name={fileWriterName(rule, resolve, t)} onRevoke={onRevoke}>
+                    {rule.metadata?.username && `@${rule.metadata.username}`}
+                  </RuleRow>
+                ))}
+            </Fragment>
           ))}
         </RuleSection>
       )}
       {others.length > 0 && (
         <RuleSection title={t('permissions.configPermissions')} count={others.length}>
-          <ul className="divide-y divide-border">
-            {others.map((rule) => (
-              <RuleRow key={rule.id} rule={rule} name={formatUserLabel(rule.userId, resolve)} onRevoke={onRevoke}>
-                <code className="font-mono text-xs">{rule.configType}</code>
-                <span className="wrap-anywhere">@ {permissionScopeLabel(rule.scope, targets, t)}</span>
-              </RuleRow>
-            ))}
-          </ul>
+          {others.map((rule) => (
+            <RuleRow key={rule.id} rule={rule} name={formatUserLabel(rule.userId, resolve)} onRevoke={onRevoke}>
+              <code className="font-mono">{rule.configType}</code>
+              <span className="wrap-anywhere">@ {permissionScopeLabel(rule.scope, targets, t)}</span>
+            </RuleRow>
+          ))}
         </RuleSection>
       )}
     </>
@@ -66,9 +63,7 @@ function RuleSection({ title, count, children }: { title: string; count: number;
       <h3 className="font-medium text-sm">
         {title} <span className="text-muted-foreground tabular-nums">({count})</span>
       </h3>
-      <div className="divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface">
-        {children}
-      </div>
+      <RowList>{children}</RowList>
     </section>
   )
 }
@@ -76,29 +71,27 @@ function RuleSection({ title, count, children }: { title: string; count: number;
 interface RuleRowProps {
   rule: ConfigPermission
   name: string
-  onRevoke: (rule: ConfigPermission) => void
-  /** What follows the name. */
+  onRevoke: PermissionListProps['onRevoke']
+  /** Under the name. */
   children: ReactNode
 }
 
 function RuleRow({ rule, name, onRevoke, children }: RuleRowProps) {
   const { t } = useTexts('agents')
   return (
-    <li className="flex min-h-11 items-center gap-3 px-4 py-1.5">
-      <Badge variant={rule.permission === 'allow' ? 'success' : 'destructive'} className="min-w-11 justify-center">
-        {rule.permission}
-      </Badge>
-      <span className="flex min-w-0 flex-1 flex-wrap items-baseline gap-x-2 text-muted-foreground text-sm">
-        <span className="wrap-anywhere text-foreground">{name}</span>
-        {children}
-      </span>
-      <IconButton
-        label={`${t('permissions.revoke')}: ${name}`}
-        className="text-muted-foreground"
-        onClick={() => onRevoke(rule)}
-      >
-        <Trash2 />
-      </IconButton>
-    </li>
+    <ListRow
+      icon={
+        <Badge variant={rule.permission === 'allow' ? 'success' : 'destructive'} className="min-w-11 justify-center">
+          {rule.permission}
+        </Badge>
+      }
+      title={name}
+      details={children}
+      actions={
+        <IconButton label={`${t('permissions.revoke')}: ${name}`} onClick={() => onRevoke(rule)}>
+          <Trash2 />
+        </IconButton>
+      }
+    />
   )
 }

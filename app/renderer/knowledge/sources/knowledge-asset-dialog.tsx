@@ -8,8 +8,9 @@ import {
   ShieldCheck,
   TriangleAlert,
 } from 'lucide-react'
-import { type FormEvent, useEffect, useId, useState } from 'react'
+import { type FormEvent, useId } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { useFileAddress } from '@/foundation/files/use-file-address'
 import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { useEdits } from '@/foundation/form/use-edits'
 import { formatFileSize } from '@/foundation/format/numbers'
@@ -254,23 +255,6 @@ const KIND_ICONS = new Map<string | undefined, LucideIcon>([
   ['video', Film],
   ['audio', Music],
 ])
-
-/** An address under which the page can show a file that is only on this device. */
-function useFileAddress(file: File | undefined): string | undefined {
-  const [address, setAddress] = useState<string>()
-
-  useEffect(() => {
-    if (!file) return
-    const made = URL.createObjectURL(file)
-    setAddress(made)
-    return () => {
-      URL.revokeObjectURL(made)
-      setAddress(undefined)
-    }
-  }, [file])
-
-  return address
-}
 
 function TargetCard({ target }: { target: KnowledgeAssetTarget }) {
   const { t } = useTexts('chat')

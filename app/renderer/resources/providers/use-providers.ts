@@ -50,7 +50,7 @@ export function useProviders() {
 
 export function useProviderModels(providerId: string | undefined) {
   const http = useHttp()
-  const { data, isLoading } = useQuery({
+  const query = useQuery({
     queryKey: queryKeys.providers.models(providerId ?? ''),
     queryFn: async () => {
       const path = `/v1/providers/${pathSegment(providerId ?? '')}/models`
@@ -59,7 +59,7 @@ export function useProviderModels(providerId: string | undefined) {
     enabled: !!providerId,
     staleTime: FRESH_FOR,
   })
-  return { models: data ?? NO_MODELS, loading: isLoading }
+  return { query, models: query.data ?? NO_MODELS, loading: query.isLoading }
 }
 
 /** Asks the backend whether a provider can serve a model. Only the outcome of the latest question is shown. */

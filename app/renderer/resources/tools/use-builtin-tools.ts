@@ -15,10 +15,10 @@ const NO_TOOLS: BuiltinTool[] = []
 /** The tools built into the platform, for suggestions: empty until loaded and when they can't be. */
 export function useBuiltinTools() {
   const http = useHttp()
-  const { data } = useQuery({
+  const query = useQuery({
     queryKey: queryKeys.builtinTools.all,
     queryFn: async () => (await http.get<{ tools?: BuiltinTool[] }>('/v1/tools/builtin'))?.tools ?? [],
     staleTime: 5 * 60_000,
   })
-  return { tools: data ?? NO_TOOLS }
+  return { query, tools: query.data ?? NO_TOOLS }
 }

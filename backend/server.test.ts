@@ -53,7 +53,12 @@ async function gateway(as?: Account) {
 }
 
 it('answers nobody who has not signed in', async () => {
-  const open = ['POST /v1/user-auth/login', 'GET /v1/media/proxy/:id', 'GET /v1/files/*path']
+  const open = [
+    'POST /v1/user-auth/login',
+    'GET /v1/media/proxy/:id',
+    'GET /v1/files/*path',
+    'GET /v1/integrations/composio/callback',
+  ]
   for (const name of routesForMembers())
     if (!open.includes(name)) expect.soft((await request(name)).code, name).toBe('UNAUTHORIZED')
   const { call } = await gateway()
@@ -61,7 +66,7 @@ it('answers nobody who has not signed in', async () => {
     expect.soft(await call(name, {}), name).toBe('UNAUTHORIZED')
 })
 
-it('lets viewers change nothing but their own conversations, and restore products', async () => {
+it('lets viewers change nothing but what is their own, notes on customers and restored products', async () => {
   const routes = routesForMembers().filter((name) => !name.startsWith('GET '))
   const allowed: string[] = []
   for (const name of routes) if ((await request(name, { as: 'viewer' })).code !== 'FORBIDDEN') allowed.push(name)
@@ -70,7 +75,12 @@ it('lets viewers change nothing but their own conversations, and restore product
   for (const name of areas.flatMap((area) => Object.keys(area.writes ?? {})))
     if ((await call(name, params)) !== 'FORBIDDEN') allowed.push(name)
   expect(allowed.sort()).toEqual([
+    'DELETE /v1/integrations/composio/connections/:toolkit',
+    'POST /v1/customers/:id/notes',
+    'POST /v1/integrations/composio/connections/:toolkit/connect',
     'POST /v1/knowledge/search',
+    'POST /v1/me/api-keys',
+    'POST /v1/me/api-keys/:id/revoke',
     'POST /v1/media/upload',
     'POST /v1/product-catalog/products/:id/restore',
     'POST /v1/product-catalog/products/bulk-restore',

@@ -1,4 +1,5 @@
-import type { CareCampaign, CareSubscription } from '@/inbox/care/use-customer-care'
+import { randomUUID } from 'node:crypto'
+import type { CareCampaign, CareCampaignInput, CareSubscription } from '@/inbox/care/use-customer-care'
 import { defineArea, notFound, Refusal } from '../area'
 import { lotusCampaigns, lotusSubscriptions } from '../samples/care'
 
@@ -17,12 +18,27 @@ export const care = defineArea<CareState>({
       : { campaigns: [], subscriptions: new Map() },
   routes: {
     'GET /v1/customer-care/campaigns': ({ state }) => ({ campaigns: state.campaigns }),
+    'POST /v1/customer-care/campaigns': ({ state, params }) => {
+      const campaign = { ...(params as CareCampaignInput), id: randomUUID() }
+      state.campaigns.push(campaign)
+      return { campaign }
+    },
+    'GET /v1/customer-care/campaigns/:id': ({ state, path }) => ({ campaign: campaignOf(state, path.id) }),
+    'PUT /v1/customer-care/campaigns/:id': ({ state, path, params }) => {
+      const { id, ...changes } = params
+      return { campaign: Object.assign(campaignOf(state, path.id), changes) }
+    },
+    'DELETE /v1/customer-care/campaigns/:id': ({ state, path }) => {
+      const campaign = campaignOf(state, path.id)
+      state.campaigns = state.campaigns.filter((one) => one !== campaign)
+      for (const [conversation, { campaignName }] of state.subscriptions)
+        if (campaignName === campaign.name) state.subscriptions.delete(conversation)
+    },
     'GET /v1/customer-inbox/conversations/:id/care-subscription': ({ state, path }) => ({
       subscription: state.subscriptions.get(path.id ?? ''),
     }),
     'POST /v1/customer-inbox/conversations/:id/care-subscription': ({ state, path, params }) => {
-      const campaign = state.campaigns.find(({ id }) => id === params.campaignId)
-      if (!campaign) throw notFound('Campaign')
+      const campaign = campaignOf(state, params.campaignId)
       if (!campaign.isEnabled) throw new Refusal('FAILED_PRECONDITION', 'The campaign is disabled', 409)
       const [first] = campaign.steps ?? []
       const subscription: CareSubscription = {
@@ -48,3 +64,9 @@ export const care = defineArea<CareState>({
     },
   },
 })
+
+function campaignOf({ campaigns }: CareState, id: string | undefined): CareCampaign {
+  const campaign = campaigns.find((one) => one.id === id)
+  if (!campaign) throw notFound('Campaign')
+  return campaign
+}

@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto'
-import type { Customer } from '@/inbox/customers/use-customers'
-import { defineArea, notFound, Refusal } from '../area'
+import Papa from 'papaparse'
+import type { Customer, CustomerNote } from '@/inbox/customers/use-customers'
+import { type Area, allow, type Call, defineArea, notFound, Refusal } from '../area'
 import { lotusCustomers } from '../samples/customers'
 import { fold } from '../search'
-import { linkCustomer } from './inbox'
+import { conversationRow, inbox, linkCustomer } from './inbox'
+import { ordersOf } from './orders'
 
 export interface CustomersState {
   /** The newest first. */
@@ -11,16 +13,12 @@ export interface CustomersState {
 }
 
 /** The records of the workspace's customers. */
-export const customers = defineArea<CustomersState>({
+export const customers: Area<CustomersState> = defineArea<CustomersState>({
   name: 'customers',
   seed: ({ slug }) => ({ customers: slug === 'lotus-coffee' ? lotusCustomers() : [] }),
   routes: {
     'GET /v1/customers': ({ state, query }) => {
-      const text = fold(query.get('search') ?? '')
-      const tag = query.get('tag')
-      const status = query.get('status')
-      const matching = state.customers.filter((one) => matches(one, text) && (!tag || one.tags?.includes(tag)))
-      const found = matching.filter((one) => !status || one.status === status)
+      const { matching, found } = search(state, query)
       const offset = Number(query.get('offset') ?? 0)
       const limit = Number(query.get('limit')) || 20
       const rows = found.slice(offset, offset + limit)
@@ -58,8 +56,103 @@ export const customers = defineArea<CustomersState>({
       keepMainContacts(customer, input)
       return { customer }
     },
+    'POST /v1/customers/:id/archive': allow('admin', ({ state, path }) => {
+      customerOf(state, path.id).status = 'archived'
+    }),
+    'POST /v1/customers/:id/restore': allow('admin', ({ state, path }) => {
+      customerOf(state, path.id).status = 'active'
+    }),
+    'POST /v1/customers/:id/notes': allow('viewer', ({ state, path, params, user }) => {
+      const note: CustomerNote = {
+        id: randomUUID(),
+        body: bodyOf(params),
+        created_by: user.id,
+        created_by_name: user.name,
+        created_at: new Date().toISOString(),
+      }
+      const customer = customerOf(state, path.id)
+      customer.notes = [note, ...(customer.notes ?? [])]
+    }),
+    'PUT /v1/customers/:id/notes/:noteId': ({ state, path, params }) => {
+      const note = customerOf(state, path.id).notes?.find(({ id }) => id === path.noteId)
+      if (!note) throw notFound('Note')
+      note.body = bodyOf(params)
+    },
+    'DELETE /v1/customers/:id/notes/:noteId': ({ state, path }) => {
+      const customer = customerOf(state, path.id)
+      customer.notes = customer.notes?.filter(({ id }) => id !== path.noteId)
+    },
+    'GET /v1/customers/:id/conversations': (call) => ({
+      conversations: conversationsOf(call).map((row) => ({
+        id: row.id,
+        channelType: row.channel_type,
+        customName: row.custom_name,
+        displayName: row.display_name,
+        externalChatId: row.external_chat_id,
+        lastMessagePreview: row.last_message_preview,
+        handlingMode: row.handling_mode,
+        lastSeenAt: row.last_seen_at,
+      })),
+    }),
+    'GET /v1/customers/:id/orders': (call) => {
+      const orders = ordersOf(call).filter(({ customer_id }) => customer_id === call.path.id)
+      const totals: Record<string, number> = {}
+      for (const { currency, total, status } of orders)
+        if (status !== 'cancelled') totals[currency] = (totals[currency] ?? 0) + total
+      return {
+        orders,
+        summary: { order_count: orders.length, totals_by_currency: totals, last_order_at: orders[0]?.created_at },
+      }
+    },
+    'GET /v1/customers/:id/conversation-summaries': (call) => {
+      const summaries = conversationsOf(call)
+        .filter(({ summary }) => summary)
+        .map((row) => ({
+          conversationId: row.id,
+          customName: row.custom_name,
+          displayName: row.display_name,
+          channelType: row.channel_type,
+          channelDisplayName: row.channel_display_name,
+          summary: row.summary,
+          summarySource: row.summary_source,
+          summaryGeneratedAt: row.summary_generated_at,
+        }))
+      return { summaries, total: summaries.length }
+    },
+    'GET /v1/customers/export.csv': ({ state, query }) => {
+      const lines = search(state, query).found.map(({ display_name, phone, email, status, tags, created_at }) => ({
+        display_name,
+        phone,
+        email,
+        status,
+        tags: tags?.join(', '),
+        created_at,
+      }))
+      return new Response(`\ufeff${Papa.unparse(lines, { escapeFormulae: true })}`, {
+        headers: { 'content-type': 'text/csv; charset=utf-8' },
+      })
+    },
   },
 })
+
+/** `found` also heeds the status, which the counts beside the list don't. */
+function search({ customers }: CustomersState, query: URLSearchParams) {
+  const text = fold(query.get('search') ?? '')
+  const tag = query.get('tag')
+  const status = query.get('status')
+  const matching = customers.filter((one) => matches(one, text) && (!tag || one.tags?.includes(tag)))
+  return { matching, found: matching.filter((one) => !status || one.status === status) }
+}
+
+function conversationsOf(call: Call<CustomersState>) {
+  const { talks } = call.of(inbox)
+  return talks.filter(({ customerId }) => customerId === call.path.id).map((talk) => conversationRow(talk, call))
+}
+
+function bodyOf({ body }: Call<unknown>['params']): string {
+  if (!String(body ?? '').trim()) throw new Refusal('INVALID_REQUEST', 'The note is empty')
+  return String(body)
+}
 
 export function customerOf({ customers }: CustomersState, id: string | undefined): Customer {
   const customer = customers.find((one) => one.id === id)

@@ -28,7 +28,9 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       const found = state.talks.filter((talk) => isWanted(talk, call)).sort((a, b) => lastTime(b) - lastTime(a))
       const offset = Number(query.get('offset') ?? 0)
       return {
-        conversations: found.slice(offset, offset + (Number(query.get('limit')) || 30)).map((talk) => row(talk, call)),
+        conversations: found
+          .slice(offset, offset + (Number(query.get('limit')) || 30))
+          .map((talk) => conversationRow(talk, call)),
         total: found.length,
         unread_total: state.talks.filter(({ unread }) => unread).length,
       }
@@ -42,7 +44,7 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       return {
         messages: all.slice(-limit),
         has_more: all.length > limit,
-        conversation: row(talk, call),
+        conversation: conversationRow(talk, call),
         usage: { context_tokens: 4200 + letters, context_window: 128_000, total_tokens: 9100 + letters * 14 },
       }
     },
@@ -74,7 +76,7 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
     'PATCH /v1/customer-inbox/conversations/:id/custom-name': (call) => {
       const name = String(call.params.custom_name ?? '').trim()
       if ([...name].length > 120) throw new Refusal('INVALID_REQUEST', 'The nickname is longer than 120 characters')
-      return { conversation: row(change(call, { customName: name || undefined }), call) }
+      return { conversation: conversationRow(change(call, { customName: name || undefined }), call) }
     },
     'POST /v1/customer-inbox/conversations/:id/customer': (call) => {
       linkCustomer(call, talkOf(call).id, String(call.params.customer_id))
@@ -181,7 +183,7 @@ function runtimeOf({ channelId }: InboxTalk, state: ChannelsState): ChannelRunti
   return { available: running, state: word, failureKind: failure_kind, remediationCode: remediation?.code, retryable }
 }
 
-function row(talk: InboxTalk, { of }: Look) {
+export function conversationRow(talk: InboxTalk, { of }: Look) {
   const channel = of(channels).channels.find(({ instance }) => instance.id === talk.channelId)?.instance
   const agent = of(agents).agents.find(({ id }) => id === channel?.agent_id)
   const customer = of(customers).customers.find(({ id }) => id === talk.customerId)

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { isTerminalOrderStatus } from '@/commerce/orders/order-status'
 import { computeOrderTotals, orderLineTotal } from '@/commerce/orders/order-totals'
 import type { Order, OrderBody, OrderItemBody } from '@/commerce/orders/use-orders'
-import { type Call, defineArea, notFound, Refusal } from '../area'
+import { type Area, type Call, defineArea, notFound, Refusal } from '../area'
 import { sampleOrders } from '../samples/orders'
 import { customers } from './customers'
 import { products } from './products'
@@ -13,7 +13,7 @@ interface OrdersState {
 }
 
 /** The workspace's sales orders. */
-export const orders = defineArea<OrdersState>({
+export const orders: Area<OrdersState> = defineArea<OrdersState>({
   name: 'orders',
   seed: () => ({}),
   routes: {
@@ -53,7 +53,8 @@ export const orders = defineArea<OrdersState>({
   },
 })
 
-function ordersOf({ state, of, workspace }: Call<OrdersState>): Order[] {
+export function ordersOf({ of, workspace }: Pick<Call<unknown>, 'of' | 'workspace'>): Order[] {
+  const state = of(orders)
   if (workspace.slug !== 'lotus-coffee') state.orders ??= []
   state.orders ??= sampleOrders(of(customers).customers, of(products).products)
   return state.orders

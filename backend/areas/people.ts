@@ -1,6 +1,7 @@
 import type { Contact, ContactMap } from '@/foundation/people/contact'
 import type { FoundUser } from '@/foundation/people/use-user-picker'
 import { defineArea } from '../area'
+import { lotusContacts } from '../samples/contacts'
 import { fold } from '../search'
 
 export interface PeopleState {
@@ -15,7 +16,7 @@ export const people = defineArea<PeopleState>({
   name: 'people',
   seed: ({ slug }) =>
     slug === 'lotus-coffee'
-      ? { contacts: LOTUS_CONTACTS, users: USERS }
+      ? { contacts: lotusContacts(), users: [...USERS] }
       : { contacts: [], users: USERS.filter(({ role }) => role === 'owner') },
   routes: {
     'GET /v1/contacts/resolve': ({ state, query }) => {
@@ -63,26 +64,3 @@ const USERS: FoundUser[] = [
   ['user-operator', '7d0f6a52-1c0e-4a51-8f0b-2f7f3b9a1003', 'Oscar Operator', 'operator'],
   ['user-viewer', '7d0f6a52-1c0e-4a51-8f0b-2f7f3b9a1004', 'Vera Viewer', 'viewer'],
 ].map(([id = '', uuid, display_name, role]) => ({ id, uuid, display_name, role, source: 'tenant_user' }))
-
-const LOTUS_CONTACTS: Contact[] = [
-  contact('1', 'zalo:8801234567890', 'Nguyễn Thị Mai', 'zalo', 2),
-  contact('2', 'zalo:8809876543210', 'Trần Quốc Bảo', 'zalo', 9),
-  contact('3', 'zalo:8805550001111', 'Phạm Ngọc Lan', 'zalo', 27),
-  contact('4', 'facebook:24680135791', 'Lê Minh Đức', 'facebook', 1),
-  contact('5', 'facebook:24680135792', 'Hoàng Anh Thư', 'facebook', 50),
-  { ...contact('6', '386246614', 'Vũ Gia Huy', 'telegram', 5), username: 'giahuy' },
-  { ...contact('7', '386246615', '', 'telegram', 73), username: 'coffee_an' },
-  { ...contact('8', '-1001482236', 'Ca sáng – Quận 1', 'telegram', 0.5), contact_type: 'group' },
-  { ...contact('9', '-1001482237', 'Pha chế', 'telegram', 12), contact_type: 'group' },
-]
-
-function contact(id: string, sender_id: string, name: string, channel_type: string, hoursAgo: number): Contact {
-  return {
-    id: `contact-${id}`,
-    sender_id,
-    display_name: name,
-    channel_type,
-    contact_type: 'user',
-    last_seen_at: new Date(Date.now() - hoursAgo * 3_600_000).toISOString(),
-  }
-}

@@ -26,6 +26,9 @@ export interface CareCampaignStep {
   content: string
 }
 
+/** What is sent of a campaign. An update may leave some of it out, which then stays as it is. */
+export type CareCampaignInput = Omit<CareCampaign, 'id'>
+
 /** The campaign that a conversation is attached to, and how far it has come. */
 export interface CareSubscription {
   campaignName?: string
@@ -39,6 +42,8 @@ export interface CareSubscription {
 }
 
 const CAMPAIGNS_PATH = '/v1/customer-care/campaigns'
+/** Also of each campaign by itself, whose keys lie below. */
+const CAMPAIGNS = [queryKeys.customerCare.campaigns]
 
 export function useCareCampaigns(enabled = true) {
   const http = useHttp()
@@ -48,6 +53,56 @@ export function useCareCampaigns(enabled = true) {
       (await http.get<{ campaigns?: CareCampaign[] | null } | undefined>(CAMPAIGNS_PATH))?.campaigns ?? [],
     enabled,
   })
+}
+
+/** Null when there is no such campaign. */
+export function useCareCampaign(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.customerCare.campaign(id),
+    queryFn: async () => (await http.get<{ campaign?: CareCampaign } | undefined>(campaignPath(id)))?.campaign ?? null,
+  })
+}
+
+export function useCreateCareCampaign() {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    send: (input: CareCampaignInput) => http.post<{ campaign?: CareCampaign } | undefined>(CAMPAIGNS_PATH, input),
+    stale: CAMPAIGNS,
+    done: t('care.toast.created'),
+    failed: t('care.toast.createFailed'),
+  })
+}
+
+export function useUpdateCareCampaign() {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    send: ({ id, ...changes }: { id: string } & Partial<CareCampaignInput>) => http.put(campaignPath(id), changes),
+    stale: CAMPAIGNS,
+    done: t('care.toast.updated'),
+    failed: t('care.toast.updateFailed'),
+  })
+}
+
+/** `onDeleted` is told before the lists are read again: a screen that shows the campaign leaves it then. */
+export function useDeleteCareCampaign(onDeleted?: () => void) {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    send: async (id: string) => {
+      await http.delete(campaignPath(id))
+      onDeleted?.()
+    },
+    stale: CAMPAIGNS,
+    done: t('care.toast.deleted'),
+    failed: t('care.toast.deleteFailed'),
+  })
+}
+
+function campaignPath(id: string): string {
+  return `${CAMPAIGNS_PATH}/${pathSegment(id)}`
 }
 
 /** The subscription is null while no campaign is attached. */

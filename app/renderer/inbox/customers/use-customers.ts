@@ -1,7 +1,9 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { usePages } from '@/foundation/data/use-pages'
 
 export type CustomerGender = 'male' | 'female' | 'other'
 export type CustomerStatus = 'active' | 'archived'
@@ -110,6 +112,19 @@ export function useCustomers(params: CustomerListParams, enabled = true) {
     staleTime: 15_000,
     placeholderData: keepPreviousData,
   })
+}
+
+/** The same page by page, for the list itself. Its page size is no preference. */
+export function useCustomerPages(filter: Omit<CustomerListParams, 'limit' | 'offset'>) {
+  const http = useHttp()
+  const [pageSize, setPageSize] = useState(20)
+  const { query, paging } = usePages({
+    queryKey: (request) => queryKeys.customers.list({ ...filter, ...request }),
+    load: (request) => loadCustomers(http, { ...filter, ...request }),
+    pageSize,
+    staleTime: 15_000,
+  })
+  return { query, paging: { ...paging, onPageSizeChange: setPageSize } }
 }
 
 export async function loadCustomers(http: HttpClient, params: CustomerListParams): Promise<CustomerList> {

@@ -1,10 +1,10 @@
 import { ExternalLink } from 'lucide-react'
 import { customerPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { FactsCard } from '@/foundation/ui/facts'
 import { IconLink } from '@/foundation/ui/icon-button'
 import { formatRecipientAddress } from '../order-labels'
 import type { Order } from '../use-orders'
-import { FactsCard } from './facts'
 
 export function CustomerCard({ order }: { order: Order }) {
   const { t } = useTexts('orders')

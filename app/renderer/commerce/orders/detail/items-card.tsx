@@ -1,8 +1,8 @@
 import { formatMinorMoney } from '@/commerce/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { FactsCard } from '@/foundation/ui/facts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { Order } from '../use-orders'
-import { FactsCard } from './facts'
 
 export function ItemsCard({ order }: { order: Order }) {
   const { t } = useTexts('orders')

@@ -1,8 +1,8 @@
 import { ExternalLink } from 'lucide-react'
 import { formatMinorMoney } from '@/commerce/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
 import type { Order } from '../use-orders'
-import { Fact, Facts, FactsCard } from './facts'
 
 export function LogisticsCard({ order }: { order: Order }) {
   const { t, language } = useTexts('orders')

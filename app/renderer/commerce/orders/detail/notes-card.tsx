@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Fact, FactsCard } from '@/foundation/ui/facts'
 import type { Order } from '../use-orders'
-import { Fact, FactsCard } from './facts'
 
 export function NotesCard({ order }: { order: Order }) {
   const { t } = useTexts('orders')

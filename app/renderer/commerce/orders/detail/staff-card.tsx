@@ -1,7 +1,7 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
 import type { Order } from '../use-orders'
-import { Fact, Facts, FactsCard } from './facts'
 
 export function StaffCard({ order }: { order: Order }) {
   const { t } = useTexts('orders')

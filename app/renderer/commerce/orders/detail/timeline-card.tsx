@@ -1,7 +1,7 @@
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
 import { OrderTime } from '../order-time'
 import type { Order } from '../use-orders'
-import { Fact, Facts, FactsCard } from './facts'
 
 export function TimelineCard({ order }: { order: Order }) {
   const { t } = useTexts('orders')

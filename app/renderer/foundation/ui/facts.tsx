@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { Card, CardContent, CardHeader, CardTitle } from '@/foundation/ui/card'
-import { cn } from '@/foundation/ui/cn'
+import { Card, CardContent, CardHeader, CardTitle } from './card'
+import { cn } from './cn'
 
 export function FactsCard({ title, children }: { title: ReactNode; children: ReactNode }) {
   return (

@@ -1,0 +1,69 @@
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { usePages } from '@/foundation/data/use-pages'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import type { Contact } from '@/foundation/people/contact'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+/** The channels that report who writes on them, in the order of the filter. */
+export const CONTACT_CHANNEL_TYPES = [
+  'telegram',
+  'discord',
+  'slack',
+  'zalo_oa',
+  'zalo_bot',
+  'zalo_personal',
+  'feishu',
+  'facebook',
+  'instagram',
+] as const
+
+/** An empty text lets everything through. */
+export interface ContactFilter {
+  search: string
+  channel_type: (typeof CONTACT_CHANNEL_TYPES)[number] | ''
+  contact_type: NonNullable<Contact['contact_type']> | ''
+}
+
+export type MergeContactsRequest = { contact_ids: string[] } & (
+  | { tenant_user_id: string }
+  | { create_user: { user_id: string; display_name?: string } }
+)
+
+export function useContacts(filter: ContactFilter) {
+  const http = useHttp()
+  return usePages({
+    queryKey: (request) => queryKeys.contacts.list({ ...filter, ...request }),
+    load: async ({ limit, offset }) => {
+      const query = { ...filter, limit: String(limit), offset: String(offset) }
+      const answer = await http.get<{ contacts?: Contact[] | null; total?: number } | undefined>('/v1/contacts', query)
+      return { items: answer?.contacts ?? [], total: answer?.total ?? 0 }
+    },
+    staleTime: 60_000,
+  })
+}
+
+export function useMergeContacts() {
+  const http = useHttp()
+  const { t } = useTexts('contacts')
+  return useChange({
+    send: (request: MergeContactsRequest) => http.post('/v1/contacts/merge', request),
+    // The names of contacts elsewhere lie in the same family.
+    stale: [queryKeys.contacts.all, queryKeys.tenantUsers.all, queryKeys.users.all],
+    done: [t('merge.title'), t('merge.success')],
+    failed: (failure) => [t('merge.title'), getErrorMessage(failure) || t('merge.failed')],
+  })
+}
+
+/** Takes contacts from the user whom they were merged into. */
+export function useUnmergeContacts() {
+  const http = useHttp()
+  const { t } = useTexts('contacts')
+  return useChange({
+    send: (contactIds: string[]) => http.post('/v1/contacts/unmerge', { contact_ids: contactIds }),
+    stale: [queryKeys.contacts.all, queryKeys.users.all],
+    done: [t('merge.title'), t('merge.unmerged')],
+    failed: (failure) => [t('merge.title'), getErrorMessage(failure) || t('merge.unmergeFailed')],
+  })
+}

@@ -1,0 +1,103 @@
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { saveFile } from '@/foundation/files/save-file'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { customerPath } from './use-customer'
+import type { Customer, CustomerListParams } from './use-customers'
+
+/** What the form sends. An update may name only some of it: the rest stays as it is. */
+export type CustomerInput = Pick<
+  Customer,
+  'display_name' | 'email' | 'phone' | 'phones' | 'emails' | 'shipping_addresses' | 'gender' | 'tags' | 'retail_details'
+>
+
+const CUSTOMERS = [queryKeys.customers.all]
+
+export function useCreateCustomer() {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    send: (input: CustomerInput) => http.post<{ customer?: Customer } | undefined>('/v1/customers', input),
+    stale: CUSTOMERS,
+    done: t('toast.created'),
+    failed: t('toast.failed'),
+  })
+}
+
+export function useUpdateCustomer() {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    send: ({ id, input }: { id: string; input: Partial<CustomerInput> }) => http.put(customerPath(id), input),
+    stale: CUSTOMERS,
+    done: t('toast.updated'),
+    failed: t('toast.failed'),
+  })
+}
+
+export function useArchiveCustomer() {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    send: (id: string) => http.post(`${customerPath(id)}/archive`, {}),
+    stale: CUSTOMERS,
+    done: t('toast.archived'),
+    failed: t('toast.failed'),
+  })
+}
+
+export function useRestoreCustomer() {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    send: (id: string) => http.post(`${customerPath(id)}/restore`, {}),
+    stale: CUSTOMERS,
+    done: t('toast.restored'),
+    failed: t('toast.failed'),
+  })
+}
+
+/** The notes on one customer. Lists show none, so they aren't read again. */
+export function useCustomerNoteChanges(customerId: string) {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  const notes = `${customerPath(customerId)}/notes`
+  const stale = [queryKeys.customers.detail(customerId)]
+  return {
+    add: useChange({
+      send: (body: string) => http.post(notes, { body }),
+      stale,
+      done: t('toast.noteAdded'),
+      failed: t('toast.failed'),
+    }),
+    update: useChange({
+      send: ({ noteId, body }: { noteId: string; body: string }) =>
+        http.put(`${notes}/${pathSegment(noteId)}`, { body }),
+      stale,
+      done: t('toast.noteUpdated'),
+      failed: t('toast.failed'),
+    }),
+    remove: useChange({
+      send: (noteId: string) => http.delete(`${notes}/${pathSegment(noteId)}`),
+      stale,
+      done: t('toast.noteDeleted'),
+      failed: t('toast.failed'),
+    }),
+  }
+}
+
+/** Saves all customers that the filter lets through, as the server writes them down. */
+export function useExportCustomers() {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    send: async ({ search, status, tag }: Omit<CustomerListParams, 'limit' | 'offset'>) => {
+      const filter = Object.entries({ search, status, tag }).filter(([, value]) => value) as [string, string][]
+      const query = new URLSearchParams(filter).toString()
+      saveFile('customers.csv', await http.downloadBlob(`/v1/customers/export.csv${query && `?${query}`}`))
+    },
+    failed: t('toast.failed'),
+  })
+}

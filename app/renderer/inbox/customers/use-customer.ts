@@ -1,0 +1,107 @@
+import { useQuery } from '@tanstack/react-query'
+import type { Order } from '@/commerce/orders/use-orders'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { mergeConversationSummaries } from './customer-texts'
+import type { Customer } from './use-customers'
+
+/** A conversation of the inbox in which the customer wrote. */
+export interface CustomerLinkedConversation {
+  id: string
+  channelType?: string
+  /** The nickname that the staff gave it. */
+  customName?: string
+  displayName?: string
+  externalChatId?: string
+  lastMessagePreview?: string
+  /** Anything but `ai` is the staff. */
+  handlingMode?: string
+  lastSeenAt?: string
+}
+
+export interface CustomerOrders {
+  orders: Order[]
+  summary?: CustomerOrderSummary | null
+}
+
+export interface CustomerOrderSummary {
+  order_count?: number
+  /** In minor units, as everywhere in orders. */
+  totals_by_currency?: Record<string, number> | null
+  last_order_at?: string
+}
+
+/** The latest summary that was stored for a conversation. */
+export interface CustomerConversationSummary {
+  conversationId: string
+  customName?: string
+  displayName?: string
+  channelDisplayName?: string
+  summary: string
+  /** `auto`, `manual`, `agent` or `cron`; newer servers may know others. */
+  summarySource?: string
+  summaryGeneratedAt?: string
+}
+
+const STALE_TIME = 15_000
+
+/** Null when the server knows no such customer. */
+export function useCustomer(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.customers.detail(id),
+    queryFn: async () => (await http.get<{ customer?: Customer } | undefined>(customerPath(id)))?.customer ?? null,
+    staleTime: STALE_TIME,
+  })
+}
+
+/** The latest fifty. */
+export function useCustomerConversations(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.customers.conversations(id, { limit: 50, offset: 0 }),
+    queryFn: async () => {
+      const query = { limit: '50', offset: '0' }
+      const answer = await http.get<{ conversations?: CustomerLinkedConversation[] | null } | undefined>(
+        `${customerPath(id)}/conversations`,
+        query,
+      )
+      return answer?.conversations ?? []
+    },
+    staleTime: STALE_TIME,
+  })
+}
+
+export function useCustomerOrders(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: [...queryKeys.customers.all, id, 'orders'],
+    queryFn: async (): Promise<CustomerOrders> => {
+      const answer = await http.get<Partial<CustomerOrders> | undefined>(`${customerPath(id)}/orders`)
+      return { orders: answer?.orders ?? [], summary: answer?.summary }
+    },
+    staleTime: STALE_TIME,
+  })
+}
+
+/** Of the fifty conversations that were summarized last. Assistants write them at any time, so they are never fresh. */
+export function useCustomerSummaries(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.customers.summaries(id),
+    queryFn: async () => {
+      const query = { limit: '50', offset: '0' }
+      const answer = await http.get<{ summaries?: CustomerConversationSummary[] | null } | undefined>(
+        `${customerPath(id)}/conversation-summaries`,
+        query,
+      )
+      return mergeConversationSummaries([answer?.summaries ?? []]).filter(({ conversationId }) => conversationId)
+    },
+    staleTime: 0,
+  })
+}
+
+export function customerPath(id: string): string {
+  return `/v1/customers/${pathSegment(id)}`
+}

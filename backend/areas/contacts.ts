@@ -1,0 +1,50 @@
+import type { Contact } from '@/foundation/people/contact'
+import { type Call, defineArea, Refusal } from '../area'
+import { fold } from '../search'
+import { people } from './people'
+
+/** Lists who wrote to the workspace, and says which of them are the same person. */
+export const contacts = defineArea({
+  name: 'contacts',
+  seed: () => ({}),
+  routes: {
+    'GET /v1/contacts': ({ of, query }) => {
+      const text = fold(query.get('search') ?? '')
+      const given = (name: string, value: string | undefined) => (query.get(name) ?? value) === value
+      const found = of(people).contacts.filter(
+        ({ display_name, username, sender_id, channel_type, contact_type }) =>
+          given('channel_type', channel_type) &&
+          given('contact_type', contact_type) &&
+          fold([display_name, username, sender_id].join('\n')).includes(text),
+      )
+      const offset = Number(query.get('offset') ?? 0)
+      return { contacts: found.slice(offset, offset + (Number(query.get('limit')) || 20)), total: found.length }
+    },
+    'POST /v1/contacts/merge': (call) => {
+      const id = call.params.create_user ? createUser(call) : userOf(call)
+      for (const contact of chosen(call)) contact.merged_id = id
+    },
+    'POST /v1/contacts/unmerge': (call) => {
+      for (const contact of chosen(call)) contact.merged_id = undefined
+    },
+  },
+})
+
+function chosen({ of, params }: Call<unknown>): Contact[] {
+  const ids: string[] = params.contact_ids ?? []
+  return of(people).contacts.filter(({ id }) => ids.includes(id))
+}
+
+function userOf({ of, params }: Call<unknown>): string {
+  const user = of(people).users.find(({ id, uuid }) => [id, uuid].includes(params.tenant_user_id))
+  if (!user) throw new Refusal('INVALID_REQUEST', 'There is no such user in this workspace')
+  return user.id
+}
+
+function createUser({ of, params }: Call<unknown>): string {
+  const { user_id: id, display_name } = params.create_user
+  const { users } = of(people)
+  if (users.some((user) => user.id === id)) throw new Refusal('ALREADY_EXISTS', `There is already a user "${id}"`)
+  users.push({ id, display_name: display_name ?? id, role: 'viewer', source: 'tenant_user' })
+  return id
+}

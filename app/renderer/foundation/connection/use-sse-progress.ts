@@ -46,6 +46,8 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
 
   return {
     ...progress,
+    /** The stream has ended without a word about how the operation did. */
+    isCutShort: progress.status === 'running' && since === undefined,
     startGet: (address: string) => start(address, {}),
     /** Sends the body as it is; a form brings its own content type. */
     startPost: (address: string, body: BodyInit) => start(address, { method: 'POST', body }),

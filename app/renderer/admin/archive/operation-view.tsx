@@ -1,0 +1,92 @@
+import { CircleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { OperationProgress } from '@/foundation/connection/operation-progress'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { ProgressStepList } from '@/foundation/ui/progress-step-list'
+
+interface OperationViewProps {
+  operation: OperationProgress<unknown> & { cancel: () => void }
+  headings: { running: string; complete: string; error: string }
+  /** Beside "Cancel" while it runs. */
+  runningNote?: string
+  /** What came of it. */
+  children?: ReactNode
+  /** What can be done when it is over. */
+  actions?: ReactNode
+}
+
+/** A streamed operation from its start to its end: what happens, why it failed, what can be done. */
+export function OperationView({ operation, headings, runningNote, children, actions }: OperationViewProps) {
+  const { t } = useTexts('common')
+  const { status, steps, elapsed, error, cancel } = operation
+  if (status === 'idle') return null
+  return (
+    <section className="flex flex-col gap-4 rounded-lg border border-border bg-surface p-4">
+      <h3
+        role="status"
+        className={cn(
+          'font-semibold text-base',
+          status === 'complete' && 'text-success',
+          status === 'error' && 'text-danger',
+        )}
+      >
+        {headings[status]}
+      </h3>
+      <ProgressStepList steps={steps} elapsed={elapsed} />
+      {status === 'error' && error && (
+        <Alert variant="destructive" icon={<CircleAlert />}>
+          <AlertDescription>{error.detail}</AlertDescription>
+        </Alert>
+      )}
+      {status === 'complete' && children}
+      <div className="flex flex-wrap items-center justify-end gap-2">
+        {status === 'running' ? (
+          <>
+            {runningNote && <p className="mr-auto text-sm text-warning">{runningNote}</p>}
+            <Button type="button" variant="outline" onClick={cancel}>
+              {t('cancel')}
+            </Button>
+          </>
+        ) : (
+          actions
+        )}
+      </div>
+    </section>
+  )
+}
+
+/** Labels with their values, below each other. */
+export function OperationFacts({ title, rows }: { title?: string; rows: [label: ReactNode, value: ReactNode][] }) {
+  if (rows.length === 0) return null
+  return (
+    <div className="rounded-md border border-border px-3 py-2 text-sm">
+      {title && <h4 className="mb-1 font-medium">{title}</h4>}
+      <dl className="flex flex-col gap-1 tabular-nums">
+        {rows.map(([label, value], index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change their order
+          <div key={index} className="flex justify-between gap-4">
+            <dt className="wrap-anywhere min-w-0">{label}</dt>
+            <dd className="text-right">{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  )
+}
+
+export function OperationWarnings({ title, warnings }: { title: string; warnings: string[] | null | undefined }) {
+  if (!warnings?.length) return null
+  return (
+    <div className="text-sm text-warning">
+      <h4 className="font-medium">{title}</h4>
+      <ul className="list-disc pl-5">
+        {warnings.map((warning) => (
+          <li key={warning}>{warning}</li>
+        ))}
+      </ul>
+    </div>
+  )
+}

@@ -1,0 +1,32 @@
+import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { useSseProgress } from '@/foundation/connection/use-sse-progress'
+import { useHttp } from '@/foundation/connection/use-ws'
+
+export type StreamedOperation<Result = unknown> = ReturnType<typeof useStreamedOperation<Result>>
+
+/** A long operation of the backend, followed to its end. Addresses are paths; values that are empty or false are left out. */
+export function useStreamedOperation<Result = unknown>() {
+  const http = useHttp()
+  const { startGet, startPost, ...progress } = useSseProgress<Result>(http.getAuthHeaders)
+  return {
+    ...progress,
+    get: (path: string, query?: OperationQuery) => startGet(addressOf(path, query)),
+    /** With a file, or several fields, as a form. */
+    post: (path: string, query: OperationQuery, fields: Record<string, File | string> = {}) => {
+      const form = new FormData()
+      for (const [name, value] of Object.entries(fields)) if (value !== '') form.append(name, value)
+      return startPost(addressOf(path, query), form)
+    },
+  }
+}
+
+/** In the order in which they are sent. */
+type OperationQuery = Record<string, string | boolean | undefined>
+
+function addressOf(path: string, query: OperationQuery = {}): string {
+  const given = Object.entries(query).flatMap(([name, value]) =>
+    value === undefined || value === false ? [] : [[name, String(value)]],
+  )
+  const text = new URLSearchParams(given).toString()
+  return resolveApiUrl(text ? `${path}?${text}` : path)
+}

@@ -1,0 +1,11 @@
+import { ROUTES } from '@/foundation/routes'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
+import type { Screen } from '@/foundation/screens/screen'
+
+export const SCREENS: Screen[] = [
+  {
+    path: ROUTES.BACKUP_RESTORE,
+    page: lazyWithReload(() => import('./system/backup-restore-page'), 'BackupRestorePage'),
+    admin: true,
+  },
+]

@@ -1,0 +1,39 @@
+import { useAddressChoice } from '@/foundation/hooks/use-address-choice'
+import { useTenants } from '@/foundation/session/use-tenants'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { TenantBackupRestorePanel } from '../tenant/tenant-backup-restore-panel'
+import { SystemBackupCard } from './system-backup-card'
+import { SystemRestorePanel } from './system-restore-panel'
+
+/** Takes all data out of the platform, and puts it back. */
+export function BackupRestorePage() {
+  const { t } = useTexts('backup')
+  const { isOwner } = useTenants()
+  const [tab, setTab] = useAddressChoice('tab', 'system-backup')
+  return (
+    <div className="flex flex-col gap-5">
+      <PageHeader title={t('title')} description={t('description')} />
+      <Tabs value={tab} onValueChange={setTab}>
+        <TabsList>
+          <TabsTrigger value="system-backup">{t('tabs.systemBackup')}</TabsTrigger>
+          <TabsTrigger value="system-restore">{t('tabs.systemRestore')}</TabsTrigger>
+          {isOwner && <TabsTrigger value="tenant-backup">{t('tabs.tenantBackup')}</TabsTrigger>}
+        </TabsList>
+        {/* What runs in one tab goes on, and is in sight again, after a look at another. */}
+        <TabsContent value="system-backup" keepMounted>
+          <SystemBackupCard />
+        </TabsContent>
+        <TabsContent value="system-restore" keepMounted>
+          <SystemRestorePanel />
+        </TabsContent>
+        {isOwner && (
+          <TabsContent value="tenant-backup" keepMounted>
+            <TenantBackupRestorePanel />
+          </TabsContent>
+        )}
+      </Tabs>
+    </div>
+  )
+}

@@ -1,0 +1,165 @@
+import { Info, TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { OperationFacts, OperationView, OperationWarnings } from '@/admin/archive/operation-view'
+import { useStreamedOperation } from '@/admin/archive/use-streamed-operation'
+import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
+import { CheckboxField } from '@/foundation/form/checkbox-field'
+import { formatBytes } from '@/foundation/format/numbers'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { Button } from '@/foundation/ui/button'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { RecoveryNotice } from '../recovery-notice'
+import { useBackupPreflight } from '../use-backup-preflight'
+
+interface SystemRestoreResult {
+  dry_run?: boolean
+  database_restored?: boolean | string
+  files_extracted?: number
+  bytes_extracted?: number
+  schema_version?: string | number
+  warnings?: string[] | null
+}
+
+const START = { restoreDb: true, restoreFiles: true, dryRun: false }
+
+/** Puts an archive of the whole installation back. */
+export function SystemRestorePanel() {
+  const { t } = useTexts('backup', 'common')
+  const restore = useStreamedOperation<SystemRestoreResult>()
+  const preflight = useBackupPreflight()
+  const [file, setFile] = useState<File>()
+  const [options, setOptions] = useState(START)
+  const [isAsking, setAsking] = useState(false)
+
+  // Without its client the server can't write the database; a preview may look at it all the same.
+  const isDbLocked = preflight.data?.psql_available === false && !options.dryRun
+  const restoreDb = options.restoreDb && !isDbLocked
+  const { restoreFiles, dryRun } = options
+
+  function startAgain() {
+    setFile(undefined)
+    setOptions(START)
+    restore.reset()
+  }
+
+  function start() {
+    const query = { stream: true, skip_db: !restoreDb, skip_files: !restoreFiles, dry_run: dryRun }
+    if (file) void restore.post('/v1/system/restore', query, { archive: file })
+  }
+
+  const isOver = restore.status === 'complete' && restore.result
+  if (restore.status === 'running' || restore.status === 'error' || isOver)
+    return (
+      <div className="max-w-3xl">
+        <OperationView
+          operation={restore}
+          headings={{
+            running: t('restore.running'),
+            complete: t('restore.complete'),
+            error: t('restore.errorTitle'),
+          }}
+          runningNote={t('restore.doNotClose')}
+          actions={
+            <Button type="button" variant="outline" onClick={startAgain}>
+              {t(restore.status === 'error' ? 'restore.tryAgain' : 'restore.newRestore')}
+            </Button>
+          }
+        >
+          {restore.result && <RestoreSummary result={restore.result} />}
+        </OperationView>
+      </div>
+    )
+
+  return (
+    <div className="flex max-w-3xl flex-col gap-4">
+      <RecoveryNotice />
+      <Alert variant="destructive" icon={<TriangleAlert />}>
+        <AlertDescription>{t('restore.warning')}</AlertDescription>
+      </Alert>
+      {!file ? (
+        <FilePicker
+          label={t('restore.dropzone')}
+          hint={t('restore.dropzoneHint')}
+          accept=".tar.gz,.gz"
+          onPick={setFile}
+        />
+      ) : (
+        <>
+          <ChosenFile file={file} />
+          <div className="flex flex-col gap-3">
+            <CheckboxField
+              label={t('restore.options.restoreDb')}
+              hint={isDbLocked && <span className="text-warning">{t('restore.options.dbDisabled')}</span>}
+              disabled={isDbLocked}
+              value={restoreDb}
+              onChange={(value) => setOptions({ ...options, restoreDb: value })}
+            />
+            <CheckboxField
+              label={t('restore.options.restoreFiles')}
+              value={restoreFiles}
+              onChange={(value) => setOptions({ ...options, restoreFiles: value })}
+            />
+            <CheckboxField
+              label={t('restore.options.dryRun')}
+              value={dryRun}
+              // What was locked out stays out until somebody ticks it.
+              onChange={(value) => setOptions({ ...options, dryRun: value, restoreDb })}
+            />
+            {!restoreDb && !restoreFiles && <p className="text-danger text-sm">{t('restore.options.selectOne')}</p>}
+          </div>
+          <div className="flex justify-end gap-2">
+            <Button type="button" variant="outline" onClick={() => setFile(undefined)}>
+              {t('common:cancel')}
+            </Button>
+            <Button
+              type="button"
+              variant="destructive"
+              disabled={!restoreDb && !restoreFiles}
+              onClick={() => setAsking(true)}
+            >
+              {t('restore.start')}
+            </Button>
+          </div>
+        </>
+      )}
+      <ConfirmDialog
+        open={isAsking}
+        onOpenChange={setAsking}
+        title={t('restore.confirmTitle')}
+        description={t('restore.confirmDesc')}
+        variant="destructive"
+        onConfirm={start}
+      />
+    </div>
+  )
+}
+
+function RestoreSummary({ result }: { result: SystemRestoreResult }) {
+  const { t } = useTexts('backup')
+  const { database_restored, files_extracted, bytes_extracted = 0, schema_version } = result
+  const isRestored = database_restored === true || database_restored === 'true'
+  return (
+    <>
+      {result.dry_run && (
+        <Alert tone="info" icon={<Info />}>
+          <AlertDescription>{t('restore.dryRunNote')}</AlertDescription>
+        </Alert>
+      )}
+      <OperationFacts
+        rows={[
+          [t('restore.dbRestored'), t(isRestored ? 'common:yes' : 'common:no')],
+          ...row(t('restore.filesExtracted'), files_extracted),
+          ...row(t('restore.bytesExtracted'), bytes_extracted > 0 ? formatBytes(bytes_extracted) : undefined),
+          ...row(t('restore.schemaVersion'), schema_version),
+        ]}
+      />
+      <OperationWarnings title={t('restore.warnings')} warnings={result.warnings} />
+    </>
+  )
+}
+
+/** A row, or none for what the server didn't tell. */
+function row(label: string, value: string | number | null | undefined): [string, string][] {
+  return value === undefined || value === null ? [] : [[label, String(value)]]
+}

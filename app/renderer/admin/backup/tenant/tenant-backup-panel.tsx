@@ -1,0 +1,85 @@
+import { Download } from 'lucide-react'
+import { useState } from 'react'
+import { OperationFacts, OperationView, OperationWarnings } from '@/admin/archive/operation-view'
+import { type ArchiveResult, useArchiveDownload } from '@/admin/archive/use-archive-download'
+import { useStreamedOperation } from '@/admin/archive/use-streamed-operation'
+import { Field } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Combobox } from '@/foundation/ui/combobox'
+import { useTenantChoices } from './use-tenant-list'
+
+interface TenantBackupResult extends ArchiveResult {
+  table_counts?: Record<string, number> | null
+  warnings?: string[] | null
+}
+
+export function TenantBackupPanel() {
+  const { t } = useTexts('backup')
+  const choices = useTenantChoices()
+  const backup = useStreamedOperation<TenantBackupResult>()
+  const { downloadReady, download } = useArchiveDownload(backup.result, 'tenant-backup.tar.gz')
+  const [tenantId, setTenantId] = useState('')
+
+  if (backup.status !== 'idle')
+    return (
+      <OperationView
+        operation={backup}
+        headings={{
+          running: t('tenant.backup.running'),
+          complete: t('tenant.backup.complete'),
+          error: t('backup.errorTitle'),
+        }}
+        actions={
+          <>
+            <Button
+              type="button"
+              variant="outline"
+              onClick={() => {
+                backup.reset()
+                setTenantId('')
+              }}
+            >
+              {t('tenant.backup.newBackup')}
+            </Button>
+            {backup.status === 'complete' && downloadReady && (
+              <Button type="button" onClick={download}>
+                <Download />
+                {t('tenant.backup.download')}
+              </Button>
+            )}
+          </>
+        }
+      >
+        <OperationFacts
+          title={t('tenant.backup.tableCounts')}
+          rows={Object.entries(backup.result?.table_counts ?? {})}
+        />
+        <OperationWarnings title={t('tenant.backup.warnings')} warnings={backup.result?.warnings} />
+      </OperationView>
+    )
+
+  return (
+    <div className="flex flex-col gap-4">
+      <Field label={t('tenant.selectTenant')}>
+        {(control) => (
+          <Combobox
+            {...control}
+            value={tenantId}
+            onChange={setTenantId}
+            options={choices}
+            placeholder={t('tenant.selectTenantPlaceholder')}
+          />
+        )}
+      </Field>
+      <Button
+        type="button"
+        className="self-end"
+        disabled={!tenantId}
+        onClick={() => backup.post('/v1/tenant/backup', { tenant_id: tenantId, stream: true })}
+      >
+        {t('tenant.backup.start')}
+      </Button>
+    </div>
+  )
+}

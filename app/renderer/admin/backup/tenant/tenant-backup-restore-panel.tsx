@@ -1,0 +1,31 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { RecoveryNotice } from '../recovery-notice'
+import { TenantBackupPanel } from './tenant-backup-panel'
+import { TenantRestorePanel } from './tenant-restore-panel'
+
+/** The data of one workspace, out and back in. */
+export function TenantBackupRestorePanel() {
+  const { t } = useTexts('backup')
+  return (
+    <div className="flex max-w-3xl flex-col gap-4">
+      <div>
+        <h2 className="font-semibold text-lg">{t('tenant.title')}</h2>
+        <p className="text-muted-foreground text-sm">{t('tenant.description')}</p>
+      </div>
+      <RecoveryNotice />
+      <Tabs defaultValue="backup">
+        <TabsList>
+          <TabsTrigger value="backup">{t('tenant.backup.tab')}</TabsTrigger>
+          <TabsTrigger value="restore">{t('tenant.restore.tab')}</TabsTrigger>
+        </TabsList>
+        <TabsContent value="backup" keepMounted>
+          <TenantBackupPanel />
+        </TabsContent>
+        <TabsContent value="restore" keepMounted>
+          <TenantRestorePanel />
+        </TabsContent>
+      </Tabs>
+    </div>
+  )
+}

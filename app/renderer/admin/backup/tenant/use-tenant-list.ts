@@ -1,0 +1,20 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import type { TenantSummary } from '@/foundation/session/auth-store'
+
+/** All workspaces for those who may see them, else one's own; as choices of a picker. */
+export function useTenantChoices() {
+  const ws = useWs()
+  const { data = [] } = useQuery({
+    queryKey: queryKeys.tenants.all,
+    queryFn: async () => {
+      type Answer = { tenants?: TenantSummary[] | null }
+      const all = ws.call<Answer>(GATEWAY_METHODS.TENANTS_LIST)
+      return (await all.catch(() => ws.call<Answer>(GATEWAY_METHODS.TENANTS_MINE))).tenants ?? []
+    },
+    staleTime: 60_000,
+  })
+  return data.map(({ id, name, slug }) => ({ value: id, label: name || slug }))
+}

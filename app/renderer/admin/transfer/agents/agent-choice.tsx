@@ -1,0 +1,29 @@
+import { getAgentDisplayName } from '@/agents/agent'
+import { useAgents } from '@/agents/use-agents'
+import { Field } from '@/foundation/form/fields'
+import { Combobox } from '@/foundation/ui/combobox'
+
+interface AgentChoiceProps {
+  label: string
+  placeholder: string
+  value: string
+  onChange: (id: string) => void
+}
+
+export function AgentChoice({ label, placeholder, value, onChange }: AgentChoiceProps) {
+  const { agents } = useAgents()
+  return (
+    <Field label={label}>
+      {(control) => (
+        <Combobox
+          {...control}
+          allowCustom={false}
+          value={value}
+          onChange={onChange}
+          placeholder={placeholder}
+          options={agents.map((agent) => ({ value: agent.id, label: getAgentDisplayName(agent, agent.agent_key) }))}
+        />
+      )}
+    </Field>
+  )
+}

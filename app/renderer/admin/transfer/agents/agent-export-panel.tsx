@@ -1,0 +1,96 @@
+import { useQuery } from '@tanstack/react-query'
+import { Info } from 'lucide-react'
+import { useState } from 'react'
+import type { ArchiveResult } from '@/admin/archive/use-archive-download'
+import { useStreamedOperation } from '@/admin/archive/use-streamed-operation'
+import { getAgentDisplayName } from '@/agents/agent'
+import { useAgents } from '@/agents/use-agents'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { Button } from '@/foundation/ui/button'
+import { ExportOperationView } from '../export-operation-view'
+import { AgentChoice } from './agent-choice'
+import {
+  type AgentExportPreview,
+  EXPORT_PRESETS,
+  exportSections,
+  isSameSet,
+  requestedSections,
+} from './export-sections'
+import { SectionToggleList } from './section-toggle-list'
+
+export function AgentExportPanel() {
+  const { t } = useTexts('import-export')
+  const { agents } = useAgents()
+  const [agentId, setAgentId] = useState('')
+  const [selected, setSelected] = useState(new Set(EXPORT_PRESETS.standard))
+  const operation = useStreamedOperation<ArchiveResult>()
+  const agent = agents.find(({ id }) => id === agentId)
+  const { data: preview } = useAgentExportPreview(agent?.id)
+
+  if (operation.status !== 'idle') return <ExportOperationView operation={operation} defaultName="export.tar.gz" />
+  return (
+    <div className="flex flex-col gap-4">
+      <Alert icon={<Info />}>
+        <AlertDescription>{t('export.infoNote')}</AlertDescription>
+      </Alert>
+      <AgentChoice
+        label={t('export.agent')}
+        placeholder={t('export.agentPlaceholder')}
+        value={agentId}
+        onChange={setAgentId}
+      />
+      {agent && (
+        <>
+          <div className="flex flex-wrap items-center gap-2 text-sm">
+            {t('export.presetsLabel')}:
+            {Object.entries(EXPORT_PRESETS).map(([name, sections]) => (
+              <Button
+                key={name}
+                type="button"
+                size="sm"
+                variant={isSameSet(selected, sections) ? 'default' : 'outline'}
+                aria-pressed={isSameSet(selected, sections)}
+                onClick={() => setSelected(new Set(sections))}
+              >
+                {t(`presets.${name as keyof typeof EXPORT_PRESETS}`)}
+              </Button>
+            ))}
+          </div>
+          <div className="flex flex-col gap-1.5">
+            <SectionToggleList sections={exportSections(preview)} selected={selected} onChange={setSelected} />
+            <p className="text-muted-foreground text-xs">{t('export.wholeSections')}</p>
+          </div>
+          <div className="flex items-center justify-end gap-3 text-sm">
+            <span className="truncate text-muted-foreground">{getAgentDisplayName(agent, agent.agent_key)}</span>
+            <Button
+              type="button"
+              disabled={selected.size === 0}
+              onClick={() =>
+                operation.get(`/v1/agents/${pathSegment(agent.id)}/export`, {
+                  sections: requestedSections(selected),
+                  stream: true,
+                })
+              }
+            >
+              {t('export.startExport')}
+            </Button>
+          </div>
+        </>
+      )}
+    </div>
+  )
+}
+
+/** How much there is of each part. Without an answer the list shows no numbers. */
+function useAgentExportPreview(agentId: string | undefined) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: ['export-preview', agentId],
+    queryFn: () => http.get<AgentExportPreview>(`/v1/agents/${pathSegment(agentId ?? '')}/export/preview`),
+    enabled: !!agentId,
+    staleTime: 60_000,
+  })
+}

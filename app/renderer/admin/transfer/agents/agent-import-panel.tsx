@@ -1,0 +1,155 @@
+import { CircleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { OperationView } from '@/admin/archive/operation-view'
+import { useStreamedOperation } from '@/admin/archive/use-streamed-operation'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
+import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { isValidSlug, slugify } from '@/foundation/format/slugs'
+import { agentPath } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { Button, buttonClasses } from '@/foundation/ui/button'
+import { Spinner } from '@/foundation/ui/spinner'
+import { AgentChoice } from './agent-choice'
+import { MERGE_SECTIONS } from './export-sections'
+import { SectionToggleList } from './section-toggle-list'
+import { type AgentArchive, useAgentArchive } from './use-agent-archive'
+
+/** An agent from another installation, as a new one or into one that exists. */
+export function AgentImportPanel() {
+  const { t } = useTexts('import-export', 'common')
+  const { archive, isReading, hasFailed, read, forget } = useAgentArchive()
+  const operation = useStreamedOperation<{ agent_id?: string }>()
+  const [mode, setMode] = useState<'new' | 'merge'>('new')
+  const [name, setName] = useState('')
+  const [key, setKey] = useState({ text: '', isTyped: false })
+  const [targetId, setTargetId] = useState('')
+  const [merged, setMerged] = useState(new Set(['context_files', 'memory']))
+
+  async function pick(file: File) {
+    const manifest = await read(file)
+    if (!manifest) return
+    setKey({ text: manifest.agent_key, isTyped: false })
+    setName('')
+    if (manifest.sections.agent_config !== true) setMode('merge')
+  }
+
+  function startAgain() {
+    operation.reset()
+    forget()
+  }
+
+  function start({ file }: AgentArchive) {
+    if (mode === 'new')
+      return operation.post('/v1/agents/import', { stream: true }, { file, agent_key: key.text, display_name: name })
+    const query = { include: [...merged].join(','), stream: true }
+    return operation.post(`/v1/agents/${pathSegment(targetId)}/import`, query, { file })
+  }
+
+  if (operation.status !== 'idle') {
+    const agentId = operation.result?.agent_id
+    return (
+      <OperationView
+        operation={operation}
+        headings={{ running: t('import.importing'), complete: t('import.done'), error: t('import.errorTitle') }}
+        runningNote={t('teamDontClose')}
+        actions={
+          (operation.status === 'error' || operation.result) && (
+            <>
+              <Button type="button" variant="outline" onClick={startAgain}>
+                {t('import.startImport')}
+              </Button>
+              {agentId && (
+                <Link to={agentPath(agentId)} className={buttonClasses()}>
+                  {t('import.openAgent')}
+                </Link>
+              )}
+            </>
+          )
+        }
+      />
+    )
+  }
+
+  if (isReading) return <Spinner className="mx-auto my-10 size-5" />
+  if (!archive)
+    return (
+      <div className="flex flex-col gap-3">
+        <FilePicker
+          label={t('import.filePlaceholder')}
+          hint={t('import.file')}
+          accept=".tar.gz,.gz,.json,.agent.json"
+          onPick={pick}
+        />
+        {hasFailed && (
+          <Alert variant="destructive" icon={<CircleAlert />}>
+            <AlertDescription>{t('import.errorTitle')}</AlertDescription>
+          </Alert>
+        )}
+      </div>
+    )
+
+  const { agent_key, version } = archive.manifest
+  const isReady = mode === 'new' ? !key.text || isValidSlug(key.text) : targetId !== ''
+  return (
+    <div className="flex flex-col gap-4">
+      <ChosenFile file={archive.file}>
+        {agent_key && (
+          <p className="text-muted-foreground text-xs">
+            Agent: {agent_key} · v{version}
+          </p>
+        )}
+      </ChosenFile>
+      <ChoiceField<'new' | 'merge'>
+        label={t('import.mode')}
+        value={mode}
+        onChange={(chosen) => chosen && setMode(chosen)}
+        choices={[
+          { value: 'new', label: t('import.modeNew') },
+          { value: 'merge', label: t('import.modeMerge') },
+        ]}
+      />
+      {mode === 'new' ? (
+        <div className="grid items-start gap-4 sm:grid-cols-2">
+          <TextField
+            label={t('import.displayName')}
+            placeholder={t('import.displayNamePlaceholder')}
+            hint={t('import.displayNameHint')}
+            value={name}
+            onChange={(text) => {
+              setName(text)
+              if (!key.isTyped) setKey({ text: slugify(text), isTyped: false })
+            }}
+          />
+          <TextField
+            code
+            label={t('import.agentKey')}
+            placeholder={t('import.agentKeyPlaceholder')}
+            value={key.text}
+            onChange={(text) => setKey({ text, isTyped: true })}
+          />
+        </div>
+      ) : (
+        <>
+          <AgentChoice
+            label={t('import.targetAgent')}
+            placeholder={t('import.targetAgentPlaceholder')}
+            value={targetId}
+            onChange={setTargetId}
+          />
+          <SectionToggleList sections={MERGE_SECTIONS} selected={merged} onChange={setMerged} />
+        </>
+      )}
+      <div className="flex justify-end gap-2">
+        <Button type="button" variant="outline" onClick={forget}>
+          {t('import.file')}
+        </Button>
+        <Button type="button" disabled={!isReady} onClick={() => start(archive)}>
+          {t('import.startImport')}
+        </Button>
+      </div>
+    </div>
+  )
+}

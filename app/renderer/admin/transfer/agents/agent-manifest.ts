@@ -1,0 +1,71 @@
+/** What is known of an archive before it is imported. */
+export interface AgentArchiveManifest {
+  version: number
+  format: string
+  exported_at: string
+  /** Empty when the archive names none. */
+  agent_key: string
+  /** What the archive holds; `agent_config` when it can become an agent of its own. */
+  sections: Record<string, unknown>
+}
+
+type Fields = Record<string, unknown>
+
+/** The lists of an agent's record, and the section that each stands for. */
+const LISTS = {
+  context_files: 'context_files',
+  memories: 'memory',
+  memory_docs: 'memory',
+  cron_jobs: 'cron',
+  user_profiles: 'user_profiles',
+  user_overrides: 'user_overrides',
+  workspace_files: 'workspace',
+  episodic_summaries: 'episodic',
+  evolution_metrics: 'evolution',
+  evolution_suggestions: 'evolution',
+}
+
+const LOOSE_FIELDS = ['agent', 'team', ...Object.keys(LISTS)]
+
+/** Reads every form that archives have had; nothing for what is none. */
+export function readAgentManifest(value: unknown): AgentArchiveManifest | undefined {
+  if (!isRecord(value)) return
+  const { manifest, agent } = value
+  if (isRecord(manifest)) {
+    const sections = isRecord(manifest.sections) ? manifest.sections : {}
+    const hasConfig = !('agent' in value) || isRecord(agent)
+    return headOf(manifest, manifest, isFilled(sections) ? sections : sectionsOf(value, hasConfig))
+  }
+  if (isRecord(agent)) return headOf(value, agent, isRecord(agent.sections) ? agent.sections : sectionsOf(value, true))
+  if (typeof value.version === 'number' && typeof value.format === 'string' && isFilled(value.sections))
+    return headOf(value, value, value.sections)
+  if (LOOSE_FIELDS.some((field) => field in value)) return headOf(value, value, sectionsOf(value, false))
+}
+
+function headOf(head: Fields, named: Fields, sections: Fields): AgentArchiveManifest {
+  const { version, format, exported_at } = head
+  return {
+    version: typeof version === 'number' && Number.isFinite(version) ? version : 1,
+    format: textOf(format) || 'legacy-json',
+    exported_at: textOf(exported_at),
+    agent_key: textOf(named.agent_key),
+    sections,
+  }
+}
+
+function sectionsOf(value: Fields, hasConfig: boolean): Fields {
+  const held = Object.entries(LISTS).filter(([field]) => Array.isArray(value[field]) && value[field].length > 0)
+  return { agent_config: hasConfig, ...Object.fromEntries(held.map(([, section]) => [section, true])) }
+}
+
+function isRecord(value: unknown): value is Fields {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}
+
+function isFilled(value: unknown): value is Fields {
+  return isRecord(value) && Object.keys(value).length > 0
+}
+
+function textOf(value: unknown): string {
+  return typeof value === 'string' ? value : ''
+}

@@ -1,0 +1,40 @@
+import { Download } from 'lucide-react'
+import { OperationView } from '@/admin/archive/operation-view'
+import { type ArchiveResult, useArchiveDownload } from '@/admin/archive/use-archive-download'
+import type { StreamedOperation } from '@/admin/archive/use-streamed-operation'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+
+interface ExportOperationViewProps {
+  operation: StreamedOperation<ArchiveResult>
+  /** Where the server names none. */
+  defaultName: string
+}
+
+/** Every export after its start, up to the finished file. */
+export function ExportOperationView({ operation, defaultName }: ExportOperationViewProps) {
+  const { t } = useTexts('import-export')
+  const { downloadReady, download } = useArchiveDownload(operation.result, defaultName)
+  const isDone = operation.status === 'complete' && downloadReady
+  return (
+    <OperationView
+      operation={operation}
+      headings={{ running: t('export.exporting'), complete: t('export.done'), error: t('export.errorTitle') }}
+      actions={
+        <>
+          {(isDone || operation.status === 'error') && (
+            <Button type="button" variant="outline" onClick={operation.reset}>
+              {t('export.startExport')}
+            </Button>
+          )}
+          {isDone && (
+            <Button type="button" onClick={download}>
+              <Download />
+              {t('export.download')}
+            </Button>
+          )}
+        </>
+      }
+    />
+  )
+}

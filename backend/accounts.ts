@@ -81,6 +81,16 @@ export class Accounts {
     return workspace
   }
 
+  /** A new workspace of this user's own. */
+  open(name: string, slug: string, owner: User): Workspace {
+    if (!slug || this.workspaces.some((one) => one.slug === slug))
+      throw new Refusal('ALREADY_EXISTS', `There is a workspace "${slug}" already`)
+    const workspace = { id: randomUUID(), name, slug }
+    this.workspaces.push(workspace)
+    this.members.push({ userId: owner.id, workspaceId: workspace.id, role: 'owner' })
+    return workspace
+  }
+
   workspacesOf(user: User): Workspace[] {
     return this.workspaces.filter((workspace) => this.roleIn(workspace, user))
   }

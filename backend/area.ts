@@ -42,6 +42,12 @@ export interface Call<State> {
   user: User
   role: Role
   workspace: Workspace
+  /** All that the user belongs to. */
+  workspaces: {
+    mine: () => Workspace[]
+    /** Makes a new one that the user owns. */
+    open: (name: string, slug: string) => Workspace
+  }
   /** The data of another area in the same workspace. */
   of: <Other>(area: Area<Other>) => Other
   /** Sends a gateway event to everybody connected to this workspace. */

@@ -225,7 +225,7 @@ export class LocalBackend {
     }
   }
 
-  #run(entry: Entry, call: Omit<Call<unknown>, 'state' | 'role' | 'of' | 'send'>): unknown {
+  #run(entry: Entry, call: Omit<Call<unknown>, 'state' | 'role' | 'of' | 'send' | 'workspaces'>): unknown {
     const role = this.accounts.roleIn(call.workspace, call.user)
     const least = entry.handler.role ?? entry.role
     if (least !== 'anyone' && (!role || RANKS[role] < RANKS[least]))
@@ -233,6 +233,10 @@ export class LocalBackend {
     return entry.handler({
       ...call,
       role: role ?? 'viewer',
+      workspaces: {
+        mine: () => this.accounts.workspacesOf(call.user),
+        open: (name, slug) => this.accounts.open(name, slug, call.user),
+      },
       state: this.stateOf(entry.area, call.workspace),
       of: (other) => this.stateOf(other, call.workspace),
       send: (event, payload) => this.send(event, payload, call.workspace),

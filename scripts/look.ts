@@ -45,7 +45,7 @@ for (const [look, options] of Object.entries(LOOKS)) {
     await page.goto(path === 'kit' && kit ? kit.address : path)
     await settle(page)
     if (values.full) await showWhole(page)
-    const name = path.split('?')[0]?.replaceAll('/', '-').replace(/^-/, '') || 'start'
+    const name = path.replaceAll(/[^\w]+/g, '-').replace(/^-/, '') || 'start'
     await page.screenshot({ path: join(folder, `${name}-${look}.png`), fullPage: values.full })
   }
   await context.close()

@@ -6,6 +6,7 @@ import type { BillingPlan } from '@/admin/billing/use-billing-plans'
 import type { Subscription } from '@/admin/billing/use-subscription'
 import type { WorkspaceAiCatalog } from '@/admin/wallet/use-workspace-ai-catalog'
 import type { WalletLedgerEntry, WorkspaceWallet } from '@/admin/wallet/use-workspace-wallet'
+import { slugify } from '@/foundation/format/slugs'
 import { allow, type Call, defineArea, notFound, Refusal, type Workspace } from '../area'
 import { AI_CATALOG, sampleLedger, samplePayments } from '../samples/billing'
 import { qrPicture } from '../samples/qr-picture'
@@ -114,16 +115,21 @@ function amountOf({ plans, config }: BillingState, params: Record<string, unknow
 }
 
 /** Time passes for a payment: it is paid, or it is too late for that. */
-function settle({ state }: Call<BillingState>, payment: PaymentOrder) {
+function settle(call: Call<BillingState>, payment: PaymentOrder) {
+  const { state } = call
   if (payment.status !== 'pending') return
   if (Date.parse(payment.expires_at) < Date.now()) payment.status = 'expired'
-  else if (state.config.test_mode && Date.parse(payment.created_at) + PAID_AFTER < Date.now()) fulfil(state, payment)
+  else if (state.config.test_mode && Date.parse(payment.created_at) + PAID_AFTER < Date.now()) fulfil(call, payment)
 }
 
-function fulfil(state: BillingState, payment: PaymentOrder) {
+function fulfil({ state, workspaces }: Call<BillingState>, payment: PaymentOrder) {
   payment.status = 'fulfilled'
   payment.fulfilled_at = new Date().toISOString()
   if (payment.type === 'subscription') state.subscription = { plan_code: payment.plan_code }
+  if (payment.type === 'workspace_purchase') {
+    const name = payment.workspace_name || payment.code
+    workspaces.open(name, `${slugify(name)}-${payment.code.toLowerCase()}`)
+  }
   if (payment.type !== 'wallet_topup') return
   const delta_micro_vnd = payment.amount_vnd * MICRO
   state.wallet.balance_micro_vnd += delta_micro_vnd

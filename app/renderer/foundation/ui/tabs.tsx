@@ -19,12 +19,19 @@ export function Tabs<Value extends string>({ className, onValueChange, ...props 
   )
 }
 
+interface TabsListProps extends Styled<ComponentProps<typeof Headless.List>> {
+  /** Tabs within the panel of others are drawn as a switch, so that the two rows aren't taken for each other. */
+  inner?: boolean
+}
+
 /** The strip of tabs; it scrolls sideways where it doesn't fit. */
-export function TabsList({ className, ...props }: Styled<ComponentProps<typeof Headless.List>>) {
+export function TabsList({ inner = false, className, ...props }: TabsListProps) {
   return (
     <Headless.List
+      data-inner={inner || undefined}
       className={cn(
-        'flex shrink-0 gap-1 overflow-x-auto overflow-y-hidden shadow-[inset_0_-1px_var(--border)] [scrollbar-width:none]',
+        'group/tabs flex shrink-0 gap-1 overflow-x-auto overflow-y-hidden [scrollbar-width:none]',
+        inner ? 'max-w-full self-start rounded-lg bg-muted p-0.5' : 'shadow-[inset_0_-1px_var(--border)]',
         className,
       )}
       {...props}
@@ -39,6 +46,8 @@ export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeo
         'flex h-9 shrink-0 select-none items-center gap-1.5 whitespace-nowrap border-transparent border-b-2 px-2.5 font-medium text-muted-foreground text-sm',
         'transition-colors hover:text-foreground focus-visible:rounded-md focus-visible:-outline-offset-2',
         'data-active:border-primary data-active:text-foreground data-disabled:pointer-events-none data-disabled:opacity-50',
+        'group-data-inner/tabs:h-8 group-data-inner/tabs:rounded-md group-data-inner/tabs:border group-data-inner/tabs:px-3',
+        'group-data-inner/tabs:data-active:border-border group-data-inner/tabs:data-active:bg-surface',
         'pointer-coarse:h-11 [&_svg]:size-4 [&_svg]:shrink-0',
         className,
       )}

@@ -15,7 +15,7 @@ export function TenantBackupRestorePanel() {
       </div>
       <RecoveryNotice />
       <Tabs defaultValue="backup">
-        <TabsList>
+        <TabsList inner>
           <TabsTrigger value="backup">{t('tenant.backup.tab')}</TabsTrigger>
           <TabsTrigger value="restore">{t('tenant.restore.tab')}</TabsTrigger>
         </TabsList>

@@ -34,7 +34,7 @@ export function ImportExportPage() {
         {SUBJECTS.map((one) => (
           <TabsContent key={one} value={one} keepMounted>
             <Tabs value={way} onValueChange={setWay} className="max-w-3xl">
-              <TabsList>
+              <TabsList inner>
                 {WAYS.map((direction) => (
                   <TabsTrigger key={direction} value={direction}>
                     {t(`tabs.${direction}`)}
@@ -58,7 +58,7 @@ function KindTabs({ panel: Panel }: { panel: typeof ArchiveExportPanel }) {
   const { t } = useTexts('import-export')
   return (
     <Tabs defaultValue="skills">
-      <TabsList>
+      <TabsList inner>
         <TabsTrigger value="skills">{t('skillsMcp.skillsTab')}</TabsTrigger>
         <TabsTrigger value="mcp">{t('skillsMcp.mcpTab')}</TabsTrigger>
       </TabsList>

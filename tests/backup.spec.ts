@@ -1,0 +1,64 @@
+import { eventStream } from '../backend/area'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+test('a system backup is made, saved, and can be put back', async ({ page, backend }) => {
+  await page.goto('/backup-restore')
+  await page.getByRole('checkbox', { name: 'Leave out the data files' }).check()
+  await page.getByRole('button', { name: 'Start Backup' }).click()
+  const saving = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Download Backup' }).click()
+  const archive = await (await saving).path()
+  expect(backend.steering.calls('GET /v1/system/backup')[0]?.address).toBe('/v1/system/backup?exclude_files=true')
+
+  await page.getByRole('tab', { name: 'System Restore' }).click()
+  await page.locator('input[type=file]').first().setInputFiles(archive)
+  await page.getByRole('checkbox', { name: 'Restore database' }).uncheck()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Restore', exact: true }).click()
+  expect(backend.steering.calls('POST /v1/system/restore')).toHaveLength(0)
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByText('Restore Complete')).toBeVisible()
+  await expect(page.getByText('Files extracted')).toBeVisible()
+  expect(backend.steering.calls('POST /v1/system/restore')[0]?.address).toBe(
+    '/v1/system/restore?stream=true&skip_db=true',
+  )
+})
+
+test('a backup that breaks off offers no archive', async ({ page, backend }) => {
+  await page.goto('/backup-restore')
+  const start = page.getByRole('button', { name: 'Start Backup' })
+  backend.steering.answer('GET /v1/system/backup', () =>
+    eventStream(async (write) => write('progress', { phase: 'database', status: 'running' })),
+  )
+  await start.click()
+  await expect(page.getByText('The connection ended before the backup was finished.')).toBeVisible()
+  backend.steering.answer('GET /v1/system/backup', () =>
+    eventStream(async (write) => write('error', { phase: 'database', detail: 'disk is full' })),
+  )
+  await start.click()
+  await expect(page.getByText('disk is full')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Download Backup' })).toHaveCount(0)
+})
+
+test('a workspace goes into an archive and comes back as a new one', async ({ page, backend }) => {
+  await page.goto('/backup-restore?tab=tenant-backup')
+  const panel = page.getByRole('tabpanel', { name: 'Organization Backup' })
+  await panel.getByRole('combobox', { name: 'Select organization' }).first().fill('Lotus')
+  await page.getByRole('option', { name: 'Lotus Coffee' }).click()
+  await panel.getByRole('button', { name: 'Backup Organization' }).click()
+  await expect(panel.getByText('Tables backed up')).toBeVisible()
+  const saving = page.waitForEvent('download')
+  await panel.getByRole('button', { name: 'Download' }).click()
+  const archive = await (await saving).path()
+
+  await panel.getByRole('tab', { name: 'Restore' }).click()
+  await panel.getByRole('combobox', { name: 'Restore mode' }).click()
+  await page.getByRole('option', { name: 'New organization' }).click()
+  await panel.getByLabel('New organization slug').fill('lotus-two')
+  await panel.locator('input[type=file]').setInputFiles(archive)
+  await panel.getByRole('button', { name: 'Restore Organization' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await expect(panel.getByText('Organization Restore Complete')).toBeVisible()
+  expect(backend.accounts.workspaces.map(({ slug }) => slug)).toContain('lotus-two')
+})

@@ -1,0 +1,61 @@
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+test('an agent moves out and comes in again under another key', async ({ page, backend }) => {
+  await page.goto('/import-export')
+  await page.getByRole('combobox', { name: 'Agent' }).first().click()
+  await page.getByRole('option').first().click()
+  await page.getByRole('button', { name: 'Complete' }).click()
+  await expect(page.getByText('43 docs')).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  await expect(page.getByText('Export complete')).toBeVisible()
+  const asked = new URL(backend.steering.calls('GET /v1/agents/:id/export')[0]?.address ?? '', backend.url)
+  expect(asked.searchParams.get('sections')).toBe('config,context_files,memory,cron,workspace')
+  const saving = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Download' }).click()
+  const download = await saving
+
+  await page.getByRole('tab', { name: 'Import', exact: true }).first().click()
+  const panel = page.getByRole('tabpanel', { name: 'Import', exact: true })
+  const file = { name: download.suggestedFilename(), mimeType: 'application/gzip', buffer: await contentOf(download) }
+  await panel.locator('input[type=file]').setInputFiles({ ...file, buffer: Buffer.from('no archive') })
+  await expect(panel.getByText('Import Failed')).toBeVisible()
+  await panel.locator('input[type=file]').setInputFiles(file)
+  await expect(panel.getByText(/Agent: .+ · v1/)).toBeVisible()
+
+  // The key is taken here, as the server tells; the archive is kept for another try.
+  await panel.getByRole('button', { name: 'Import', exact: true }).click()
+  await expect(panel.getByText(/already exists/)).toBeVisible()
+  await panel.getByRole('button', { name: 'Import', exact: true }).click()
+  await panel.locator('input[type=file]').setInputFiles(file)
+  await panel.getByLabel('Display name').fill('Trợ lý Hà Nội')
+  await expect(panel.getByLabel('Agent Key')).toHaveValue('tro-ly-ha-noi')
+  await panel.getByRole('button', { name: 'Import', exact: true }).click()
+  await panel.getByRole('link', { name: 'Open agent' }).click()
+  await expect(page.getByRole('heading', { name: 'Trợ lý Hà Nội' })).toBeVisible()
+})
+
+async function contentOf(download: { createReadStream: () => Promise<NodeJS.ReadableStream> }): Promise<Buffer> {
+  const parts: Buffer[] = []
+  for await (const part of await download.createReadStream()) parts.push(Buffer.from(part))
+  return Buffer.concat(parts)
+}
+
+test('skills that exist are skipped, and nothing is offered when there is nothing', async ({ page, backend }) => {
+  backend.steering.answer('GET /v1/mcp/export/preview', { servers: 0, agent_grants: 0 })
+  await page.goto('/import-export?tab=skills-mcp')
+  await page.getByRole('button', { name: 'Export Skills' }).click()
+  const saving = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Download' }).click()
+  const download = await saving
+  expect(download.suggestedFilename()).toBe('skills-export.tar.gz')
+  await page.getByRole('tab', { name: 'MCP Servers' }).first().click()
+  await expect(page.getByRole('button', { name: 'Export MCP Servers' })).toBeDisabled()
+
+  await page.goto('/import-export?tab=skills-mcp&inner=import')
+  const panel = page.getByRole('tabpanel', { name: 'Skills', exact: true }).filter({ visible: true })
+  await panel.locator('input[type=file]').setInputFiles(await download.path())
+  await panel.getByRole('button', { name: 'Import Skills' }).click()
+  await expect(panel.getByText('Skills skipped (already exist)')).toBeVisible()
+})

@@ -200,3 +200,52 @@ test.describe('on a phone', () => {
     await expect(heading(page, 'Hooks')).toBeVisible()
   })
 })
+
+test('pinned bars cover nothing that has the focus, and let go in a low window', async ({ page, backend }) => {
+  await page.goto('/agents/agent-care')
+  await page.getByRole('textbox', { name: 'Display Name' }).fill('Linh')
+  backend.steering.fail('PUT /v1/agents/:id', {}, { times: 1 })
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText("Couldn't be saved.")).toBeVisible()
+  await expect(page.getByText('Not saved yet: Display Name')).toBeVisible()
+
+  const covered = () =>
+    page.evaluate(() => {
+      const focused = document.activeElement
+      const box = focused?.getBoundingClientRect()
+      if (!focused || !box || focused.closest('[data-pinned]') || !focused.closest('main')) return ''
+      const bars = [...document.querySelectorAll('[data-pinned]')].map((bar) => bar.getBoundingClientRect())
+      const isCovered = bars.some((bar) => bar.top < box.bottom - 1 && bar.bottom > box.top + 1)
+      return isCovered ? focused.outerHTML.slice(0, 120) : ''
+    })
+  for (const key of ['Tab', 'Shift+Tab']) {
+    for (let step = 0; step < 22; step += 1) {
+      await page.keyboard.press(key)
+      expect(await covered()).toBe('')
+    }
+  }
+
+  // As a window of 1360 × 860 at 200 %.
+  await page.setViewportSize({ width: 680, height: 430 })
+  const positions = await page
+    .locator('[data-pinned], [data-pinned] > div')
+    .evaluateAll((bars) => bars.map((bar) => getComputedStyle(bar).position))
+  expect(positions).not.toContain('sticky')
+  await expect(page.getByRole('button', { name: 'Menu', exact: true })).toHaveCount(1)
+})
+
+test('a toast covers no title, search or composer', async ({ page }) => {
+  for (const width of [1360, 390]) {
+    await page.setViewportSize({ width, height: 844 })
+    await page.goto('/hooks')
+    await page.getByRole('switch').first().click()
+    const toast = await page.locator('[data-variant=success]').boundingBox()
+    const title = await heading(page, 'Hooks').boundingBox()
+    const search = await page.getByRole('searchbox').boundingBox()
+    for (const other of [title, search]) {
+      if (!toast || !other) throw new Error('it is not on screen')
+      const isApart = toast.y + toast.height <= other.y || toast.x >= other.x + other.width
+      expect(isApart, `at ${width} px`).toBe(true)
+    }
+  }
+})

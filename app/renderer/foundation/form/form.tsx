@@ -4,7 +4,6 @@ import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
-import { Spinner } from '@/foundation/ui/spinner'
 import type { Form as FormState } from './use-form'
 
 interface FormProps<Values extends FieldValues, Checked, Result> {
@@ -81,8 +80,7 @@ export function FormFooter(props: FormFooterProps) {
       <Button type="button" variant="outline" onClick={onCancel} disabled={isSaving}>
         {t('cancel')}
       </Button>
-      <Button type="submit" disabled={isSaving || disabled}>
-        {isSaving && <Spinner className="text-current" />}
+      <Button type="submit" disabled={disabled} waits={isSaving}>
         {label}
       </Button>
     </DialogFooter>

@@ -4,7 +4,6 @@ import { Button } from './button'
 import { type ConfirmDialogProps, SMALL_WINDOW, useConfirmation } from './confirm-dialog'
 import { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog'
 import { Input } from './input'
-import { Spinner } from './spinner'
 
 interface ConfirmDeleteDialogProps extends Omit<ConfirmDialogProps, 'variant'> {
   /** What has to be typed, such as the record's name; any text will do when it is empty. */
@@ -53,8 +52,7 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
             <Button type="button" variant="outline" disabled={isRunning} onClick={() => onOpenChange(false)}>
               {t('cancel')}
             </Button>
-            <Button type="submit" variant="destructive" disabled={!confirmed || isRunning}>
-              {isRunning && <Spinner className="text-current" />}
+            <Button type="submit" variant="destructive" disabled={!confirmed} waits={isRunning}>
               {confirmLabel}
             </Button>
           </DialogFooter>

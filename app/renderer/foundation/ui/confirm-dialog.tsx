@@ -2,7 +2,6 @@ import { type ReactNode, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog'
-import { Spinner } from './spinner'
 
 export interface ConfirmDialogProps {
   open: boolean
@@ -34,8 +33,7 @@ export function ConfirmDialog({ open, onOpenChange, title, description, variant,
           <Button type="button" variant="outline" disabled={isRunning} onClick={() => onOpenChange(false)}>
             {cancelLabel}
           </Button>
-          <Button type="button" variant={variant} disabled={isRunning} onClick={start}>
-            {isRunning && <Spinner className="text-current" />}
+          <Button type="button" variant={variant} waits={isRunning} onClick={start}>
             {confirmLabel}
           </Button>
         </DialogFooter>

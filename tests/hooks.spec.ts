@@ -9,6 +9,7 @@ test('creates a hook once it is complete', async ({ page, backend }) => {
   await page.goto('/hooks')
   await page.getByRole('button', { name: 'Create hook' }).click()
   const form = page.getByRole('dialog', { name: 'Create Hook' })
+  await expect(form.getByLabel('Name', { exact: true })).toBeFocused()
   await form.getByLabel('Name', { exact: true }).fill('Ask before refunds')
   await form.getByRole('radio', { name: 'prompt' }).click()
   await form.getByLabel('Prompt Template').fill('Is this refund fair?')

@@ -1,4 +1,5 @@
 import { type ComponentProps, type ReactNode, useId } from 'react'
+import { cn } from '@/foundation/ui/cn'
 import { FormField } from '@/foundation/ui/form-field'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
@@ -59,8 +60,8 @@ export function Field({ name, disabled, row, children, ...texts }: FieldProps) {
     )
   }
   return (
-    <SettingsRow id={id} {...texts}>
-      <div className="w-56">{control}</div>
+    <SettingsRow id={id} {...texts} className={cn('max-sm:*:basis-full', texts.className)}>
+      <div className="w-56 max-sm:w-full">{control}</div>
     </SettingsRow>
   )
 }

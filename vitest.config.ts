@@ -6,11 +6,21 @@ export default mergeConfig(
   defineConfig({
     root: '.',
     test: {
-      include: ['app/**/*.test.{ts,tsx}', 'backend/**/*.test.ts'],
-      environment: 'happy-dom',
+      pool: 'threads',
       restoreMocks: true,
       // Enough for a busy machine.
       testTimeout: 20_000,
+      projects: [
+        {
+          extends: true,
+          // Rules and whatever else needs no page share their workers, which takes a tenth of the time.
+          test: { name: 'plain', include: ['{app,backend,scripts}/**/*.test.ts'], environment: 'node', isolate: false },
+        },
+        {
+          extends: true,
+          test: { name: 'page', include: ['app/**/*.test.tsx'], environment: 'happy-dom' },
+        },
+      ],
     },
   }),
 )

@@ -67,7 +67,9 @@ function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: Prod
   if (!opened.includes(tab)) setOpened([...opened, tab])
   const content = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each tab begins at its top
-  useLayoutEffect(() => content.current?.scrollIntoView(), [tab])
+  useLayoutEffect(() => {
+    content.current?.scrollIntoView()
+  }, [tab])
   const contents = {
     overview: (shown: Product) => (
       <div className="flex flex-col gap-4">

@@ -44,7 +44,7 @@ export function ProductListRow(props: ProductListRowProps) {
   const availability = aggregateAvailability(product)
   const category = categoryOf(product)
   return (
-    <TableRow {...row} selected={isOpen} className="h-[53px] bg-surface [&>td]:py-1">
+    <TableRow {...row} selected={isOpen} className="bg-surface md:h-[53px] md:[&>td]:py-1">
       <TableCell>
         <Checkbox
           className="flex"
@@ -105,7 +105,7 @@ export function ProductListRow(props: ProductListRowProps) {
       {/* In reach also while the table is wider than the window. */}
       <TableCell className="sticky right-0 bg-inherit pl-1">
         <div className="flex items-center">
-          <Button type="button" variant="ghost" size="sm" onClick={onOpen}>
+          <Button type="button" variant="ghost" size="sm" onClick={onOpen} className="max-md:hidden">
             {t('table.viewEdit')}
           </Button>
           <Button

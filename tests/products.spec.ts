@@ -1,0 +1,211 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import { products } from '../backend/areas/products'
+import type { LocalBackend } from '../backend/server'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const drawer = (page: Page) => page.getByRole('dialog').first()
+const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name })
+const stored = (backend: LocalBackend, sku: string) =>
+  backend.stateOf(products).products.find((product) => product.sku === sku)
+const photo = { name: 'cup.jpg', mimeType: 'image/jpeg', buffer: readFileSync('backend/samples/media/latte.jpg') }
+
+test('a product goes on sale once it has options, variants, prices and a photo', async ({ page, backend }) => {
+  await page.goto('/product-catalog')
+  await page.getByRole('button', { name: 'New product' }).click()
+  const form = page.getByRole('dialog', { name: 'Create New Product' })
+  await expect(form.getByRole('button', { name: 'Create Product' })).toBeDisabled()
+  await form.getByLabel('Name *').fill('Oat latte')
+  await form.getByLabel('SKU').fill('cf-suada')
+  await form.getByRole('tab', { name: 'Notes' }).click()
+  await form.getByLabel('Ghi chú nội bộ').fill('Keep the oat milk cold.')
+  await form.getByRole('button', { name: 'Create Product' }).click()
+  // The code is taken; everything typed stays.
+  await expect(page.getByText('This SKU is already used in the Team.')).toBeVisible()
+  await form.getByRole('tab', { name: 'Information' }).click()
+  await form.getByLabel('SKU').fill('CF-OAT')
+  await form.getByRole('button', { name: 'Create Product' }).click()
+
+  const editor = drawer(page)
+  await expect(editor.getByRole('heading', { name: 'Oat latte' })).toBeVisible()
+  await expect(page).toHaveURL(/\/product-catalog\/[\w-]{36}$/)
+  await expect(editor.getByRole('button', { name: 'Publish' })).toBeDisabled()
+  await expect(editor.getByText('Primary media is required')).toBeVisible()
+  await expectAccessible(page)
+
+  await editor.getByRole('button', { name: 'Add new option' }).click()
+  await editor.getByRole('combobox', { name: 'Loại thuộc tính' }).click()
+  await page.getByRole('option', { name: 'Size' }).click()
+  await expect(editor.getByLabel('Option name *')).toHaveValue('Size')
+  await editor.getByLabel('Values *').pressSequentially('S,M')
+  await editor.getByRole('button', { name: 'Add', exact: true }).click()
+  await editor.getByRole('button', { name: 'Generate all combinations (2)' }).click()
+  await expect(row(page, 'CF-OAT-M')).toBeVisible()
+
+  await editor.getByRole('button', { name: 'Apply bulk price / stock' }).click()
+  const prices = page.getByRole('dialog', { name: 'Apply bulk price / stock' })
+  // As people write it here: points part the thousands.
+  await prices.getByLabel('Retail Price').fill('55.000')
+  await prices.getByRole('button', { name: 'Áp dụng' }).click()
+  await expect(prices).toBeHidden()
+  await row(page, 'CF-OAT-M').getByRole('button', { name: 'Sửa' }).click()
+  await page.getByRole('textbox', { name: 'Retail Price' }).fill('61000')
+  await page.getByRole('textbox', { name: 'Barcode' }).fill('893')
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'CF-OAT-M')).toContainText('61.000')
+
+  await editor.getByRole('tab', { name: 'Media' }).click()
+  await editor
+    .getByLabel('Upload images')
+    .setInputFiles([photo, { ...photo, name: 'notes.txt', mimeType: 'text/plain' }])
+  await expect(page.getByText('1 file(s) were skipped. Choose actual JPEG, PNG, or WebP images.')).toBeVisible()
+  await expect(editor.getByText('"cup.jpg"')).toBeVisible()
+  await editor.getByRole('button', { name: 'Publish' }).click()
+  await expect(editor.getByText('Active', { exact: true })).toBeVisible()
+  await expect(editor.getByText('Backend selected 1 photo(s) from product scope.')).toBeVisible()
+  await expectAccessible(page)
+
+  const product = stored(backend, 'CF-OAT')
+  expect(product?.variants.map((variant) => [variant.variant_sku, variant.price_minor, variant.barcode])).toEqual([
+    ['CF-OAT', 0, undefined],
+    ['CF-OAT-S', 55_000, undefined],
+    ['CF-OAT-M', 61_000, '893'],
+  ])
+  expect(product).toMatchObject({ status: 'active', retail_details: { note: 'Keep the oat milk cold.' } })
+  await page.keyboard.press('Escape')
+  await expect(page).toHaveURL(/\/product-catalog$/)
+  await expect(row(page, 'Oat latte')).toContainText('Active')
+})
+
+test('two people change one product, and nobody loses a word', async ({ page, backend }) => {
+  await page.goto('/product-catalog/cf-dua')
+  const editor = drawer(page)
+  await editor.getByRole('button', { name: 'Edit information' }).click()
+  await editor.getByLabel('Brand').fill('Lotus Bar')
+  const product = stored(backend, 'CF-DUA')
+  if (!product) throw new Error('The sample is missing')
+  product.name = 'Coconut coffee, frozen'
+  product.revision += 1
+
+  await editor.getByRole('button', { name: 'Save changes' }).click()
+  await expect(page.getByText('The product changed elsewhere. Refresh and try again.')).toBeVisible()
+  // The colleague's words are on screen by themselves, and the own ones can be laid over them.
+  await expect(editor.getByRole('heading', { name: 'Coconut coffee, frozen' })).toBeVisible()
+  await editor.getByRole('button', { name: 'Continue editing' }).click()
+  await expect(editor.getByLabel('Name *')).toHaveValue('Coconut coffee, frozen')
+  await expect(editor.getByLabel('Brand')).toHaveValue('Lotus Bar')
+
+  // Neither another tab nor a key pressed too soon takes them away.
+  await editor.getByRole('tab', { name: 'Notes' }).click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Keep editing' }).click()
+  await editor.getByRole('tab', { name: 'Information' }).click()
+  await editor.getByRole('button', { name: 'Save changes' }).click()
+  await expect(page.getByText('Product saved')).toBeVisible()
+  await expect(editor.getByRole('button', { name: 'Edit information' })).toBeVisible()
+  await expect(editor.getByRole('button', { name: 'Continue editing' })).toBeHidden()
+  expect(stored(backend, 'CF-DUA')).toMatchObject({ name: 'Coconut coffee, frozen', brand: 'Lotus Bar' })
+})
+
+test('searches, filters and changes many products at once', async ({ page, backend }) => {
+  await page.goto('/product-catalog')
+  await page.getByRole('searchbox').fill('ca phe')
+  await expect(page.getByText('No products match these filters')).toBeVisible()
+  await page.getByRole('button', { name: 'Clear search' }).click()
+  await row(page, 'Iced milk coffee').getByRole('button', { name: 'Drinks' }).click()
+  await expect(page.getByText(/^Showing 1[0-9] of 37 products/)).toBeVisible()
+  await page.getByRole('button', { name: 'Reset filters' }).click()
+
+  await page.getByRole('checkbox', { name: 'Select Tết plum latte' }).click()
+  await page.getByRole('checkbox', { name: 'Select Egg coffee' }).click()
+  await page.getByRole('button', { name: 'Quick bulk update' }).click()
+  const update = page.getByRole('dialog', { name: 'Quick bulk update' })
+  await expect(update.getByRole('button', { name: 'Preview and update' })).toBeDisabled()
+  await update.getByLabel('Price in minor units').fill('-5')
+  await update.getByRole('button', { name: 'Preview and update' }).click()
+  await expect(update.getByText('Enter a number.')).toBeVisible()
+  await update.getByLabel('Price in minor units').fill('5e4')
+  await update.getByLabel('New category').fill(' Specials ')
+  await update.getByRole('button', { name: 'Preview and update' }).click()
+  await expect(page.getByText('Updated 2/2 products')).toBeVisible()
+  expect(backend.steering.calls('POST /v1/product-catalog/products/bulk-update')[0]?.params).toMatchObject({
+    product_ids: ['cf-tet', 'cf-trung'],
+    patch: { category: 'Specials', price_minor: 50_000 },
+  })
+
+  await page.getByRole('checkbox', { name: 'Select Tết plum latte' }).click()
+  await page.getByRole('checkbox', { name: 'Select Egg coffee' }).click()
+  await page.getByRole('button', { name: 'Activate', exact: true }).click()
+  await expect(page.getByText('Updated 1/2 products')).toBeVisible()
+  await expect(page.getByText('cf-tet: This product is not ready to publish.')).toBeVisible()
+  await expectAccessible(page)
+})
+
+test('the trash gives products back, or deletes them for good', async ({ page, backend }) => {
+  backend.stateOf(products).stepMs = 200
+  await page.goto('/product-catalog')
+  await row(page, 'Salt coffee').getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Move to Trash' }).click()
+  await expect(row(page, 'Salt coffee')).toBeHidden()
+  await page.getByRole('button', { name: 'Trash', exact: true }).click()
+  const entry = (name: string) => page.getByRole('main').getByRole('listitem').filter({ hasText: name })
+  await expect(entry('Salt coffee')).toContainText('Previously Active')
+  await expectAccessible(page)
+  await entry('Salt coffee').getByRole('button', { name: 'Restore' }).click()
+  await expect(page.getByText('Product restored', { exact: true })).toBeVisible()
+  await entry('Tote bag').getByRole('button', { name: 'Restore' }).click()
+  await expect(page.getByText(/restored as inactive because/)).toBeVisible()
+
+  await entry('Pumpkin latte').getByRole('button', { name: 'Purge permanently' }).click()
+  await expect(page.getByText('Permanent deletion started')).toBeVisible()
+  await expect(page.getByText(/^Purge (pending|running)$/)).toBeHidden()
+  await entry('Anniversary mug').getByRole('button', { name: 'Purge permanently' }).click()
+  await expect(page.getByText('3 shared items are blocking deletion.')).toBeVisible()
+  await expect(page.getByText('Product permanently deleted')).toBeHidden()
+  await page.getByRole('button', { name: 'Dismiss' }).click()
+  await expect(entry('Anniversary mug')).toBeVisible()
+})
+
+test('says what fails, and goes on where it was when the backend is back', async ({ page, backend }) => {
+  backend.steering.fail('GET /v1/product-catalog/products')
+  await page.goto('/product-catalog')
+  await expect(page.getByText('Could not load Product Catalog')).toBeVisible()
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await row(page, 'Phin filter').first().getByRole('button', { name: 'View / Edit' }).click()
+  const editor = drawer(page)
+  await editor.getByRole('button', { name: 'Edit information' }).click()
+  await editor.getByLabel('Category').fill('Brewing')
+  await backend.stop()
+  await page.waitForTimeout(500)
+  await backend.listen()
+  await expect(editor.getByLabel('Category')).toHaveValue('Brewing', { timeout: 20_000 })
+  await editor.getByRole('button', { name: 'Save changes' }).click()
+  await expect(page.getByText('Product saved')).toBeVisible()
+
+  await page.goto('/product-catalog/gone')
+  await expect(drawer(page).getByText('This no longer exists.')).toBeVisible()
+  await expect(drawer(page).getByRole('tab')).toHaveCount(0)
+})
+
+test.describe('for a viewer', () => {
+  test.use({ signedInAs: 'viewer' })
+
+  test('everything can be read and nothing changed', async ({ page }) => {
+    await page.goto('/product-catalog/gr-cup')
+    const editor = drawer(page)
+    await expect(row(page, 'White / 180 ml')).toBeVisible()
+    await expect(
+      editor.getByRole('button', { name: /Edit|Add|Sửa|Publish|Inactive|Trash|Generate|Apply/ }),
+    ).toHaveCount(0)
+    for (const tab of ['Notes', 'Media', 'AI & Knowledge']) {
+      await editor.getByRole('tab', { name: tab }).click()
+      await expect(editor.getByRole('button', { name: /Sửa|Delete|Upload|Link source|Reindex/ })).toHaveCount(0)
+    }
+    await page.keyboard.press('Escape')
+    await expect(page.getByRole('button', { name: 'New product' })).toBeDisabled()
+    await row(page, 'Egg coffee').getByRole('button', { name: 'More actions' }).click()
+    await expect(page.getByRole('menuitem')).toHaveText(['Copy SKU'])
+  })
+})

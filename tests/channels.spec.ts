@@ -61,6 +61,7 @@ test('connects a Facebook page once Meta has confirmed it', async ({ page, backe
   await form.getByRole('textbox', { name: 'Page Access Token' }).fill('better')
   await page.waitForTimeout(1200)
   await expect(form.getByText('Connection Verified!')).toBeHidden()
+  await expect(form.getByLabel('Channel Name')).toHaveValue('')
   backend.steering.clear()
   await form.getByRole('button', { name: 'Verify Connection' }).click()
   await expect(form.getByText('Connection Verified!')).toBeVisible()

@@ -68,14 +68,15 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
   const form = useForm(channelDraftSchema, newDraft(purpose))
   const [isPicking, setPicking] = useState(true)
   const [created, setCreated] = useState<ChannelInstance>()
-  useUnsavedWarning(form.isDirty && !created)
+  const [hasTyped, setTyped] = useState(false)
+  useUnsavedWarning((hasTyped || form.isDirty) && !created)
 
   function pick(channelType: string) {
     const draft = choosePlatform(form.getValues(), channelType)
     const next = { ...draft, agentId: draft.agentId || agents[0]?.id || '' }
-    // What the platform brings with it is nothing that somebody typed.
-    if (form.isDirty) for (const key of PLATFORM_PARTS) form.set(key, next[key])
-    else form.reset(next)
+    // The form of the new platform begins without errors, and what was typed before still isn't saved.
+    if (form.isDirty) setTyped(true)
+    form.reset(next)
     setPicking(false)
   }
 
@@ -112,5 +113,3 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
     </>
   )
 }
-
-const PLATFORM_PARTS = ['channelType', 'agentId', 'config', 'credentials', 'apiChat'] as const

@@ -11,7 +11,7 @@ import { CHANNEL_WIZARDS } from './channel-wizards'
 import { ConfigFields, type DraftProps, errorsOf } from './draft-fields'
 import { MetaVerification } from './meta-verification'
 import { RequiredScopesNotice } from './required-scopes-notice'
-import { isMetaPlatform, type useMetaVerification, type VerificationResult } from './use-meta-verification'
+import { isMetaPlatform, type useMetaVerification, verificationBodyOf } from './use-meta-verification'
 
 interface PlatformConnectionProps extends DraftProps {
   verification: ReturnType<typeof useMetaVerification>
@@ -23,10 +23,13 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
   const { channelType, credentials, config } = form.values
   const fields = CHANNEL_CREDENTIAL_FIELDS[channelType] ?? []
 
-  /** The account says by itself what the channel is called. */
-  function take(result: VerificationResult) {
-    if (!result.success) return
+  /** The account says by itself what the channel is called, unless another was entered meanwhile. */
+  async function verify() {
+    const asked = JSON.stringify(verificationBodyOf(channelType, credentials))
+    const result = await verification.verify()
     const { displayName, ...draft } = form.getValues()
+    const isCurrent = asked === JSON.stringify(verificationBodyOf(draft.channelType, draft.credentials))
+    if (!result.success || !isCurrent) return
     const { page_name, instagram_account_id, username, name } = result
     if (page_name) {
       form.set('config', { ...draft.config, page_name })
@@ -62,9 +65,7 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
       <ConfigFields form={form} fields={CHANNEL_CONFIG_FIELDS[channelType]?.filter(({ required }) => required) ?? []} />
       {channelType === 'api_chat' && <ApiChatConnection form={form} />}
       {channelType === 'zalo_bot' && config.connection_mode === 'webhook' && <ZaloBotWebhookInfo />}
-      {isMetaPlatform(channelType) && (
-        <MetaVerification verification={verification} onVerify={async () => take(await verification.verify())} />
-      )}
+      {isMetaPlatform(channelType) && <MetaVerification verification={verification} onVerify={verify} />}
       <RequiredScopesNotice channelType={channelType} />
       <WizardBanner channelType={channelType} />
     </>

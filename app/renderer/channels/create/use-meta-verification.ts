@@ -29,22 +29,25 @@ export interface VerificationResult {
   account_type?: string
 }
 
-/** Asks the platform whether the typed credentials hold. An answer counts only while they stay as they were. */
+/** What the platform is asked. An answer counts only while this stays as it was. */
+export function verificationBodyOf(channelType: string, credentials: FieldValues): FieldValues {
+  const keys = isMetaPlatform(channelType) ? ASKED_WITH[channelType] : []
+  const token = channelType === 'facebook' ? ['verify_token'] : []
+  return Object.fromEntries([...keys, ...token].map((key) => [key, credentials[key]]))
+}
+
+/** Asks the platform whether the typed credentials hold. */
 export function useMetaVerification(channelType: string, credentials: FieldValues) {
   const http = useHttp()
   const [latest, setLatest] = useState<{ about: string; result?: VerificationResult }>()
-  const keys = isMetaPlatform(channelType) ? ASKED_WITH[channelType] : []
-  const body = Object.fromEntries(
-    [...keys, ...(channelType === 'facebook' ? ['verify_token'] : [])].map((key) => [key, credentials[key]]),
-  )
+  const body = verificationBodyOf(channelType, credentials)
   const about = JSON.stringify([channelType, body])
   const current = latest?.about === about ? latest : undefined
 
   return {
     result: current?.result,
     isRunning: current !== undefined && !current.result,
-    canVerify: keys.length > 0 && keys.every((key) => credentials[key]),
-    /** Gives the answer unless something else was asked meanwhile. */
+    canVerify: isMetaPlatform(channelType) && ASKED_WITH[channelType].every((key) => credentials[key]),
     async verify(): Promise<VerificationResult> {
       setLatest({ about })
       const result = await http

@@ -7,6 +7,8 @@ test.each([
   ['https://shop.example', 'https://shop.example/'],
   ['https://172.32.0.1/', 'https://172.32.0.1/'],
   ['https://[2a00::1]/', 'https://[2a00::1]/'],
+  // A short group isn't the beginning of a reserved one.
+  ['https://[fd:1::1]/', 'https://[fd:1::1]/'],
   ['https://[::ffff:8.8.8.8]/', 'https://[::ffff:808:808]/'],
 ])('%s can be called from outside', (text, url) => {
   expect(normalizePublicHttpsUrl(text)).toBe(url)

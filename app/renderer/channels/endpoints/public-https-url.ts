@@ -63,5 +63,5 @@ export function isNonPublicIpv6Literal(host: string): boolean {
     return isPublicIpv4Literal(bytes.join('.')) === false
   }
   // Unspecified, loopback, unique local, link and site local, multicast, documentation, 6to4, NAT64, discard.
-  return /^(::1?$|f[cd]|fe[89a-f]|ff|2001:db8:|2002:|64:ff9b:|100::)/.test(address)
+  return /^(::1?$|f[cd][\da-f]{2}:|fe[89a-f][\da-f]:|ff[\da-f]{2}:|2001:db8:|2002:|64:ff9b:|100::)/.test(address)
 }

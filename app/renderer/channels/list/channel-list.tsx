@@ -52,13 +52,13 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const signingIn = useDialog<ChannelInstance>()
   const [restarting, setRestarting] = useState('')
 
-  const totalPages = Math.max(1, Math.ceil(total / pageSize))
-  // The page may be gone, with the last channel on it.
-  if (page > totalPages && query.data && !query.isPlaceholderData) setPage(totalPages)
-
   const channels = byUrgency(instances, health.channels)
   const matching = channels.filter(({ instance }) => type === ALL || instance.channel_type === type)
   // All channels of a purpose are here at once; without one the server has paged them.
+  const count = purpose ? matching.length : total
+  const totalPages = Math.max(1, Math.ceil(count / pageSize))
+  // The page may be gone, with the last channel on it or by a filter.
+  if (page > totalPages && query.data && !query.isPlaceholderData) setPage(totalPages)
   const shown = purpose ? matching.slice((page - 1) * pageSize, page * pageSize) : matching
   const types = countTypes(channels.map(({ instance }) => instance))
   const pathOf = (id: string) => (purpose === 'customer' ? customerConnectionPath(id) : channelPath(id))
@@ -157,7 +157,8 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
               ))}
             </RowList>
             <Pagination
-              {...{ page, pageSize, total, totalPages }}
+              {...{ page, pageSize, totalPages }}
+              total={count}
               onPageChange={setPage}
               onPageSizeChange={(size) => {
                 setPageSize(size)

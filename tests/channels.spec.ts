@@ -149,6 +149,22 @@ test('takes somebody out of the list of those who may write', async ({ page, bac
   expect(club?.instance.config).toEqual({ history_limit: 7, page_name: 'kept' })
 })
 
+test('a half-filled form outlives a restart of the backend', async ({ page, backend }) => {
+  await page.goto('/channels')
+  await page.getByRole('button', { name: 'Add Internal Channel' }).click()
+  await dialog(page)
+    .getByRole('button', { name: /^Telegram/ })
+    .click()
+  await dialog(page).getByLabel('Channel Name').fill('Kho hàng')
+  await dialog(page).getByLabel('Bot Token').fill('628810:store')
+  await backend.stop()
+  await backend.listen()
+  await expect(dialog(page).getByLabel('Bot Token')).toHaveValue('628810:store', { timeout: 20_000 })
+  await dialog(page).getByRole('button', { name: 'Create' }).click()
+  await expect(page.getByText('kho-hang has been added')).toBeVisible()
+  await expect(row(page, 'Kho hàng')).toBeVisible()
+})
+
 test('manages who may give orders in a group', async ({ page, backend }) => {
   await page.goto('/channels/channel-lotus-club?tab=managers')
   const group = row(page, '-1001482236')

@@ -1,10 +1,9 @@
-import { Bot, Check, Copy } from 'lucide-react'
+import { Bot } from 'lucide-react'
 import { useState } from 'react'
-import { ChoiceField, Field, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { CopyField } from '@/foundation/form/copy-field'
+import { ChoiceField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import type { Edits } from '@/foundation/form/use-edits'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { Agent } from '../agent'
@@ -69,7 +68,7 @@ export function AgentIdentitySection({ agent, edits }: AgentIdentitySectionProps
         hint={t('detail.identity.descriptionHint')}
       />
       <div className="grid gap-x-8 gap-y-4 sm:grid-cols-2">
-        <KeyField agentKey={agent.agent_key} />
+        <CopyField label={t('detail.identity.key')} value={agent.agent_key} />
         <SwitchField {...edits.field('isDefault')} label={t('detail.identity.defaultAgent')} className="sm:self-end" />
       </div>
     </SettingsSection>
@@ -106,22 +105,5 @@ function EmojiField({ value, onChange }: { value: string; onChange: (emoji: stri
         <span className="whitespace-nowrap text-muted-foreground text-xs">{t('detail.identity.icon')}</span>
       )}
     </div>
-  )
-}
-
-function KeyField({ agentKey }: { agentKey: string }) {
-  const { t } = useTexts('agents', 'common')
-  const { copied, copy } = useClipboard()
-  return (
-    <Field label={t('detail.identity.key')}>
-      {({ id }) => (
-        <div className="flex gap-2">
-          <Input id={id} readOnly value={agentKey} className="font-mono" />
-          <IconButton label={t('common:copy')} variant="outline" onClick={() => copy(agentKey)}>
-            {copied ? <Check className="text-success" /> : <Copy />}
-          </IconButton>
-        </div>
-      )}
-    </Field>
   )
 }

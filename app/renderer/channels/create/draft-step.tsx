@@ -53,12 +53,12 @@ export function DraftStep({ form, purpose, agents, onBack, onCancel, onSaved }: 
         </div>
       </div>
       <ChannelInstanceForm form={form} agents={agents} verification={verification} />
-      {refusal && (
-        <Alert variant="destructive" icon={<CircleAlert />}>
-          <AlertDescription>{refusal}</AlertDescription>
-        </Alert>
-      )}
       <DialogFooter>
+        {refusal && (
+          <Alert variant="destructive" icon={<CircleAlert />} className="basis-full">
+            <AlertDescription>{refusal}</AlertDescription>
+          </Alert>
+        )}
         <Button type="button" variant="ghost" className="mr-auto -ml-3" disabled={form.isSaving} onClick={onBack}>
           <ArrowLeft />
           {t('backToPlatforms')}

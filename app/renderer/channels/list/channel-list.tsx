@@ -9,6 +9,7 @@ import { Button } from '@/foundation/ui/button'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Pagination } from '@/foundation/ui/pagination'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
@@ -118,7 +119,10 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
           delay={600}
           placeholder={t('searchPlaceholder')}
         />
-        {types.length > 1 && <TypeFilter types={types} total={channels.length} selected={type} onSelect={setType} />}
+        {/* A chosen type can be let go of, also when its last channel is gone. */}
+        {(types.length > 1 || type !== ALL) && (
+          <TypeFilter types={types} total={channels.length} selected={type} onSelect={setType} />
+        )}
       </div>
       <DataState
         query={query}
@@ -169,19 +173,21 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
         )}
       </DataState>
 
-      <Suspense>
-        {creating.subject && (
-          <CreateDialog
-            open={creating.isOpen}
-            onOpenChange={(open) => {
-              creating.dialog.onOpenChange(open)
-              followConnecting()
-            }}
-            purpose={purpose ?? 'internal'}
-            onCreated={showCreated}
-          />
-        )}
-      </Suspense>
+      <ErrorBoundary>
+        <Suspense>
+          {creating.subject && (
+            <CreateDialog
+              open={creating.isOpen}
+              onOpenChange={(open) => {
+                creating.dialog.onOpenChange(open)
+                followConnecting()
+              }}
+              purpose={purpose ?? 'internal'}
+              onCreated={showCreated}
+            />
+          )}
+        </Suspense>
+      </ErrorBoundary>
       <ConfirmDeleteDialog
         {...deleting.dialog}
         title={t('delete.title')}

@@ -136,7 +136,8 @@ test('older pages come in above what is being read, and nothing opened closes', 
   await expect(async () => {
     await page.mouse.wheel(0, -600)
     await expect(loading).toHaveAttribute('aria-busy', 'true', { timeout: 100 })
-  }).toPass()
+    // Longer pauses would miss the load.
+  }).toPass({ intervals: [50] })
   await page.waitForTimeout(300)
 
   const row = timeline(page).getByRole('button', { expanded: false }).first()

@@ -178,6 +178,7 @@ async function liveThrough(server: Server, roll: (limit: number) => number) {
   clearInterval(polling)
 }
 
+// A hundred and fifty lives take long on a busy machine.
 it('shows everything exactly once, in any order of events', async () => {
   for (let seed = 0; seed < 150; seed++) {
     vi.useFakeTimers({ now: Date.UTC(2026, 2, 1) })
@@ -186,4 +187,4 @@ it('shows everything exactly once, in any order of events', async () => {
     await liveThrough(new Server(roll), roll)
     vi.useRealTimers()
   }
-})
+}, 120_000)

@@ -44,13 +44,13 @@ export function estimateRowHeight(item: TimelineItem): number {
     case 'message': {
       const { content, thinking, toolDetails = [], mediaItems = [] } = item.message
       const lines = content.split('\n').reduce((sum, line) => sum + 1 + Math.floor(line.length / 95), 0)
-      return 40 + lines * 24 + (thinking ? 40 : 0) + toolDetails.length * 46 + (mediaItems.length ? 230 : 0)
+      return 40 + lines * 24 + (thinking ? 40 : 0) + toolDetails.length * 38 + (mediaItems.length ? 230 : 0)
     }
     case 'notification':
       return 28
     case 'merged-tools':
     case 'execution-activity-group':
-      return 42 + item.messages.reduce((sum, { toolDetails }) => sum + (toolDetails?.length ?? 0), 0) * 46
+      return 42 + item.messages.reduce((sum, { toolDetails }) => sum + (toolDetails?.length ?? 0), 0) * 38
     case 'execution-task':
       return 260
     case 'run':

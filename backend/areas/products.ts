@@ -332,12 +332,14 @@ function issuesOf({ sku, name, variants, media }: StoredProduct): string[] {
 }
 
 function publish(product: StoredProduct) {
+  if (product.status === 'deleted') throw refusal('lifecycle_conflict')
   if (issuesOf(product).length > 0) throw refusal('publish_not_ready')
   product.status = 'active'
   touch(product)
 }
 
 function deactivate(product: StoredProduct) {
+  if (product.status === 'deleted') throw refusal('lifecycle_conflict')
   product.status = 'inactive'
   touch(product)
 }

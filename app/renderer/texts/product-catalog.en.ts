@@ -92,6 +92,7 @@ const texts = {
     title: 'Trash',
     empty: 'Trash is empty',
     emptyDescription: 'Deleted products appear here.',
+    onlyFirst: 'Only the first {{count}} are listed. Others follow as these are restored or deleted.',
     selectAll: 'Select all',
     selectedCount: '{{count}} products selected',
     deselectAll: 'Deselect all',

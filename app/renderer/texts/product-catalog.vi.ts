@@ -94,6 +94,8 @@ const texts: SameTexts<typeof english> = {
     title: 'Thùng rác',
     empty: 'Thùng rác trống',
     emptyDescription: 'Sản phẩm đã xóa sẽ nằm ở đây.',
+    onlyFirst:
+      'Chỉ hiện {{count}} sản phẩm đầu tiên. Các sản phẩm khác sẽ hiện khi những mục này được khôi phục hoặc xóa.',
     selectAll: 'Chọn tất cả',
     selectedCount: 'Đã chọn {{count}} sản phẩm',
     deselectAll: 'Bỏ chọn tất cả',

@@ -26,9 +26,15 @@ export function useProducts(search = '', status: ProductStatus | 'all' = 'all') 
   })
 }
 
-/** Up to 25 products of the trash. */
+export const MOST_IN_TRASH = 25
+
+/** The first products of the trash. */
 export function useProductTrash(search = '', cursor = '') {
-  return useProductList(queryKeys.productCatalog.trash({ search, cursor }), 'trash', { search, cursor, limit: '25' })
+  return useProductList(queryKeys.productCatalog.trash({ search, cursor }), 'trash', {
+    search,
+    cursor,
+    limit: String(MOST_IN_TRASH),
+  })
 }
 
 function useProductList(queryKey: readonly unknown[], list: 'products' | 'trash', query: Record<string, string>) {

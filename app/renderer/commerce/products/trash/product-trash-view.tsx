@@ -13,7 +13,7 @@ import { BulkResult } from '../bulk-result'
 import type { Product } from '../product'
 import { useCatalogRights } from '../use-catalog-rights'
 import type { BulkOperationResult, ProductMutations } from '../use-product-mutations'
-import { useProductTrash } from '../use-products'
+import { MOST_IN_TRASH, useProductTrash } from '../use-products'
 import { PurgePanel } from './purge-panel'
 import { TrashRow } from './trash-row'
 
@@ -88,6 +88,9 @@ export function ProductTrashView({ mutations, purgeId, onPurge }: ProductTrashVi
           </RowList>
         )}
       </DataState>
+      {products.length >= MOST_IN_TRASH && (
+        <p className="text-muted-foreground text-sm">{t('trash.onlyFirst', { count: MOST_IN_TRASH })}</p>
+      )}
       <PurgePanel
         operationId={purgeId}
         onDismiss={() => {

@@ -1,0 +1,85 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import { productImport } from '../backend/areas/product-import'
+import { products } from '../backend/areas/products'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name }).first()
+const csv = (text: string) => ({ name: 'menu.csv', mimeType: 'text/csv', buffer: Buffer.from(text) })
+
+async function read(page: Page, file: Parameters<ReturnType<Page['getByLabel']>['setInputFiles']>[0]) {
+  await page.getByLabel('Choose a file').setInputFiles(file)
+  await page.getByRole('button', { name: 'Create preview' }).click()
+}
+
+async function mapColumn(page: Page, title: string, target: string) {
+  await page.getByRole('combobox', { name: `Target system field: ${title}` }).click()
+  await page.getByRole('option', { name: target }).click()
+}
+
+test('thousands of products come in from a file, and the rows that fail can be corrected', async ({
+  page,
+  backend,
+}) => {
+  backend.stateOf(productImport).rowsPerSecond = 2000
+  const lines = Array.from({ length: 5000 }, (_, index) => {
+    const price = index === 41 ? 'ask us' : `${10 + (index % 90)}.000`
+    return `IM-${index >> 1},Tea ${index >> 1},${index % 2 ? 'L' : 'M'},${price},Green,"Hot, or iced"`
+  })
+  await page.goto('/product-catalog')
+  await page.getByRole('button', { name: 'Bulk import' }).click()
+  await read(page, csv(['Kiểu mã,Name,Size,Price,Story,Served', ...lines].join('\n')))
+  await expect(page.getByText('Read 5000 rows (1 sheets)')).toBeVisible()
+
+  // The server can't know the code's column by its title.
+  const confirm = page.getByRole('button', { name: 'Confirm and run' })
+  await expect(page.getByText('Sheet menu has no product SKU mapping.')).toBeVisible()
+  await expect(confirm).toBeDisabled()
+  await mapColumn(page, 'Kiểu mã', 'Product SKU')
+  await mapColumn(page, 'Story', 'Price')
+  await expect(page.getByText('cannot merge multiple columns into ‘Price’')).toBeVisible()
+  await mapColumn(page, 'Story', 'Description')
+  await mapColumn(page, 'Served', 'Description')
+  await expect(row(page, 'Merge 2 columns')).toContainText('Green')
+  await expectAccessible(page)
+
+  await confirm.click()
+  await expect(page.getByRole('button', { name: 'Cancel operation' })).toBeVisible()
+  // Whoever loads the page again still follows it.
+  await page.reload()
+  await expect(page.getByText('Partial', { exact: true })).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByText('Row 43: "ask us" is no price.')).toBeVisible()
+
+  const saving = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Download error report' }).click()
+  const report = await saving
+  expect(report.suggestedFilename()).toMatch(/^product-catalog-import-errors-[0-9a-f]{8}\.csv$/)
+  const failed = readFileSync(await report.path(), 'utf8')
+  expect(failed.trim().split('\n')).toHaveLength(2)
+
+  await read(page, csv(failed.replace('ask us', '52.000')))
+  await mapColumn(page, 'Kiểu mã', 'Product SKU')
+  await confirm.click()
+  await expect(page.getByText('Completed', { exact: true })).toBeVisible({ timeout: 20_000 })
+  const tea = backend.stateOf(products).products.find(({ sku }) => sku === 'IM-20')
+  expect(tea?.variants.map(({ price_minor }) => price_minor)).toEqual([50_000, 50_000, 52_000])
+  expect(tea?.description).toBe('Green\nHot, or iced')
+})
+
+test('pictures that nobody can place must be left out', async ({ page, backend }) => {
+  await page.goto('/product-catalog/import')
+  await read(page, { name: 'gear.zip', mimeType: 'application/zip', buffer: Buffer.from('PK') })
+  const confirm = page.getByRole('button', { name: 'Confirm and run' })
+  await expect(page.getByText(/^2 ambiguous or unmatched images/)).toBeVisible()
+  await expect(confirm).toBeDisabled()
+  await row(page, 'carafe-detail.jpg').getByRole('button', { name: 'Ignore' }).click()
+  await row(page, 'IMG_2041.jpg').getByRole('button', { name: 'Ignore' }).click()
+  backend.steering.fail('POST /v1/product-catalog/import/:id/confirm', { message: 'product_catalog.revision_conflict' })
+  await confirm.click()
+  await expect(page.getByText('Could not confirm import')).toBeVisible()
+  await expect(row(page, 'IMG_2041.jpg')).toContainText('Ignored')
+  backend.steering.clear()
+  await confirm.click()
+  await expect(page.getByText('Completed', { exact: true })).toBeVisible()
+})

@@ -1,4 +1,4 @@
-import { Check, Ellipsis, Image, Package, TriangleAlert } from 'lucide-react'
+import { Check, Ellipsis, Image, Package, Pencil, TriangleAlert } from 'lucide-react'
 import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -43,8 +43,9 @@ export function ProductListRow(props: ProductListRowProps) {
   const { name, sku, brand, status, media, attributes, retail_details = {} } = product
   const availability = aggregateAvailability(product)
   const category = categoryOf(product)
+  const prices = formatPriceRange(product.variants)
   return (
-    <TableRow {...row} selected={isOpen} className="bg-surface md:h-[53px] md:[&>td]:py-1">
+    <TableRow {...row} selected={isOpen} className="bg-surface md:h-[53px] md:[&>td]:px-2 md:[&>td]:py-1">
       <TableCell>
         <Checkbox
           className="flex"
@@ -87,8 +88,8 @@ export function ProductListRow(props: ProductListRowProps) {
         )}
       </TableCell>
       <TableCell className="truncate">{attributes.unit || retail_details.measure_group || '—'}</TableCell>
-      <TableCell className="tabular-nums">
-        {formatPriceRange(product.variants) || <span className="text-muted-foreground">{t('table.noPrice')}</span>}
+      <TableCell title={prices} className="tabular-nums">
+        <span className="line-clamp-2">{prices || t('table.noPrice')}</span>
       </TableCell>
       <TableCell>
         <VariantCount {...cell} variants={product.variants} />
@@ -103,10 +104,18 @@ export function ProductListRow(props: ProductListRowProps) {
         <Readiness {...cell} product={product} />
       </TableCell>
       {/* In reach also while the table is wider than the window. */}
-      <TableCell className="sticky right-0 bg-inherit pl-1">
-        <div className="flex items-center">
-          <Button type="button" variant="ghost" size="sm" onClick={onOpen} className="max-md:hidden">
-            {t('table.viewEdit')}
+      <TableCell className="sticky right-0 bg-inherit">
+        <div className="-mx-1 flex items-center">
+          <Button
+            type="button"
+            variant="ghost"
+            size="icon"
+            title={t('table.viewEdit')}
+            aria-label={t('table.viewEdit')}
+            onClick={onOpen}
+            className="max-md:hidden"
+          >
+            <Pencil />
           </Button>
           <Button
             type="button"
@@ -150,19 +159,28 @@ function PhotoButton({
   )
 }
 
-const MOST_TAGS = 2
-
+/** Two of them, one below the other, and how many more there are. */
 function Tags({ tags }: { tags: string[] }) {
-  if (tags.length === 0) return '—'
+  const [first, second, ...others] = tags
+  if (!first) return '—'
   return (
-    <span title={tags.join(', ')} className="flex flex-wrap gap-x-1 gap-y-0.5">
-      {tags.slice(0, MOST_TAGS).map((tag) => (
-        <Badge key={tag} variant="outline">
-          <span className="truncate">{tag}</span>
-        </Badge>
-      ))}
-      {tags.length > MOST_TAGS && <Badge variant="outline">+{tags.length - MOST_TAGS}</Badge>}
+    <span title={tags.join(', ')} className="flex flex-col items-start gap-0.5">
+      <Tag>{first}</Tag>
+      {second && (
+        <span className="flex max-w-full gap-1">
+          <Tag>{second}</Tag>
+          {others.length > 0 && <Badge variant="outline">+{others.length}</Badge>}
+        </span>
+      )}
     </span>
+  )
+}
+
+function Tag({ children }: { children: string }) {
+  return (
+    <Badge variant="outline" className="min-w-0 shrink">
+      <span className="truncate">{children}</span>
+    </Badge>
   )
 }
 
@@ -201,7 +219,7 @@ function Readiness({ t, hint, product }: CellProps & { product: Product }) {
   const { ready, issues } = product.readiness
   if (ready)
     return (
-      <span className="flex items-center gap-1 text-success">
+      <span className="flex items-center gap-1 text-success text-xs">
         <Check aria-hidden className="size-4 shrink-0" />
         {t('table.ready')}
       </span>
@@ -214,10 +232,10 @@ function Readiness({ t, hint, product }: CellProps & { product: Product }) {
           <ReadinessIssues issues={issues} />
         </>,
       )}
-      className="flex items-center gap-1 text-warning"
+      className="flex items-center gap-1 text-warning text-xs"
     >
       <TriangleAlert aria-hidden className="size-4 shrink-0" />
-      <span className="truncate">{t('table.needsAttention')}</span>
+      <span className="leading-4">{t('table.needsAttention')}</span>
     </span>
   )
 }

@@ -23,8 +23,8 @@ interface ProductTableProps {
   mutations: ProductMutations
 }
 
-/** In pixels, in the order of the headings below. */
-const COLUMNS = [40, 60, 116, 196, 136, 108, 68, 176, 104, 104, 100, 132, 136]
+/** In pixels, in the order of the headings below. Together they fit the window of a laptop. */
+const COLUMNS = [32, 48, 104, 136, 92, 80, 52, 92, 84, 96, 84, 92, 76]
 const HEADINGS = [
   ...(['image', 'code', 'name', 'tags', 'category', 'unit', 'price'] as const),
   ...(['variants', 'availability', 'status', 'readiness', 'actions'] as const),
@@ -39,7 +39,7 @@ export function ProductTable(props: ProductTableProps) {
   const menu = useDialog<{ product: Product; button: HTMLElement }>()
   const selectedRows = rows.filter(({ id }) => selectedIds.includes(id)).length
   const header = (
-    <TableRow>
+    <TableRow className="[&>th]:px-2">
       <TableHead>
         <Checkbox
           className="flex"

@@ -24,7 +24,7 @@ export function samplePerson(index: number): { name: string; gender: CustomerGen
   return { name: `${FAMILIES[index % FAMILIES.length]} ${names[(index * 3) % names.length]}`, gender }
 }
 
-export const customerId = (index: number) => `customer-${index + 1}`
+export const customerId = (index: number) => `${(0x5c1e9a01 + index * 7919).toString(16)}-4b7d-4c11-9d2e-6f1a2b3c4d5e`
 
 export function lotusCustomers(): Customer[] {
   return [...Array(64).keys()].map((index) => ({ ...plainCustomer(index), ...UNUSUAL[index] }))

@@ -11,9 +11,11 @@ export function useClipboard(reset = 2000) {
     return () => clearTimeout(timer)
   }, [told, reset])
 
-  async function copy(text: string): Promise<void> {
+  /** Resolves with whether it was copied. */
+  async function copy(text: string): Promise<boolean> {
     const done = await writeText(text)
     setTold((before) => (done ? before + 1 : 0))
+    return done
   }
 
   return { copied: told > 0, copy }

@@ -4,7 +4,7 @@ import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { saveFile } from '@/foundation/files/save-file'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { customerPath } from './use-customer'
+import { customerEndpoint } from './use-customer'
 import type { Customer, CustomerListParams } from './use-customers'
 
 /** What the form sends. An update may name only some of it: the rest stays as it is. */
@@ -30,7 +30,7 @@ export function useUpdateCustomer() {
   const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    send: ({ id, input }: { id: string; input: Partial<CustomerInput> }) => http.put(customerPath(id), input),
+    send: ({ id, input }: { id: string; input: Partial<CustomerInput> }) => http.put(customerEndpoint(id), input),
     stale: CUSTOMERS,
     done: t('toast.updated'),
     failed: t('toast.failed'),
@@ -41,7 +41,7 @@ export function useArchiveCustomer() {
   const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    send: (id: string) => http.post(`${customerPath(id)}/archive`, {}),
+    send: (id: string) => http.post(`${customerEndpoint(id)}/archive`, {}),
     stale: CUSTOMERS,
     done: t('toast.archived'),
     failed: t('toast.failed'),
@@ -52,7 +52,7 @@ export function useRestoreCustomer() {
   const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    send: (id: string) => http.post(`${customerPath(id)}/restore`, {}),
+    send: (id: string) => http.post(`${customerEndpoint(id)}/restore`, {}),
     stale: CUSTOMERS,
     done: t('toast.restored'),
     failed: t('toast.failed'),
@@ -63,7 +63,7 @@ export function useRestoreCustomer() {
 export function useCustomerNoteChanges(customerId: string) {
   const http = useHttp()
   const { t } = useTexts('customers')
-  const notes = `${customerPath(customerId)}/notes`
+  const notes = `${customerEndpoint(customerId)}/notes`
   const stale = [queryKeys.customers.detail(customerId)]
   return {
     add: useChange({

@@ -51,7 +51,7 @@ export function useCustomer(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: queryKeys.customers.detail(id),
-    queryFn: async () => (await http.get<{ customer?: Customer } | undefined>(customerPath(id)))?.customer ?? null,
+    queryFn: async () => (await http.get<{ customer?: Customer } | undefined>(customerEndpoint(id)))?.customer ?? null,
     staleTime: STALE_TIME,
   })
 }
@@ -64,7 +64,7 @@ export function useCustomerConversations(id: string) {
     queryFn: async () => {
       const query = { limit: '50', offset: '0' }
       const answer = await http.get<{ conversations?: CustomerLinkedConversation[] | null } | undefined>(
-        `${customerPath(id)}/conversations`,
+        `${customerEndpoint(id)}/conversations`,
         query,
       )
       return answer?.conversations ?? []
@@ -78,7 +78,7 @@ export function useCustomerOrders(id: string) {
   return useQuery({
     queryKey: [...queryKeys.customers.all, id, 'orders'],
     queryFn: async (): Promise<CustomerOrders> => {
-      const answer = await http.get<Partial<CustomerOrders> | undefined>(`${customerPath(id)}/orders`)
+      const answer = await http.get<Partial<CustomerOrders> | undefined>(`${customerEndpoint(id)}/orders`)
       return { orders: answer?.orders ?? [], summary: answer?.summary }
     },
     staleTime: STALE_TIME,
@@ -93,7 +93,7 @@ export function useCustomerSummaries(id: string) {
     queryFn: async () => {
       const query = { limit: '50', offset: '0' }
       const answer = await http.get<{ summaries?: CustomerConversationSummary[] | null } | undefined>(
-        `${customerPath(id)}/conversation-summaries`,
+        `${customerEndpoint(id)}/conversation-summaries`,
         query,
       )
       return mergeConversationSummaries([answer?.summaries ?? []]).filter(({ conversationId }) => conversationId)
@@ -102,6 +102,6 @@ export function useCustomerSummaries(id: string) {
   })
 }
 
-export function customerPath(id: string): string {
+export function customerEndpoint(id: string): string {
   return `/v1/customers/${pathSegment(id)}`
 }

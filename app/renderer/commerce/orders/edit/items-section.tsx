@@ -6,8 +6,8 @@ import { useProduct, useProducts } from '@/commerce/products/use-products'
 import { ChoiceField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { CountInput } from '@/foundation/ui/count-input'
 import { IconButton } from '@/foundation/ui/icon-button'
-import { Input } from '@/foundation/ui/input'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { orderLineTotal } from '../order-totals'
 import { FormSection } from './form-section'
@@ -84,7 +84,8 @@ function LineRow({ line, currency, onChange, onRemove }: LineRowProps) {
         {line.variant_sku && <span className="block text-muted-foreground text-xs">SKU: {line.variant_sku}</span>}
       </TableCell>
       <TableCell>
-        <QuantityInput
+        <CountInput
+          className="w-20"
           {...labelled(t('form.quantity'))}
           value={line.quantity}
           onChange={(quantity) => onChange({ quantity })}
@@ -117,28 +118,6 @@ function LineRow({ line, currency, onChange, onRemove }: LineRowProps) {
         </IconButton>
       </TableCell>
     </TableRow>
-  )
-}
-
-/** Whole numbers from 1. An emptied field counts as 1 and can still be typed into. */
-function QuantityInput(props: { 'aria-label': string; value: number; onChange: (quantity: number) => void }) {
-  const { value, onChange, ...input } = props
-  const [typed, setTyped] = useState<string>()
-  return (
-    <Input
-      {...input}
-      type="number"
-      inputMode="numeric"
-      min={1}
-      step={1}
-      className="w-20"
-      value={typed ?? value}
-      onChange={({ target }) => {
-        setTyped(target.value)
-        onChange(Math.max(1, Number.parseInt(target.value, 10) || 1))
-      }}
-      onBlur={() => setTyped(undefined)}
-    />
   )
 }
 

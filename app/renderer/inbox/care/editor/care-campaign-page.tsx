@@ -1,0 +1,54 @@
+import { CircleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { flushSync } from 'react-dom'
+import { Link, Navigate, useParams } from 'react-router'
+import { ApiError } from '@/foundation/connection/api-error'
+import { ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { buttonClasses } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { DetailSkeleton } from '@/foundation/ui/skeleton'
+import { useCareCampaign, useDeleteCareCampaign } from '../use-customer-care'
+import { CareCampaignEditor } from './care-campaign-editor'
+
+export function CareCampaignPage() {
+  const { id = '' } = useParams()
+  return <LoadedCampaign key={id} id={id} />
+}
+
+function LoadedCampaign({ id }: { id: string }) {
+  const [isDeleted, setDeleted] = useState(false)
+  // At once: the lists are read again next, and what is on screen of a deleted campaign would fail.
+  const remove = useDeleteCareCampaign(() => flushSync(() => setDeleted(true)))
+  if (isDeleted) return <Navigate to={ROUTES.CUSTOMER_CARE_CAMPAIGNS} replace />
+  return <StoredCampaign id={id} onDelete={() => remove.run(id)} />
+}
+
+function StoredCampaign({ id, onDelete }: { id: string; onDelete: () => Promise<unknown> }) {
+  const query = useCareCampaign(id)
+  if (query.data) return <CareCampaignEditor campaign={query.data} onDelete={onDelete} />
+  if (query.isSuccess || (query.error instanceof ApiError && query.error.code === 'NOT_FOUND'))
+    return <MissingCampaign />
+  return (
+    <DataState query={query} skeleton={<DetailSkeleton tabs={2} />}>
+      {() => null}
+    </DataState>
+  )
+}
+
+function MissingCampaign() {
+  const { t } = useTexts('customers')
+  return (
+    <EmptyState
+      icon={CircleAlert}
+      title={t('care.detail.notFoundTitle')}
+      description={t('care.detail.notFoundDescription')}
+      action={
+        <Link to={ROUTES.CUSTOMER_CARE_CAMPAIGNS} className={buttonClasses({ variant: 'outline' })}>
+          {t('care.detail.backToList')}
+        </Link>
+      }
+    />
+  )
+}

@@ -1,0 +1,99 @@
+import { randomUuid } from '@/foundation/format/random-uuid'
+import type { TextKey } from '@/foundation/texts/translator'
+import type { CareCampaign, CareCampaignInput, CareCampaignStep } from '../use-customer-care'
+
+export type CareDelayUnit = 'minutes' | 'hours' | 'days'
+
+/** A message as the form holds it. */
+export interface CareStepEntry {
+  /** Tells it from the others on this screen only. */
+  id: string
+  /** From the start of the sequence. */
+  delayValue: number
+  delayUnit: CareDelayUnit
+  messageType: CareCampaignStep['messageType']
+  content: string
+}
+
+export interface CareFormValues {
+  name: string
+  description: string
+  campaignType: CareCampaign['campaignType']
+  isEnabled: boolean
+  steps: CareStepEntry[]
+}
+
+const MINUTE = 60
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+const SECONDS: Record<CareDelayUnit, number> = { minutes: MINUTE, hours: HOUR, days: DAY }
+
+export function careFormValues(campaign: CareCampaign): CareFormValues {
+  const steps = [...(campaign.steps ?? [])].sort((a, b) => a.stepIndex - b.stepIndex)
+  return {
+    name: campaign.name ?? '',
+    description: campaign.description ?? '',
+    campaignType: campaign.campaignType ?? 'stop_on_reply',
+    isEnabled: campaign.isEnabled ?? false,
+    steps: steps.map(({ delaySeconds, messageType, content }) => ({
+      id: randomUuid(),
+      ...secondsToDelay(delaySeconds),
+      messageType,
+      content: content ?? '',
+    })),
+  }
+}
+
+export function careCampaignInput({ name, description, steps, ...rest }: CareFormValues): CareCampaignInput {
+  return {
+    ...rest,
+    name: name.trim(),
+    description: description.trim(),
+    steps: steps.map((step, stepIndex) => ({
+      stepIndex,
+      delaySeconds: delayToSeconds(step),
+      messageType: step.messageType,
+      content: step.content.trim(),
+    })),
+  }
+}
+
+/** In the largest unit that leaves no rest. */
+export function secondsToDelay(seconds: number): Pick<CareStepEntry, 'delayValue' | 'delayUnit'> {
+  if (!(seconds > 0)) return { delayValue: 5, delayUnit: 'minutes' }
+  if (seconds % DAY === 0) return { delayValue: seconds / DAY, delayUnit: 'days' }
+  if (seconds % HOUR === 0) return { delayValue: seconds / HOUR, delayUnit: 'hours' }
+  return { delayValue: Math.max(1, Math.round(seconds / MINUTE)), delayUnit: 'minutes' }
+}
+
+export function delayToSeconds({ delayValue, delayUnit }: Pick<CareStepEntry, 'delayValue' | 'delayUnit'>): number {
+  return Math.max(1, delayValue || 1) * SECONDS[delayUnit]
+}
+
+const FURTHER: Record<CareDelayUnit, number> = { minutes: 30, hours: 4, days: 2 }
+
+/** A new message some time after the last one. */
+export function nextStep(steps: readonly CareStepEntry[]): CareStepEntry {
+  const { delayValue, delayUnit } = steps.at(-1) ?? { delayValue: 0, delayUnit: 'hours' as const }
+  return {
+    id: randomUuid(),
+    delayValue: delayValue + FURTHER[delayUnit],
+    delayUnit,
+    messageType: 'static',
+    content: '',
+  }
+}
+
+/** "1d 4h": no more than two units. */
+export function formatCareDuration(
+  seconds: number,
+  t: (key: TextKey<'customers'>, values?: Record<string, number>) => string,
+): string {
+  if (seconds <= 0) return t('care.detail.immediately')
+  const days = Math.floor(seconds / DAY)
+  const hours = Math.floor((seconds % DAY) / HOUR)
+  const mins = Math.floor((seconds % HOUR) / MINUTE)
+  if (days > 0) return hours > 0 ? t('care.detail.daysHours', { days, hours }) : t('care.detail.days', { days })
+  if (hours > 0) return mins > 0 ? t('care.detail.hoursMins', { hours, mins }) : t('care.detail.hours', { hours })
+  return t('care.detail.mins', { mins: mins || 1 })
+}

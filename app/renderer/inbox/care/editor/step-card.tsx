@@ -1,0 +1,142 @@
+import { Clock, Trash2 } from 'lucide-react'
+import { useId } from 'react'
+import { TextAreaField } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { CountInput } from '@/foundation/ui/count-input'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import type { CareStepEntry } from './care-form'
+
+interface StepCardProps {
+  step: CareStepEntry
+  /** From 1. */
+  number: number
+  delayError: string | undefined
+  contentError: string | undefined
+  onChange: (changes: Partial<CareStepEntry>) => void
+  onDelete: () => void
+}
+
+const UNITS = ['minutes', 'hours', 'days'] as const
+
+/** The platform puts in what they stand for. */
+const TAGS = [
+  { tag: '@name', hint: 'care.detail.tagName' },
+  { tag: '@phone', hint: 'care.detail.tagPhone' },
+  { tag: '@shop', hint: 'care.detail.tagShop' },
+] as const
+
+export function StepCard({ step, number, delayError, contentError, onChange, onDelete }: StepCardProps) {
+  const { t } = useTexts('customers')
+  const id = useId()
+  const { content, messageType } = step
+  const isFixed = messageType !== 'agent_prompt'
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out like the other cards
+    <div
+      role="group"
+      aria-label={`${t('care.detail.timeline')} ${number}`}
+      className={cn(
+        'flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4',
+        (delayError || contentError) && 'border-danger-border',
+      )}
+    >
+      <div className="flex flex-wrap items-center gap-2">
+        <span className="flex size-6 items-center justify-center rounded-full bg-brand-muted font-medium text-brand text-xs">
+          {number}
+        </span>
+        <label htmlFor={id} className="flex items-center gap-1.5 text-sm">
+          <Clock aria-hidden className="size-4 text-muted-foreground" />
+          {t('care.detail.timing')}:
+        </label>
+        <CountInput
+          id={id}
+          className="w-20"
+          value={step.delayValue}
+          aria-invalid={delayError ? true : undefined}
+          aria-describedby={delayError ? `${id}-note` : undefined}
+          onChange={(delayValue) => onChange({ delayValue })}
+        />
+        <Select value={step.delayUnit} onValueChange={(delayUnit) => onChange({ delayUnit })}>
+          <SelectTrigger aria-label={t('care.detail.unit')} className="w-28">
+            <SelectValue />
+          </SelectTrigger>
+          <SelectContent>
+            {UNITS.map((unit) => (
+              <SelectItem key={unit} value={unit}>
+                {t(`care.detail.units.${unit}`)}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+        <MessageType value={messageType} onChange={(next) => onChange({ messageType: next })} />
+        <IconButton label={t('care.detail.deleteStep')} className="text-muted-foreground" onClick={onDelete}>
+          <Trash2 />
+        </IconButton>
+      </div>
+      {delayError && (
+        <p id={`${id}-note`} data-problem="" className="text-danger text-xs">
+          {delayError}
+        </p>
+      )}
+      <div className="relative flex flex-col gap-2">
+        <TextAreaField
+          value={content}
+          onChange={(next) => onChange({ content: next })}
+          error={contentError}
+          label={t(isFixed ? 'care.detail.fixedContent' : 'care.detail.aiContent')}
+          placeholder={t(isFixed ? 'care.detail.fixedPlaceholder' : 'care.detail.aiPlaceholder')}
+        />
+        <div className="flex items-center gap-1 text-muted-foreground text-xs md:absolute md:-top-1 md:right-0">
+          <span className="max-xl:hidden">{t('care.detail.tags')}</span>
+          {TAGS.map(({ tag, hint }) => (
+            <Button
+              key={tag}
+              type="button"
+              variant="secondary"
+              size="xs"
+              title={t(hint)}
+              onClick={() => onChange({ content: content ? `${content} ${tag}` : tag })}
+            >
+              {tag}
+            </Button>
+          ))}
+        </div>
+      </div>
+    </div>
+  )
+}
+
+const MESSAGE_TYPES = [
+  { type: 'static', label: 'care.detail.fixed', hint: 'care.detail.fixedHint' },
+  { type: 'agent_prompt', label: 'care.detail.ai', hint: 'care.detail.aiHint' },
+] as const
+
+interface MessageTypeProps {
+  value: CareStepEntry['messageType']
+  onChange: (type: CareStepEntry['messageType']) => void
+}
+
+function MessageType({ value, onChange }: MessageTypeProps) {
+  const { t } = useTexts('customers')
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form
+    <div role="group" aria-label={t('care.detail.messageType')} className="ml-auto flex gap-1">
+      {MESSAGE_TYPES.map(({ type, label, hint }) => (
+        <Button
+          key={type}
+          type="button"
+          size="sm"
+          variant={value === type ? 'secondary' : 'ghost'}
+          aria-pressed={value === type}
+          title={t(hint)}
+          onClick={() => onChange(type)}
+        >
+          {t(label)}
+        </Button>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,64 @@
+import { MessageSquarePlus, Plus } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { type CareStepEntry, nextStep } from './care-form'
+import { StepCard } from './step-card'
+
+interface TimelineProps {
+  steps: CareStepEntry[]
+  onChange: (steps: CareStepEntry[]) => void
+  errorOf: (path: `steps.${number}.content` | `steps.${number}.delayValue`) => string | undefined
+}
+
+/** The messages of a sequence in the order in which they are sent. */
+export function Timeline({ steps, onChange, errorOf }: TimelineProps) {
+  const { t } = useTexts('customers')
+  const add = () => onChange([...steps, nextStep(steps)])
+  return (
+    <section aria-label={t('care.detail.timeline')} className="flex min-w-0 flex-col gap-3">
+      <div className="flex flex-wrap items-start justify-between gap-3">
+        <div>
+          <h2 className="font-semibold text-base">{t('care.detail.timeline')}</h2>
+          <p className="text-muted-foreground text-sm">{t('care.detail.timelineDescription')}</p>
+        </div>
+        <Button type="button" variant="outline" onClick={add}>
+          <Plus />
+          {t('care.detail.addMessage')}
+        </Button>
+      </div>
+      {steps.length === 0 ? (
+        <EmptyState
+          icon={MessageSquarePlus}
+          title={t('care.detail.emptyTitle')}
+          description={t('care.detail.emptyDescription')}
+          className="rounded-lg border border-border-strong border-dashed"
+          action={
+            <Button type="button" onClick={add}>
+              <Plus />
+              {t('care.detail.addFirst')}
+            </Button>
+          }
+        />
+      ) : (
+        <>
+          {steps.map((step, index) => (
+            <StepCard
+              key={step.id}
+              step={step}
+              number={index + 1}
+              delayError={errorOf(`steps.${index}.delayValue`)}
+              contentError={errorOf(`steps.${index}.content`)}
+              onChange={(changes) => onChange(steps.map((one) => (one === step ? { ...one, ...changes } : one)))}
+              onDelete={() => onChange(steps.filter((one) => one !== step))}
+            />
+          ))}
+          <Button type="button" variant="outline" className="border-dashed" onClick={add}>
+            <Plus />
+            {t('care.detail.addMessage')}
+          </Button>
+        </>
+      )}
+    </section>
+  )
+}

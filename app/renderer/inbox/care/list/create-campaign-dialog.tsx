@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import { z } from 'zod'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { CampaignTypeCards } from '../campaign-type'
+import { useCreateCareCampaign } from '../use-customer-care'
+
+interface CreateCampaignDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  onCreated: (id: string) => void
+}
+
+export function CreateCampaignDialog({ open, onOpenChange, onCreated }: CreateCampaignDialogProps) {
+  const { t } = useTexts('customers')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('care.createTitle')}</DialogTitle>
+          <DialogDescription>{t('care.createDescription')}</DialogDescription>
+        </DialogHeader>
+        <CreateForm onClose={() => onOpenChange(false)} onCreated={onCreated} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const schema = z.object({
+  name: z
+    .string()
+    .trim()
+    .min(1, { error: () => translator.t('customers:care.nameRequired') }),
+  campaignType: z.enum(['stop_on_reply', 'continuous']),
+})
+
+interface CreateFormProps extends Pick<CreateCampaignDialogProps, 'onCreated'> {
+  onClose: () => void
+}
+
+function CreateForm({ onClose, onCreated }: CreateFormProps) {
+  const { t } = useTexts('customers')
+  const create = useCreateCareCampaign()
+  const form = useForm<z.infer<typeof schema>>(schema, { name: '', campaignType: 'stop_on_reply' })
+  const [failure, setFailure] = useState('')
+  const name = form.field('name')
+  return (
+    <Form
+      form={form}
+      onSubmit={(values) => {
+        setFailure('')
+        return create.run({ ...values, description: '', isEnabled: false, steps: [] }).catch((error) => {
+          setFailure(getErrorMessage(error))
+          throw error
+        })
+      }}
+      onSaved={(answer) => {
+        onClose()
+        if (answer?.campaign?.id) onCreated(answer.campaign.id)
+      }}
+    >
+      {failure && (
+        <Alert variant="destructive">
+          <AlertDescription>{failure}</AlertDescription>
+        </Alert>
+      )}
+      <TextField
+        {...name}
+        onChange={(text) => {
+          setFailure('')
+          name.onChange(text)
+        }}
+        autoFocus
+        required
+        label={t('care.name')}
+        placeholder={t('care.namePlaceholder')}
+      />
+      <CampaignTypeCards
+        {...form.field('campaignType')}
+        label={t('care.selectType')}
+        descriptions={{
+          stop_on_reply: t('care.stopOnReplyDescription'),
+          continuous: t('care.continuousDescription'),
+        }}
+      />
+      <p className="text-muted-foreground text-xs">{t('care.createNote')}</p>
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t('care.create')} />
+    </Form>
+  )
+}

@@ -1,0 +1,128 @@
+import { Contact as ContactIcon, Merge, Unlink } from 'lucide-react'
+import { useState } from 'react'
+import type { Contact } from '@/foundation/people/contact'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { FilterBar } from '@/foundation/ui/filter-bar'
+import { FilterSelect } from '@/foundation/ui/filter-select'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { Pagination } from '@/foundation/ui/pagination'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { ContactsTable } from './contacts-table'
+import { MergeContactsDialog } from './merge-contacts-dialog'
+import { CONTACT_CHANNEL_TYPES, type ContactFilter, useContacts, useUnmergeContacts } from './use-contacts'
+
+const TYPES = ['user', 'group', 'topic'] as const
+
+export function ContactsPage() {
+  const { t } = useTexts('contacts')
+  const [filter, setFilter] = useState<ContactFilter>({ search: '', channel_type: '', contact_type: '' })
+  const { query, paging, refresh } = useContacts(filter)
+  const unmerge = useUnmergeContacts()
+  const merging = useDialog<Contact[]>()
+
+  // Only rows in sight can be selected: another page or filter begins with none.
+  const shown = JSON.stringify([filter, paging.page, paging.pageSize])
+  const [selection, setSelection] = useState<{ shown: string; ids: string[] }>({ shown, ids: [] })
+  if (selection.shown !== shown) setSelection({ shown, ids: [] })
+  const select = (ids: string[]) => setSelection({ shown, ids })
+  const selected = query.data?.items.filter(({ id }) => selection.ids.includes(id)) ?? []
+  const isFiltered = Object.values(filter).some(Boolean)
+
+  function takeApart() {
+    return unmerge.run(selected.map(({ id }) => id)).then(
+      () => select([]),
+      // Told by a toast; the selection stays.
+      () => {},
+    )
+  }
+
+  return (
+    <div className="flex flex-col gap-4">
+      <PageHeader
+        title={t('title')}
+        description={t('description')}
+        actions={<RefreshButton refreshing={query.isFetching} onClick={refresh} />}
+      />
+      <FilterBar search={<ContactSearch onSearch={(search) => setFilter({ ...filter, search })} />}>
+        <FilterSelect
+          label={t('filters.channel')}
+          allLabel={t('filters.allChannels')}
+          value={filter.channel_type}
+          onChange={(channel_type) => setFilter({ ...filter, channel_type })}
+          choices={CONTACT_CHANNEL_TYPES}
+        />
+        <FilterSelect
+          label={t('filters.type')}
+          allLabel={t('filters.allTypes')}
+          value={filter.contact_type}
+          onChange={(contact_type) => setFilter({ ...filter, contact_type })}
+          choices={TYPES.map((value) => ({ value, label: t(`filters.${value}`) }))}
+        />
+      </FilterBar>
+      {/* Keeps its place, so that the first tick doesn't move the rows away from the pointer. */}
+      <div className={cn('flex flex-wrap items-center gap-2 text-sm', selected.length === 0 && 'invisible')}>
+        <span>{t('selected', { count: selected.length })}</span>
+        <Button type="button" size="sm" onClick={() => merging.open(selected)}>
+          <Merge />
+          {t('merge.action')}
+        </Button>
+        {selected.every(({ merged_id }) => merged_id) && (
+          <Button type="button" variant="outline" size="sm" onClick={takeApart}>
+            <Unlink />
+            {t('merge.unmerge')}
+          </Button>
+        )}
+      </div>
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={8} />}
+        isEmpty={({ items }) => items.length === 0}
+        empty={
+          <EmptyState
+            icon={ContactIcon}
+            title={t(isFiltered ? 'empty.filteredTitle' : 'empty.title')}
+            description={t(isFiltered ? 'empty.filteredDescription' : 'empty.description')}
+          />
+        }
+      >
+        {({ items }) => <ContactsTable contacts={items} selectedIds={selection.ids} onSelect={select} />}
+      </DataState>
+      <Pagination {...paging} />
+      {merging.subject && (
+        <MergeContactsDialog
+          key={merging.opening}
+          {...merging.dialog}
+          contacts={merging.subject}
+          onMerged={() => select([])}
+        />
+      )}
+    </div>
+  )
+}
+
+/** Looks through every channel's contacts, so it waits until somebody asks for it. */
+function ContactSearch({ onSearch }: { onSearch: (text: string) => void }) {
+  const { t } = useTexts('contacts')
+  const [typed, setTyped] = useState('')
+  return (
+    <form
+      className="flex w-full gap-2 sm:w-auto"
+      onSubmit={(event) => {
+        event.preventDefault()
+        onSearch(typed)
+      }}
+    >
+      <SearchInput value={typed} onChange={setTyped} delay={0} placeholder={t('search')} className="sm:w-72" />
+      <Button type="submit" variant="outline">
+        {t('filter')}
+      </Button>
+    </form>
+  )
+}

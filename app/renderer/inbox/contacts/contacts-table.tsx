@@ -1,0 +1,113 @@
+import { Link2 } from 'lucide-react'
+import { formatDateTime } from '@/foundation/format/dates'
+import type { Contact } from '@/foundation/people/contact'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Checkbox } from '@/foundation/ui/checkbox'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+
+interface ContactsTableProps {
+  contacts: Contact[]
+  selectedIds: string[]
+  onSelect: (ids: string[]) => void
+}
+
+const COLUMNS = ['name', 'username', 'senderId', 'channel', 'type', 'lastSeen'] as const
+
+export function ContactsTable({ contacts, selectedIds, onSelect }: ContactsTableProps) {
+  const { t } = useTexts('contacts')
+  const areAllSelected = contacts.every(({ id }) => selectedIds.includes(id))
+  return (
+    <Table>
+      <TableHeader>
+        <TableRow>
+          <TableHead className="w-px">
+            <Checkbox
+              className="flex"
+              aria-label={t('selectAll')}
+              checked={areAllSelected}
+              indeterminate={selectedIds.length > 0 && !areAllSelected}
+              onCheckedChange={() => onSelect(areAllSelected ? [] : contacts.map(({ id }) => id))}
+            />
+          </TableHead>
+          {COLUMNS.map((column) => (
+            <TableHead key={column}>{t(`table.${column}`)}</TableHead>
+          ))}
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {contacts.map((contact) => {
+          const { id } = contact
+          const isSelected = selectedIds.includes(id)
+          return (
+            <ContactRow
+              key={id}
+              contact={contact}
+              isSelected={isSelected}
+              onToggle={() => onSelect(isSelected ? selectedIds.filter((one) => one !== id) : [...selectedIds, id])}
+            />
+          )
+        })}
+      </TableBody>
+    </Table>
+  )
+}
+
+interface ContactRowProps {
+  contact: Contact
+  isSelected: boolean
+  onToggle: () => void
+}
+
+function ContactRow({ contact, isSelected, onToggle }: ContactRowProps) {
+  const { t } = useTexts('contacts')
+  const zone = useUiStore((state) => state.timezone)
+  const { display_name, username, sender_id, thread_id, channel_type, contact_type, merged_id, last_seen_at } = contact
+  return (
+    <TableRow selected={isSelected} onClick={onToggle}>
+      <TableCell onClick={(event) => event.stopPropagation()}>
+        <Checkbox
+          className="flex"
+          aria-label={t('select', { name: display_name || username || sender_id })}
+          checked={isSelected}
+          onCheckedChange={onToggle}
+        />
+      </TableCell>
+      <TableCell main>
+        <span className="flex items-center gap-1.5">
+          <span className="wrap-anywhere font-medium">{display_name || <Nothing />}</span>
+          {merged_id && (
+            <span title={t('merged')}>
+              <Link2 aria-label={t('merged')} className="size-3.5 text-brand" />
+            </span>
+          )}
+        </span>
+      </TableCell>
+      <TableCell>{username ? `@${username}` : <Nothing />}</TableCell>
+      <TableCell className="wrap-anywhere font-mono text-xs">
+        {sender_id}
+        {thread_id && <span className="text-muted-foreground">:topic:{thread_id}</span>}
+      </TableCell>
+      <TableCell>
+        <Badge variant="outline">{channel_type}</Badge>
+      </TableCell>
+      <TableCell>
+        {contact_type === 'user' ? (
+          <Badge>{t('filters.user')}</Badge>
+        ) : contact_type === 'topic' ? (
+          <Badge variant="outline">{t('filters.topic')}</Badge>
+        ) : (
+          <Badge variant="secondary">{t('filters.group')}</Badge>
+        )}
+      </TableCell>
+      <TableCell className="whitespace-nowrap tabular-nums">
+        {formatDateTime(last_seen_at, zone) || <Nothing />}
+      </TableCell>
+    </TableRow>
+  )
+}
+
+function Nothing() {
+  return <span className="text-muted-foreground">—</span>
+}

@@ -1,0 +1,211 @@
+import { Archive, ArchiveRestore, Inbox, Pencil, ShieldBan, UserX } from 'lucide-react'
+import { useState } from 'react'
+import { Link, useParams } from 'react-router'
+import { ApiError } from '@/foundation/connection/api-error'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { inboxPath, ROUTES } from '@/foundation/routes'
+import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { BackLink } from '@/foundation/ui/back-link'
+import { Badge } from '@/foundation/ui/badge'
+import { Button, buttonClasses } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { RecordHeader } from '@/foundation/ui/record-header'
+import { DetailSkeleton } from '@/foundation/ui/skeleton'
+import { StatusBadge } from '@/foundation/ui/status-badge'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { ArchiveCustomerDialog } from '../archive-customer-dialog'
+import { CopyButton } from '../copy-button'
+import { CustomerAvatar } from '../customer-avatar'
+import { CustomerFormDialog } from '../form/customer-form-dialog'
+import { useCustomer, useCustomerConversations, useCustomerOrders, useCustomerSummaries } from '../use-customer'
+import { useRestoreCustomer, useUpdateCustomer } from '../use-customer-changes'
+import type { Customer } from '../use-customers'
+import { ContactsCards } from './contacts-cards'
+import { LinkedConversationsCard } from './linked-conversations-card'
+import { NotesCard } from './notes-card'
+import { OrdersTab } from './orders-tab'
+import { ProfileCard } from './profile-card'
+import { SummariesCard } from './summaries-card'
+
+export function CustomerDetailPage() {
+  const { id = '' } = useParams()
+  return <LoadedCustomer key={id} id={id} />
+}
+
+function LoadedCustomer({ id }: { id: string }) {
+  const query = useCustomer(id)
+  if (query.data) return <CustomerDetail customer={query.data} />
+  const isMissing = query.isSuccess || (query.error instanceof ApiError && query.error.code === 'NOT_FOUND')
+  return (
+    <div className="flex flex-col items-start gap-3">
+      <BackLink to={ROUTES.CUSTOMERS} />
+      <div className="w-full">
+        {isMissing ? (
+          <MissingCustomer onRetry={() => query.refetch()} />
+        ) : (
+          <DataState query={query} skeleton={<DetailSkeleton tabs={3} />}>
+            {() => null}
+          </DataState>
+        )}
+      </div>
+    </div>
+  )
+}
+
+function MissingCustomer({ onRetry }: { onRetry: () => unknown }) {
+  const { t } = useTexts('customers', 'common')
+  return (
+    <EmptyState
+      icon={UserX}
+      title={t('errors.notFound')}
+      action={
+        <Button type="button" variant="outline" onClick={onRetry}>
+          {t('common:retry')}
+        </Button>
+      }
+    />
+  )
+}
+
+function CustomerDetail({ customer }: { customer: Customer }) {
+  const { t } = useTexts('customers')
+  const { id, display_name, status, phone, email, retail_details } = customer
+  const conversations = useCustomerConversations(id)
+  const orders = useCustomerOrders(id)
+  const summaries = useCustomerSummaries(id)
+  // Both tabs that show the notes go on with the same text.
+  const [draft, setDraft] = useState('')
+  useUnsavedWarning(draft.trim() !== '')
+  const notes = <NotesCard customer={customer} draft={draft} onDraft={setDraft} />
+  const orderCount = orders.data?.summary?.order_count ?? orders.data?.orders.length
+
+  return (
+    <div className="flex flex-col gap-5">
+      <RecordHeader
+        backTo={ROUTES.CUSTOMERS}
+        name={display_name || t('anonymous')}
+        icon={<CustomerAvatar name={display_name} status={status} className="size-10 text-sm" />}
+        status={
+          <>
+            <StatusBadge status={status === 'active' ? 'success' : 'default'} label={t(`status.${status}`)} />
+            {retail_details?.is_block && (
+              <Badge variant="destructive">
+                <ShieldBan />
+                {t('retail.blockedBadge')}
+              </Badge>
+            )}
+          </>
+        }
+        details={
+          <>
+            <span>ID: {id.slice(0, 8)}</span>
+            {retail_details?.assigned_user_name && <span>NV: {retail_details.assigned_user_name}</span>}
+            {retail_details?.level_name && <span>Hạng: {retail_details.level_name}</span>}
+            {phone && <HeadContact value={phone} copyLabel={t('actions.copyPhone')} />}
+            {email && <HeadContact value={email} copyLabel={t('actions.copyEmail')} />}
+          </>
+        }
+        actions={<CustomerActions customer={customer} conversationId={conversations.data?.[0]?.id} />}
+      />
+      <Tabs defaultValue="info">
+        <TabsList>
+          <TabsTrigger value="info">{t('tabs.info')}</TabsTrigger>
+          <TabsTrigger value="orders">
+            {t('tabs.orders')}
+            <Count of={orderCount} />
+          </TabsTrigger>
+          <TabsTrigger value="conversations">
+            {t('tabs.conversations')}
+            <Count of={conversations.data?.length} />
+            <Badge variant="secondary" className="max-lg:hidden">
+              Tích hợp
+            </Badge>
+          </TabsTrigger>
+        </TabsList>
+        <TabsContent value="info" className="flex flex-col gap-4">
+          <div className="grid items-start gap-4 lg:grid-cols-2">
+            <ProfileCard customer={customer} />
+            {notes}
+          </div>
+          <ContactsCards customer={customer} />
+        </TabsContent>
+        <TabsContent value="orders">
+          <OrdersTab query={orders} customer={customer} />
+        </TabsContent>
+        <TabsContent value="conversations" className="grid items-start gap-4 lg:grid-cols-2 xl:grid-cols-3">
+          {notes}
+          <LinkedConversationsCard query={conversations} />
+          <SummariesCard query={summaries} />
+        </TabsContent>
+      </Tabs>
+    </div>
+  )
+}
+
+function Count({ of: count }: { of: number | undefined }) {
+  return count !== undefined && <span className="text-muted-foreground text-xs tabular-nums">{count}</span>
+}
+
+function HeadContact({ value, copyLabel }: { value: string; copyLabel: string }) {
+  return (
+    <span className="flex min-w-0 items-center gap-0.5">
+      <span className="truncate tabular-nums">{value}</span>
+      <CopyButton value={value} label={copyLabel} />
+    </span>
+  )
+}
+
+interface CustomerActionsProps {
+  customer: Customer
+  /** Of the conversation that is opened from here, if there is one. */
+  conversationId: string | undefined
+}
+
+function CustomerActions({ customer, conversationId }: CustomerActionsProps) {
+  const { t } = useTexts('customers')
+  const role = useAuthStore((state) => state.role)
+  const update = useUpdateCustomer()
+  const restore = useRestoreCustomer()
+  const editing = useDialog<Customer>()
+  const archiving = useDialog()
+  return (
+    <>
+      {hasMinimumRole(role, 'admin') &&
+        (customer.status === 'active' ? (
+          <Button type="button" variant="outline" className="text-danger" onClick={() => archiving.open(true)}>
+            <Archive />
+            {t('actions.archive')}
+          </Button>
+        ) : (
+          <Button type="button" variant="outline" onClick={() => restore.start(customer.id)}>
+            <ArchiveRestore />
+            {t('actions.restore')}
+          </Button>
+        ))}
+      {hasMinimumRole(role, 'operator') && (
+        <Button type="button" variant="outline" onClick={() => editing.open(customer)}>
+          <Pencil />
+          {t('actions.edit')}
+        </Button>
+      )}
+      {conversationId && (
+        <Link to={inboxPath(conversationId)} className={buttonClasses()}>
+          <Inbox />
+          {t('openInbox')}
+        </Link>
+      )}
+      <ArchiveCustomerDialog {...archiving.dialog} customer={customer} />
+      {editing.subject && (
+        <CustomerFormDialog
+          key={editing.opening}
+          {...editing.dialog}
+          customer={editing.subject}
+          onSubmit={(input, id) => update.run({ id, input })}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,146 @@
+import { Pencil, Trash2 } from 'lucide-react'
+import { TextAreaField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { FactsCard } from '@/foundation/ui/facts'
+import { RowActions } from '@/foundation/ui/row-actions'
+import { Textarea } from '@/foundation/ui/textarea'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { formatLocaleRelativeTime } from '../customer-texts'
+import { useCustomerNoteChanges } from '../use-customer-changes'
+import type { Customer, CustomerNote } from '../use-customers'
+
+interface NotesCardProps {
+  customer: Customer
+  /** What is being written and not yet added. */
+  draft: string
+  onDraft: (draft: string) => void
+}
+
+/** What the staff tell each other about the customer. */
+export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
+  const { t } = useTexts('customers')
+  const { add, update, remove } = useCustomerNoteChanges(customer.id)
+  const mayChange = useAuthStore(({ role }) => hasMinimumRole(role, 'operator'))
+  const editing = useDialog<CustomerNote>()
+  const deletion = useDialog<CustomerNote>()
+  const notes = customer.notes ?? []
+
+  async function send() {
+    await add.run(draft.trim()).then(
+      () => onDraft(''),
+      // Told by a toast; the text stays.
+      () => {},
+    )
+  }
+
+  return (
+    <FactsCard title={`${t('sections.notes')} (${notes.length})`}>
+      <div className="flex flex-col items-end gap-2">
+        <Textarea
+          aria-label={t('fields.notePlaceholder')}
+          placeholder={t('fields.notePlaceholder')}
+          rows={2}
+          readOnly={add.isRunning}
+          value={draft}
+          onChange={({ target }) => onDraft(target.value)}
+        />
+        <Button type="button" size="sm" disabled={!draft.trim()} onClick={send}>
+          {t('actions.addNote')}
+        </Button>
+      </div>
+      {notes.length === 0 ? (
+        <p className="text-muted-foreground text-sm">{t('empty.notes')}</p>
+      ) : (
+        <ul className="flex flex-col divide-y divide-border">
+          {notes.map((note) => (
+            <Note
+              key={note.id}
+              note={note}
+              onEdit={mayChange ? () => editing.open(note) : undefined}
+              onDelete={mayChange ? () => deletion.open(note) : undefined}
+            />
+          ))}
+        </ul>
+      )}
+      {editing.subject && (
+        <EditNoteDialog
+          key={editing.opening}
+          {...editing.dialog}
+          note={editing.subject}
+          onSave={(noteId, body) => update.run({ noteId, body })}
+        />
+      )}
+      {deletion.subject && (
+        <ConfirmDialog
+          {...deletion.dialog}
+          title={t('noteDelete.title')}
+          description={t('noteDelete.description', { excerpt: [...deletion.subject.body].slice(0, 80).join('') })}
+          confirmLabel={t('actions.deleteNote')}
+          variant="destructive"
+          onConfirm={() => deletion.subject && remove.run(deletion.subject.id)}
+        />
+      )}
+    </FactsCard>
+  )
+}
+
+interface NoteProps {
+  note: CustomerNote
+  onEdit?: () => void
+  onDelete?: () => void
+}
+
+function Note({ note, onEdit, onDelete }: NoteProps) {
+  const { t, language } = useTexts('customers')
+  return (
+    <li className="quiet flex flex-col gap-0.5 py-2 first:pt-0 last:pb-0">
+      <div className="flex min-h-control items-center gap-2 text-sm">
+        <span className="truncate font-medium">{note.created_by_name || note.created_by || 'Nhân viên'}</span>
+        <time dateTime={note.created_at} className="shrink-0 text-muted-foreground text-xs">
+          {formatLocaleRelativeTime(note.created_at, language)}
+        </time>
+        <span className="ml-auto flex shrink-0">
+          <RowActions
+            actions={[
+              onEdit && { label: t('actions.editNote'), icon: Pencil, onSelect: onEdit },
+              onDelete && { label: t('actions.deleteNote'), icon: Trash2, onSelect: onDelete, destructive: true },
+            ]}
+          />
+        </span>
+      </div>
+      <p className="wrap-anywhere whitespace-pre-wrap text-sm">{note.body}</p>
+    </li>
+  )
+}
+
+interface EditNoteDialogProps {
+  note: CustomerNote
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  onSave: (noteId: string, body: string) => Promise<unknown>
+}
+
+function EditNoteDialog({ note, open, onOpenChange, onSave }: EditNoteDialogProps) {
+  const { t } = useTexts('customers')
+  const form = useForm(undefined, { body: note.body })
+  const close = () => onOpenChange(false)
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="max-w-md">
+        <DialogHeader>
+          <DialogTitle>{t('form.editNoteTitle')}</DialogTitle>
+        </DialogHeader>
+        <Form form={form} onSubmit={({ body }) => onSave(note.id, body.trim())} onSaved={close}>
+          <TextAreaField {...form.field('body')} rows={5} label={t('fields.note')} />
+          <FormFooter isSaving={form.isSaving} onCancel={close} disabled={!form.values.body.trim()} />
+        </Form>
+      </DialogContent>
+    </Dialog>
+  )
+}

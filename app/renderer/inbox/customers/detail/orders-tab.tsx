@@ -1,0 +1,148 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { ReceiptText } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { formatPlainMoney } from '@/commerce/minor-money'
+import { OrderStatusBadge } from '@/commerce/orders/order-status-badge'
+import type { Order } from '@/commerce/orders/use-orders'
+import { orderPath, ROUTES } from '@/foundation/routes'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { buttonClasses } from '@/foundation/ui/button'
+import { Card, CardContent } from '@/foundation/ui/card'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { FactsCard } from '@/foundation/ui/facts'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { formatAddressLine, formatLocaleRelativeTime } from '../customer-texts'
+import type { CustomerOrders } from '../use-customer'
+import type { Customer } from '../use-customers'
+
+interface OrdersTabProps {
+  query: UseQueryResult<CustomerOrders>
+  customer: Customer
+}
+
+/** What the customer bought, and where it went. */
+export function OrdersTab({ query, customer }: OrdersTabProps) {
+  const { t, language } = useTexts('customers', 'orders')
+  const { orders = [], summary } = query.data ?? {}
+  const totals = Object.entries(summary?.totals_by_currency ?? {})
+  return (
+    <div className="flex flex-col gap-4">
+      {query.data && (
+        <div className="grid gap-4 sm:grid-cols-3">
+          <Figure label={t('orders.count')} note={t('ordersDesc.recorded')}>
+            {summary?.order_count ?? orders.length}
+          </Figure>
+          <Figure label={t('orders.totalSpent')} note={t('ordersDesc.totalSpent')}>
+            {totals.map(([currency, amount]) => amountOf(amount, currency)).join(', ') || '0 VND'}
+          </Figure>
+          <Figure label={t('orders.lastOrder')} note={t('ordersDesc.lastOrder')}>
+            {formatLocaleRelativeTime(summary?.last_order_at, language) || t('orders.noOrders')}
+          </Figure>
+        </div>
+      )}
+      <section aria-label={t('orders.title')} className="flex flex-col gap-2.5">
+        <h2 className="font-semibold text-base">
+          {t('orders.title')} ({orders.length})
+        </h2>
+        <DataState
+          query={query}
+          skeleton={<TableSkeleton rows={4} />}
+          isEmpty={() => orders.length === 0}
+          empty={
+            <EmptyState icon={ReceiptText} title={t('orders.emptyTitle')} description={t('orders.emptyDescription')} />
+          }
+        >
+          {() => <OrderTable orders={orders} />}
+        </DataState>
+      </section>
+      <AddressesCard customer={customer} />
+    </div>
+  )
+}
+
+function Figure({ label, note, children }: { label: string; note: string; children: ReactNode }) {
+  return (
+    <Card>
+      <CardContent>
+        <p className="text-muted-foreground text-xs">{label}</p>
+        <p className="wrap-anywhere font-semibold text-lg tabular-nums">{children}</p>
+        <p className="text-muted-foreground text-xs">{note}</p>
+      </CardContent>
+    </Card>
+  )
+}
+
+function OrderTable({ orders }: { orders: Order[] }) {
+  const { t, language } = useTexts('customers')
+  return (
+    <Table>
+      <TableHeader>
+        <TableRow>
+          <TableHead>{t('orders.orderCode')}</TableHead>
+          <TableHead>{t('orders.createdAt')}</TableHead>
+          <TableHead>{t('orders.status')}</TableHead>
+          <TableHead>{t('orders.itemsCount')}</TableHead>
+          <TableHead className="text-right">{t('orders.totalAmount')}</TableHead>
+          <TableHead className="text-right">{t('table.actions')}</TableHead>
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {orders.map(({ id, created_at, status, items, total, currency }) => (
+          <TableRow key={id}>
+            <TableCell>
+              <Link to={orderPath(id)} className="font-mono hover:underline">
+                #{id.slice(0, 8)}
+              </Link>
+            </TableCell>
+            <TableCell>{formatLocaleRelativeTime(created_at, language)}</TableCell>
+            <TableCell>
+              <OrderStatusBadge status={status} />
+            </TableCell>
+            <TableCell>{items?.length ?? 0} sản phẩm</TableCell>
+            <TableCell className="text-right tabular-nums">{amountOf(total, currency || 'VND')}</TableCell>
+            <TableCell className="text-right">
+              <Link to={ROUTES.ORDERS} className={buttonClasses({ variant: 'ghost', size: 'sm' })}>
+                {t('orders.viewOrder')}
+              </Link>
+            </TableCell>
+          </TableRow>
+        ))}
+      </TableBody>
+    </Table>
+  )
+}
+
+/** "150,000 VND" */
+function amountOf(amount: number, currency: string): string {
+  return `${formatPlainMoney(amount, currency)} ${currency}`
+}
+
+function AddressesCard({ customer }: { customer: Customer }) {
+  const { t } = useTexts('customers')
+  const addresses = customer.shipping_addresses ?? []
+  return (
+    <FactsCard title={`${t('sections.shippingAddresses')} (${addresses.length})`}>
+      {addresses.length === 0 ? (
+        <p className="text-muted-foreground text-sm">{t('sections.noShippingAddresses')}</p>
+      ) : (
+        <ul className="grid gap-3 md:grid-cols-2 xl:grid-cols-3">
+          {addresses.map((address, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the same address may be there twice
+            <li key={index} className="wrap-anywhere rounded-md border border-border p-3 text-sm">
+              <span className="flex items-center gap-2 font-medium">
+                {address.recipient_name || t('notProvided')}
+                {address.is_default && <Badge variant="secondary">{t('fields.defaultBadge')}</Badge>}
+              </span>
+              {address.recipient_phone && <span className="block tabular-nums">{address.recipient_phone}</span>}
+              <span className="text-muted-foreground">{formatAddressLine(address)}</span>
+            </li>
+          ))}
+        </ul>
+      )}
+    </FactsCard>
+  )
+}

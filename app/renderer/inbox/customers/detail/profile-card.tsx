@@ -1,0 +1,103 @@
+import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { CopyButton } from '../copy-button'
+import { formatDateOfBirth, formatGenderLabel, formatLocaleRelativeTime, resolveStaffName } from '../customer-texts'
+import { useUpdateCustomer } from '../use-customer-changes'
+import type { Customer } from '../use-customers'
+import { staffChoices, useStaff } from '../use-staff'
+
+/** Who the customer is. */
+export function ProfileCard({ customer }: { customer: Customer }) {
+  const { t, tOr, language } = useTexts('customers')
+  const { id, tags, metadata, created_at } = customer
+  const details = customer.retail_details ?? {}
+  return (
+    <FactsCard title={t('tabs.info')}>
+      <Facts className="grid-cols-2 xl:grid-cols-2">
+        <Fact label={t('summary.customerId')}>
+          <span className="flex items-center gap-1">
+            <code className="font-mono">{id.slice(0, 8)}...</code>
+            <CopyButton value={id} label={t('actions.copyId')} />
+          </span>
+        </Fact>
+        <Fact label={t('fields.displayName')}>{customer.display_name}</Fact>
+        <Fact label={t('fields.gender')}>{formatGenderLabel(customer.gender, tOr)}</Fact>
+        <Fact label={t('fields.dateOfBirth')}>{formatDateOfBirth(details.date_of_birth) || t('notProvided')}</Fact>
+        <Fact label={t('fields.referralCode')}>{details.referral_code || t('notProvided')}</Fact>
+        <Fact label={t('fields.levelName')}>{details.level_name || t('notProvided')}</Fact>
+        <Fact label={t('retail.isBlock')}>
+          <Badge variant={details.is_block ? 'destructive' : 'outline'}>
+            {t(details.is_block ? 'retail.blockedBadge' : 'retail.normalBadge')}
+          </Badge>
+        </Fact>
+        {created_at && (
+          <Fact label={t('fields.created')}>
+            <time dateTime={created_at}>{formatLocaleRelativeTime(created_at, language)}</time>
+          </Fact>
+        )}
+        <Fact label={t('fields.assignedUserName')}>
+          <StaffInCharge customer={customer} />
+        </Fact>
+      </Facts>
+      <div>
+        <h4 className="mb-1 text-muted-foreground text-xs">{t('sections.tags')}</h4>
+        {tags?.length ? (
+          <span className="flex flex-wrap gap-1">
+            {tags.map((tag) => (
+              <Badge key={tag} variant="secondary">
+                {tag}
+              </Badge>
+            ))}
+          </span>
+        ) : (
+          <span className="text-sm">{t('emptyTags')}</span>
+        )}
+      </div>
+      {metadata && Object.keys(metadata).length > 0 && (
+        <div>
+          <h4 className="mb-1 text-muted-foreground text-xs">{t('customAttributes')}</h4>
+          <pre className="wrap-anywhere whitespace-pre-wrap rounded-md bg-muted p-3 font-mono text-xs">
+            {JSON.stringify(metadata, null, 2)}
+          </pre>
+        </div>
+      )}
+    </FactsCard>
+  )
+}
+
+/** An item of the list needs a value, and nobody is called by a blank. */
+const NOBODY = ' '
+
+function StaffInCharge({ customer: { id, retail_details } }: { customer: Customer }) {
+  const { t } = useTexts('customers')
+  const mayAssign = useAuthStore(({ role }) => hasMinimumRole(role, 'operator'))
+  const staff = useStaff()
+  const update = useUpdateCustomer()
+  const stored = retail_details?.assigned_user_name
+  if (!mayAssign) return resolveStaffName(stored, staff) || t('notProvided')
+  return (
+    <Select
+      value={stored || NOBODY}
+      disabled={update.isRunning}
+      onValueChange={(name) =>
+        // The server takes the details as a whole.
+        update.start({ id, input: { retail_details: { ...retail_details, assigned_user_name: name.trim() } } })
+      }
+    >
+      <SelectTrigger aria-label={t('fields.assignedUserName')} className="mt-0.5">
+        <SelectValue placeholder={t('form.selectStaff')} />
+      </SelectTrigger>
+      <SelectContent>
+        <SelectItem value={NOBODY}>{t('form.noStaff')}</SelectItem>
+        {staffChoices(staff, stored).map(({ value }) => (
+          <SelectItem key={value} value={value}>
+            {value}
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
+  )
+}

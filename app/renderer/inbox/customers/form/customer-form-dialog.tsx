@@ -1,0 +1,128 @@
+import type { KeyboardEvent } from 'react'
+import { z } from 'zod'
+import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Checkbox } from '@/foundation/ui/checkbox'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Label } from '@/foundation/ui/label'
+import type { CustomerInput } from '../use-customer-changes'
+import type { Customer } from '../use-customers'
+import { staffChoices, useStaff } from '../use-staff'
+import { AddressFields } from './address-fields'
+import { ContactFields } from './contact-fields'
+import { buildCustomerInput, type CustomerFormValues, customerFormValues } from './customer-form-values'
+
+interface CustomerFormDialogProps<Result> {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Left out for a new one. */
+  customer?: Customer
+  /** What was typed stays when it rejects. */
+  onSubmit: (input: CustomerInput, id: string) => Promise<Result>
+  /** After the window has closed. */
+  onSaved?: (result: Result) => void
+}
+
+export function CustomerFormDialog<Result>({ open, onOpenChange, ...form }: CustomerFormDialogProps<Result>) {
+  const { t } = useTexts('customers')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="sm:max-w-3xl">
+        <DialogHeader>
+          <DialogTitle>{t(form.customer ? 'form.editTitle' : 'form.createTitle')}</DialogTitle>
+        </DialogHeader>
+        <CustomerForm {...form} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const schema = z.looseObject({
+  display_name: z
+    .string()
+    .trim()
+    .min(1, { error: () => translator.t('customers:errors.nameRequired') }),
+}) as unknown as z.ZodType<CustomerFormValues, CustomerFormValues>
+
+type CustomerFormProps<Result> = Omit<CustomerFormDialogProps<Result>, 'open' | 'onOpenChange'> & {
+  onClose: () => void
+}
+
+function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: CustomerFormProps<Result>) {
+  const { t, tOr } = useTexts('customers')
+  const staff = useStaff()
+  const form = useForm(schema, customerFormValues(customer))
+  const { gender, date_of_birth, assigned_user_name } = form.values
+  const birthDate = form.field('date_of_birth')
+  const isPickable = /^(\d{4}-\d{2}-\d{2})?$/.test(date_of_birth)
+
+  return (
+    <Form
+      form={form}
+      onSubmit={(values) => onSubmit(buildCustomerInput(values, !customer), customer?.id ?? '')}
+      onSaved={(result) => {
+        onClose()
+        onSaved?.(result)
+      }}
+    >
+      {/* One goes from entry to entry here: Enter in one of them would save a half-filled record. */}
+      <fieldset className="contents" onKeyDown={keepEnter}>
+        <TextField {...form.field('display_name')} autoFocus required label={t('fields.displayName')} />
+        <div className="grid gap-4 sm:grid-cols-2">
+          <ChoiceField
+            {...form.field('gender')}
+            label={t('fields.gender')}
+            placeholder={t('form.selectGender')}
+            noneLabel={t('gender.unknown')}
+            choices={[...new Set(['male', 'female', 'other', gender])].filter(Boolean).map((value) => ({
+              value,
+              label: tOr(`gender.${value}`, value),
+            }))}
+          />
+          <TextField {...form.field('tags')} label={t('fields.tags')} placeholder={t('form.tagsPlaceholder')} />
+          <TextField
+            {...birthDate}
+            value={isPickable ? date_of_birth : ''}
+            type="date"
+            label={t('fields.dateOfBirth')}
+            hint={isPickable ? undefined : date_of_birth}
+          />
+          <TextField {...form.field('referral_code')} label={t('fields.referralCode')} placeholder="REF123" />
+          <ChoiceField
+            {...form.field('assigned_user_name')}
+            label={t('fields.assignedUserName')}
+            placeholder={t('form.selectStaff')}
+            noneLabel={t('form.noStaff')}
+            choices={staffChoices(staff, assigned_user_name).map(({ value, role }) => ({
+              value,
+              label: role ? `${value} (${role})` : value,
+            }))}
+          />
+          <TextField {...form.field('level_name')} label={t('fields.levelName')} placeholder="VIP, Bạc, Vàng..." />
+        </div>
+        <div className="flex items-center gap-2">
+          <Checkbox
+            id="customer-is-block"
+            checked={form.values.is_block}
+            onCheckedChange={(isBlocked) => form.set('is_block', isBlocked)}
+          />
+          <Label htmlFor="customer-is-block">{t('retail.isBlock')}</Label>
+        </div>
+        <ContactFields kind="phone" rows={form.values.phones} onChange={(rows) => form.set('phones', rows)} />
+        <ContactFields kind="email" rows={form.values.emails} onChange={(rows) => form.set('emails', rows)} />
+        <AddressFields
+          rows={form.values.shipping_addresses}
+          onChange={(rows) => form.set('shipping_addresses', rows)}
+        />
+      </fieldset>
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} />
+    </Form>
+  )
+}
+
+function keepEnter(event: KeyboardEvent) {
+  if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault()
+}

@@ -1,0 +1,111 @@
+import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
+import type { CustomerInput } from '../use-customer-changes'
+import type { Customer, CustomerContactPoint, CustomerShippingAddress } from '../use-customers'
+
+/** A customer as the form holds it: nothing is left out, and what is empty is an empty text. */
+export interface CustomerFormValues {
+  display_name: string
+  gender: string
+  /** Parted by commas. */
+  tags: string
+  date_of_birth: string
+  referral_code: string
+  is_block: boolean
+  assigned_user_name: string
+  level_name: string
+  phones: Required<CustomerContactPoint>[]
+  emails: Required<CustomerContactPoint>[]
+  shipping_addresses: Required<CustomerShippingAddress>[]
+}
+
+export function customerFormValues(customer?: Customer): CustomerFormValues {
+  const { date_of_birth, referral_code, is_block, assigned_user_name, level_name } = customer?.retail_details ?? {}
+  return {
+    display_name: customer?.display_name ?? '',
+    gender: customer?.gender?.trim().toLowerCase() ?? '',
+    tags: joinCommaList(customer?.tags),
+    date_of_birth: date_of_birth ?? '',
+    referral_code: referral_code ?? '',
+    is_block: is_block ?? false,
+    assigned_user_name: assigned_user_name ?? '',
+    level_name: level_name ?? '',
+    phones: contactRows(customer?.phones, customer?.phone),
+    emails: contactRows(customer?.emails, customer?.email),
+    shipping_addresses: (customer?.shipping_addresses ?? []).map((address) => ({
+      recipient_name: address.recipient_name ?? '',
+      recipient_phone: address.recipient_phone ?? '',
+      address: address.address ?? '',
+      province: address.province ?? '',
+      district: address.district ?? '',
+      commune: address.commune ?? '',
+      is_default: address.is_default ?? false,
+    })),
+  }
+}
+
+/** At least one row. Older records hold a single value beside the list. */
+function contactRows(points: CustomerContactPoint[] | null | undefined, single = '') {
+  if (!points?.length) return [{ value: single, label: '', is_default: true }]
+  return points.map(({ value, label, is_default }) => ({
+    value: value ?? '',
+    label: label ?? '',
+    is_default: is_default ?? false,
+  }))
+}
+
+/** What is sent. A text that an edit has emptied must be named to be forgotten, so `gender` is then sent empty. */
+export function buildCustomerInput(values: CustomerFormValues, isNew: boolean): CustomerInput {
+  const phones = contactPoints(values.phones)
+  const emails = contactPoints(values.emails)
+  return {
+    display_name: values.display_name.trim(),
+    email: mainValue(emails),
+    phone: mainValue(phones),
+    phones,
+    emails,
+    shipping_addresses: values.shipping_addresses
+      .map((address) => ({
+        recipient_name: address.recipient_name.trim(),
+        recipient_phone: address.recipient_phone.trim(),
+        address: address.address.trim(),
+        province: given(address.province),
+        district: given(address.district),
+        commune: given(address.commune),
+        is_default: address.is_default,
+      }))
+      .filter(({ recipient_name, address }) => recipient_name || address),
+    gender: isNew ? given(values.gender) : values.gender,
+    tags: splitCommaList(values.tags),
+    retail_details: {
+      date_of_birth: given(values.date_of_birth),
+      referral_code: given(values.referral_code),
+      is_block: values.is_block,
+      assigned_user_name: given(values.assigned_user_name),
+      level_name: given(values.level_name),
+    },
+  }
+}
+
+function contactPoints(rows: Required<CustomerContactPoint>[]): CustomerContactPoint[] {
+  return rows
+    .map(({ value, label, is_default }) => ({ value: value.trim(), label: given(label), is_default }))
+    .filter(({ value }) => value)
+}
+
+function mainValue(points: CustomerContactPoint[]): string {
+  return (points.find(({ is_default }) => is_default) ?? points[0])?.value ?? ''
+}
+
+/** A field without a value isn't sent. */
+function given(text: string): string | undefined {
+  return text.trim() || undefined
+}
+
+/** Adds an entry, which is the default one when it is the first. */
+export function addEntry<Entry extends { is_default: boolean }>(entries: Entry[], entry: Omit<Entry, 'is_default'>) {
+  return [...entries, { ...entry, is_default: entries.length === 0 } as Entry]
+}
+
+export function makeDefault<Entry extends { is_default: boolean }>(entries: Entry[], index: number): Entry[] {
+  return entries.map((entry, place) => ({ ...entry, is_default: place === index }))
+}

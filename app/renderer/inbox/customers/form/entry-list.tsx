@@ -1,0 +1,50 @@
+import { Check, Plus, Trash2 } from 'lucide-react'
+import { type ReactNode, useId } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
+
+interface EntryListProps {
+  title: string
+  addLabel: string
+  onAdd: () => void
+  children: ReactNode
+}
+
+/** Entries of which a customer may have several, under a heading with the button for a further one. */
+export function EntryList({ title, addLabel, onAdd, children }: EntryListProps) {
+  const id = useId()
+  return (
+    <section aria-labelledby={id} className="flex flex-col gap-2">
+      <div className="flex items-center justify-between gap-2">
+        <h3 id={id} className="font-medium text-sm">
+          {title}
+        </h3>
+        <Button type="button" variant="outline" size="sm" onClick={onAdd}>
+          <Plus />
+          {addLabel}
+        </Button>
+      </div>
+      {children}
+    </section>
+  )
+}
+
+/** Makes an entry the one that counts when only one is asked for. */
+export function DefaultButton({ isDefault, onClick }: { isDefault: boolean; onClick: () => void }) {
+  const { t } = useTexts('customers')
+  return (
+    <Button type="button" variant={isDefault ? 'default' : 'outline'} aria-pressed={isDefault} onClick={onClick}>
+      {isDefault && <Check />}
+      {t('fields.defaultBadge')}
+    </Button>
+  )
+}
+
+export function RemoveButton({ label, onClick }: { label: string; onClick: () => void }) {
+  return (
+    <IconButton label={label} className="text-muted-foreground" onClick={onClick}>
+      <Trash2 />
+    </IconButton>
+  )
+}

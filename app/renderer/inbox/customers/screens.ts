@@ -1,0 +1,11 @@
+import { ROUTES } from '@/foundation/routes'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
+import type { Screen } from '@/foundation/screens/screen'
+
+export const SCREENS: Screen[] = [
+  { path: ROUTES.CUSTOMERS, page: lazyWithReload(() => import('./list/customers-page'), 'CustomersPage') },
+  {
+    path: ROUTES.CUSTOMER_DETAIL,
+    page: lazyWithReload(() => import('./detail/customer-detail-page'), 'CustomerDetailPage'),
+  },
+]

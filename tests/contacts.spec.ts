@@ -1,0 +1,58 @@
+import type { Page } from '@playwright/test'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const tick = (page: Page, name: string) => page.getByRole('checkbox', { name: `Select ${name}`, exact: true }).click()
+
+test('contacts are found, merged into a new user and taken apart again', async ({ page, backend }) => {
+  await page.goto('/contacts')
+  await tick(page, 'Vũ Gia Huy')
+  await tick(page, 'coffee_an')
+  await expect(page.getByText('2 selected')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Unmerge' })).toHaveCount(0)
+  await expectAccessible(page)
+
+  // What was ticked on another page is no longer in sight.
+  await page.getByRole('button', { name: 'Next page' }).click()
+  await page.getByRole('button', { name: 'Previous page' }).click()
+  await expect(page.getByText('2 selected')).toBeHidden()
+
+  await page.getByRole('searchbox').fill('huy')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Ca sáng – Quận 1')).toHaveCount(0)
+  await page.getByText('giahuy').click()
+  await page.getByRole('button', { name: 'Merge' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByRole('button', { name: 'Merge' })).toBeDisabled()
+  await dialog.getByRole('radio', { name: 'Create new user' }).click()
+  await expect(dialog.getByText('Default: giahuy')).toBeVisible()
+  await expectAccessible(page)
+  const merge = 'POST /v1/contacts/merge'
+  backend.steering.fail(merge, { code: 'ALREADY_EXISTS', message: 'Taken' }, { times: 1 })
+  await dialog.getByRole('button', { name: 'Merge' }).click()
+  await expect(page.getByText('Taken')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Merge' }).click()
+  await expect(page.getByText('Contacts merged successfully')).toBeVisible()
+  expect(backend.steering.calls(merge)[1]?.params).toEqual({
+    contact_ids: ['contact-6'],
+    create_user: { user_id: 'giahuy' },
+  })
+
+  const row = page.getByRole('row', { name: /Vũ Gia Huy/ })
+  await expect(row.getByLabel('Merged')).toBeVisible()
+  await row.click()
+  await page.getByRole('button', { name: 'Unmerge' }).click()
+  await expect(row.getByLabel('Merged')).toHaveCount(0)
+  await expect(page.getByText('1 selected')).toBeHidden()
+})
+
+test('contacts become one of the workspace’s users', async ({ page, backend }) => {
+  await page.goto('/contacts')
+  await tick(page, 'Adam')
+  await page.getByRole('button', { name: 'Merge' }).click()
+  await page.getByRole('combobox', { name: 'Select an organization user...' }).fill('adam')
+  await page.getByRole('option', { name: /^Adam Admin/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Merge' }).click()
+  await expect(page.getByRole('row', { name: /Adam/ }).getByLabel('Merged')).toBeVisible()
+  expect(backend.steering.calls('POST /v1/contacts/merge')[0]?.params.tenant_user_id).toMatch(/1002$/)
+})

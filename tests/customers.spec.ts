@@ -1,0 +1,160 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import { customerPath, inboxPath } from '../app/renderer/foundation/routes'
+import { customerId } from '../backend/samples/customers'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const MAI = customerPath(customerId(0))
+const UPDATE = 'PUT /v1/customers/:id'
+
+const choose = async (page: Page, field: string, option: string) => {
+  await page.getByRole('combobox', { name: field }).click()
+  await page.getByRole('option', { name: option }).click()
+}
+
+test('a customer is created with all that is known, and edited', async ({ page, backend }) => {
+  await page.goto('/customers')
+  await page.getByRole('button', { name: 'Create customer' }).click()
+  const form = page.getByRole('dialog')
+  await form.getByRole('button', { name: 'Save' }).click()
+  await expect(form.getByText('Display name is required.')).toBeVisible()
+
+  await form.getByLabel('Display name').fill('Đào Vy')
+  await choose(page, 'Gender', 'Female')
+  await choose(page, 'Assigned staff', 'Oscar Operator (operator)')
+  await form.getByLabel('Phone number').fill('0901')
+  await page.keyboard.press('Enter')
+  await form.getByRole('button', { name: 'Add phone number' }).click()
+  await form.getByLabel('Phone number').nth(1).fill('0902')
+  await form.getByRole('button', { name: 'Default' }).nth(1).click()
+  await form.getByRole('button', { name: 'Add shipping address' }).click()
+  await form.getByLabel('Street address').fill('7 Trần Phú')
+  await expectAccessible(page)
+  backend.steering.fail('POST /v1/customers', { code: 'INVALID_REQUEST', message: 'Phone in use' }, { times: 1 })
+  await form.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Phone in use')).toBeVisible()
+  await form.getByRole('button', { name: 'Save' }).click()
+
+  await expect(page.getByRole('heading', { name: 'Đào Vy' })).toBeVisible()
+  expect(backend.steering.calls('POST /v1/customers')[1]?.params).toMatchObject({
+    phone: '0902',
+    phones: [
+      { value: '0901', is_default: false },
+      { value: '0902', is_default: true },
+    ],
+    shipping_addresses: [{ address: '7 Trần Phú', is_default: true }],
+    retail_details: { assigned_user_name: 'Oscar Operator', is_block: false },
+  })
+
+  await page.getByRole('button', { name: 'Edit' }).click()
+  await choose(page, 'Gender', 'Unspecified')
+  await form.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Customer updated')).toBeVisible()
+  await expect(page.getByText('Female')).toBeHidden()
+})
+
+test('the list is narrowed, exported and cleared of a customer', async ({ page, backend }) => {
+  await page.goto('/customers')
+  await expect(page.getByText('Page 1 of 4')).toBeVisible()
+  await page.getByRole('button', { name: 'Next page' }).click()
+  await expect(page.getByText('Page 2 of 4')).toBeVisible()
+  await page.getByRole('searchbox').fill('mai')
+  await page.getByRole('button', { name: /^Active/ }).click()
+  const rows = page.getByRole('row').filter({ has: page.getByRole('link') })
+  await expect(rows.first()).toContainText('Mai')
+  await expect(page.getByText(/^Page 1 of/)).toBeVisible()
+  await expectAccessible(page)
+
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Export CSV' }).click()
+  const file = await download
+  expect(file.suggestedFilename()).toBe('customers.csv')
+  expect(await readFile(await file.path(), 'utf8')).toContain('Nguyễn Thị Mai')
+  expect(backend.steering.calls('GET /v1/customers/export.csv')[0]?.address).toMatch(/\?search=mai&status=active$/)
+
+  const before = await rows.count()
+  await rows.first().getByRole('button', { name: 'Archive' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Archive' }).click()
+  await expect(page.getByText('Customer archived')).toBeVisible()
+  await expect(rows).toHaveCount(before - 1)
+  await page.getByRole('button', { name: 'Clear', exact: true }).click()
+  await expect(page.getByRole('searchbox')).toHaveValue('')
+  await expect(page.getByText('Page 1 of 4')).toBeVisible()
+})
+
+test('notes are written, kept when they fail, changed and deleted', async ({ page, backend }) => {
+  await page.goto(MAI)
+  const field = page.getByRole('textbox', { name: 'Write an internal note...' })
+  const add = page.getByRole('button', { name: 'Add note' })
+  await field.fill('   ')
+  await expect(add).toBeDisabled()
+  await field.fill('Likes oat milk')
+  await page.getByRole('tab', { name: /Conversations/ }).click()
+  await expect(field).toHaveValue('Likes oat milk')
+  backend.steering.fail('POST /v1/customers/:id/notes', undefined, { times: 1 })
+  await add.click()
+  await expect(page.getByText('Customer action failed')).toBeVisible()
+  await expect(field).toHaveValue('Likes oat milk')
+  await add.click()
+  await expect(field).toHaveValue('')
+
+  const note = page.getByRole('listitem').filter({ hasText: 'Likes oat milk' })
+  await note.getByRole('button', { name: 'Edit note' }).click()
+  await page.getByRole('textbox', { name: 'Note content' }).fill('Likes soy milk')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(note).toHaveCount(0)
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Likes soy milk' })
+    .getByRole('button', { name: 'Delete note' })
+    .click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete note' }).click()
+  await expect(page.getByText('Likes soy milk')).toHaveCount(0)
+  await expectAccessible(page)
+})
+
+test('a change of the staff in charge keeps the other details, and fails visibly', async ({ page, backend }) => {
+  await page.goto(customerPath(customerId(8)))
+  const staff = page.getByRole('combobox', { name: 'Assigned staff' })
+  await expect(staff).toHaveText('Chị Hạnh')
+  backend.steering.fail(UPDATE, undefined, { times: 1 })
+  await choose(page, 'Assigned staff', 'Unassigned')
+  await expect(page.getByText('Customer action failed')).toBeVisible()
+  await expect(staff).toHaveText('Chị Hạnh')
+  await choose(page, 'Assigned staff', 'Unassigned')
+  await expect(staff).toHaveText('Unassigned')
+  expect(backend.steering.calls(UPDATE)[1]?.params).toEqual({
+    retail_details: { date_of_birth: '17/05/1990', is_block: true, assigned_user_name: '' },
+  })
+})
+
+test('a customer leads to the inbox, and to what was bought', async ({ page }) => {
+  await page.goto(MAI)
+  await page.getByRole('tab', { name: /^Orders/ }).click()
+  await expect(page.getByRole('region', { name: 'Order history' }).getByRole('row')).not.toHaveCount(0)
+  await expectAccessible(page)
+  await page.getByRole('tab', { name: /Conversations/ }).click()
+  await expect(page.getByText('AI assistant', { exact: true })).toBeVisible()
+  await page.getByRole('link', { name: 'Open conversation' }).click()
+  await expect(page).toHaveURL(inboxPath('talk-sour-coffee'))
+})
+
+test.describe('with lower roles', () => {
+  test.use({ signedInAs: 'viewer' })
+  test('a viewer reads, and may add a note', async ({ page }) => {
+    await page.goto('/customers')
+    await expect(page.getByRole('button', { name: 'View detail' }).first()).toBeVisible()
+    await expect(page.getByRole('button', { name: /Create|Export|Edit|^Archive$/ })).toHaveCount(0)
+    await page.goto(MAI)
+    await page.getByRole('textbox', { name: 'Write an internal note...' }).fill('Seen')
+    await page.getByRole('button', { name: 'Add note' }).click()
+    await expect(page.getByText('Note added')).toBeVisible()
+    await expect(page.getByRole('button', { name: /Edit|Delete|^Archive$/ })).toHaveCount(0)
+  })
+})
+
+test('says that there is no such customer', async ({ page }) => {
+  await page.goto('/customers/nobody')
+  await expect(page.getByText('Customer was not found.')).toBeVisible()
+})

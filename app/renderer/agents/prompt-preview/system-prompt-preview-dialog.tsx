@@ -3,9 +3,9 @@ import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
-import { Button } from '@/foundation/ui/button'
 import { LoadFailure } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Segment } from '@/foundation/ui/segment'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { PROMPT_CACHE_BOUNDARY } from './prompt-sections'
@@ -49,20 +49,12 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
                 ))}
               </TabsList>
               <span aria-hidden className="h-5 w-px bg-border max-sm:hidden" />
-              <div className="flex gap-1">
-                {VIEWS.map((one) => (
-                  <Button
-                    key={one}
-                    type="button"
-                    size="sm"
-                    variant={view === one ? 'secondary' : 'ghost'}
-                    aria-pressed={view === one}
-                    onClick={() => setView(one)}
-                  >
-                    {t(`preview.${one}`)}
-                  </Button>
-                ))}
-              </div>
+              <Segment
+                label={t('preview.title')}
+                value={view}
+                onChange={setView}
+                choices={VIEWS.map((value) => ({ value, label: t(`preview.${value}`) }))}
+              />
               <span className="ml-auto text-muted-foreground text-xs">{t('preview.base')}</span>
             </div>
           </DialogHeader>

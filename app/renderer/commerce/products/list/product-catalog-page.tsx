@@ -3,7 +3,7 @@ import { useNavigate, useParams } from 'react-router'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { productPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { Segment } from '@/foundation/ui/segment'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { CreateProductDialog } from '../create/create-product-dialog'
 import { ProductEditorDrawer, type ProductTab } from '../editor/product-editor-drawer'
@@ -39,21 +39,12 @@ export function ProductCatalogPage() {
     <div className="flex h-full flex-col gap-4 overflow-y-auto px-4 pt-5 pb-4 md:px-6">
       <CatalogHeader query={query} onCreate={() => creating.open(true)} onOpenSources={() => sources.open(true)} />
       <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
-        {/* biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form */}
-        <div role="group" aria-label={t('tabs.catalog')} className="flex gap-1">
-          {VIEWS.map((one) => (
-            <Button
-              key={one}
-              type="button"
-              size="sm"
-              variant={view === one ? 'secondary' : 'ghost'}
-              aria-pressed={view === one}
-              onClick={() => setView(one)}
-            >
-              {t(`tabs.${one}`)}
-            </Button>
-          ))}
-        </div>
+        <Segment
+          label={t('tabs.catalog')}
+          value={view}
+          onChange={setView}
+          choices={VIEWS.map((value) => ({ value, label: t(`tabs.${value}`) }))}
+        />
         <ProductCounters products={query.data?.products ?? []} />
       </div>
       {view === 'products' ? (

@@ -6,6 +6,7 @@ import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { CountInput } from '@/foundation/ui/count-input'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { Segment } from '@/foundation/ui/segment'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import type { CareStepEntry } from './care-form'
 
@@ -71,7 +72,16 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
             ))}
           </SelectContent>
         </Select>
-        <MessageType value={messageType} onChange={(next) => onChange({ messageType: next })} />
+        <Segment
+          label={t('care.detail.messageType')}
+          value={messageType}
+          onChange={(next) => onChange({ messageType: next })}
+          choices={[
+            { value: 'static', label: t('care.detail.fixed'), hint: t('care.detail.fixedHint') },
+            { value: 'agent_prompt', label: t('care.detail.ai'), hint: t('care.detail.aiHint') },
+          ]}
+          className="ml-auto"
+        />
         <IconButton label={t('care.detail.deleteStep')} className="text-muted-foreground" onClick={onDelete}>
           <Trash2 />
         </IconButton>
@@ -105,38 +115,6 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
           ))}
         </div>
       </div>
-    </div>
-  )
-}
-
-const MESSAGE_TYPES = [
-  { type: 'static', label: 'care.detail.fixed', hint: 'care.detail.fixedHint' },
-  { type: 'agent_prompt', label: 'care.detail.ai', hint: 'care.detail.aiHint' },
-] as const
-
-interface MessageTypeProps {
-  value: CareStepEntry['messageType']
-  onChange: (type: CareStepEntry['messageType']) => void
-}
-
-function MessageType({ value, onChange }: MessageTypeProps) {
-  const { t } = useTexts('customers')
-  return (
-    // biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form
-    <div role="group" aria-label={t('care.detail.messageType')} className="ml-auto flex gap-1">
-      {MESSAGE_TYPES.map(({ type, label, hint }) => (
-        <Button
-          key={type}
-          type="button"
-          size="sm"
-          variant={value === type ? 'secondary' : 'ghost'}
-          aria-pressed={value === type}
-          title={t(hint)}
-          onClick={() => onChange(type)}
-        >
-          {t(label)}
-        </Button>
-      ))}
     </div>
   )
 }

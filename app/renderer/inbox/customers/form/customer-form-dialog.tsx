@@ -40,12 +40,10 @@ export function CustomerFormDialog<Result>({ open, onOpenChange, ...form }: Cust
   )
 }
 
-const schema = z.looseObject({
-  display_name: z
-    .string()
-    .trim()
-    .min(1, { error: () => translator.t('customers:errors.nameRequired') }),
-}) as unknown as z.ZodType<CustomerFormValues, CustomerFormValues>
+const schema = z.custom<CustomerFormValues>().superRefine(({ display_name }, context) => {
+  if (!display_name.trim())
+    context.addIssue({ code: 'custom', path: ['display_name'], message: translator.t('customers:errors.nameRequired') })
+})
 
 type CustomerFormProps<Result> = Omit<CustomerFormDialogProps<Result>, 'open' | 'onOpenChange'> & {
   onClose: () => void

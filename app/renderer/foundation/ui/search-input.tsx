@@ -6,7 +6,9 @@ import { Input } from './input'
 
 interface SearchInputProps {
   value: string
-  onChange: (text: string) => void
+  /** Left out within a form that reads the text by its `name` when it is submitted. */
+  onChange?: (text: string) => void
+  name?: string
   placeholder?: string
   className?: string
   inputClassName?: string
@@ -18,6 +20,7 @@ interface SearchInputProps {
 export function SearchInput({
   value,
   onChange,
+  name,
   placeholder,
   className,
   inputClassName,
@@ -39,7 +42,7 @@ export function SearchInput({
     // A screen that was hidden for a while starts its effects again, and has nothing new to tell.
     if (known.typed === typed) return
     setKnown({ value, reported: text, typed })
-    onChange(text)
+    onChange?.(text)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: every keystroke starts the wait anew
   useEffect(() => {
@@ -63,6 +66,7 @@ export function SearchInput({
       <Input
         ref={input}
         type="search"
+        name={name}
         value={text}
         placeholder={label}
         aria-label={label}

@@ -50,7 +50,9 @@ export function ContactsPage() {
         description={t('description')}
         actions={<RefreshButton refreshing={query.isFetching} onClick={refresh} />}
       />
-      <FilterBar search={<ContactSearch onSearch={(search) => setFilter({ ...filter, search })} />}>
+      <FilterBar
+        search={<ContactSearch search={filter.search} onSearch={(search) => setFilter({ ...filter, search })} />}
+      >
         <FilterSelect
           label={t('filters.channel')}
           allLabel={t('filters.allChannels')}
@@ -108,18 +110,17 @@ export function ContactsPage() {
 }
 
 /** Looks through every channel's contacts, so it waits until somebody asks for it. */
-function ContactSearch({ onSearch }: { onSearch: (text: string) => void }) {
+function ContactSearch({ search, onSearch }: { search: string; onSearch: (text: string) => void }) {
   const { t } = useTexts('contacts')
-  const [typed, setTyped] = useState('')
   return (
     <form
       className="flex w-full gap-2 sm:w-auto"
       onSubmit={(event) => {
         event.preventDefault()
-        onSearch(typed)
+        onSearch(String(new FormData(event.currentTarget).get('search')))
       }}
     >
-      <SearchInput value={typed} onChange={setTyped} delay={0} placeholder={t('search')} className="sm:w-72" />
+      <SearchInput name="search" value={search} placeholder={t('search')} className="sm:w-72" />
       <Button type="submit" variant="outline">
         {t('filter')}
       </Button>

@@ -6,16 +6,21 @@ import { useFileDrop } from './use-file-drop'
 
 interface FilePickerProps {
   label: string
+  /** While files are dragged over it. */
+  overLabel?: string
   hint?: string
   /** What the file chooser offers; a dropped file may be of any type. */
-  accept: string
-  onPick: (file: File) => void
+  accept?: string
+  /** Takes more than one file at a time. */
+  multiple?: boolean
+  onPick: (file: File, all: File[]) => void
 }
 
-/** An area that takes one file, dropped or chosen. */
-export function FilePicker({ label, hint, accept, onPick }: FilePickerProps) {
+/** An area that takes files, dropped or chosen. */
+export function FilePicker({ label, overLabel = label, hint, accept, multiple, onPick }: FilePickerProps) {
   const input = useRef<HTMLInputElement>(null)
-  const drop = useFileDrop(([file]) => file && onPick(file))
+  const pick = (files: File[]) => files[0] && onPick(files[0], files)
+  const drop = useFileDrop((files) => pick(files))
   return (
     <>
       <button
@@ -28,7 +33,7 @@ export function FilePicker({ label, hint, accept, onPick }: FilePickerProps) {
         )}
       >
         <Upload aria-hidden className="mb-1 size-6 text-muted-foreground" />
-        <span className="font-medium text-sm">{label}</span>
+        <span className="font-medium text-sm">{drop.isOver ? overLabel : label}</span>
         {hint && <span className="text-muted-foreground text-sm">{hint}</span>}
       </button>
       <input
@@ -36,9 +41,9 @@ export function FilePicker({ label, hint, accept, onPick }: FilePickerProps) {
         type="file"
         hidden
         accept={accept}
+        multiple={multiple}
         onChange={(event) => {
-          const [file] = event.target.files ?? []
-          if (file) onPick(file)
+          pick([...(event.target.files ?? [])])
           // The same file may be chosen again after a failure.
           event.target.value = ''
         }}

@@ -10,6 +10,8 @@ interface SearchInputProps {
   onChange?: (text: string) => void
   name?: string
   placeholder?: string
+  /** For screen readers, where the placeholder doesn't name it. */
+  label?: string
   className?: string
   inputClassName?: string
   /** Milliseconds between the last keystroke and the report. */
@@ -22,6 +24,7 @@ export function SearchInput({
   onChange,
   name,
   placeholder,
+  label,
   className,
   inputClassName,
   delay = 300,
@@ -56,7 +59,7 @@ export function SearchInput({
     setTyped(typed + 1)
   }
 
-  const label = placeholder ?? t('searchPlaceholder')
+  const hint = placeholder ?? t('searchPlaceholder')
   return (
     <div className={cn('relative w-full sm:w-64', className)}>
       <Search
@@ -68,8 +71,8 @@ export function SearchInput({
         type="search"
         name={name}
         value={text}
-        placeholder={label}
-        aria-label={label}
+        placeholder={hint}
+        aria-label={label ?? hint}
         // The browser's own way to empty it is out of reach of the keyboard.
         className={cn('pl-8 [&::-webkit-search-cancel-button]:hidden', text && 'pr-8', inputClassName)}
         onChange={(event) => type(event.target.value)}

@@ -1,6 +1,11 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react'
 import { cn } from './cn'
+
+export interface VirtualListControls {
+  /** Brings an item into view, by the shortest way. */
+  scrollToIndex: (index: number) => void
+}
 
 interface VirtualListProps<Item> {
   items: Item[]
@@ -10,6 +15,7 @@ interface VirtualListProps<Item> {
   /** Of the box that scrolls, whose height comes from the caller. */
   className?: string
   rowClassName?: string
+  controls?: Ref<VirtualListControls>
   /** Draws one item. */
   children: (item: Item) => ReactNode
 }
@@ -21,6 +27,7 @@ export function VirtualList<Item>({
   rowHeight,
   className,
   rowClassName,
+  controls,
   children,
 }: VirtualListProps<Item>) {
   // The list is one object that changes in itself, which the compiler can't see.
@@ -33,6 +40,7 @@ export function VirtualList<Item>({
     estimateSize: () => rowHeight,
     overscan: 6,
   })
+  useImperativeHandle(controls, () => ({ scrollToIndex: (index) => list.scrollToIndex(index) }), [list])
   return (
     <div ref={scroller} className={cn('overflow-y-auto', className)}>
       <ul className="relative" style={{ height: list.getTotalSize() }}>

@@ -2,6 +2,7 @@ import { Check, Copy } from 'lucide-react'
 import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { HighlightedCode } from '../code-highlighter'
+import { LongText } from '../long-text'
 import { useIsStill } from './use-is-still'
 
 interface CodeBlockProps {
@@ -33,33 +34,10 @@ export function CodeBlock({ code, language, isOpen = false }: CodeBlockProps) {
       <pre tabIndex={0}>
         <code className="md-plain-code">
           <HighlightedCode code={code} language={isComplete ? language : undefined}>
-            {inPieces(code)}
+            <LongText text={code} />
           </HighlightedCode>
         </code>
       </pre>
     </div>
   )
 }
-
-/** Each piece is laid out by itself, so a new line costs the same below ten lines and below ten thousand. */
-function inPieces(code: string) {
-  const pieces = []
-  let start = 0
-  while (start < code.length) {
-    const end = endOfPiece(code, start)
-    pieces.push(
-      <span key={start} className="md-piece">
-        {code.slice(start, end)}
-      </span>,
-    )
-    start = end
-  }
-  return pieces
-}
-
-function endOfPiece(code: string, start: number): number {
-  const newline = code.indexOf('\n', start + PIECE)
-  return newline < 0 ? code.length : newline + 1
-}
-
-const PIECE = 2_000

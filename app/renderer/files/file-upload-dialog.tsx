@@ -1,0 +1,105 @@
+import { useState } from 'react'
+import { randomUuid } from '@/foundation/format/random-uuid'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { uploadProblem } from './upload-check'
+import { UploadDialog, type UploadPhase, UploadRow } from './upload-dialog'
+
+interface UploadItem {
+  id: string
+  file: File
+  status: 'ready' | 'uploading' | 'success' | 'error'
+  error?: string
+}
+
+interface FileUploadDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Resolves once the file is stored. */
+  onUpload: (file: File) => Promise<unknown>
+  title?: string
+  description?: string
+}
+
+/** Uploads any files but programs, one after another. Each that fails says why and stops none of the others. */
+export function FileUploadDialog({ open, onOpenChange, onUpload, title, description }: FileUploadDialogProps) {
+  const { t } = useTexts('common')
+  const [items, setItems] = useState<UploadItem[]>([])
+  const [phase, setPhase] = useState<UploadPhase>('choosing')
+  const ready = items.filter(({ status }) => status === 'ready')
+  const stored = items.filter(({ status }) => status === 'success')
+
+  function add(files: File[]) {
+    const known = new Set(items.map(({ file }) => file.name))
+    const added = files
+      .filter(({ name }) => !known.has(name))
+      .map((file): UploadItem => {
+        const problem = uploadProblem(file)
+        return {
+          id: randomUuid(),
+          file,
+          status: problem ? 'error' : 'ready',
+          error: problem && t(problem.key, problem),
+        }
+      })
+    setItems([...items, ...added])
+  }
+
+  async function upload() {
+    const change = (id: string, changes: Partial<UploadItem>) =>
+      setItems((now) => now.map((item) => (item.id === id ? { ...item, ...changes } : item)))
+    setPhase('uploading')
+    for (const { id, file } of ready) {
+      change(id, { status: 'uploading' })
+      await onUpload(file).then(
+        () => change(id, { status: 'success' }),
+        (failure) =>
+          change(id, { status: 'error', error: failure instanceof Error ? failure.message : t('upload.failed') }),
+      )
+    }
+    setPhase('done')
+  }
+
+  function close() {
+    setItems([])
+    setPhase('choosing')
+    onOpenChange(false)
+  }
+
+  const total = items.length
+  return (
+    <UploadDialog
+      open={open}
+      onClose={close}
+      phase={phase}
+      title={title ?? t('upload.title')}
+      description={description}
+      picker={{ label: t('upload.dropOrClick'), overLabel: t('upload.dropHere'), hint: t('upload.maxSize') }}
+      onAdd={add}
+      onUpload={() => void upload()}
+      ready={ready.length}
+      uploadLabel={t('upload.uploadCount', { count: ready.length })}
+      summary={
+        total > 0 &&
+        phase !== 'uploading' &&
+        (phase === 'done'
+          ? t('upload.successCount', { success: stored.length, total })
+          : t('upload.readyCount', { ready: ready.length, total }))
+      }
+    >
+      {total > 0 && (
+        <ul className="max-h-72 divide-y divide-border overflow-y-auto">
+          {items.map(({ id, file, status, error }) => (
+            <UploadRow
+              key={id}
+              status={status}
+              name={file.name}
+              detail={`${(file.size / 1024).toFixed(1)} KB`}
+              problem={error}
+              onRemove={phase === 'choosing' ? () => setItems(items.filter((item) => item.id !== id)) : undefined}
+            />
+          ))}
+        </ul>
+      )}
+    </UploadDialog>
+  )
+}

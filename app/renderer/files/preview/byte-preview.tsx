@@ -1,0 +1,67 @@
+import { useEffect, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Spinner } from '@/foundation/ui/spinner'
+
+export type FetchBlob = (path: string) => Promise<Blob>
+
+interface BytePreviewProps {
+  path: string
+  fetchBlob: FetchBlob
+  kind: 'image' | 'audio' | 'video' | 'pdf'
+}
+
+/** Shows a file from its bytes. Nothing in them can reach the page: each kind has an element that only plays it. */
+export function BytePreview({ path, fetchBlob, kind }: BytePreviewProps) {
+  const { t } = useTexts('common')
+  const { address, hasFailed } = useBlobAddress(path, fetchBlob, kind === 'pdf' ? 'application/pdf' : undefined)
+  const name = path.split('/').at(-1)
+  if (hasFailed) {
+    const texts = { image: 'failedToLoadImage', pdf: 'failedToLoadDocument' } as const
+    return (
+      <p className="py-10 text-center text-muted-foreground text-sm">
+        {t(kind === 'image' || kind === 'pdf' ? texts[kind] : 'failedToLoadMedia')}
+      </p>
+    )
+  }
+  if (!address) return <Spinner className="mx-auto my-10 size-5" />
+  switch (kind) {
+    case 'image':
+      return <img src={address} alt={name} className="mx-auto max-h-[70vh] max-w-full rounded-md object-contain" />
+    case 'audio':
+      // biome-ignore lint/a11y/useMediaCaption: people's own recordings come without captions
+      return <audio src={address} controls aria-label={name} className="w-full" />
+    case 'video':
+      // biome-ignore lint/a11y/useMediaCaption: people's own videos come without captions
+      return <video src={address} controls aria-label={name} className="mx-auto max-h-[70vh] max-w-full rounded-md" />
+    case 'pdf':
+      return <iframe src={address} title={name} className="h-[70vh] w-full rounded-md border border-border" />
+  }
+}
+
+interface Fetched {
+  path: string
+  fetchBlob: FetchBlob
+  /** None when the bytes couldn't be fetched. */
+  address?: string
+}
+
+/** An address for the bytes, good while the file is shown. */
+function useBlobAddress(path: string, fetchBlob: FetchBlob, type: string | undefined) {
+  const [fetched, setFetched] = useState<Fetched>()
+  useEffect(() => {
+    let isShown = true
+    let address: string | undefined
+    const show = (blob?: Blob) => {
+      if (!isShown) return
+      address = blob && URL.createObjectURL(type ? new Blob([blob], { type }) : blob)
+      setFetched({ path, fetchBlob, address })
+    }
+    fetchBlob(path).then(show, () => show())
+    return () => {
+      isShown = false
+      if (address) URL.revokeObjectURL(address)
+    }
+  }, [path, fetchBlob, type])
+  const isCurrent = fetched?.path === path && fetched.fetchBlob === fetchBlob
+  return { address: isCurrent ? fetched.address : undefined, hasFailed: isCurrent && !fetched.address }
+}

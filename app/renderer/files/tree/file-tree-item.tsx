@@ -1,0 +1,85 @@
+import { ChevronRight, Folder, FolderOpen, Trash2 } from 'lucide-react'
+import type { KeyboardEventHandler, PointerEventHandler, Ref } from 'react'
+import { formatFileSize } from '@/foundation/format/numbers'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { Spinner } from '@/foundation/ui/spinner'
+import { FileIcon } from '../file-icon'
+import type { TreeRow } from './tree-rows'
+
+interface FileTreeItemProps {
+  /** The button that opens the folder or shows the file. */
+  ref: Ref<HTMLButtonElement>
+  row: TreeRow
+  isActive: boolean
+  isDropTarget: boolean
+  /** It is being dragged, or was cut. */
+  isMoved: boolean
+  showSize?: boolean
+  onChoose: () => void
+  onDelete?: () => void
+  onPointerDown: PointerEventHandler
+  onKeyDown: KeyboardEventHandler
+}
+
+export function FileTreeItem(props: FileTreeItemProps) {
+  const { ref, row, isActive, isDropTarget, isMoved, showSize, onChoose, onDelete, onPointerDown, onKeyDown } = props
+  const { t } = useTexts('common')
+  const { node, depth, isOpen } = row
+  const { isDir, name, size } = node
+  return (
+    <div
+      data-drop={isDir ? node.path : undefined}
+      className={cn(
+        'group flex items-center rounded-md pr-0.5 hover:bg-muted',
+        isActive && 'bg-brand-muted hover:bg-brand-muted',
+        isDropTarget && 'bg-brand-muted outline-2 outline-brand-border',
+        isMoved && 'opacity-50',
+      )}
+    >
+      <button
+        ref={ref}
+        type="button"
+        aria-expanded={isDir ? isOpen : undefined}
+        aria-current={isActive || undefined}
+        title={name}
+        onClick={onChoose}
+        onPointerDown={onPointerDown}
+        onKeyDown={onKeyDown}
+        className="flex h-8 min-w-0 flex-1 items-center gap-1.5 rounded-md text-left text-sm pointer-coarse:h-11"
+        style={{ paddingLeft: 8 + depth * 16 }}
+      >
+        <ChevronRight
+          aria-hidden
+          className={cn(
+            'size-3.5 shrink-0 text-muted-foreground transition-transform',
+            isOpen && 'rotate-90',
+            !isDir && 'invisible',
+          )}
+        />
+        <TreeIcon row={row} />
+        <span className="min-w-0 flex-1 truncate">{name}</span>
+        {node.loading && <Spinner className="size-3.5" />}
+        {!isDir && showSize && size > 0 && (
+          <span className="text-muted-foreground text-xs tabular-nums">{formatFileSize(size)}</span>
+        )}
+      </button>
+      {onDelete && (
+        <IconButton
+          label={t(isDir ? 'deleteFolder' : 'deleteFile')}
+          onClick={onDelete}
+          className="size-7 text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-11 pointer-coarse:opacity-100"
+        >
+          <Trash2 />
+        </IconButton>
+      )}
+    </div>
+  )
+}
+
+export function TreeIcon({ row: { node, isOpen } }: { row: TreeRow }) {
+  if (!node.isDir) return <FileIcon name={node.name} />
+  const Icon = isOpen ? FolderOpen : Folder
+  return <Icon aria-hidden className="size-4 shrink-0 text-warning" />
+}

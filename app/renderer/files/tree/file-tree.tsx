@@ -1,0 +1,141 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { type FileTreeNode, isSameOrAncestorPath } from '@/foundation/files/file-tree'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import { VirtualList, type VirtualListControls } from '@/foundation/ui/virtual-list'
+import { FileTreeItem, TreeIcon } from './file-tree-item'
+import { canLoadMore, type OpenFolders, rowsOf, withFolder } from './tree-rows'
+import { ROOT_DROP_ID, useTreeDrag } from './use-tree-drag'
+
+export interface FileTreeProps {
+  tree: FileTreeNode[]
+  activePath?: string | null
+  onSelect: (path: string) => void
+  onDelete?: (path: string, isFolder: boolean) => void
+  /** Lists what a folder holds. */
+  onLoadMore?: (folder: string) => void
+  /** The empty folder is the top. */
+  onMove?: (source: string, folder: string) => void
+  showSize?: boolean
+  /** Opens the tree down to this folder and brings it into view, anew for every key. */
+  revealPath?: string | null
+  revealKey?: number
+  onRevealComplete?: (path: string) => void
+}
+
+export function FileTree(props: FileTreeProps) {
+  const { tree, activePath, onSelect, onDelete, onLoadMore, onMove, showSize } = props
+  const { t } = useTexts('common')
+  const [open, setOpen] = useState<OpenFolders>(new Map())
+  const rows = useMemo(() => rowsOf(tree, open), [tree, open])
+  const list = useRef<VirtualListControls>(null)
+
+  function toggle(node: FileTreeNode, isOpen: boolean) {
+    setOpen((now) => withFolder(now, node.path, isOpen))
+    if (isOpen && canLoadMore(node)) onLoadMore?.(node.path)
+  }
+
+  const { drag, moved, begin, press } = useTreeDrag({
+    onMove,
+    onRest: (folder) => {
+      const row = rows.find(({ key }) => key === folder)
+      if (row && !row.isOpen) toggle(row.node, true)
+    },
+  })
+  const comeIntoView = useReveal(props, rows, toggle, list)
+
+  if (tree.length === 0) return <p className="px-3 py-6 text-center text-muted-foreground text-sm">{t('noFiles')}</p>
+  const dragged = drag && rows.find(({ key }) => key === drag.path)
+  return (
+    <div
+      data-drop={onMove && ROOT_DROP_ID}
+      className={cn('min-h-0 flex-1', drag && 'select-none', drag?.target === ROOT_DROP_ID && 'bg-brand-muted')}
+    >
+      <VirtualList
+        items={rows}
+        keyOf={({ key }) => key}
+        rowHeight={32}
+        controls={list}
+        className="h-full py-1"
+        rowClassName="px-1"
+      >
+        {(row) =>
+          row.offersMore ? (
+            <button
+              type="button"
+              className="h-8 w-full rounded-md text-left text-brand text-sm hover:bg-muted pointer-coarse:h-11"
+              style={{ paddingLeft: 28 + row.depth * 16 }}
+              onClick={() => onLoadMore?.(row.node.path)}
+            >
+              {t('loadMore')}
+            </button>
+          ) : (
+            <FileTreeItem
+              ref={comeIntoView(row.key)}
+              row={row}
+              isActive={row.key === activePath}
+              isDropTarget={drag?.target === row.key}
+              isMoved={moved === row.key}
+              showSize={showSize}
+              onChoose={() => (row.node.isDir ? toggle(row.node, !row.isOpen) : onSelect(row.key))}
+              onDelete={onDelete && !row.node.protected ? () => onDelete(row.key, row.node.isDir) : undefined}
+              onPointerDown={(event) => begin(event, row.key)}
+              onKeyDown={(event) => press(event, row.key, row.node.isDir)}
+            />
+          )
+        }
+      </VirtualList>
+      {dragged &&
+        createPortal(
+          <div
+            className="pointer-events-none fixed z-100 flex items-center gap-1.5 rounded-md border border-border bg-raised px-2 py-1 text-sm shadow-lg"
+            style={{ left: drag.x + 12, top: drag.y + 8 }}
+          >
+            <TreeIcon row={dragged} />
+            {dragged.node.name}
+          </div>,
+          document.body,
+        )}
+    </div>
+  )
+}
+
+/**
+ * Opens the tree level by level down to the wanted folder. Each folder on the way is opened, and listed, once a request:
+ * who closes it afterwards isn't contradicted.
+ */
+function useReveal(
+  { revealPath, revealKey = 0, onRevealComplete }: FileTreeProps,
+  rows: ReturnType<typeof rowsOf>,
+  toggle: (node: FileTreeNode, isOpen: boolean) => void,
+  list: React.RefObject<VirtualListControls | null>,
+) {
+  const request = revealPath ? `${revealKey}:${revealPath}` : undefined
+  const done = useRef({ request, paths: new Set<string>() })
+  const wanted = useRef<string>(undefined)
+
+  useEffect(() => {
+    if (done.current.request !== request) done.current = { request, paths: new Set() }
+    if (!revealPath) return
+    const { paths } = done.current
+    for (const [index, { node, offersMore }] of rows.entries()) {
+      if (offersMore || !node.isDir || paths.has(node.path) || !isSameOrAncestorPath(node.path, revealPath)) continue
+      paths.add(node.path)
+      toggle(node, true)
+      if (node.path !== revealPath) continue
+      wanted.current = node.path
+      list.current?.scrollToIndex(index)
+    }
+  })
+
+  return useCallback(
+    (path: string) => (row: HTMLElement | null) => {
+      if (!row || wanted.current !== path) return
+      wanted.current = undefined
+      row.focus({ preventScroll: true })
+      onRevealComplete?.(path)
+    },
+    [onRevealComplete],
+  )
+}

@@ -1,0 +1,123 @@
+import { CircleCheck, CircleX, TriangleAlert, X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { FilePicker } from '@/foundation/files/file-picker'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/foundation/ui/dialog'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { Spinner } from '@/foundation/ui/spinner'
+
+export type UploadPhase = 'choosing' | 'uploading' | 'done'
+
+interface UploadDialogProps {
+  open: boolean
+  /** Told once the window may close: never while something is sent. */
+  onClose: () => void
+  phase: UploadPhase
+  title: string
+  description?: ReactNode
+  picker: { label: string; overLabel: string; hint: string; accept?: string }
+  onAdd: (files: File[]) => void
+  onUpload: () => void
+  /** How many can be sent. */
+  ready: number
+  uploadLabel: string
+  /** Under the list. */
+  summary?: ReactNode
+  /** An `UploadRow` for each. */
+  children: ReactNode
+}
+
+/** Gathers files, sends them one after another and tells how each did. */
+export function UploadDialog(props: UploadDialogProps) {
+  const { open, onClose, phase, title, description, picker, onAdd, onUpload, ready, uploadLabel, summary } = props
+  const { t } = useTexts('common')
+  const isUploading = phase === 'uploading'
+  return (
+    <Dialog open={open} onOpenChange={(next) => next || onClose()} saving={isUploading}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{title}</DialogTitle>
+          {description && <DialogDescription>{description}</DialogDescription>}
+        </DialogHeader>
+        {phase === 'choosing' && <FilePicker {...picker} multiple onPick={(_, all) => onAdd(all)} />}
+        {props.children}
+        {summary && (
+          <p role="status" className="text-muted-foreground text-sm tabular-nums">
+            {summary}
+          </p>
+        )}
+        <DialogFooter>
+          <Button type="button" variant="outline" disabled={isUploading} onClick={onClose}>
+            {t('cancel')}
+          </Button>
+          {phase === 'done' ? (
+            <Button type="button" onClick={onClose}>
+              {t('done')}
+            </Button>
+          ) : (
+            <Button type="button" disabled={ready === 0 && !isUploading} waits={isUploading} onClick={onUpload}>
+              {isUploading ? t('upload.uploading') : uploadLabel}
+            </Button>
+          )}
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+export type UploadStatus = 'waiting' | 'ready' | 'uploading' | 'success' | 'warning' | 'unchanged' | 'error'
+
+interface UploadRowProps {
+  status: UploadStatus
+  name: ReactNode
+  detail?: ReactNode
+  /** Why it failed, or what to look after. */
+  problem?: string
+  onRemove?: () => void
+}
+
+export function UploadRow({ status, name, detail, problem, onRemove }: UploadRowProps) {
+  const { t } = useTexts('common')
+  return (
+    <li className="flex items-start gap-2.5 py-2 text-sm">
+      <span className="flex h-5 items-center">
+        <UploadStatusIcon status={status} />
+      </span>
+      <div className="min-w-0 flex-1">
+        <div className="flex gap-3">
+          <span className="wrap-anywhere min-w-0 flex-1">{name}</span>
+          <span className="shrink-0 text-muted-foreground tabular-nums">{detail}</span>
+        </div>
+        {problem && <p className={status === 'warning' ? 'text-warning' : 'text-danger'}>{problem}</p>}
+      </div>
+      {onRemove && (
+        <IconButton label={t('remove')} onClick={onRemove} className="-my-1 size-7 pointer-coarse:size-11">
+          <X />
+        </IconButton>
+      )}
+    </li>
+  )
+}
+
+const LOOKS = {
+  ready: 'text-primary',
+  success: 'text-success',
+  unchanged: 'text-muted-foreground',
+  warning: 'text-warning',
+  error: 'text-danger',
+}
+
+function UploadStatusIcon({ status }: { status: UploadStatus }) {
+  if (status === 'waiting' || status === 'uploading') return <Spinner />
+  const Icon = { error: CircleX, warning: TriangleAlert }[status as string] ?? CircleCheck
+  return <Icon aria-hidden className={cn('size-4', LOOKS[status])} />
+}

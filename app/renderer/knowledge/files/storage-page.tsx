@@ -1,0 +1,205 @@
+import { Info, Upload } from 'lucide-react'
+import { lazy, Suspense, useCallback, useRef, useState } from 'react'
+import { FileBrowser, type FileContent } from '@/files/file-browser'
+import { isTextPreviewable } from '@/foundation/files/file-types'
+import { saveFile } from '@/foundation/files/save-file'
+import { formatFileSize } from '@/foundation/format/numbers'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { DataState } from '@/foundation/ui/data-state'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { findEntry, folderOf, isWithin, nameOf } from './storage-paths'
+import { StorageSearchResults } from './storage-search-results'
+import { useStorageEntries, useStorageTree } from './use-storage-files'
+import { useStorageSearch } from './use-storage-search'
+import { useStorageSize } from './use-storage-size'
+
+const FileUploadDialog = lazy(async () => ({
+  default: (await import('@/files/file-upload-dialog')).FileUploadDialog,
+}))
+
+/** The files that the workspace keeps on the server. */
+export function StoragePage() {
+  const { t } = useTexts('storage', 'common')
+  const { query, tree, isLoading, reload, loadFolder } = useStorageTree()
+  const { read, remove, move, fetchBytes, upload } = useStorageEntries()
+  const { totalSize, loading: isCounting, refreshSize } = useStorageSize()
+  const [text, setText] = useState('')
+  const search = useStorageSearch(text)
+  const isSearching = text.trim().length >= 2
+
+  const [activePath, setActivePath] = useState<string>()
+  const [shown, setShown] = useState<FileContent | 'loading'>()
+  const latestPath = useRef<string>(undefined)
+  const [reveal, setReveal] = useState({ path: undefined as string | undefined, key: 0 })
+  const deleting = useDialog<{ path: string; isFolder: boolean }>()
+  const uploading = useDialog<{ folder: string }>()
+
+  // The same function for as long as the screen shows, or previews would fetch their bytes again.
+  const bytes = useRef(fetchBytes)
+  const fetchBlob = useCallback((path: string) => bytes.current(path), [])
+
+  async function select(path: string) {
+    setActivePath(path)
+    latestPath.current = path
+    const entry = findEntry(tree, path) ?? search.data?.results?.find((result) => result.path === path)
+    if (!isTextPreviewable(path)) return setShown({ path, content: '', size: entry?.size ?? 0 })
+    setShown('loading')
+    const content = await read(path).catch((failure: Error) => {
+      if (latestPath.current === path) toast.error(t('readFailed'), failure.message)
+      return undefined
+    })
+    if (latestPath.current === path) setShown(content)
+  }
+
+  /** After a path is gone: what was open there closes. */
+  function leave(path: string) {
+    if (activePath === undefined || !isWithin(activePath, path)) return
+    latestPath.current = undefined
+    setActivePath(undefined)
+    setShown(undefined)
+  }
+
+  function refresh() {
+    void reload()
+    void refreshSize()
+    searchAgain()
+  }
+
+  function searchAgain() {
+    if (isSearching && search.isLongEnough) void search.refetch()
+  }
+
+  async function moveTo(from: string, folder: string) {
+    const to = folder ? `${folder}/${nameOf(from)}` : nameOf(from)
+    if (to === from) return
+    await move.run({ from, to }).then(
+      () => leave(from),
+      () => {},
+    )
+    void reload('quietly')
+    searchAgain()
+  }
+
+  async function download(path: string) {
+    try {
+      saveFile(nameOf(path), await fetchBytes(path, true))
+    } catch {
+      toast.error(t('downloadFailed'))
+    }
+  }
+
+  function showFolder(path: string) {
+    setText('')
+    setActivePath(path)
+    setReveal(({ key }) => ({ path, key: key + 1 }))
+  }
+
+  const target = deleting.subject
+  const folder = uploading.subject?.folder
+  return (
+    <div className="flex h-full flex-col gap-4 p-4 md:p-6">
+      <PageHeader
+        title={t('title')}
+        description={
+          <span className="inline-flex items-center gap-1.5 tabular-nums">
+            {t('descriptionWithSize', { size: formatFileSize(totalSize) })}
+            {isCounting && '...'}
+            <Tooltip>
+              <TooltipTrigger type="button" aria-label={t('sizeCacheInfo')} className="rounded-full">
+                <Info className="size-3.5" />
+              </TooltipTrigger>
+              <TooltipContent side="bottom">{t('sizeCacheInfo')}</TooltipContent>
+            </Tooltip>
+          </span>
+        }
+        actions={
+          <>
+            <RefreshButton refreshing={isLoading} onClick={refresh} />
+            <Button type="button" onClick={() => uploading.open({ folder: folderOf(activePath ?? '') })}>
+              <Upload />
+              {t('common:uploadLabel')}
+            </Button>
+          </>
+        }
+      />
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: a shortcut for the field within */}
+      <div onKeyDown={(event) => event.key === 'Escape' && setText('')}>
+        <SearchInput
+          value={text}
+          onChange={setText}
+          delay={0}
+          label={t('search.label')}
+          placeholder={t('search.placeholder')}
+        />
+      </div>
+      <DataState query={query} failed={t('toast.loadFailed')} skeleton={<Skeleton className="min-h-0 flex-1" />}>
+        {() => (
+          <FileBrowser
+            className="min-h-0 flex-1"
+            tree={tree}
+            filesLoading={isLoading && !isSearching}
+            activePath={activePath}
+            onSelect={select}
+            contentLoading={shown === 'loading'}
+            fileContent={shown === 'loading' ? undefined : shown}
+            onDelete={(path, isFolder) => deleting.open({ path, isFolder })}
+            onLoadMore={loadFolder}
+            onMove={moveTo}
+            onDownload={download}
+            fetchBlob={fetchBlob}
+            showSize
+            navigator={
+              isSearching
+                ? (choose) => <StorageSearchResults search={search} onFile={choose} onFolder={showFolder} />
+                : undefined
+            }
+            revealPath={reveal.path}
+            revealKey={reveal.key}
+            onRevealComplete={(path) => setReveal((now) => (now.path === path ? { ...now, path: undefined } : now))}
+          />
+        )}
+      </DataState>
+      {target && (
+        <ConfirmDialog
+          {...deleting.dialog}
+          title={t(target.isFolder ? 'delete.folderTitle' : 'delete.fileTitle')}
+          description={[
+            t('delete.description', { name: nameOf(target.path) }),
+            target.isFolder && t('delete.folderWarning'),
+            t('delete.undone'),
+          ]
+            .filter(Boolean)
+            .join('')}
+          confirmLabel={t('delete.confirmLabel')}
+          variant="destructive"
+          onConfirm={async () => {
+            await remove.run(target.path)
+            leave(target.path)
+            void reload()
+            searchAgain()
+          }}
+        />
+      )}
+      <Suspense>
+        <FileUploadDialog
+          open={uploading.isOpen}
+          onOpenChange={(open) => {
+            uploading.dialog.onOpenChange(open)
+            refresh()
+          }}
+          onUpload={(file) => upload(file, folder ?? '')}
+          title={t('upload.title')}
+          description={`${t('upload.description')}${folder ? ` → ${folder}/` : ''}`}
+        />
+      </Suspense>
+    </div>
+  )
+}

@@ -1,0 +1,85 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import type { FileContent } from '@/files/file-browser'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import {
+  buildFileTree,
+  type FileEntry,
+  type FileTreeNode,
+  replaceFolderChildren,
+  setNodeLoading,
+} from '@/foundation/files/file-tree'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+const FILES = '/v1/storage/files'
+
+/** A whole path travels as one segment. */
+const fileAddress = (path: string) => `${FILES}/${pathSegment(path)}`
+
+/** What the workspace has stored, as far as it was listed. Nothing is kept once the screen is left. */
+export function useStorageTree() {
+  const http = useHttp()
+  const [isQuiet, setQuiet] = useState(false)
+  const [tree, setTree] = useState<{ of?: FileEntry[]; nodes: FileTreeNode[] }>({ nodes: [] })
+  const query = useQuery({
+    queryKey: ['storage-files'],
+    queryFn: async () => (await http.get<{ files?: FileEntry[] }>(FILES)).files ?? [],
+    // Every listing builds the tree anew, even an equal one: what was listed below it may be out of date.
+    structuralSharing: false,
+    refetchOnWindowFocus: false,
+    gcTime: 0,
+  })
+  if (query.data && query.data !== tree.of) setTree({ of: query.data, nodes: buildFileTree(query.data) })
+  const change = (next: (nodes: FileTreeNode[]) => FileTreeNode[]) =>
+    setTree((now) => ({ ...now, nodes: next(now.nodes) }))
+
+  return {
+    query,
+    tree: tree.nodes,
+    isLoading: query.isFetching && !isQuiet,
+    /** A quiet one keeps what is open. */
+    reload: (how?: 'quietly') => {
+      setQuiet(how === 'quietly')
+      return query.refetch()
+    },
+    loadFolder: async (folder: string) => {
+      change((nodes) => setNodeLoading(nodes, folder, true))
+      try {
+        const { files = [] } = await http.get<{ files?: FileEntry[] }>(FILES, { path: folder })
+        change((nodes) => replaceFolderChildren(nodes, folder, files))
+      } catch {
+        // The folder offers to be listed again.
+        change((nodes) => setNodeLoading(nodes, folder, false))
+      }
+    },
+  }
+}
+
+/** Reads and changes single entries. */
+export function useStorageEntries() {
+  const { t } = useTexts('storage')
+  const http = useHttp()
+  const remove = useChange({
+    send: (path: string) => http.delete(fileAddress(path)),
+    done: t('toast.deleted'),
+    failed: t('toast.deleteFailed'),
+  })
+  const move = useChange({
+    send: ({ from, to }: { from: string; to: string }) =>
+      http.put(`/v1/storage/move?from=${encodeURIComponent(from)}&to=${encodeURIComponent(to)}`),
+    failed: t('toast.moveFailed'),
+  })
+  return {
+    remove,
+    move,
+    read: (path: string) => http.get<FileContent>(fileAddress(path)),
+    fetchBytes: (path: string, download?: boolean) => http.fetchBlob(fileAddress(path), { raw: true, download }),
+    upload: (file: File, folder: string) => {
+      const form = new FormData()
+      form.append('file', file)
+      return http.upload(folder ? `${FILES}?path=${encodeURIComponent(folder)}` : FILES, form)
+    },
+  }
+}

@@ -1,0 +1,31 @@
+import { useQuery } from '@tanstack/react-query'
+import { useHttp } from '@/foundation/connection/use-ws'
+import type { FileEntry } from '@/foundation/files/file-tree'
+import { useDebounce } from '@/foundation/hooks/use-debounce'
+
+export interface StorageSearchAnswer {
+  results?: Pick<FileEntry, 'name' | 'path' | 'isDir' | 'size'>[]
+  scanned?: number
+  /** There are more results than these. */
+  truncated?: boolean
+  /** Not everything could be looked through. */
+  incomplete?: boolean
+}
+
+export type StorageSearch = ReturnType<typeof useStorageSearch>
+
+/** Finds files and folders by name, once typing pauses. A newer search ends the one before. */
+export function useStorageSearch(text: string) {
+  const http = useHttp()
+  const settled = useDebounce(text.trim(), 300)
+  // An emptied field ends the search at once.
+  const query = text.trim() && settled
+  const isLongEnough = [...query].length >= 2
+  const search = useQuery({
+    queryKey: ['storage-search', query],
+    queryFn: ({ signal }) => http.post<StorageSearchAnswer>('/v1/storage/search', { query }, { signal }),
+    enabled: isLongEnough,
+    gcTime: 0,
+  })
+  return { ...search, isLongEnough }
+}

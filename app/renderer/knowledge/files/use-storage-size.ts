@@ -1,0 +1,57 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { linesOf } from '@/foundation/connection/event-stream'
+import { useHttp } from '@/foundation/connection/use-ws'
+
+interface SizeReport {
+  current?: number
+  files?: number
+  done?: boolean
+  total?: number
+}
+
+/** How much is stored, counted on the server while it tells how far it is. */
+export function useStorageSize() {
+  const http = useHttp()
+  const [size, setSize] = useState({ totalSize: 0, fileCount: 0, loading: false })
+  const counting = useRef<AbortController>(undefined)
+
+  const refreshSize = useCallback(async () => {
+    counting.current?.abort()
+    counting.current = new AbortController()
+    const { signal } = counting.current
+    setSize({ totalSize: 0, fileCount: 0, loading: true })
+    try {
+      const { body } = await http.streamFetch('/v1/storage/size', signal)
+      if (body)
+        for await (const line of linesOf(body)) {
+          const report = reportIn(line)
+          if (signal.aborted) return
+          if (report)
+            setSize(({ totalSize, fileCount }) => ({
+              totalSize: (report.done ? report.total : report.current) ?? totalSize,
+              fileCount: report.files ?? fileCount,
+              loading: !report.done,
+            }))
+        }
+    } catch {
+      // What was counted so far stays.
+    }
+    if (!signal.aborted) setSize((now) => ({ ...now, loading: false }))
+  }, [http])
+
+  useEffect(() => {
+    void refreshSize()
+    return () => counting.current?.abort()
+  }, [refreshSize])
+
+  return { ...size, refreshSize }
+}
+
+function reportIn(line: string): SizeReport | undefined {
+  if (!line.startsWith('data: ')) return
+  try {
+    return JSON.parse(line.slice(6))
+  } catch {
+    return
+  }
+}

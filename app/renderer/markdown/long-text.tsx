@@ -1,0 +1,33 @@
+import { cn } from '@/foundation/ui/cn'
+
+interface LongTextProps {
+  text: string
+  /** Its lines wrap: then what is far from the view is laid out only when one gets there. */
+  wraps?: boolean
+}
+
+/** A plain text of any length, to be put into a `pre`: a new line costs the same below ten lines and below ten thousand. */
+export function LongText({ text, wraps = false }: LongTextProps) {
+  const pieces = []
+  let start = 0
+  while (start < text.length) {
+    const end = endOfPiece(text, start)
+    pieces.push(
+      <span
+        key={start}
+        className={cn('block', wraps && '[contain-intrinsic-size:auto_700px] [content-visibility:auto]')}
+      >
+        {text.slice(start, end)}
+      </span>,
+    )
+    start = end
+  }
+  return pieces
+}
+
+function endOfPiece(text: string, start: number): number {
+  const newline = text.indexOf('\n', start + PIECE)
+  return newline < 0 ? text.length : newline + 1
+}
+
+const PIECE = 2_000

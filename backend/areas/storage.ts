@@ -1,0 +1,96 @@
+import type { FileEntry } from '@/foundation/files/file-tree'
+import { allow, defineArea, notFound, Refusal } from '../area'
+import { sampleStorage } from '../samples/storage'
+
+/** Files by path. A folder is there while something lies in it. */
+export const storage = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
+  name: 'storage',
+  seed: ({ slug }) => (slug === 'lotus-coffee' ? sampleStorage() : new Map()),
+  routes: {
+    'GET /v1/storage/files': allow('admin', ({ state, query }) => ({ files: listing(state, query.get('path') ?? '') })),
+    'GET /v1/storage/files/:path': allow('admin', ({ state, path: { path = '' }, query }) => {
+      const bytes = state.get(path)
+      if (!bytes) throw notFound('File')
+      if (query.get('raw') === 'true')
+        return new Response(bytes, { headers: { 'content-type': 'application/octet-stream' } })
+      return { path, content: new TextDecoder().decode(bytes), size: bytes.length }
+    }),
+    'DELETE /v1/storage/files/:path': allow('admin', ({ state, path: { path = '' } }) => {
+      const gone = within(state, path)
+      if (gone.length === 0) throw notFound('File')
+      if (gone.some(isProtected)) throw new Refusal('FORBIDDEN', 'This file belongs to the system')
+      for (const one of gone) state.delete(one)
+    }),
+    'POST /v1/storage/files': allow('admin', async ({ state, query, request }) => {
+      const file = (await request.formData()).get('file')
+      if (!(file instanceof File)) throw new Refusal('INVALID_REQUEST', 'The form holds no file')
+      const folder = query.get('path')
+      state.set(folder ? `${folder}/${file.name}` : file.name, new Uint8Array(await file.arrayBuffer()))
+    }),
+    'PUT /v1/storage/move': allow('admin', ({ state, query }) => {
+      const from = query.get('from') ?? ''
+      const to = query.get('to') ?? ''
+      const moved = within(state, from)
+      if (moved.length === 0) throw notFound('File')
+      if (moved.some(isProtected)) throw new Refusal('FORBIDDEN', 'This file belongs to the system')
+      if (within(state, to).length > 0) throw new Refusal('ALREADY_EXISTS', `There is a "${to}" already`)
+      for (const path of moved) {
+        state.set(to + path.slice(from.length), state.get(path) ?? new Uint8Array())
+        state.delete(path)
+      }
+    }),
+    'POST /v1/storage/search': allow('admin', ({ state, params }) => {
+      const text = String(params.query).toLowerCase()
+      const all = listing(state, '', Number.POSITIVE_INFINITY)
+      const found = all.filter(({ name }) => name.toLowerCase().includes(text))
+      return { results: found.slice(0, 100), scanned: all.length, truncated: found.length > 100, incomplete: false }
+    }),
+    'GET /v1/storage/size': allow('admin', ({ state }) => sizeStream([...state.values()].map(({ length }) => length))),
+  },
+})
+
+function within(state: Map<string, unknown>, path: string): string[] {
+  return [...state.keys()].filter((one) => one === path || one.startsWith(`${path}/`))
+}
+
+function isProtected(path: string): boolean {
+  return path.startsWith('system/')
+}
+
+/** What a folder holds, and what that holds in turn, down to `levels`. */
+function listing(state: Map<string, Uint8Array>, folder: string, levels = 2): FileEntry[] {
+  const entries = new Map<string, FileEntry>()
+  const top = folder ? `${folder}/` : ''
+  for (const [path, { length }] of state) {
+    if (!path.startsWith(top)) continue
+    const names = path.slice(top.length).split('/')
+    for (let depth = 1; depth <= Math.min(names.length, levels); depth += 1) {
+      const isDir = depth < names.length
+      const at = top + names.slice(0, depth).join('/')
+      const entry = { name: names[depth - 1] ?? '', path: at, isDir, size: isDir ? 0 : length }
+      entries.set(at, { ...entry, hasChildren: isDir && depth === levels, protected: isProtected(`${at}/`) })
+    }
+  }
+  return [...entries.values()]
+}
+
+/** Counts with pauses, as a large disk does, and lets a line arrive in two pieces. */
+function sizeStream(sizes: number[]): Response {
+  const text = new TextEncoder()
+  const total = sizes.reduce((sum, size) => sum + size, 0)
+  const files = sizes.length
+  const lines = [
+    `data: {"current":${Math.floor(total / 3)},"files":${Math.floor(files / 3)}}\n\nda`,
+    `ta: {"current":${Math.floor(total / 1.5)},"files":${Math.floor(files / 1.5)}}\n\n`,
+    `data: {"done":true,"total":${total},"files":${files},"cached":false}\n\n`,
+  ]
+  const body = new ReadableStream({
+    async pull(controller) {
+      const line = lines.shift()
+      if (line === undefined) return controller.close()
+      await new Promise((resolve) => setTimeout(resolve, 150))
+      controller.enqueue(text.encode(line))
+    },
+  })
+  return new Response(body, { headers: { 'content-type': 'text/event-stream' } })
+}

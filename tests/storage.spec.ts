@@ -1,0 +1,74 @@
+import { storage } from '../backend/areas/storage'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+test('files are found, looked at, and kept apart from each other', async ({ page, backend }) => {
+  await page.goto('/storage')
+  await page.getByRole('button', { name: 'handbook.md' }).click()
+  await expect(page.getByRole('heading', { name: 'Service handbook' })).toBeVisible()
+  await page.getByRole('button', { name: 'tet-menu.jpg' }).click()
+  await expect(page.getByRole('img', { name: 'tet-menu.jpg' })).toBeVisible()
+  await expectAccessible(page)
+
+  // The answer for the file chosen first comes last.
+  backend.steering.answer(
+    'GET /v1/storage/files/:path',
+    async () => {
+      await new Promise((resolve) => setTimeout(resolve, 800))
+      return { path: 'shop.json', content: 'late', size: 4 }
+    },
+    { times: 1 },
+  )
+  await page.getByRole('button', { name: 'shop.json' }).click()
+  await page.getByRole('button', { name: 'prices.csv' }).click()
+  await expect(page.getByRole('cell', { name: 'Egg coffee, hot' })).toBeVisible()
+  await page.waitForTimeout(900)
+  await expect(page.getByText('late')).toHaveCount(0)
+
+  const search = page.getByRole('searchbox', { name: 'Search storage by name' })
+  await search.fill('december')
+  await page.getByRole('button', { name: 'december reports/2026' }).click()
+  await expect(page.getByRole('button', { name: 'december', exact: true })).toBeFocused()
+  await page.getByRole('button', { name: 'cups of the day #1.log' }).click()
+  await expect(page.getByText('cup 08:01')).toBeVisible()
+})
+
+test('a file is moved by pointer or keys, a folder deleted, and uploads fail one by one', async ({ page, backend }) => {
+  await page.goto('/storage')
+  const files = () => [...backend.stateOf(storage).keys()]
+  const entry = (name: string) => page.getByRole('button', { name, exact: true })
+  await entry('shop.json').click()
+  await expect(page.getByText('Lotus Coffee')).not.toHaveCount(0)
+  const box = async (name: string) => (await entry(name).boundingBox()) ?? { x: 0, y: 0 }
+  const from = await box('shop.json')
+  const to = await box('media')
+  await page.mouse.move(from.x + 40, from.y + 10)
+  await page.mouse.down()
+  await page.mouse.move(to.x + 40, to.y + 12, { steps: 6 })
+  await page.mouse.up()
+  await expect.poll(files).toContain('media/shop.json')
+  await expect(page.getByText('Select a file to view its content')).toBeVisible()
+  await entry('shop.json').press('Control+x')
+  await entry('handbook.md').press('Control+v')
+  await expect.poll(files).toContain('shop.json')
+
+  await entry('media').hover()
+  await page.getByRole('button', { name: 'Delete folder' }).nth(1).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByText('File deleted')).toBeVisible()
+  expect(files().some((path) => path.startsWith('media/'))).toBe(false)
+
+  await entry('SOUL.md').first().click()
+  await page.getByRole('button', { name: 'Upload' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Upload to Storage' })
+  await expect(dialog).toContainText(/→ agents\/lotus-\w+\//)
+  backend.steering.fail('POST /v1/storage/files', { message: 'The disk is full' }, { times: 1 })
+  const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })
+  await dialog.locator('input[type=file]').setInputFiles([file('one.txt'), file('two.txt'), file('run.sh')])
+  await dialog.getByRole('button', { name: 'Upload 2 file(s)' }).click()
+  await expect(dialog).toContainText('1 of 3 files uploaded')
+  await expect(dialog).toContainText('The disk is full')
+  await dialog.getByRole('button', { name: 'Done' }).click()
+  await expect(entry('two.txt')).toHaveCount(0)
+  expect(files().some((path) => path.endsWith('/two.txt'))).toBe(true)
+})

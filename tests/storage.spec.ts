@@ -36,7 +36,7 @@ test('files are found, looked at, and kept apart from each other', async ({ page
 test('a file is moved by pointer or keys, a folder deleted, and uploads fail one by one', async ({ page, backend }) => {
   await page.goto('/storage')
   const files = () => [...backend.stateOf(storage).keys()]
-  const entry = (name: string) => page.getByRole('button', { name, exact: true })
+  const entry = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}( [\\d.]+ K?B)?$`) })
   await entry('shop.json').click()
   await expect(page.getByText('Lotus Coffee')).not.toHaveCount(0)
   const box = async (name: string) => (await entry(name).boundingBox()) ?? { x: 0, y: 0 }
@@ -53,12 +53,13 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   await expect.poll(files).toContain('shop.json')
 
   await entry('media').hover()
-  await page.getByRole('button', { name: 'Delete folder' }).nth(1).click()
+  await entry('media').locator('..').getByRole('button', { name: 'Delete folder' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByText('File deleted')).toBeVisible()
   expect(files().some((path) => path.startsWith('media/'))).toBe(false)
 
-  await entry('SOUL.md').first().click()
+  await entry('lotus-care').click()
+  await entry('SOUL.md').click()
   await page.getByRole('button', { name: 'Upload' }).click()
   const dialog = page.getByRole('dialog', { name: 'Upload to Storage' })
   await expect(dialog).toContainText(/→ agents\/lotus-\w+\//)

@@ -32,7 +32,7 @@ export function FileTreeItem(props: FileTreeItemProps) {
     <div
       data-drop={isDir ? node.path : undefined}
       className={cn(
-        'group flex items-center rounded-md pr-0.5 hover:bg-muted',
+        'group relative flex items-center rounded-md pr-0.5 hover:bg-muted',
         isActive && 'bg-brand-muted hover:bg-brand-muted',
         isDropTarget && 'bg-brand-muted outline-2 outline-brand-border',
         isMoved && 'opacity-50',
@@ -69,7 +69,8 @@ export function FileTreeItem(props: FileTreeItemProps) {
         <IconButton
           label={t(isDir ? 'deleteFolder' : 'deleteFile')}
           onClick={onDelete}
-          className="size-7 text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-11 pointer-coarse:opacity-100"
+          // For a mouse it covers the size, so that names have the room.
+          className="pointer-fine:absolute pointer-fine:right-0.5 size-7 bg-muted text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-11 pointer-coarse:bg-transparent pointer-coarse:opacity-100"
         >
           <Trash2 />
         </IconButton>

@@ -10,6 +10,7 @@ import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { FilterBar } from '@/foundation/ui/filter-bar'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Pagination } from '@/foundation/ui/pagination'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
@@ -108,22 +109,25 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
         }
       />
       {channels.length > 0 && <ChannelMetrics channels={channels} total={total} />}
-      <div className="flex flex-wrap items-center gap-2">
-        <SearchInput
-          value={search}
-          onChange={(text) => {
-            setSearch(text)
-            setPage(1)
-          }}
-          // Every search asks the server.
-          delay={600}
-          placeholder={t('searchPlaceholder')}
-        />
+      <FilterBar
+        search={
+          <SearchInput
+            value={search}
+            onChange={(text) => {
+              setSearch(text)
+              setPage(1)
+            }}
+            // Every search asks the server.
+            delay={600}
+            placeholder={t('searchPlaceholder')}
+          />
+        }
+      >
         {/* A chosen type can be let go of, also when its last channel is gone. */}
         {(types.length > 1 || type !== ALL) && (
           <TypeFilter types={types} total={channels.length} selected={type} onSelect={setType} />
         )}
-      </div>
+      </FilterBar>
       <DataState
         query={query}
         skeleton={<TableSkeleton />}
@@ -222,7 +226,7 @@ interface TypeFilterProps {
 function TypeFilter({ types, total, selected, onSelect }: TypeFilterProps) {
   const { t } = useTexts('channels')
   return (
-    <div className="flex flex-wrap gap-1.5">
+    <div className="flex flex-wrap gap-1.5 max-sm:flex-nowrap max-sm:*:shrink-0">
       {[[ALL, total] as const, ...types].map(([type, count]) => (
         <button
           key={type}

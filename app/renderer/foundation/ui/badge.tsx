@@ -3,7 +3,7 @@ import { cn } from './cn'
 import { TONE_BADGE_CLASSES } from './tone'
 
 const VARIANTS = {
-  default: 'border-transparent bg-primary text-primary-foreground',
+  default: TONE_BADGE_CLASSES.brand,
   secondary: 'border-transparent bg-muted text-foreground',
   destructive: TONE_BADGE_CLASSES.danger,
   outline: 'border-border text-foreground',

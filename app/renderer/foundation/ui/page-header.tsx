@@ -10,10 +10,10 @@ interface PageHeaderProps {
 
 export function PageHeader({ title, description, actions, className }: PageHeaderProps) {
   return (
-    <header className={cn('flex flex-wrap items-start justify-between gap-x-6 gap-y-3', className)}>
-      <div className="flex min-w-0 flex-col gap-0.5">
+    <header className={cn('flex flex-wrap items-start justify-between gap-x-4 gap-y-3', className)}>
+      <div className="flex min-w-0 flex-1 basis-52 flex-col gap-0.5">
         <h1 className="wrap-break-word font-semibold text-xl tracking-[-0.01em]">{title}</h1>
-        {description && <p className="max-w-prose text-muted-foreground text-sm">{description}</p>}
+        {description && <p className="max-w-2xl text-muted-foreground text-sm">{description}</p>}
       </div>
       {actions && <div className="flex flex-wrap items-center gap-2">{actions}</div>}
     </header>

@@ -72,40 +72,46 @@ export function ListRow(props: ListRowProps) {
         className,
       )}
     >
-      {icon && <span className="flex shrink-0 text-muted-foreground [&>svg]:size-4">{icon}</span>}
-      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
-        <div className="flex min-w-0 flex-1 basis-40 flex-col">
-          {to ? (
-            <Link to={to} aria-label={openLabel} aria-current={current} className={cn(heading, cover)}>
-              {title}
-            </Link>
-          ) : onOpen ? (
-            <button
-              type="button"
-              aria-label={openLabel}
-              aria-current={current}
-              onClick={onOpen}
-              className={cn(heading, cover)}
-            >
-              {title}
-            </button>
-          ) : (
-            <span className={heading}>{title}</span>
-          )}
-          {details && (
-            <span className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 text-muted-foreground text-xs">
-              {details}
-            </span>
+      {icon && (
+        <span className="flex shrink-0 text-muted-foreground @max-xl/rows:self-start @max-xl/rows:pt-0.5 [&>svg]:size-4">
+          {icon}
+        </span>
+      )}
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1.5">
+        <div className="flex min-w-0 flex-1 basis-40 items-center gap-x-3 gap-y-1 @max-xl/rows:flex-col @max-xl/rows:items-start">
+          <div className="flex min-w-0 max-w-full flex-1 flex-col">
+            {to ? (
+              <Link to={to} aria-label={openLabel} aria-current={current} className={cn(heading, cover)}>
+                {title}
+              </Link>
+            ) : onOpen ? (
+              <button
+                type="button"
+                aria-label={openLabel}
+                aria-current={current}
+                onClick={onOpen}
+                className={cn(heading, cover)}
+              >
+                {title}
+              </button>
+            ) : (
+              <span className={heading}>{title}</span>
+            )}
+            {details && (
+              <span className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 text-muted-foreground text-xs">
+                {details}
+              </span>
+            )}
+          </div>
+          {(status || facts) && (
+            <div className="flex shrink-0 items-center gap-3 text-muted-foreground text-xs tabular-nums @max-xl/rows:max-w-full @max-xl/rows:flex-wrap @max-xl/rows:gap-y-1">
+              {status}
+              {facts}
+            </div>
           )}
         </div>
-        {(status || facts) && (
-          <div className="flex shrink-0 items-center gap-3 text-muted-foreground text-xs tabular-nums @max-xl/rows:order-1 @max-xl/rows:basis-full @max-xl/rows:flex-wrap @max-xl/rows:gap-y-1">
-            {status}
-            {facts}
-          </div>
-        )}
         {actions && (
-          <div className="relative z-10 -my-1.5 -mr-1 pointer-coarse:-my-1 ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-0.5">
+          <div className="relative z-10 -my-1.5 -mr-1 ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-0.5 @max-xl/rows:my-0">
             {actions}
           </div>
         )}

@@ -38,7 +38,7 @@ interface BulkChange {
   patch?: BulkUpdatePatch
 }
 
-/** What an operation on many products did. */
+/** What an operation on many products did; the screen tells of those that failed. */
 export interface BulkOperationResult {
   /** "partial" when some failed. */
   status: string
@@ -93,8 +93,8 @@ export function useProductMutations() {
     restoreProduct: useCatalogChange({
       async send({ id, revision }: Product) {
         const body = { expected_revision: revision }
-        const answer = await http.post<{ product: Product; reasons?: string[] }>(`${address(id)}/restore`, body)
-        cache.setQueryData(productKey(id), normalizeProduct(answer.product))
+        const answer = await http.post<{ product?: Product; reasons?: string[] }>(`${address(id)}/restore`, body)
+        if (answer.product) cache.setQueryData(productKey(id), normalizeProduct(answer.product))
         return answer
       },
       stale: ({ id }) => [...productKeys(id), teamTrash],
@@ -127,14 +127,14 @@ export function useProductMutations() {
           patch,
         }),
       stale: ({ action, productIds }) => [...keysOf(productIds), ...(action === 'trash' ? [teamTrash] : [])],
-      done: 'bulkCompleted',
+      done: ({ succeeded }) => (succeeded > 0 ? 'bulkCompleted' : undefined),
       failed: 'bulkFailed',
     }),
     bulkRestore: useCatalogChange({
       send: (products: Product[]) =>
         http.post<BulkOperationResult>(`${PRODUCTS}/bulk-restore`, confirmedProducts(products)),
       stale: (products) => [...keysOf(products.map(({ id }) => id)), teamTrash],
-      done: 'bulkRestoreCompleted',
+      done: ({ succeeded }) => (succeeded > 0 ? 'bulkRestoreCompleted' : undefined),
       failed: 'bulkRestoreFailed',
     }),
     bulkPurge: useCatalogChange({
@@ -146,7 +146,7 @@ export function useProductMutations() {
           products.map(({ id }) => id),
         ),
       stale: [teamTrash],
-      done: 'bulkPurgeCompleted',
+      done: ({ succeeded }) => (succeeded > 0 ? 'bulkPurgeCompleted' : undefined),
       failed: 'bulkPurgeFailed',
     }),
   }

@@ -20,6 +20,7 @@ export function BulkActionBar({ selectedIds, onSelect, bulkProducts }: BulkActio
   const [result, setResult] = useState<BulkOperationResult>()
   const [isUpdating, setUpdating] = useState(false)
   const count = selectedIds.length
+  const isBusy = bulkProducts.isRunning
 
   async function run(action: 'activate' | 'deactivate' | 'trash' | 'update', patch?: BulkUpdatePatch) {
     setResult(await bulkProducts.run({ action, productIds: selectedIds, patch }))
@@ -44,39 +45,24 @@ export function BulkActionBar({ selectedIds, onSelect, bulkProducts }: BulkActio
           </span>
           {canPublish && (
             <>
-              <Button
-                type="button"
-                variant="outline"
-                disabled={bulkProducts.isRunning}
-                onClick={() => start('activate')}
-              >
+              <Button type="button" variant="outline" disabled={isBusy} onClick={() => start('activate')}>
                 <PackageCheck />
                 {t('bulk.activate')}
               </Button>
-              <Button
-                type="button"
-                variant="outline"
-                disabled={bulkProducts.isRunning}
-                onClick={() => start('deactivate')}
-              >
+              <Button type="button" variant="outline" disabled={isBusy} onClick={() => start('deactivate')}>
                 <PackageX />
                 {t('bulk.deactivate')}
               </Button>
             </>
           )}
           {canWrite && (
-            <Button type="button" variant="outline" disabled={bulkProducts.isRunning} onClick={() => setUpdating(true)}>
+            <Button type="button" variant="outline" disabled={isBusy} onClick={() => setUpdating(true)}>
               <WandSparkles />
               {t('bulk.quickUpdate')}
             </Button>
           )}
           {canPublish && (
-            <Button
-              type="button"
-              variant="destructive"
-              disabled={bulkProducts.isRunning}
-              onClick={() => start('trash')}
-            >
+            <Button type="button" variant="destructive" disabled={isBusy} onClick={() => start('trash')}>
               <Trash2 />
               {t('bulk.trash')}
             </Button>

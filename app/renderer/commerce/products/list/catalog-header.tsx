@@ -8,15 +8,15 @@ import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { useCatalogRights } from '../use-catalog-rights'
 import { hasTrouble, useCommerceSources } from '../use-commerce-sources'
-import type { useProducts } from '../use-products'
 
 interface CatalogHeaderProps {
-  query: ReturnType<typeof useProducts>
+  isRefreshing: boolean
+  onRefresh: () => void
   onCreate: () => void
   onOpenSources: () => void
 }
 
-export function CatalogHeader({ query, onCreate, onOpenSources }: CatalogHeaderProps) {
+export function CatalogHeader({ isRefreshing, onRefresh, onCreate, onOpenSources }: CatalogHeaderProps) {
   const { t } = useTexts('product-catalog')
   const navigate = useNavigate()
   const { canWrite } = useCatalogRights()
@@ -40,7 +40,7 @@ export function CatalogHeader({ query, onCreate, onOpenSources }: CatalogHeaderP
             <Upload />
             {t('actions.import')}
           </Button>
-          <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
+          <RefreshButton refreshing={isRefreshing} onClick={onRefresh} />
           <Button type="button" disabled={!canWrite} onClick={onCreate}>
             <Plus />
             {t('actions.new')}

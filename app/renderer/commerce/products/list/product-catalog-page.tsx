@@ -1,5 +1,7 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
+import { queryKeys } from '@/foundation/cache/query-keys'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { productPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -23,6 +25,7 @@ const VIEWS = ['products', 'trash'] as const
 export function ProductCatalogPage() {
   const { t } = useTexts('product-catalog', 'common')
   const navigate = useNavigate()
+  const cache = useQueryClient()
   const { productId } = useParams()
   const [view, setView] = useState<(typeof VIEWS)[number]>('products')
   const [search, setSearch] = useState('')
@@ -35,9 +38,19 @@ export function ProductCatalogPage() {
   const query = useProducts(search, status || 'all')
   const mutations = useProductMutations()
 
+  function refresh() {
+    void query.refetch()
+    void cache.invalidateQueries({ queryKey: queryKeys.productCatalog.teamTrash })
+  }
+
   return (
     <div className="flex h-full flex-col gap-4 overflow-y-auto px-4 pt-5 pb-4 md:px-6">
-      <CatalogHeader query={query} onCreate={() => creating.open(true)} onOpenSources={() => sources.open(true)} />
+      <CatalogHeader
+        isRefreshing={query.isFetching}
+        onRefresh={refresh}
+        onCreate={() => creating.open(true)}
+        onOpenSources={() => sources.open(true)}
+      />
       <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
         <Segment
           label={t('tabs.catalog')}
@@ -48,22 +61,24 @@ export function ProductCatalogPage() {
         <ProductCounters products={query.data?.products ?? []} />
       </div>
       {view === 'products' ? (
-        <ProductList
-          query={query}
-          search={search}
-          onSearch={setSearch}
-          status={status}
-          onStatus={setStatus}
-          openId={productId}
-          selectedIds={selectedIds}
-          onSelect={setSelectedIds}
-          mutations={mutations}
-          onCreate={() => creating.open(true)}
-        />
+        <>
+          <ProductList
+            query={query}
+            search={search}
+            onSearch={setSearch}
+            status={status}
+            onStatus={setStatus}
+            openId={productId}
+            selectedIds={selectedIds}
+            onSelect={setSelectedIds}
+            mutations={mutations}
+            onCreate={() => creating.open(true)}
+          />
+          <BulkActionBar selectedIds={selectedIds} onSelect={setSelectedIds} bulkProducts={mutations.bulkProducts} />
+        </>
       ) : (
         <ProductTrashView mutations={mutations} purgeId={purgeId} onPurge={setPurgeId} />
       )}
-      <BulkActionBar selectedIds={selectedIds} onSelect={setSelectedIds} bulkProducts={mutations.bulkProducts} />
 
       <ProductEditorDrawer
         productId={productId}

@@ -1,5 +1,6 @@
-import { createHmac, randomUUID, timingSafeEqual } from 'node:crypto'
+import { randomUUID, timingSafeEqual } from 'node:crypto'
 import { Refusal, type Role, type User, type Workspace } from './area'
+import { signatureOf } from './signature'
 
 const PASSWORD = 'demo'
 
@@ -125,16 +126,12 @@ interface TokenContent {
 // Tokens carry what they stand for, so that people stay signed in when the backend starts again.
 function write(content: TokenContent): string {
   const text = Buffer.from(JSON.stringify({ ...content, id: randomUUID() })).toString('base64url')
-  return `${text}.${sign(text)}`
+  return `${text}.${signatureOf(text)}`
 }
 
 function read(token: string): TokenContent | undefined {
   const [text = '', signature = ''] = token.split('.')
-  const expected = sign(text)
+  const expected = signatureOf(text)
   if (signature.length !== expected.length || !timingSafeEqual(Buffer.from(signature), Buffer.from(expected))) return
   return JSON.parse(Buffer.from(text, 'base64url').toString())
-}
-
-function sign(text: string): string {
-  return createHmac('sha256', 'local stand-in').update(text).digest('base64url')
 }

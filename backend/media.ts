@@ -1,9 +1,10 @@
-import { createHmac, randomUUID } from 'node:crypto'
+import { randomUUID } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { dirname, extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { MediaRef } from '../app/renderer/chat/chat-message'
 import { notFound, Refusal } from './area'
+import { signatureOf } from './signature'
 
 interface KeptFile {
   name: string
@@ -83,10 +84,6 @@ export function fileResponse({ name, type, bytes }: KeptFile, isDownload = false
 /** Adds the signature that lets everybody who knows the address read the file behind it. */
 export function sign(path: string): string {
   return `${path}?ft=${signatureOf(path)}`
-}
-
-function signatureOf(path: string): string {
-  return createHmac('sha256', 'local').update(path).digest('base64url').slice(0, 24)
 }
 
 function kindOf(type: string): string {

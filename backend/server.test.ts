@@ -1,4 +1,6 @@
+import { get } from 'node:http'
 import { connect } from 'node:net'
+import { hostname } from 'node:os'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Area } from './area'
@@ -97,10 +99,12 @@ it('survives whatever is sent to it', async () => {
       socket.on('error', () => resolve('closed'))
     })
   for (const path of ['//', '/%', '/v1/agents/%ff', '/v1/media/proxy/%E0%A4%A', '/v1/files/../../etc/passwd?ft=x'])
-    expect.soft(await raw(`GET ${path} HTTP/1.1\r\nhost: x\r\nconnection: close\r\n\r\n`), path).toMatch(/ 40[034] /)
+    expect
+      .soft(await raw(`GET ${path} HTTP/1.1\r\nhost: localhost\r\nconnection: close\r\n\r\n`), path)
+      .toMatch(/ 40[034] /)
   for (const body of ['{', '[1]', '"text"', 'null'])
     expect.soft(await request('POST /v1/agents', { as: 'owner', body }), body).toMatchObject({ status: 400 })
-  await raw('POST /v1/media/upload HTTP/1.1\r\nhost: x\r\ncontent-length: 1000\r\n\r\nthe rest never comes')
+  await raw('POST /v1/media/upload HTTP/1.1\r\nhost: localhost\r\ncontent-length: 1000\r\n\r\nthe rest never comes')
 
   const { socket, call } = await gateway('owner')
   for (const frame of ['{', 'null', '[]', '{}', '{"method":7,"params":7}', Buffer.from([255, 0])]) socket.send(frame)
@@ -116,4 +120,48 @@ it('shows nothing of one workspace in another', async () => {
   expect(await request(path, { as: 'viewer', workspace: 'river-books' })).toMatchObject({
     code: 'TENANT_ACCESS_REVOKED',
   })
+})
+
+it('answers only to its own names, and opens sockets only for its own pages', async () => {
+  const { port } = new URL(backend.url)
+  const ask = (host: string, url = backend.url) =>
+    new Promise<number | undefined>((resolve, reject) => {
+      get(url, { headers: { host } }, (response) => resolve(response.resume().statusCode)).on('error', reject)
+    })
+  for (const name of ['127.0.0.1', 'localhost', '[::1]']) expect.soft(await ask(`${name}:${port}`), name).toBe(404)
+  for (const name of ['evil.example', 'localhost.evil.example', '192.168.1.9'])
+    expect.soft(await ask(`${name}:${port}`), name).toBe(403)
+
+  const open = await LocalBackend.start({ host: '0.0.0.0' })
+  const address = `http://127.0.0.1:${new URL(open.url).port}`
+  for (const name of ['localhost', '192.168.1.9', hostname()]) expect.soft(await ask(name, address), name).toBe(404)
+  expect(await ask('evil.example', address)).toBe(403)
+  await open.stop()
+
+  const connects = (origin?: string) =>
+    new Promise<boolean>((resolve) => {
+      const socket = new WebSocket(`${backend.url.replace('http', 'ws')}/ws`, { origin })
+      socket.on('open', () => resolve(true)).on('error', () => resolve(false))
+    })
+  expect(await connects()).toBe(true)
+  expect(await connects(backend.url)).toBe(true)
+  for (const origin of ['http://evil.example', 'null', `http://localhost:${Number(port) + 1}`])
+    expect.soft(await connects(origin), origin).toBe(false)
+})
+
+it('refuses a body that grows too large, whatever it says of its length', async () => {
+  const small = await LocalBackend.start({ largestBody: 100_000 })
+  const authorization = `Bearer ${tokenOf('owner')}`
+  const send = async (path: string, body: BodyInit, type?: string) => {
+    const headers = { authorization, ...(type && { 'content-type': type }) }
+    return (await fetch(`${small.url}${path}`, { method: 'POST', headers, body, duplex: 'half' } as RequestInit)).status
+  }
+  // Streams travel without a length.
+  const text = (length: number) => new Blob([JSON.stringify({ name: 'x'.repeat(length) })]).stream()
+  expect(await send('/v1/knowledge/search', text(200_000), 'application/json')).toBe(413)
+  expect(await send('/v1/knowledge/search', text(20_000), 'application/json')).toBe(200)
+  const form = new FormData()
+  form.set('file', new Blob(['x'.repeat(200_000)]), 'x.txt')
+  expect(await send('/v1/media/upload', form)).toBe(413)
+  await small.stop()
 })

@@ -18,6 +18,7 @@ import {
 } from './area'
 import { DashboardFiles } from './dashboard-files'
 import { loadAreas } from './load-areas'
+import { isFromOwnPage, isOwnAddress } from './own-address'
 import { type SeenCall, Steering } from './steering'
 
 export interface BackendOptions {
@@ -26,6 +27,8 @@ export interface BackendOptions {
   /** Folder of the built dashboard, served beside the API when given. */
   dashboard?: string
   version?: string
+  /** Bytes that a request may bring, 200 MB unless given: they are held in memory, several times over in a form. */
+  largestBody?: number
 }
 
 /** The local stand-in for the platform: HTTP, the gateway socket and the dashboard's files on one address. */
@@ -39,6 +42,7 @@ export class LocalBackend {
   #server: Server | undefined
   #gateway: WebSocketServer | undefined
   #sockets = new Map<WebSocket, { user: User; workspace: Workspace }>()
+  #tooLarge = new WeakMap<IncomingMessage, Refusal>()
   #states = new Map<string, unknown>()
   #methods = new Map<string, Entry>()
   #routes: (Entry & { method: string; segments: string[] })[] = []
@@ -64,7 +68,8 @@ export class LocalBackend {
   /** Takes calls again after `stop`, on the same port and with the same data. */
   async listen(): Promise<void> {
     const server = createServer((request, response) => this.#answer(request, response))
-    const gateway = new WebSocketServer({ server, path: '/ws' })
+    const verifyClient = ({ req }: { req: IncomingMessage }) => this.#isMeant(req) && isFromOwnPage(req)
+    const gateway = new WebSocketServer({ server, path: '/ws', verifyClient })
     this.#gateway = gateway
     gateway.on('connection', (socket) => this.#serve(socket))
     gateway.on('error', () => {})
@@ -166,6 +171,11 @@ export class LocalBackend {
 
   async #answer(incoming: IncomingMessage, outgoing: ServerResponse) {
     try {
+      if (!this.#isMeant(incoming))
+        throw new Refusal(
+          'FORBIDDEN',
+          `To be called "${incoming.headers.host}", start this server with HOST set to that`,
+        )
       const url = addressOf(incoming, this.url)
       // An area may also answer for single pages.
       const isApi = /^\/(v1|public)\//.test(url.pathname) || this.#find(incoming.method ?? 'GET', url.pathname)
@@ -174,23 +184,28 @@ export class LocalBackend {
         : ((await this.#files?.serve(url.pathname)) ?? new Response('Not found', { status: 404 }))
       await write(response, incoming, outgoing)
     } catch (failure) {
-      if (!outgoing.headersSent) await write(refuse(failure), incoming, outgoing).catch(() => outgoing.destroy())
+      // An area may take a body that broke off for one that lacks something.
+      const reason = this.#tooLarge.get(incoming) ?? failure
+      if (!outgoing.headersSent) await write(refuse(reason), incoming, outgoing).catch(() => outgoing.destroy())
       else outgoing.destroy()
     }
+    // Browsers look for an answer only when they have sent everything, also what nobody reads.
+    incoming.resume()
+  }
+
+  #isMeant(incoming: IncomingMessage): boolean {
+    return isOwnAddress(incoming, this.#options.host ?? '127.0.0.1')
   }
 
   async #answerApi(incoming: IncomingMessage, url: URL): Promise<Response> {
     const found = this.#find(incoming.method ?? 'GET', url.pathname)
     if (!found) throw new Refusal('NOT_FOUND', `No such endpoint: ${incoming.method} ${url.pathname}`)
     const { route, path } = found
-    // Bodies are held in memory, several times over while a form is read.
-    if (Number(incoming.headers['content-length']) > LARGEST_BODY)
-      throw new Refusal('INVALID_REQUEST', 'The request is larger than 200 MB', 413)
     const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD'
     const request = new Request(url, {
       method: incoming.method,
       headers: Object.entries(incoming.headers).map(([name, value]): [string, string] => [name, String(value)]),
-      ...(hasBody ? { body: Readable.toWeb(incoming) as ReadableStream, duplex: 'half' } : {}),
+      ...(hasBody ? { body: Readable.toWeb(Readable.from(this.#limited(incoming))), duplex: 'half' } : {}),
     } as RequestInit)
     const isJson = request.headers.get('content-type')?.includes('application/json')
     const text = hasBody && isJson ? await request.text() : ''
@@ -209,6 +224,22 @@ export class LocalBackend {
       return this.#run(route, { params, path, query, request, user, workspace })
     })
     return value instanceof Response ? value : Response.json(value ?? {})
+  }
+
+  /** Counts what really arrives: a body needn't tell its length, or tell it truly. */
+  async *#limited(incoming: IncomingMessage): AsyncGenerator<Buffer> {
+    const { largestBody = LARGEST_BODY } = this.#options
+    let size = 0
+    // Left open, so that the refusal can be answered.
+    for await (const chunk of incoming.iterator({ destroyOnReturn: false })) {
+      size += chunk.length
+      if (size > largestBody) {
+        const refusal = new Refusal('INVALID_REQUEST', `The request is larger than ${largestBody / MEGABYTE} MB`, 413)
+        this.#tooLarge.set(incoming, refusal)
+        throw refusal
+      }
+      yield chunk
+    }
   }
 
   #workspaceMeant({ isFor }: Area<unknown>, path: Record<string, string>, query: URLSearchParams): Workspace {
@@ -300,7 +331,8 @@ interface Entry {
   role: Role
 }
 
-const LARGEST_BODY = 200 * 1024 * 1024
+const MEGABYTE = 1024 * 1024
+const LARGEST_BODY = 200 * MEGABYTE
 const NOBODY: User = { id: '', email: '', name: '', isPlatformAdmin: false }
 const RANKS: Record<Role, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
 

@@ -1,16 +1,19 @@
 // Hot reload against the local backend, or against the one at BACKEND_URL.
 import { spawn } from 'node:child_process'
+import { randomBytes } from 'node:crypto'
 import './ensure-packages.mjs'
 
 const { createServer } = await import('vite')
 const port = Number(process.env.PORT || 4600)
 const target = process.env.BACKEND_URL ?? startBackend(port + 1)
+// The local backend knows its own pages by their address.
+const changeOrigin = process.env.BACKEND_URL !== undefined
 const server = await createServer({
   server: {
     port,
     strictPort: true,
     proxy: Object.fromEntries(
-      ['/v1', '/public', '/sample-shop', '/ws'].map((path) => [path, { target, changeOrigin: true, ws: true }]),
+      ['/v1', '/public', '/sample-shop', '/ws'].map((path) => [path, { target, changeOrigin, ws: true }]),
     ),
   },
 })
@@ -24,7 +27,8 @@ server.printUrls()
  */
 function startBackend(port) {
   const options = ['watch', '--clear-screen=false', 'scripts/dev-backend.ts', String(port)]
-  const backend = spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', ...options], { stdio: 'inherit' })
+  const env = { ...process.env, SIGNING_KEY: randomBytes(32).toString('hex') }
+  const backend = spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', ...options], { stdio: 'inherit', env })
   process.on('exit', () => backend.kill())
   return `http://127.0.0.1:${port}`
 }

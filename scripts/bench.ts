@@ -5,9 +5,10 @@
 import { readdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { pathToFileURL } from 'node:url'
-import { type Browser, chromium } from '@playwright/test'
+import { type Browser, chromium, type Page } from '@playwright/test'
 import { dashboardFolder } from '../backend/dashboard-files'
 import { LocalBackend } from '../backend/server'
+import { type Account, signIn } from '../tests/sign-in'
 import { browserOptions } from './chromium.mjs'
 import './build.mjs'
 
@@ -15,6 +16,8 @@ export interface Bench {
   browser: Browser
   /** Serves the built dashboard. */
   backend: LocalBackend
+  /** Opens an address of the dashboard in a browser that has been nowhere yet. */
+  openPage: (path: string, account?: Account) => Promise<Page>
 }
 
 export interface Measurement {
@@ -26,6 +29,7 @@ export interface Measurement {
   details?: string[]
 }
 
+const VIEWPORT = { width: 1360, height: 860 }
 const folder = join(import.meta.dirname, 'bench')
 const wanted = process.argv.slice(2)
 const files = (await readdir(folder)).filter((file) => wanted.length === 0 || wanted.includes(basename(file, '.ts')))
@@ -34,8 +38,14 @@ const browser = await chromium.launch(browserOptions())
 try {
   for (const file of files) {
     const backend = await LocalBackend.start({ dashboard: dashboardFolder })
+    const openPage: Bench['openPage'] = async (path, account = 'owner') => {
+      const page = await browser.newPage({ baseURL: backend.url, locale: 'en-US', viewport: VIEWPORT })
+      await signIn(page, backend, account)
+      await page.goto(path)
+      return page
+    }
     const { measure } = await import(pathToFileURL(join(folder, file)).href)
-    for (const one of (await measure({ browser, backend })) as Measurement[]) report(one)
+    for (const one of (await measure({ browser, backend, openPage })) as Measurement[]) report(one)
     await backend.stop()
   }
 } finally {

@@ -2,7 +2,6 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { agents } from '../backend/areas/agents'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
-import { longestTask } from './main-thread'
 
 test('finds, sorts and opens agents', async ({ page }) => {
   await page.goto('/agents')
@@ -303,30 +302,4 @@ test.describe('as a viewer', () => {
     await expect(page.getByRole('button', { name: 'Create AI assistant' })).toBeVisible()
     await expect(page.getByRole('button', { name: 'Import AI assistant' })).toBeHidden()
   })
-})
-
-test('stays quick with 500 agents', async ({ page, backend }) => {
-  const state = backend.stateOf(agents)
-  const [first] = state.agents
-  state.agents = Array.from({ length: 500 }, (_, n) => ({
-    ...structuredClone(first),
-    id: `agent-${n}`,
-    agent_key: `agent-${n}`,
-    display_name: `Trợ lý ${(n * 7919) % 500}`,
-    status: n % 3 ? 'active' : 'inactive',
-    is_default: false,
-  }))
-  await page.goto('/agents')
-  await expect(page.getByText('500 of 500 AI assistants')).toBeVisible()
-  const longest = await longestTask(page, async () => {
-    for (const order of ['Updated newest', 'Status', 'Name A-Z']) {
-      await page.getByRole('combobox', { name: 'Sort by' }).click()
-      await page.getByRole('option', { name: order }).click()
-    }
-    await page.getByRole('searchbox').fill('trợ lý 12')
-    await expect(page.getByText('11 of 500 AI assistants')).toBeVisible()
-    await page.getByRole('searchbox').fill('')
-    await expect(page.getByText('500 of 500 AI assistants')).toBeVisible()
-  })
-  expect(longest).toBeLessThan(50)
 })

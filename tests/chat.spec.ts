@@ -1,13 +1,11 @@
 import type { Page } from '@playwright/test'
 import type { ChatHistoryMessage } from '../app/renderer/chat/chat-message'
 import { chat } from '../backend/areas/chat'
-import { OPERATIONS_KEY, storedMessages } from '../backend/samples/conversations'
-import { operationsTalk } from '../backend/samples/operations-talk'
+import { OPERATIONS_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 import { CARE, field, OPERATIONS, say, timeline } from './conversation'
-import { longestTask } from './main-thread'
 
 const status = (page: Page) => page.getByRole('main').locator('header').getByRole('status')
 const conversations = (page: Page) => page.getByRole('navigation', { name: 'Conversations' })
@@ -302,47 +300,6 @@ test('what could not be sent is there to be sent again', async ({ page, backend 
   await expect(status(page)).toHaveText('Ready')
   await expect(page.getByRole('alert')).toBeHidden()
   await expect(timeline(page).getByText('here is the menu')).toHaveCount(1)
-})
-
-test('a conversation of 2,000 messages opens, scrolls and takes an answer without a task above 50 ms', async ({
-  page,
-  backend,
-}) => {
-  test.slow()
-  const conversation = backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
-  if (!conversation) throw new Error('The sample conversation is missing')
-  // Diagrams and formulas bring their own libraries, whose start has nothing to do with the length.
-  const prose = operationsTalk.filter(({ say }) => !/```|\$/.test(say))
-  const talk = Array.from({ length: 40 }, () => prose).flat()
-  conversation.messages = storedMessages(talk, new Date(Date.now() - 3_600_000)).slice(-2000)
-  backend.steering.answer('chat.history', { messages: conversation.messages, hasMore: false }, { times: 1 })
-  await page.goto(OPERATIONS)
-  await expect(timeline(page).getByText('Anything else today?')).toBeVisible()
-  await page.getByRole('button', { name: /^Recipe/ }).click()
-  await expect(timeline(page).getByText('Recipe for a litre')).toBeVisible()
-
-  const open = async () => {
-    await page.getByRole('button', { name: /^Running the twelve/ }).click()
-    await expect(timeline(page).getByText('Anything else today?')).toBeVisible()
-  }
-  expect(await longestTask(page, open)).toBeLessThan(50)
-
-  const scroll = async () => {
-    await timeline(page).hover()
-    for (let turn = 0; turn < 80; turn++) {
-      await page.mouse.wheel(0, turn < 60 ? -400 : 400)
-      await page.waitForTimeout(16)
-    }
-    await timeline(page).evaluate((element) => element.scrollTo(0, element.scrollHeight / 2))
-    await page.waitForTimeout(300)
-  }
-  expect(await longestTask(page, scroll)).toBeLessThan(50)
-
-  const answer = async () => {
-    await say(page, 'check the stock')
-    await expect(timeline(page).getByText('Shall I send it three cartons').last()).toBeInViewport({ timeout: 15_000 })
-  }
-  expect(await longestTask(page, answer)).toBeLessThan(50)
 })
 
 test('what could not be loaded says so, and comes on request', async ({ page, backend }) => {

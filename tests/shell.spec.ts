@@ -27,6 +27,20 @@ test('a lost connection hides the screen and keeps what is being typed, in a dia
   await expect(page.getByRole('searchbox')).toHaveValue('e-mail')
 })
 
+test('a short loss of the connection keeps what is typed where a screen reads by workspace', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/wallet')
+  await page.getByRole('button', { name: 'Set budget' }).click()
+  const amount = page.getByRole('dialog').getByRole('spinbutton')
+  await amount.fill('750001')
+  backend.dropSockets()
+  await expect(amount).toBeHidden()
+  await expect(amount).toHaveValue('750001')
+  await expect(amount).toBeFocused()
+})
+
 test('what is opened for the first time while the server is away comes with it', async ({ page, backend }) => {
   await page.goto('/hooks')
   await page.getByRole('searchbox').fill('e-mail')

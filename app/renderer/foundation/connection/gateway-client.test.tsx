@@ -35,9 +35,10 @@ async function until(holds: () => boolean) {
   throw new Error(`Never came true: ${holds}`)
 }
 
-async function openConnectedTab(account = 'admin'): Promise<Tab> {
+async function openConnectedTab(account = 'admin', workspace?: string): Promise<Tab> {
   const tab = openTab()
   tab.session.getState().signIn(credentialsOf(backend, account))
+  if (workspace) tab.session.getState().chooseTenant(workspace)
   endings.push(tab.follow())
   await until(() => tab.session.getState().tenantId !== '')
   return tab
@@ -94,19 +95,21 @@ test('events reach handlers by name and by "*", also past a handler that fails',
   expect(heard[3]).toEqual(['chat', {}])
 })
 
-test('a dropped socket ends open calls and comes back, with the screen still knowing its role', async () => {
-  const { session, ws } = await openConnectedTab()
+test('a dropped socket ends open calls and comes back, with the screen still knowing its workspace', async () => {
+  const { session, ws } = await openConnectedTab('owner', 'lotus-coffee')
+  const { role, tenantId, isOwner, tenantSelected } = session.getState()
+  expect({ role, isOwner, tenantSelected }).toEqual({ role: 'owner', isOwner: true, tenantSelected: true })
   backend.steering.answer('account.status', () => new Promise(() => {}))
   const open = expect(ws.call('account.status')).rejects.toMatchObject({ code: 'UNAVAILABLE' })
   await until(() => backend.steering.calls('account.status').length === 1)
   backend.dropSockets()
   await open
   await expect(ws.call('account.status')).rejects.toMatchObject({ message: 'WebSocket not connected' })
-  expect(session.getState()).toMatchObject({ connected: false, tenantId: '', role: 'admin', tenantSelected: true })
+  expect(session.getState()).toMatchObject({ connected: false, tenantId, role, isOwner, tenantSelected })
 
   await vi.advanceTimersByTimeAsync(1000)
   await until(() => session.getState().connected)
-  expect(session.getState().tenantId).not.toBe('')
+  expect(session.getState()).toMatchObject({ tenantId, role, isOwner, tenantSelected })
 })
 
 test('waits longer for a backend that is down, at most 30 s, and never tries twice at once', async () => {
@@ -220,7 +223,7 @@ test('another workspace means another connection', async () => {
   expect(tab.session.getState()).toMatchObject({ tenantSelected: false, tenantId: '' })
 
   tab.session.getState().chooseTenant('river-books')
-  expect(tab.session.getState().connected).toBe(false)
+  expect(tab.session.getState()).toMatchObject({ connected: false, tenantId: '' })
   await until(() => tab.session.getState().connected)
   expect(tab.session.getState()).toMatchObject({ tenantName: 'River Books', tenantSlug: 'river-books' })
 })

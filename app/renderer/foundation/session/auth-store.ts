@@ -40,9 +40,11 @@ export interface AuthState extends Credentials {
   /** From the successful handshake until the connection is lost or closed. */
   connected: boolean
   serverInfo: ServerInfo | null
-  /** Empty before the first handshake; kept while a lost connection comes back. */
+  // What the handshake tells about the member and the workspace stays while a lost connection comes back: screens read
+  // by it, and one that saw it vanish would drop what is being typed, or be left.
+  /** Empty before the first handshake. */
   role: Role | ''
-  /** Empty while no workspace is chosen or the connection is down. */
+  /** Empty before the first handshake with the chosen workspace. */
   tenantId: string
   tenantName: string
   /** The chosen workspace; survives a lost connection and a reload. */
@@ -50,7 +52,7 @@ export interface AuthState extends Credentials {
   tenantSelected: boolean
   /** The workspace that the live connection speaks for, which may not be the chosen one yet. */
   boundTenant: TenantSummary | null
-  /** Whether the user owns the workspace; false while disconnected. */
+  /** Whether the user owns the workspace. */
   isOwner: boolean
   edition: string
   availableTenants: TenantSummary[]
@@ -113,11 +115,11 @@ export function createAuthStore(storage: Storage | undefined) {
       chooseTenant: (slug) => {
         write(storage, STORAGE_KEYS.TENANT_ID, slug)
         write(storage, STORAGE_KEYS.TENANT_HINT, slug)
-        const { boundTenant, availableTenants } = get()
+        const { boundTenant, availableTenants, tenantSlug } = get()
         const name = availableTenants.find((tenant) => tenant.slug === slug)?.name ?? ''
         const chosen = { tenantSlug: slug, tenantName: name, tenantSelected: true }
         if (boundTenant?.slug === slug) set({ ...chosen, tenantId: boundTenant.id })
-        else set({ ...chosen, ...DISCONNECTED })
+        else set({ ...chosen, ...DISCONNECTED, ...(slug !== tenantSlug && NO_MEMBERSHIP) })
       },
       setConnected: ({ tenant, ...membership }) => {
         const { pairing, ...state } = get()
@@ -147,11 +149,14 @@ export function createAuthStore(storage: Storage | undefined) {
 
 const SIGNED_OUT: Credentials = { token: '', refreshToken: '', userId: '', senderID: '', isPlatformAdmin: false }
 
-// The role stays: a guard that saw it vanish would send the user away from the screen that is about to come back.
-const DISCONNECTED = { connected: false, tenantId: '', isOwner: false, boundTenant: null }
+const DISCONNECTED = { connected: false, boundTenant: null }
+
+// The role stays: the frame needn't go while the connection changes to another workspace.
+const NO_MEMBERSHIP = { tenantId: '', isOwner: false }
 
 const NO_WORKSPACE = {
   ...DISCONNECTED,
+  ...NO_MEMBERSHIP,
   serverInfo: null,
   role: '' as const,
   tenantName: '',

@@ -6,8 +6,7 @@ import { SIDEBAR_GROUPS, type SidebarEntry, type SidebarGroup } from './sidebar-
 /** The groups and entries that the member may see, of the screens that exist. */
 export function useSidebarGroups(): SidebarGroup[] {
   const role = useAuthStore((state) => state.role)
-  // While a lost connection returns nobody counts as owner; the role stays, so the entries needn't jump.
-  const isOwner = useAuthStore((state) => (state.connected ? state.isOwner : state.role === 'owner'))
+  const isOwner = useAuthStore((state) => state.isOwner)
   return groupsFor(role, isOwner, hasScreen)
 }
 

@@ -78,7 +78,7 @@ async function measureLongAnswer({ backend, openPage }: Bench): Promise<Measurem
     )
   const openShort = async () => {
     show(4_000)
-    await page.reload()
+    await page.goto(OPERATIONS)
     await waitForGroups(1, 30)
     show(100_000)
   }

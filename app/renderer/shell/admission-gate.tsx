@@ -4,6 +4,7 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { firstBarrier } from './admission'
 import { Connecting } from './connection/connecting'
+import { fadeSplash } from './splash'
 
 const SignInScreen = lazyWithReload(() => import('./sign-in/sign-in-screen'), 'SignInScreen')
 const PairingNotice = lazyWithReload(() => import('./sign-in/pairing-notice'), 'PairingNotice')
@@ -14,7 +15,11 @@ const AccountNotice = lazyWithReload(() => import('./sign-in/account-notice'), '
 export function AdmissionGate({ children }: { children: ReactNode }) {
   const session = useAuthStore()
   const { complete, ask } = useAccountStatus()
-  switch (firstBarrier(session, complete)) {
+  const barrier = firstBarrier(session, complete)
+  useEffect(() => {
+    if (barrier !== 'connection') fadeSplash()
+  }, [barrier])
+  switch (barrier) {
     case 'sign-in':
       return <SignInScreen />
     case 'pairing':

@@ -1,11 +1,21 @@
 const SHORTEST = 800
 const FADE = 300
 
-/** Takes the picture away that `index.html` shows while the dashboard loads. */
+let fadesAt = 0
+
+/**
+ * Lets the picture that `index.html` shows while the dashboard loads fade, as soon as there is something to see behind
+ * it. Called again it does nothing.
+ */
+export function fadeSplash() {
+  fadesAt ||= performance.now()
+  document.getElementById('splash')?.setAttribute('data-leaving', '')
+}
+
+/** Takes the picture away after the first render, which may still wait for the server. */
 export function removeSplash() {
-  const splash = document.getElementById('splash')
   setTimeout(() => {
-    splash?.setAttribute('data-leaving', '')
-    setTimeout(() => splash?.remove(), FADE)
+    fadeSplash()
+    setTimeout(() => document.getElementById('splash')?.remove(), fadesAt + FADE - performance.now())
   }, SHORTEST)
 }

@@ -15,7 +15,8 @@ export function lazyWithReload<Name extends string, Props = object>(
   load: () => Promise<Record<Name, ComponentType<Props>>>,
   name: Name,
 ): LazyPage<Props> {
-  const page = lazy(async () => {
+  let loaded: { default: ComponentType<Props> } | undefined
+  const loadPage = async () => {
     const mark = `tavelmir:reloaded:${location.pathname}:${name}`
     const module = await loadCode(load).catch((failure: unknown) => {
       if (sessionStorage.getItem(mark)) throw failure
@@ -26,6 +27,26 @@ export function lazyWithReload<Name extends string, Props = object>(
     // The next release may need it again.
     sessionStorage.removeItem(mark)
     return { default: module[name] as ComponentType<Props> }
-  })
-  return Object.assign(page, { preload: () => void load().catch(() => {}) })
+  }
+  const preload = () => {
+    load().then(
+      (module) => {
+        loaded = { default: module[name] }
+      },
+      () => {},
+    )
+  }
+  return Object.assign(
+    lazy(() => (loaded ? atOnce(loaded) : loadPage())),
+    { preload },
+  )
+}
+
+/**
+ * A promise that needs no moment to tell its value. For one that does, React shows the placeholder, and keeps it for
+ * 300 ms, also when the code is here already.
+ */
+function atOnce<Value>(value: Value): Promise<Value> {
+  // biome-ignore lint/suspicious/noThenProperty: React takes anything with a `then`, and calls it at once
+  return { then: (tell: (value: Value) => void) => tell(value) } as Promise<Value>
 }

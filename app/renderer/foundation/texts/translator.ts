@@ -63,7 +63,7 @@ export function createTranslator(language: Language) {
       // Both dictionaries have the same keys by their types, so the second language is never loaded to fill gaps.
       fallbackLng: false,
       supportedLngs: ['en', 'vi'],
-      ns: ['common'],
+      ns: import.meta.env.START_TEXTS ?? ['common'],
       defaultNS: 'common',
       interpolation: { escapeValue: false, defaultVariables: { brand: 'Tavelmir' } },
       // A placeholder that nobody fills is part of the text: some texts explain `{{.Event}}` to their readers.
@@ -76,7 +76,7 @@ export function createTranslator(language: Language) {
 
 const created = createTranslator(startLanguage())
 
-/** Settled once the shared texts are loaded; nothing renders before. */
+/** Settled once the texts of the start are loaded; nothing renders before. */
 export const translatorReady = created.ready
 
 /**
@@ -92,7 +92,7 @@ export const translator = {
    * Loads texts for code whose caller may be a screen of another area, before it speaks. Screens get theirs by
    * `useTexts`.
    */
-  load: (namespace: Namespace): Promise<void> => created.instance.loadNamespaces(namespace),
+  load: (...namespaces: Namespace[]): Promise<void> => created.instance.loadNamespaces(namespaces),
   exists: (key: string): boolean => created.instance.exists(key),
   /** Also the locale of numbers and dates. */
   get language(): Language {

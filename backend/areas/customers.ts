@@ -4,8 +4,6 @@ import type { Customer, CustomerNote } from '@/inbox/customers/use-customers'
 import { type Area, allow, type Call, defineArea, notFound, Refusal } from '../area'
 import { lotusCustomers } from '../samples/customers'
 import { fold } from '../search'
-import { conversationRow, inbox, linkCustomer } from './inbox'
-import { ordersOf } from './orders'
 
 export interface CustomersState {
   /** The newest first. */
@@ -31,22 +29,6 @@ export const customers: Area<CustomersState> = defineArea<CustomersState>({
           tags: [...new Set(state.customers.flatMap((one) => one.tags ?? []))].sort(),
         },
       }
-    },
-    'POST /v1/customers': (call) => {
-      const { state } = call
-      const { conversation_id, ...input } = call.params
-      const customer: Customer = {
-        display_name: '',
-        ...input,
-        id: randomUUID(),
-        status: 'active',
-        created_at: new Date().toISOString(),
-      }
-      if (!customer.display_name.trim()) throw new Refusal('INVALID_REQUEST', 'display_name is required')
-      keepMainContacts(customer, input)
-      state.customers.unshift(customer)
-      if (conversation_id) linkCustomer(call, String(conversation_id), customer.id)
-      return { customer }
     },
     'GET /v1/customers/:id': ({ state, path }) => ({ customer: customerOf(state, path.id) }),
     'PUT /v1/customers/:id': ({ state, path, params }) => {
@@ -82,43 +64,6 @@ export const customers: Area<CustomersState> = defineArea<CustomersState>({
       const customer = customerOf(state, path.id)
       customer.notes = customer.notes?.filter(({ id }) => id !== path.noteId)
     },
-    'GET /v1/customers/:id/conversations': (call) => ({
-      conversations: conversationsOf(call).map((row) => ({
-        id: row.id,
-        channelType: row.channel_type,
-        customName: row.custom_name,
-        displayName: row.display_name,
-        externalChatId: row.external_chat_id,
-        lastMessagePreview: row.last_message_preview,
-        handlingMode: row.handling_mode,
-        lastSeenAt: row.last_seen_at,
-      })),
-    }),
-    'GET /v1/customers/:id/orders': (call) => {
-      const orders = ordersOf(call).filter(({ customer_id }) => customer_id === call.path.id)
-      const totals: Record<string, number> = {}
-      for (const { currency, total, status } of orders)
-        if (status !== 'cancelled') totals[currency] = (totals[currency] ?? 0) + total
-      return {
-        orders,
-        summary: { order_count: orders.length, totals_by_currency: totals, last_order_at: orders[0]?.created_at },
-      }
-    },
-    'GET /v1/customers/:id/conversation-summaries': (call) => {
-      const summaries = conversationsOf(call)
-        .filter(({ summary }) => summary)
-        .map((row) => ({
-          conversationId: row.id,
-          customName: row.custom_name,
-          displayName: row.display_name,
-          channelType: row.channel_type,
-          channelDisplayName: row.channel_display_name,
-          summary: row.summary,
-          summarySource: row.summary_source,
-          summaryGeneratedAt: row.summary_generated_at,
-        }))
-      return { summaries, total: summaries.length }
-    },
     'GET /v1/customers/export.csv': ({ state, query }) => {
       const lines = search(state, query).found.map(({ display_name, phone, email, status, tags, created_at }) => ({
         display_name,
@@ -144,9 +89,18 @@ function search({ customers }: CustomersState, query: URLSearchParams) {
   return { matching, found: matching.filter((one) => !status || one.status === status) }
 }
 
-function conversationsOf(call: Call<CustomersState>) {
-  const { talks } = call.of(inbox)
-  return talks.filter(({ customerId }) => customerId === call.path.id).map((talk) => conversationRow(talk, call))
+export function addCustomer({ customers }: CustomersState, input: Partial<Customer>): Customer {
+  const customer: Customer = {
+    display_name: '',
+    ...input,
+    id: randomUUID(),
+    status: 'active',
+    created_at: new Date().toISOString(),
+  }
+  if (!customer.display_name.trim()) throw new Refusal('INVALID_REQUEST', 'display_name is required')
+  keepMainContacts(customer, input)
+  customers.unshift(customer)
+  return customer
 }
 
 function bodyOf({ body }: Call<unknown>['params']): string {

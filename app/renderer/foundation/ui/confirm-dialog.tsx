@@ -1,7 +1,8 @@
+import { Dialog as Headless } from '@base-ui/react/dialog'
 import { type ReactNode, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
-import { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog'
+import { DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog-parts'
 
 export interface ConfirmDialogProps {
   open: boolean
@@ -23,7 +24,8 @@ export function ConfirmDialog({ open, onOpenChange, title, description, variant,
   const { confirmLabel = t('confirm'), cancelLabel = t('cancel'), onConfirm } = confirm
   const { isRunning, start } = useConfirmation(onConfirm, onOpenChange)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange} saving={isRunning}>
+    // Not `Dialog`, which itself asks by this window.
+    <Headless.Root open={open} onOpenChange={(next) => (isRunning && !next) || onOpenChange(next)}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
         <DialogHeader className="pr-5">
           <DialogTitle>{title}</DialogTitle>
@@ -38,7 +40,7 @@ export function ConfirmDialog({ open, onOpenChange, title, description, variant,
           </Button>
         </DialogFooter>
       </DialogContent>
-    </Dialog>
+    </Headless.Root>
   )
 }
 

@@ -59,7 +59,7 @@ export interface SidebarGroup {
 
 /**
  * The sidebar from top to bottom, one line a screen. An entry appears by itself as soon as the route table
- * (`app-routes.tsx`) has a screen for its path, so a new screen listed here already needs no change.
+ * (`app-routes.ts`) has a screen for its path, so a new screen listed here already needs no change.
  */
 export const SIDEBAR_GROUPS: SidebarGroup[] = [
   {

@@ -1,0 +1,60 @@
+import { type Call, defineArea } from '../area'
+import { addCustomer, customers } from './customers'
+import { conversationRow, inbox, linkCustomer } from './inbox'
+import { ordersOf } from './orders'
+
+/** What the records of customers have to do with conversations and orders. */
+export const customerHistory = defineArea<null>({
+  name: 'customer-history',
+  seed: () => null,
+  routes: {
+    'POST /v1/customers': (call) => {
+      const { conversation_id, ...input } = call.params
+      const customer = addCustomer(call.of(customers), input)
+      if (conversation_id) linkCustomer(call, String(conversation_id), customer.id)
+      return { customer }
+    },
+    'GET /v1/customers/:id/conversations': (call) => ({
+      conversations: conversationsOf(call).map((row) => ({
+        id: row.id,
+        channelType: row.channel_type,
+        customName: row.custom_name,
+        displayName: row.display_name,
+        externalChatId: row.external_chat_id,
+        lastMessagePreview: row.last_message_preview,
+        handlingMode: row.handling_mode,
+        lastSeenAt: row.last_seen_at,
+      })),
+    }),
+    'GET /v1/customers/:id/orders': (call) => {
+      const orders = ordersOf(call).filter(({ customer_id }) => customer_id === call.path.id)
+      const totals: Record<string, number> = {}
+      for (const { currency, total, status } of orders)
+        if (status !== 'cancelled') totals[currency] = (totals[currency] ?? 0) + total
+      return {
+        orders,
+        summary: { order_count: orders.length, totals_by_currency: totals, last_order_at: orders[0]?.created_at },
+      }
+    },
+    'GET /v1/customers/:id/conversation-summaries': (call) => {
+      const summaries = conversationsOf(call)
+        .filter(({ summary }) => summary)
+        .map((row) => ({
+          conversationId: row.id,
+          customName: row.custom_name,
+          displayName: row.display_name,
+          channelType: row.channel_type,
+          channelDisplayName: row.channel_display_name,
+          summary: row.summary,
+          summarySource: row.summary_source,
+          summaryGeneratedAt: row.summary_generated_at,
+        }))
+      return { summaries, total: summaries.length }
+    },
+  },
+})
+
+function conversationsOf(call: Call<null>) {
+  const { talks } = call.of(inbox)
+  return talks.filter(({ customerId }) => customerId === call.path.id).map((talk) => conversationRow(talk, call))
+}

@@ -171,7 +171,7 @@ test('a list that fails to load can be fetched again', async ({ page, backend })
 
   await page.goto('/hooks/gone')
   await expect(page.getByText('Hook not found.')).toBeVisible()
-  await page.getByRole('link', { name: 'Back' }).click()
+  await page.getByRole('link', { name: 'Back', exact: true }).click()
   await expect(row(page, 'Stop destructive commands')).toBeVisible()
   await expectAccessible(page)
 })

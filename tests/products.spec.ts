@@ -108,6 +108,26 @@ test('two people change one product, and nobody loses a word', async ({ page, ba
   expect(stored(backend, 'CF-DUA')).toMatchObject({ name: 'Coconut coffee, frozen', brand: 'Lotus Bar' })
 })
 
+test('a variant that somebody else changed is told of once, and only own changes are saved', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/product-catalog/cf-dua')
+  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
+  await page.getByRole('textbox', { name: 'Barcode' }).fill('8935')
+  const variant = stored(backend, 'CF-DUA')?.variants.find(({ variant_sku }) => variant_sku === 'CF-DUA-M')
+  Object.assign(variant ?? {}, { price_minor: 70_000, revision: 2 })
+
+  await row(page, 'CF-DUA-L').getByRole('button', { name: 'Sửa' }).click()
+  await expect(page.getByText('Save or cancel the variant that you are editing first')).toBeVisible()
+  const edited = row(page, 'M').filter({ has: page.getByRole('textbox') })
+  await edited.getByRole('button', { name: 'Lưu' }).click()
+  await expect(page.getByText('The product changed elsewhere. Refresh and try again.')).toBeVisible()
+  await edited.getByRole('button', { name: 'Lưu' }).click()
+  await expect(row(page, 'CF-DUA-M')).toContainText('70.000')
+  expect(variant).toMatchObject({ barcode: '8935', price_minor: 70_000, revision: 3 })
+})
+
 test('searches, filters and changes many products at once', async ({ page, backend }) => {
   await page.goto('/product-catalog')
   await page.getByRole('searchbox').fill('ca phe')

@@ -304,6 +304,7 @@ const texts: SameTexts<typeof english> = {
     costPrice: 'Giá vốn',
     costPlaceholder: 'Giá vốn',
     costExample: 'VD: 150000',
+    rowOpen: 'Hãy lưu hoặc hủy biến thể đang sửa trước',
     numberUnreadable: 'Một số trong dòng này không đọc được hoặc nhỏ hơn 0',
     quantity: 'Số lượng',
     quantityElsewhere: 'Tồn kho quản lý qua module Kho',

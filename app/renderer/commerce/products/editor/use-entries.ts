@@ -21,7 +21,10 @@ export type Entries = Omit<ReturnType<typeof useEntries>, 'values' | 'field'>
  */
 export function useEntries<Values extends Record<string, string>>(product: Product, read: (from: Product) => Values) {
   const [{ copy, typed, setAside }, setState] = useState<State<Values>>({ copy: product })
-  if (copy !== product) setState({ copy: product, setAside: changed(typed, read(copy)) ?? setAside })
+  if (copy !== product) {
+    const unsaved = changed(typed, read(copy))
+    setState({ copy: product, setAside: unsaved ? { ...setAside, ...unsaved } : setAside })
+  }
   const stored = read(product)
   const isDirty = changed(typed, stored) !== undefined
   useUnsavedWarning(isDirty || setAside !== undefined)
@@ -33,7 +36,7 @@ export function useEntries<Values extends Record<string, string>>(product: Produ
     edit: () => setState({ copy, typed: {}, setAside }),
     cancel: () => setState({ copy, setAside }),
     isSetAside: setAside !== undefined,
-    takeUp: () => setState({ copy, typed: setAside }),
+    takeUp: () => setState({ copy, typed: { ...setAside, ...typed } as Partial<Values> }),
     drop: () => setState({ copy, typed }),
     field: <Name extends keyof Values & string>(name: Name): FieldBinding<Values[Name]> => ({
       name,

@@ -1,6 +1,7 @@
 import { Layers } from 'lucide-react'
 import { useState } from 'react'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { TableHead, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
@@ -25,6 +26,8 @@ interface Editing {
   variantId: string
   begun: VariantRowForm
   form: VariantRowForm
+  /** Of the variant at the beginning, until the user was told that somebody else has changed it since. */
+  revision?: number
 }
 
 interface VariantTableProps extends Pick<VariantMutations, 'updateVariant'> {
@@ -36,20 +39,30 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   const { canWrite } = useCatalogRights()
   const [editing, setEditing] = useState<Editing>()
   const wholesale = useDialog<string>()
-  useUnsavedWarning(editing !== undefined && JSON.stringify(editing.form) !== JSON.stringify(editing.begun))
+  const isDirty = editing !== undefined && JSON.stringify(editing.form) !== JSON.stringify(editing.begun)
+  useUnsavedWarning(isDirty)
 
-  function edit(variant: ProductVariant) {
+  function edit(variant: ProductVariant): boolean {
+    if (isDirty) {
+      toast.warning(t('variants.rowOpen'))
+      return false
+    }
     const form = variantFormOf(variant)
-    setEditing({ variantId: variant.id, begun: form, form })
+    setEditing({ variantId: variant.id, begun: form, form, revision: variant.revision })
+    return true
   }
 
-  /** Resolves when the fresh product is on screen; a failure is told by a toast, and the row stays open. */
-  async function save(variant: ProductVariant, { form, begun }: Editing) {
-    const isSaved = await updateVariant.run({ variantId: variant.id, body: variantUpdate(variant, form, begun) }).then(
+  /** A failure is told by a toast, and the row stays open. */
+  async function save(variant: ProductVariant, { form, begun, revision = variant.revision }: Editing) {
+    const body = { ...variantUpdate(variant, form, begun), expected_revision: revision }
+    const isSaved = await updateVariant.run({ variantId: variant.id, body }).then(
       () => true,
       () => false,
     )
-    if (isSaved) setEditing((current) => (current?.variantId === variant.id ? undefined : current))
+    setEditing((current) => {
+      if (current?.variantId !== variant.id) return current
+      return isSaved ? undefined : { ...current, revision: undefined }
+    })
   }
 
   const wholesaleVariant = variants.find(({ id }) => id === wholesale.subject)
@@ -113,8 +126,8 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
               onEdit={() => edit(variant)}
               onWholesale={() => {
                 // The first tiers are entered with the rest of the row.
-                if (!variant.retail_details?.wholesale_price?.length) edit(variant)
-                wholesale.open(variant.id)
+                const hasTiers = !!variant.retail_details?.wholesale_price?.length
+                if (hasTiers || edit(variant)) wholesale.open(variant.id)
               }}
             />
           )

@@ -42,6 +42,8 @@ export function useEdits<Fields extends object>(stored: Fields) {
     saving,
     /** Whether the last save failed and its edits still wait. */
     failed: failed && changed.length > 0,
+    /** Shows what is stored again. */
+    forget: () => setEdits({}),
     /** Sends the values as they are now. After a failure, which `send` tells of by itself, every edit stays. */
     save(send: () => Promise<unknown>) {
       setSaving(true)

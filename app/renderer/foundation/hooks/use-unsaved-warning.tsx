@@ -14,13 +14,19 @@ import { useBlocker } from 'react-router'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 
-/** The parts of the screen that hold something unsaved. */
-const unsaved = new Set<string>()
+/** The parts of the screen that hold something unsaved, and the address under which each keeps it, if any. */
+const unsaved = new Map<string, string | undefined>()
 
 /** The parts of the screen that follow something long, which goes on without them. */
 const following = new Set<string>()
 
 const isHeld = () => unsaved.size > 0 || following.size > 0
+
+/** Whether something would be lost by going there. */
+function isHeldFrom(path: string): boolean {
+  const staysWithin = (address: string) => path === address || path.startsWith(`${address}/`)
+  return following.size > 0 || [...unsaved.values()].some((address) => !address || !staysWithin(address))
+}
 
 /** What holds a window open: something unsaved, which it asks about, and a save under way, which it waits for. */
 export interface WindowHolds {
@@ -36,15 +42,16 @@ const Question = lazy(async () => ({ default: (await loadQuestion()).ConfirmDial
 /**
  * Has people asked before they leave the page, reload it or close the tab while something they typed isn't saved.
  * Within a `Dialog` they are also asked before they dismiss it; its own buttons close it without a question.
- * Each part of a screen speaks for itself: `useUnsavedWarning(text !== stored)`.
+ * Each part of a screen speaks for itself: `useUnsavedWarning(text !== stored)`. A screen of several addresses that keeps
+ * the edits from one to the next says under which address, and nobody is asked on the way between them.
  */
-export function useUnsavedWarning(isUnsaved: boolean) {
+export function useUnsavedWarning(isUnsaved: boolean, { keptUnder }: { keptUnder?: string } = {}) {
   const id = useId()
   const inWindow = use(WindowHoldsContext)?.unsaved
   // Other effects stop while a lost connection hides the screen, which still holds what was typed.
   useInsertionEffect(() => {
     if (!isUnsaved) return
-    unsaved.add(id)
+    unsaved.set(id, keptUnder)
     inWindow?.add(id)
     // In time: when the question is due, the connection may be gone.
     loadQuestion().catch(() => {})
@@ -52,7 +59,7 @@ export function useUnsavedWarning(isUnsaved: boolean) {
       unsaved.delete(id)
       inWindow?.delete(id)
     }
-  }, [id, inWindow, isUnsaved])
+  }, [id, inWindow, isUnsaved, keptUnder])
 
   /** For a save that leads to another page at once: what was just saved is no reason to ask. */
   return () => {
@@ -91,7 +98,8 @@ export function forgetUnsaved() {
 /** Asks before a page is left. It stands once, around all screens, since a router holds a move for one asker only. */
 export function UnsavedWarning() {
   const move = useBlocker(
-    ({ currentLocation, nextLocation }) => isHeld() && nextLocation.pathname !== currentLocation.pathname,
+    ({ currentLocation, nextLocation }) =>
+      nextLocation.pathname !== currentLocation.pathname && isHeldFrom(nextLocation.pathname),
   )
   // Stays as it was asked while the question fades away.
   const [about, setAbout] = useState<'page' | 'job'>('page')

@@ -1,0 +1,143 @@
+/** The types of a field, in the order of the type picker. */
+export const AI_DATA_FIELD_TYPES = [
+  ...(['text', 'long_text', 'number', 'boolean', 'date'] as const),
+  ...(['datetime', 'enum', 'url', 'email', 'json'] as const),
+] as const
+export type AIDataFieldType = (typeof AI_DATA_FIELD_TYPES)[number]
+
+export interface AIDataField {
+  /** Names the value within a record. Never changes. */
+  key: string
+  name: string
+  type: AIDataFieldType
+  description?: string
+  required?: boolean
+  /** Its values are masked in the grid until somebody reveals them. */
+  sensitive?: boolean
+  /** Still in the schema, but nothing new is written into it. */
+  archived?: boolean
+  /** The choices of an `enum`. */
+  options?: string[] | null
+}
+
+export interface AIDataset {
+  id: string
+  /** Never changes. */
+  slug: string
+  name: string
+  description?: string
+  status: string
+  archived_at?: string | null
+  record_count?: number
+  storage_bytes?: number
+  /** In the schema's own order. Lists leave them out. */
+  fields?: AIDataField[] | null
+}
+
+export interface AIDataRecord {
+  id: string
+  /** Every write names the revision that it rests on. */
+  revision: number
+  /** `active`, or anything else for an archived one. */
+  status: string
+  /** Values by the keys of their fields. */
+  payload: Record<string, unknown>
+}
+
+export interface AIDataSchemaVersion {
+  id: string
+  revision: number
+  change_summary?: string
+  created_at: string
+}
+
+export interface AIDataRecordRevision {
+  id: string
+  revision: number
+  change_kind?: string
+  status: string
+  created_at: string
+  payload: Record<string, unknown>
+}
+
+/** How a filter compares, in the order of its picker. */
+export const AI_DATA_OPERATORS = ['contains', 'eq', 'neq', 'gt', 'lt', 'is_null'] as const
+export type AIDataOperator = (typeof AI_DATA_OPERATORS)[number]
+
+/** Which records are wanted, on screen or in an export. */
+export interface AIDataQueryBody {
+  filters: { field: string; operator: AIDataOperator; value: string }[]
+  sort: { field: string; direction: 'asc' | 'desc' }[]
+  include_archived: boolean
+  limit: number
+}
+
+/** What a workspace may store and import, as the product has it. The settings show the limits in this order. */
+export const AI_DATA_DEFAULT_LIMITS = {
+  max_datasets_per_team: 100,
+  max_fields_per_dataset: 100,
+  max_active_records_per_dataset: 100_000,
+  max_record_bytes: 256 * 1024,
+  max_mutation_batch_records: 100,
+  max_query_rows: 200,
+  max_aggregate_buckets: 100,
+  max_total_storage_bytes_per_team: 10 * 1024 ** 3,
+  max_record_revisions_per_record: 100,
+  max_import_file_bytes: 25 * 1024 ** 2,
+  max_import_sheets_per_workbook: 25,
+  max_import_rows_per_sheet: 100_000,
+  max_import_columns_per_sheet: 100,
+  import_preview_sample_rows: 200,
+  schema_inference_sample_rows: 50,
+  schema_inference_sample_bytes: 64 * 1024,
+  max_export_rows: 100_000,
+  import_artifact_retention_days: 7,
+  import_error_report_max_rows: 1000,
+}
+
+export type AIDataLimit = keyof typeof AI_DATA_DEFAULT_LIMITS
+export const AI_DATA_LIMITS = Object.keys(AI_DATA_DEFAULT_LIMITS) as AIDataLimit[]
+
+export interface AIDataSettings extends Record<AIDataLimit, number> {
+  tenant_id?: string
+  /** `product_default` while the workspace has no limits of its own. */
+  source?: string
+}
+
+export interface AIDataSettingsAnswer {
+  settings: AIDataSettings
+  over_quota?: boolean
+  usage?: { over_quota?: boolean } | null
+}
+
+export interface AIDataImportPreview {
+  operation: { id: string; media_id: string }
+  /** Sent back as it came. */
+  preview: { sheets?: object[] | null }
+  sheets?: AIDataImportSheet[] | null
+  notice?: string
+}
+
+export interface AIDataImportSheet {
+  id: string
+  sheet_name: string
+  target_mode?: string
+  import_mode?: string
+  status: string
+  processed_rows?: number
+  total_rows?: number
+  succeeded_rows?: number
+  failed_rows?: number
+}
+
+export interface AIDataImportOperation {
+  operation: { status: string; provider?: string; model?: string; updated_at?: string }
+  sheets?: AIDataImportSheet[] | null
+}
+
+export interface AIDataImportError {
+  id: string
+  row_number: number
+  field_key?: string
+  message: string
+}

@@ -1,0 +1,22 @@
+import { StatusBadge } from '@/foundation/ui/status-badge'
+import { aiDataStatusTone } from './ai-data-display'
+import { AIDataTime } from './ai-data-time'
+
+/** How something is, by the backend's own word. */
+export function AIDataStatusBadge({ status }: { status: string }) {
+  return <StatusBadge status={aiDataStatusTone(status)} label={status} />
+}
+
+/** A dataset's status, and since when it is archived. */
+export function DatasetStatusCell({ status, archivedAt }: { status: string; archivedAt?: string | null }) {
+  return (
+    <span className="flex flex-col items-start gap-0.5">
+      <AIDataStatusBadge status={status} />
+      {archivedAt && (
+        <span className="text-muted-foreground text-xs tabular-nums">
+          <AIDataTime time={archivedAt} />
+        </span>
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,86 @@
+import { CircleCheck, RefreshCw, ScanSearch, Upload, X } from 'lucide-react'
+import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { IconButton } from '@/foundation/ui/icon-button'
+import type { AIDataImportPreview } from '../ai-data'
+import { AIDataStatusBadge } from '../dataset-status-cell'
+import { TabHeading } from '../tab-heading'
+import { useAIDataRights } from '../use-ai-data'
+import { ImportOperation } from './import-operation'
+import type { DatasetImport } from './use-dataset-import'
+
+/** Makes a new dataset from a file, whichever one is open. */
+export function ImportTab({ file, choose, operationId, preview, isReading, ...steps }: DatasetImport) {
+  const { t } = useTexts('ai-data', 'common')
+  const { canWrite } = useAIDataRights()
+  return (
+    <section className="flex flex-col gap-4">
+      <TabHeading
+        title={t('import.title')}
+        description={t('import.description')}
+        actions={<Badge variant="info">{t('import.externalService')}</Badge>}
+      />
+      {file ? (
+        <div className="flex items-center gap-2 *:first:min-w-0 *:first:flex-1">
+          <ChosenFile file={file} />
+          <IconButton label={t('common:remove')} disabled={isReading} onClick={() => choose(undefined)}>
+            <X />
+          </IconButton>
+        </div>
+      ) : (
+        <FilePicker label={t('import.chooseFile')} accept=".csv,.xlsx" onPick={choose} />
+      )}
+      <div>
+        <Button
+          type="button"
+          disabled={!file || !canWrite}
+          waits={isReading}
+          onClick={() => file && void steps.read(file)}
+        >
+          <ScanSearch />
+          {t('actions.previewImport')}
+        </Button>
+      </div>
+      {preview && <PreviewNotice {...preview} />}
+      {operationId && (
+        <div className="flex flex-wrap gap-2">
+          <Button type="button" variant="outline" disabled={!canWrite || !preview} onClick={steps.infer}>
+            <RefreshCw />
+            {t('actions.rerunProposal')}
+          </Button>
+          <Button type="button" disabled={!canWrite || !preview} onClick={steps.confirm}>
+            <Upload />
+            {t('actions.confirmImport')}
+          </Button>
+        </div>
+      )}
+      {operationId && <ImportOperation id={operationId} />}
+    </section>
+  )
+}
+
+function PreviewNotice({ notice, sheets }: AIDataImportPreview) {
+  const { t } = useTexts('ai-data')
+  return (
+    <Alert icon={<CircleCheck />}>
+      <AlertTitle>{t('import.previewReady')}</AlertTitle>
+      <AlertDescription>
+        <p>{notice || t('import.previewNotice')}</p>
+        <ul className="mt-1.5 flex flex-col gap-1">
+          {(sheets ?? []).map(({ id, sheet_name, status, processed_rows = 0, total_rows = 0 }) => (
+            <li key={id} className="flex flex-wrap items-center gap-x-3 tabular-nums">
+              <span className="font-medium">{sheet_name}</span>
+              <span className="text-muted-foreground">
+                {t('import.sheetProgress', { processed: processed_rows, total: total_rows })}
+              </span>
+              <AIDataStatusBadge status={status} />
+            </li>
+          ))}
+        </ul>
+      </AlertDescription>
+    </Alert>
+  )
+}

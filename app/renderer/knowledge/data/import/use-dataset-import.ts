@@ -1,0 +1,48 @@
+import { useState } from 'react'
+import type { AIDataImportPreview } from '../ai-data'
+import type { AIDataMutations } from '../use-ai-data-mutations'
+
+export type DatasetImport = ReturnType<typeof useDatasetImport>
+
+/** One import from the chosen file to its end. It belongs to no dataset, so it stays while another one is opened. */
+export function useDatasetImport({ importPreview, importInfer, importConfirm }: AIDataMutations) {
+  const [file, setFile] = useState<File>()
+  const [operationId, setOperationId] = useState('')
+  const [preview, setPreview] = useState<AIDataImportPreview>()
+  /** What the backend last proposed, and for which operation. */
+  const [proposal, setProposal] = useState<{ id: string; answer: unknown }>()
+
+  return {
+    file,
+    choose: setFile,
+    operationId,
+    preview,
+    isReading: importPreview.isRunning,
+    /** Failures are told by a toast. */
+    async read(chosen: File) {
+      setPreview(undefined)
+      setProposal(undefined)
+      const answer = await importPreview.run(chosen).catch(() => undefined)
+      if (!answer) return
+      setPreview(answer)
+      setOperationId(answer.operation.id)
+    },
+    async infer() {
+      const id = preview?.operation.id
+      const [sheet] = preview?.preview.sheets ?? []
+      if (!id || !sheet) return
+      const sent = await importInfer.run({ id, preview: sheet }).then(
+        (answer) => ({ answer }),
+        () => undefined,
+      )
+      if (sent) setProposal({ id, ...sent })
+    },
+    async confirm() {
+      if (!preview) return
+      const { id, media_id } = preview.operation
+      const proposed = proposal?.id === id ? { proposal: proposal.answer } : {}
+      const modes = { target_mode: 'create', import_mode: 'insert' } as const
+      await importConfirm.start({ id, body: { media_id, preview: preview.preview, ...proposed, ...modes } })
+    },
+  }
+}

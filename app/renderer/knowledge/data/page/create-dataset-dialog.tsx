@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { FormFooter } from '@/foundation/form/form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Input } from '@/foundation/ui/input'
+import { toDatasetSlug } from '../ai-data-display'
+import type { AIDataMutations } from '../use-ai-data-mutations'
+
+interface CreateDatasetDialogProps extends Pick<AIDataMutations, 'datasetCreate'> {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+const EMPTY = { name: '', slug: '', description: '' }
+
+/** Closing it loses nothing: what was typed is there again when it opens, until the dataset is created. */
+export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: CreateDatasetDialogProps) {
+  const { t } = useTexts('ai-data')
+  const [form, setForm] = useState(EMPTY)
+  const { name, slug, description } = form
+  const canSave = name.trim() !== '' && slug.trim() !== ''
+  const change = (changes: Partial<typeof EMPTY>) => setForm((current) => ({ ...current, ...changes }))
+
+  async function create() {
+    const body = { slug: toDatasetSlug(slug), name: name.trim(), description: description.trim() }
+    const isCreated = await datasetCreate.run({ ...body, fields: [], primary_key: [] }).then(
+      () => true,
+      () => false,
+    )
+    if (!isCreated) return
+    setForm(EMPTY)
+    onOpenChange(false)
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange} saving={datasetCreate.isRunning}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('dialogs.dataset.title')}</DialogTitle>
+          <DialogDescription>{t('dialogs.dataset.description')}</DialogDescription>
+        </DialogHeader>
+        <form
+          className="flex min-w-0 flex-col gap-4"
+          onSubmit={(event) => {
+            event.preventDefault()
+            if (canSave && !datasetCreate.isRunning) void create()
+          }}
+        >
+          <TextField
+            label={t('forms.name')}
+            value={name}
+            // The slug follows the name until somebody edits the slug.
+            onChange={(next) => change({ name: next, slug: slug === toDatasetSlug(name) ? toDatasetSlug(next) : slug })}
+          />
+          <Field label={t('forms.slug')}>
+            {(control) => (
+              <Input
+                {...control}
+                autoComplete="off"
+                spellCheck={false}
+                className="font-mono"
+                value={slug}
+                onChange={(event) => change({ slug: event.target.value })}
+                onBlur={() => change({ slug: toDatasetSlug(slug) })}
+              />
+            )}
+          </Field>
+          <TextAreaField
+            label={t('forms.description')}
+            rows={4}
+            value={description}
+            onChange={(next) => change({ description: next })}
+          />
+          <FormFooter
+            isSaving={datasetCreate.isRunning}
+            onCancel={() => onOpenChange(false)}
+            label={t('actions.createDataset')}
+            disabled={!canSave}
+          />
+        </form>
+      </DialogContent>
+    </Dialog>
+  )
+}

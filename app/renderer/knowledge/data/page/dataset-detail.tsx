@@ -1,0 +1,137 @@
+import { Archive, ArchiveRestore, Download, TriangleAlert } from 'lucide-react'
+import { saveFile } from '@/foundation/files/save-file'
+import type { Edits } from '@/foundation/form/use-edits'
+import { formatBytes } from '@/foundation/format/numbers'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataset } from '../ai-data'
+import { formatAIDataCount } from '../ai-data-display'
+import { DatasetStatusCell } from '../dataset-status-cell'
+import { ImportTab } from '../import/import-tab'
+import type { DatasetImport } from '../import/use-dataset-import'
+import { DataTab } from '../records/data-tab'
+import { type RecordView, toQueryBody } from '../records/record-filter'
+import { HistoryTab } from '../schema/history-tab'
+import { SchemaTab } from '../schema/schema-tab'
+import { SettingsTab } from '../settings/settings-tab'
+import { useAIDataRights, type useAIDataSettings } from '../use-ai-data'
+import { type AIDataMutations, useExportRecords } from '../use-ai-data-mutations'
+
+export type DatasetTab = 'data' | 'schema' | 'history' | 'import' | 'settings'
+
+interface DatasetDetailProps {
+  dataset: AIDataset
+  tab: DatasetTab
+  onTab: (tab: DatasetTab) => void
+  mutations: AIDataMutations
+  view: RecordView
+  datasetImport: DatasetImport
+  settings: ReturnType<typeof useAIDataSettings>
+  edits: Edits<AIDataSettings>
+}
+
+export function DatasetDetail(props: DatasetDetailProps) {
+  const { dataset, tab, onTab, mutations, view, datasetImport, settings, edits } = props
+  const { t } = useTexts('ai-data')
+  const { canManage } = useAIDataRights()
+  const isOverQuota = settings.data?.over_quota || settings.data?.usage?.over_quota
+  // The role may change while the tab is open.
+  const shownTab = tab === 'settings' && !canManage ? 'data' : tab
+  const mostRows = settings.data?.settings?.max_export_rows || AI_DATA_DEFAULT_LIMITS.max_export_rows
+  return (
+    <>
+      <DatasetHeader dataset={dataset} mutations={mutations} exportBody={toQueryBody(view.filter, mostRows)} />
+      {isOverQuota && (
+        <Alert tone="warning" icon={<TriangleAlert />}>
+          <AlertTitle>{t('detail.overQuotaTitle')}</AlertTitle>
+          <AlertDescription>{t('detail.overQuotaDescription')}</AlertDescription>
+        </Alert>
+      )}
+      <Tabs value={shownTab} onValueChange={onTab}>
+        <TabsList>
+          {(['data', 'schema', 'history', 'import'] as const).map((one) => (
+            <TabsTrigger key={one} value={one}>
+              {t(`tabs.${one}`)}
+            </TabsTrigger>
+          ))}
+          {canManage && <TabsTrigger value="settings">{t('tabs.settings')}</TabsTrigger>}
+        </TabsList>
+        <TabsContent value="data">
+          <DataTab dataset={dataset} view={view} mutations={mutations} />
+        </TabsContent>
+        <TabsContent value="schema">
+          <SchemaTab dataset={dataset} mutations={mutations} />
+        </TabsContent>
+        <TabsContent value="history">
+          <HistoryTab datasetId={dataset.id} />
+        </TabsContent>
+        <TabsContent value="import">
+          <ImportTab {...datasetImport} />
+        </TabsContent>
+        {canManage && (
+          <TabsContent value="settings">
+            <SettingsTab query={settings} edits={edits} mutations={mutations} />
+          </TabsContent>
+        )}
+      </Tabs>
+    </>
+  )
+}
+
+interface DatasetHeaderProps extends Pick<DatasetDetailProps, 'dataset' | 'mutations'> {
+  exportBody: ReturnType<typeof toQueryBody>
+}
+
+function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
+  const { t } = useTexts('ai-data')
+  const { canManage } = useAIDataRights()
+  const download = useExportRecords()
+  const { id, name, slug, description, status, archived_at, record_count, storage_bytes } = dataset
+  const isActive = status === 'active'
+
+  /** A failure is told by a toast, and nothing is saved. */
+  const exportRecords = () =>
+    download.run({ id, body: exportBody }).then(
+      (file) => saveFile(`${slug || 'ai-data'}.csv`, file),
+      () => {},
+    )
+
+  return (
+    <header className="flex flex-wrap items-start justify-between gap-x-6 gap-y-3">
+      <div className="flex min-w-0 flex-1 basis-72 flex-col gap-1.5">
+        <div className="flex flex-wrap items-start gap-x-3 gap-y-1">
+          <h2 className="wrap-anywhere font-semibold text-lg leading-6">{name}</h2>
+          <DatasetStatusCell status={status} archivedAt={archived_at} />
+        </div>
+        <div className="flex flex-wrap gap-1.5">
+          <Badge variant="outline" className="font-mono">
+            {slug}
+          </Badge>
+          <Badge variant="secondary">
+            {formatAIDataCount(record_count)} {t('detail.records')}
+          </Badge>
+          <Badge variant="secondary">{formatBytes(storage_bytes)}</Badge>
+        </div>
+        {description && <p className="wrap-anywhere max-w-prose text-muted-foreground text-sm">{description}</p>}
+      </div>
+      <div className="flex flex-wrap gap-2">
+        <Button type="button" variant="outline" onClick={exportRecords}>
+          <Download />
+          {t('actions.exportCsv')}
+        </Button>
+        <Button
+          type="button"
+          variant="outline"
+          disabled={!canManage}
+          onClick={() => mutations.datasetStatus.start({ id, action: isActive ? 'archive' : 'restore' })}
+        >
+          {isActive ? <Archive /> : <ArchiveRestore />}
+          {t(isActive ? 'actions.archiveDataset' : 'actions.restoreDataset')}
+        </Button>
+      </div>
+    </header>
+  )
+}

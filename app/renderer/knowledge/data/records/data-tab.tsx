@@ -1,0 +1,98 @@
+import { Plus, RefreshCw, Table2 } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import type { AIDataRecord, AIDataset } from '../ai-data'
+import { TabHeading } from '../tab-heading'
+import { useAIDataQuery, useAIDataRights } from '../use-ai-data'
+import type { AIDataMutations } from '../use-ai-data-mutations'
+import { RecordDialog } from './record-dialog'
+import { type RecordView, toQueryBody } from './record-filter'
+import { RecordGrid } from './record-grid'
+import { RecordQueryBar } from './record-query-bar'
+import { RevisionsDialog } from './revisions-dialog'
+
+interface DataTabProps {
+  dataset: AIDataset
+  view: RecordView
+  mutations: AIDataMutations
+}
+
+/** The records of the open dataset. */
+export function DataTab({ dataset, view, mutations }: DataTabProps) {
+  const { t } = useTexts('ai-data')
+  const { canWrite } = useAIDataRights()
+  const query = useAIDataQuery(dataset.id, toQueryBody(view.filter))
+  const editing = useDialog<{ dataset: AIDataset; record?: AIDataRecord }>()
+  const history = useDialog<{ datasetId: string; recordId: string }>()
+  const fields = dataset.fields ?? []
+
+  function restoreRevision(revision: number) {
+    const shown = query.data?.find(({ id }) => id === history.subject?.recordId)
+    if (!history.subject) return Promise.resolve()
+    // Of a record that the filter no longer lets through nothing newer is known.
+    const expected_revision = shown?.revision ?? 0
+    return mutations.recordRevisionRestore.start({ ...history.subject, revision, expected_revision })
+  }
+
+  return (
+    <section className="flex flex-col gap-3">
+      <TabHeading
+        title={t('data.title')}
+        description={t('data.description')}
+        actions={
+          <>
+            <Button type="button" variant="outline" onClick={() => query.refetch()}>
+              <RefreshCw />
+              {t('actions.refreshData')}
+            </Button>
+            <Button type="button" disabled={!canWrite} onClick={() => editing.open({ dataset })}>
+              <Plus />
+              {t('actions.newRecord')}
+            </Button>
+          </>
+        }
+      />
+      <RecordQueryBar fields={fields} {...view} onApply={() => query.refetch()} />
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={8} />}
+        failed={t('states.errorTitle')}
+        isEmpty={(records) => records.length === 0}
+        empty={<EmptyState icon={Table2} title={t('data.emptyTitle')} description={t('data.emptyDescription')} />}
+      >
+        {(records) => (
+          <RecordGrid
+            // Another dataset begins at its first row and column.
+            key={dataset.id}
+            fields={fields}
+            records={records}
+            canWrite={canWrite}
+            revealed={view.revealed}
+            onReveal={view.onReveal}
+            onEdit={(record) => editing.open({ dataset, record })}
+            onHistory={(record) => history.open({ datasetId: dataset.id, recordId: record.id })}
+            onStatus={({ id: recordId, revision: expected_revision }, action) =>
+              mutations.recordStatus.start({ datasetId: dataset.id, recordId, expected_revision, action })
+            }
+          />
+        )}
+      </DataState>
+      {editing.subject && (
+        <RecordDialog key={editing.opening} {...editing.dialog} {...editing.subject} {...mutations} />
+      )}
+      {history.subject && (
+        <RevisionsDialog
+          key={`history ${history.opening}`}
+          {...history.dialog}
+          {...history.subject}
+          canWrite={canWrite}
+          onRestore={restoreRevision}
+        />
+      )}
+    </section>
+  )
+}

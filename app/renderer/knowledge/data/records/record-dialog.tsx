@@ -1,0 +1,139 @@
+import { z } from 'zod'
+import { ChoiceField, NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { type FieldBinding, useForm } from '@/foundation/form/use-form'
+import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
+import type { AIDataMutations } from '../use-ai-data-mutations'
+import { type RecordFormValues, toPayload, toRecordFormValues } from './record-values'
+
+export interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' | 'recordUpdate'> {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** As it was when the dialog opened, like the record: what others change meanwhile isn't overwritten unseen. */
+  dataset: AIDataset
+  /** Left out for a new one. */
+  record?: AIDataRecord
+}
+
+export function RecordDialog({ open, onOpenChange, ...props }: RecordDialogProps) {
+  const { t } = useTexts('ai-data')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="sm:max-w-xl">
+        <DialogHeader>
+          <DialogTitle>{t(props.record ? 'dialogs.record.editTitle' : 'dialogs.record.createTitle')}</DialogTitle>
+          <DialogDescription>{t('dialogs.record.description')}</DialogDescription>
+        </DialogHeader>
+        <RecordForm {...props} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+type RecordFormProps = Omit<RecordDialogProps, 'open' | 'onOpenChange'> & { onClose: () => void }
+
+function RecordForm({ dataset, record, recordCreate, recordUpdate, onClose }: RecordFormProps) {
+  const { t } = useTexts('ai-data')
+  const fields = (dataset.fields ?? []).filter(({ archived }) => !archived)
+  const stored = toRecordFormValues(dataset, record)
+  const form = useForm<RecordFormValues>(readableBy(fields, stored), stored)
+
+  function save(values: RecordFormValues) {
+    const payload = toPayload(fields, values, record)
+    const datasetId = dataset.id
+    if (!record) return recordCreate.run({ datasetId, payload })
+    return recordUpdate.run({ datasetId, recordId: record.id, expected_revision: record.revision, payload })
+  }
+
+  return (
+    <Form form={form} onSubmit={save} onSaved={onClose} className="flex min-w-0 flex-col gap-4">
+      {fields.map((field) => (
+        <RecordField key={field.key} field={field} stored={stored[field.key] ?? ''} binding={form.field(field.key)} />
+      ))}
+      <FormFooter
+        isSaving={form.isSaving}
+        onCancel={onClose}
+        label={t(record ? 'actions.saveRecord' : 'actions.createRecord')}
+      />
+    </Form>
+  )
+}
+
+/** Only what can't be read is refused here; everything else is for the backend to judge. */
+function readableBy(fields: AIDataField[], stored: RecordFormValues) {
+  return z.record(z.string(), z.string()).superRefine((values, context) => {
+    for (const { key, type } of fields) {
+      const text = values[key] ?? ''
+      const isWrong = (type === 'json' && !isJson(text)) || (type === 'number' && Number.isNaN(Number(text)))
+      if (text.trim() === '' || text === stored[key] || !isWrong) continue
+      const message = translator.t(type === 'json' ? 'ai-data:forms.invalidJson' : 'common:invalid.number')
+      context.addIssue({ code: 'custom', path: [key], message })
+    }
+  })
+}
+
+function isJson(text: string): boolean {
+  try {
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+interface RecordFieldProps {
+  field: AIDataField
+  /** What the field held when the form opened. */
+  stored: string
+  binding: FieldBinding<string>
+}
+
+function RecordField({ field, stored, binding }: RecordFieldProps) {
+  const { t } = useTexts('ai-data')
+  const { name: label, type, options } = field
+  switch (type) {
+    case 'long_text':
+      return <TextAreaField {...binding} label={label} rows={4} />
+    case 'json':
+      return <TextAreaField {...binding} label={label} rows={6} code />
+    case 'boolean':
+    case 'enum': {
+      // A stored value that the schema doesn't know can be seen and kept.
+      const choices = [...(type === 'enum' ? (options ?? []) : ['true', 'false']), stored]
+      return (
+        <ChoiceField
+          {...binding}
+          label={label}
+          noneLabel={t('forms.emptyValue')}
+          placeholder={t('forms.emptyValue')}
+          choices={[...new Set(choices)].filter((choice) => choice !== '')}
+        />
+      )
+    }
+    case 'number':
+      if (Number.isNaN(Number(stored))) return <TextField {...binding} label={label} />
+      return (
+        <NumberField
+          {...binding}
+          label={label}
+          value={binding.value === '' ? undefined : Number(binding.value)}
+          onChange={(value) => binding.onChange(value === undefined ? '' : String(value))}
+        />
+      )
+    case 'date':
+    case 'datetime': {
+      // The browser's own controls show nothing of a text in another form, such as a time with its zone.
+      const isReadable = stored === '' || (type === 'date' ? DATE : DATETIME).test(stored)
+      const control = type === 'date' ? 'date' : 'datetime-local'
+      return <TextField {...binding} label={label} type={isReadable ? control : 'text'} />
+    }
+    default:
+      return <TextField {...binding} label={label} />
+  }
+}
+
+const DATE = /^\d{4}-\d{2}-\d{2}$/
+const DATETIME = /^\d{4}-\d{2}-\d{2}[T ]\d{2}:\d{2}(:\d{2}(\.\d{1,3})?)?$/

@@ -1,0 +1,64 @@
+import { useState } from 'react'
+import type { AIDataOperator, AIDataQueryBody, AIDataset } from '../ai-data'
+
+export interface RecordFilterState {
+  /** The key of a field; empty for no filter. */
+  field: string
+  operator: AIDataOperator
+  value: string
+  /** The key of a field; empty for the backend's own order. */
+  sortField: string
+  sortDirection: 'asc' | 'desc'
+  includeArchived: boolean
+}
+
+export const NO_RECORD_FILTER: RecordFilterState = {
+  field: '',
+  operator: 'contains',
+  value: '',
+  sortField: '',
+  sortDirection: 'asc',
+  includeArchived: false,
+}
+
+/** The most records that the grid shows. */
+const MOST_RECORDS = 100
+
+export function toQueryBody(filter: RecordFilterState, limit = MOST_RECORDS): AIDataQueryBody {
+  const { field, operator, value, sortField, sortDirection, includeArchived } = filter
+  return {
+    filters: field ? [{ field, operator, value }] : [],
+    sort: sortField ? [{ field: sortField, direction: sortDirection }] : [],
+    include_archived: includeArchived,
+    limit,
+  }
+}
+
+/** Lets go of what names a field that can't be chosen in this dataset. */
+export function fitFilter(filter: RecordFilterState, { fields }: Pick<AIDataset, 'fields'>): RecordFilterState {
+  const isThere = (wanted: string) => !wanted || !!fields?.some(({ key, archived }) => key === wanted && !archived)
+  const { field, sortField } = filter
+  if (isThere(field) && isThere(sortField)) return filter
+  return {
+    ...filter,
+    ...(!isThere(field) && { field: '', value: '' }),
+    ...(!isThere(sortField) && { sortField: '' }),
+  }
+}
+
+export type RecordView = ReturnType<typeof useRecordView>
+
+/** What the grid shows. It outlives the dataset as far as the next one has its fields. */
+export function useRecordView(dataset: AIDataset | undefined) {
+  const [kept, setFilter] = useState(NO_RECORD_FILTER)
+  const [revealed, setRevealed] = useState<{ datasetId?: string; keys: string[] }>({ keys: [] })
+  const filter = dataset ? fitFilter(kept, dataset) : kept
+  if (filter !== kept) setFilter(filter)
+  return {
+    filter,
+    onFilter: (changes: Partial<RecordFilterState>) => setFilter((current) => ({ ...current, ...changes })),
+    /** The keys of sensitive fields whose values are shown in clear, in this dataset only. */
+    revealed: revealed.datasetId === dataset?.id ? revealed.keys : [],
+    onReveal: (keys: string[]) => setRevealed({ datasetId: dataset?.id, keys }),
+  }
+}

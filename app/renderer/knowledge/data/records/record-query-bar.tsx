@@ -1,0 +1,68 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { FilterBar } from '@/foundation/ui/filter-bar'
+import { FilterSelect } from '@/foundation/ui/filter-select'
+import { Input } from '@/foundation/ui/input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { AI_DATA_OPERATORS, type AIDataField } from '../ai-data'
+import type { RecordView } from './record-filter'
+
+interface RecordQueryBarProps extends Pick<RecordView, 'filter' | 'onFilter'> {
+  fields: AIDataField[]
+  onApply: () => unknown
+}
+
+/** One filter and one order, which hold as soon as they are chosen. */
+export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQueryBarProps) {
+  const { t } = useTexts('ai-data')
+  const choices = fields.filter(({ archived }) => !archived).map(({ key, name }) => ({ value: key, label: name }))
+  return (
+    <FilterBar>
+      <FilterSelect
+        label={t('data.filterField')}
+        allLabel={t('data.filterField')}
+        value={filter.field}
+        onChange={(field) => onFilter({ field })}
+        choices={choices}
+      />
+      <Select value={filter.operator} onValueChange={(operator) => onFilter({ operator })}>
+        <SelectTrigger className="w-fit" aria-label={t('data.operator')}>
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          {AI_DATA_OPERATORS.map((operator) => (
+            <SelectItem key={operator} value={operator}>
+              {t(operator === 'is_null' ? 'operators.isNull' : `operators.${operator}`)}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+      <Input
+        value={filter.value}
+        onChange={(event) => onFilter({ value: event.target.value })}
+        placeholder={t('data.filterValue')}
+        aria-label={t('data.filterValue')}
+        className="w-32"
+      />
+      <FilterSelect
+        label={t('data.sortField')}
+        allLabel={t('data.sortField')}
+        value={filter.sortField}
+        onChange={(sortField) => onFilter({ sortField })}
+        choices={choices}
+      />
+      <Select value={filter.sortDirection} onValueChange={(sortDirection) => onFilter({ sortDirection })}>
+        <SelectTrigger className="w-fit" aria-label={t('data.sortDirection')}>
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          <SelectItem value="asc">{t('data.ascending')}</SelectItem>
+          <SelectItem value="desc">{t('data.descending')}</SelectItem>
+        </SelectContent>
+      </Select>
+      <Button type="button" variant="outline" onClick={onApply}>
+        {t('actions.apply')}
+      </Button>
+    </FilterBar>
+  )
+}

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest'
+import type { AIDataField, AIDataFieldType } from '../ai-data'
+import { fitFilter, NO_RECORD_FILTER, toQueryBody } from './record-filter'
+import { formatRecordCell, toPayload, toRecordFormValues } from './record-values'
+
+const field = (type: AIDataFieldType, more: Partial<AIDataField> = {}): AIDataField => ({
+  ...{ key: 'value', name: 'Value', type },
+  ...more,
+})
+const record = (value: unknown) => ({ id: 'r', revision: 1, status: 'active', payload: { value } })
+
+test.each<[AIDataFieldType, unknown, string]>([
+  ['text', '  two blanks  ', '  two blanks  '],
+  ['number', 0, '0'],
+  ['boolean', false, 'false'],
+  ['json', { a: [1] }, '{\n  "a": [\n    1\n  ]\n}'],
+  ['json', 'plain', '"plain"'],
+  ['text', null, ''],
+  // Written by somebody who didn't keep to the schema: saving another field must not change it.
+  ['boolean', 'yes', 'yes'],
+  ['number', 'a dozen', 'a dozen'],
+  ['text', { a: 1 }, '{\n  "a": 1\n}'],
+])('a stored %s %j is shown, and saved as it was', (type, value, text) => {
+  const fields = [field(type)]
+  const values = toRecordFormValues({ fields }, record(value))
+  expect(values).toEqual({ value: text })
+  expect(toPayload(fields, values, record(value))).toEqual({ value })
+})
+
+test.each<[AIDataFieldType, string, unknown]>([
+  ['text', '   ', null],
+  ['text', ' a ', ' a '],
+  ['number', '0', 0],
+  ['boolean', '', null],
+  ['boolean', 'false', false],
+  ['json', '[1, null]', [1, null]],
+  ['datetime', '2026-12-01T08:30', '2026-12-01T08:30'],
+])('a %s typed as %j is sent as its value', (type, text, value) => {
+  expect(toPayload([field(type)], { value: text }, record('before'))).toEqual({ value })
+})
+
+test('archived fields keep their column but are never written', () => {
+  const archived = field('text', { archived: true })
+  expect(toPayload([archived], { value: 'x' })).toEqual({})
+  expect(formatRecordCell(archived, null, false)).toBe('-')
+})
+
+test('a sensitive value shows only when revealed', () => {
+  const secret = field('text', { sensitive: true })
+  expect(formatRecordCell(secret, null, false)).toBe('••••••')
+  expect(formatRecordCell(secret, { a: 1 }, true)).toBe('{"a":1}')
+})
+
+test('a filter outlives its dataset only where the next one has its field', () => {
+  const filter = { ...NO_RECORD_FILTER, field: 'shop', value: 'Quận 1', sortField: 'value' }
+  expect(toQueryBody(filter)).toEqual({
+    filters: [{ field: 'shop', operator: 'contains', value: 'Quận 1' }],
+    sort: [{ field: 'value', direction: 'asc' }],
+    include_archived: false,
+    limit: 100,
+  })
+  expect(toQueryBody(fitFilter(filter, { fields: [field('text')] }))).toMatchObject({
+    filters: [],
+    sort: [{ field: 'value' }],
+  })
+  expect(fitFilter(filter, { fields: [field('text', { archived: true })] })).toEqual(NO_RECORD_FILTER)
+})

@@ -1,0 +1,100 @@
+import { CheckboxField } from '@/foundation/form/checkbox-field'
+import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Input } from '@/foundation/ui/input'
+import { AI_DATA_FIELD_TYPES, type AIDataField } from '../ai-data'
+import { toDatasetSlug, toFieldKey } from '../ai-data-display'
+import type { AIDataMutations } from '../use-ai-data-mutations'
+import { fieldToForm, toFieldBody } from './field-form'
+
+interface FieldDialogProps extends Pick<AIDataMutations, 'fieldCreate' | 'fieldUpdate'> {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  datasetId: string
+  /** Left out for a new one. */
+  field?: AIDataField
+}
+
+export function FieldDialog({ open, onOpenChange, ...props }: FieldDialogProps) {
+  const { t } = useTexts('ai-data')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t(props.field ? 'dialogs.field.editTitle' : 'dialogs.field.title')}</DialogTitle>
+          <DialogDescription>{t('dialogs.field.description')}</DialogDescription>
+        </DialogHeader>
+        <FieldFormFields {...props} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+type FieldFormFieldsProps = Omit<FieldDialogProps, 'open' | 'onOpenChange'> & { onClose: () => void }
+
+function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClose }: FieldFormFieldsProps) {
+  const { t } = useTexts('ai-data')
+  const form = useForm(undefined, fieldToForm(field))
+  const { name, key, type } = form.values
+
+  function rename(next: string) {
+    // The key follows the name until somebody edits the key.
+    if (!field && key === keyOf(name)) form.set('key', keyOf(next))
+    form.set('name', next)
+  }
+
+  return (
+    <Form
+      form={form}
+      onSubmit={(values) => {
+        const body = toFieldBody(values, field)
+        return field ? fieldUpdate.run({ id, key: field.key, body }) : fieldCreate.run({ id, body })
+      }}
+      onSaved={onClose}
+      className="flex min-w-0 flex-col gap-4"
+    >
+      <TextField {...form.field('name')} onChange={rename} label={t('forms.name')} />
+      <Field label={t('forms.key')} disabled={!!field}>
+        {(control) => (
+          <Input
+            {...control}
+            autoComplete="off"
+            spellCheck={false}
+            className="font-mono"
+            value={key}
+            onChange={(event) => form.set('key', event.target.value)}
+            onBlur={() => form.set('key', toFieldKey(key))}
+          />
+        )}
+      </Field>
+      <ChoiceField
+        {...form.field('type')}
+        onChange={(next) => next && form.set('type', next)}
+        label={t('forms.type')}
+        choices={AI_DATA_FIELD_TYPES.map((value) => ({ value, label: t(`fieldTypes.${value}`) }))}
+      />
+      <TextField
+        {...form.field('options')}
+        label={t('forms.enumOptions')}
+        placeholder={t('forms.enumOptionsPlaceholder')}
+        disabled={type !== 'enum'}
+      />
+      <TextAreaField {...form.field('description')} label={t('forms.description')} rows={3} />
+      <div className="flex flex-wrap gap-x-6 gap-y-2">
+        <CheckboxField {...form.field('required')} label={t('schema.required')} />
+        <CheckboxField {...form.field('sensitive')} label={t('schema.sensitive')} />
+      </div>
+      <FormFooter
+        isSaving={form.isSaving}
+        onCancel={onClose}
+        label={t('actions.saveField')}
+        disabled={!name.trim() || !key.trim()}
+      />
+    </Form>
+  )
+}
+
+const keyOf = (name: string) => toDatasetSlug(name).replaceAll('-', '_')

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import type { AIDataField } from '../ai-data'
+import { fieldToForm, toFieldBody } from './field-form'
+
+const stored: AIDataField = {
+  key: 'kind_',
+  name: 'Kind',
+  type: 'enum',
+  archived: true,
+  options: ['Beans', 'Milk, cream'],
+}
+
+test('an option may hold a comma as long as nobody edits the options', () => {
+  const form = fieldToForm(stored)
+  expect(toFieldBody({ ...form, name: ' Sort ' }, stored)).toMatchObject({
+    ...{ key: 'kind_', name: 'Sort', archived: true },
+    options: ['Beans', 'Milk, cream'],
+  })
+  expect(toFieldBody({ ...form, options: 'a, b,, c ' }, stored).options).toEqual(['a', 'b', 'c'])
+  expect(toFieldBody({ ...form, type: 'text' }, stored).options).toEqual([])
+})
+
+test('a new field gets a key that records can use', () => {
+  expect(toFieldBody({ ...fieldToForm(), key: ' Order ID', name: 'Order ID' })).toMatchObject({
+    ...{ key: 'order_id', type: 'text', archived: false },
+  })
+})

@@ -1,0 +1,106 @@
+import { Archive, ArchiveRestore, Columns3, Pencil, Plus } from 'lucide-react'
+import { joinCommaList } from '@/foundation/format/comma-list'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import type { AIDataField, AIDataset } from '../ai-data'
+import { TabHeading } from '../tab-heading'
+import { useAIDataRights } from '../use-ai-data'
+import type { AIDataMutations } from '../use-ai-data-mutations'
+import { FieldDialog } from './field-dialog'
+
+interface SchemaTabProps {
+  dataset: AIDataset
+  mutations: AIDataMutations
+}
+
+/** The fields of the open dataset. */
+export function SchemaTab({ dataset, mutations }: SchemaTabProps) {
+  const { t } = useTexts('ai-data')
+  const { canManage } = useAIDataRights()
+  const editing = useDialog<{ datasetId: string; field?: AIDataField }>()
+  const fields = dataset.fields ?? []
+  return (
+    <section className="flex flex-col gap-3">
+      <TabHeading
+        title={t('schema.title')}
+        description={t('schema.description')}
+        actions={
+          <Button type="button" disabled={!canManage} onClick={() => editing.open({ datasetId: dataset.id })}>
+            <Plus />
+            {t('actions.addField')}
+          </Button>
+        }
+      />
+      {fields.length === 0 ? (
+        <EmptyState icon={Columns3} title={t('schema.emptyTitle')} description={t('schema.emptyDescription')} />
+      ) : (
+        <ul className="divide-y divide-border rounded-lg border border-border bg-surface">
+          {fields.map((field) => (
+            <FieldBlock
+              key={field.key}
+              field={field}
+              canManage={canManage}
+              onEdit={() => editing.open({ datasetId: dataset.id, field })}
+              onStatus={(action) => mutations.fieldStatus.start({ id: dataset.id, key: field.key, action })}
+            />
+          ))}
+        </ul>
+      )}
+      {editing.subject && <FieldDialog key={editing.opening} {...editing.dialog} {...editing.subject} {...mutations} />}
+    </section>
+  )
+}
+
+interface FieldBlockProps {
+  field: AIDataField
+  canManage: boolean
+  onEdit: () => void
+  onStatus: (action: 'archive' | 'restore') => Promise<void>
+}
+
+function FieldBlock({ field, canManage, onEdit, onStatus }: FieldBlockProps) {
+  const { t } = useTexts('ai-data')
+  const { key, name, type, description, required, sensitive, archived } = field
+  const options = joinCommaList(field.options)
+  return (
+    <li className="flex flex-wrap items-start justify-between gap-x-4 gap-y-2 px-4 py-3">
+      <div className="flex min-w-0 flex-1 basis-64 flex-col gap-1">
+        <div className="flex flex-wrap items-center gap-1.5">
+          <h4 className="wrap-anywhere mr-1 font-medium text-sm">{name}</h4>
+          <Badge variant="outline" className="font-mono">
+            {key}
+          </Badge>
+          <Badge variant="secondary">{type}</Badge>
+          {required && <Badge variant="secondary">{t('schema.required')}</Badge>}
+          {sensitive && <Badge variant="info">{t('schema.sensitive')}</Badge>}
+          {archived && <Badge variant="warning">{t('status.archived')}</Badge>}
+        </div>
+        {description && <p className="wrap-anywhere text-muted-foreground text-sm">{description}</p>}
+        {options && (
+          <p className="wrap-anywhere text-muted-foreground text-sm">
+            {t('schema.options')}: {options}
+          </p>
+        )}
+      </div>
+      <div className="flex gap-2">
+        <Button type="button" variant="outline" size="sm" disabled={!canManage} onClick={onEdit}>
+          <Pencil />
+          {t('actions.edit')}
+        </Button>
+        <Button
+          type="button"
+          variant="outline"
+          size="sm"
+          disabled={!canManage}
+          onClick={() => onStatus(archived ? 'restore' : 'archive')}
+        >
+          {archived ? <ArchiveRestore /> : <Archive />}
+          {t(archived ? 'actions.restore' : 'actions.archive')}
+        </Button>
+      </div>
+    </li>
+  )
+}

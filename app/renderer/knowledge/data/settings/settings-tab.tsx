@@ -1,0 +1,79 @@
+import { RotateCcw } from 'lucide-react'
+import { NumberField } from '@/foundation/form/fields'
+import { type Edits, useEdits } from '@/foundation/form/use-edits'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { LoadFailure } from '@/foundation/ui/data-state'
+import { SettingsSection } from '@/foundation/ui/settings-row'
+import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
+import { AI_DATA_DEFAULT_LIMITS, AI_DATA_LIMITS, type AIDataSettings } from '../ai-data'
+import type { useAIDataSettings } from '../use-ai-data'
+import type { AIDataMutations } from '../use-ai-data-mutations'
+
+/** The workspace's limits with what was typed and isn't saved, which outlives the tab. */
+export function useSettingsEdits(query: ReturnType<typeof useAIDataSettings>) {
+  return useEdits<AIDataSettings>(query.data?.settings ?? DEFAULT_SETTINGS)
+}
+
+const DEFAULT_SETTINGS: AIDataSettings = { ...AI_DATA_DEFAULT_LIMITS, source: 'product_default' }
+
+interface SettingsTabProps {
+  query: ReturnType<typeof useAIDataSettings>
+  edits: Edits<AIDataSettings>
+  mutations: AIDataMutations
+}
+
+export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
+  const { t } = useTexts('ai-data', 'common')
+  const { settingsSave, settingsReset } = mutations
+  const { data, error } = query
+  const names = AI_DATA_LIMITS.filter((limit) => edits.changed.includes(limit)).map((limit) =>
+    t(`settings.fields.${limit}`),
+  )
+
+  /** What was typed before a reset is gone with it; after a failure, which a toast tells, it stays. */
+  const reset = () =>
+    settingsReset.run().then(
+      () => edits.forget(),
+      () => {},
+    )
+
+  return (
+    <div className="flex flex-col gap-4">
+      {error && !data && <LoadFailure error={error} retrying={query.isFetching} onRetry={() => query.refetch()} />}
+      <SettingsSection
+        title={t('settings.title')}
+        description={t('settings.description')}
+        action={
+          <Button type="button" variant="outline" onClick={reset}>
+            <RotateCcw />
+            {t('actions.resetSettings')}
+          </Button>
+        }
+      >
+        {AI_DATA_LIMITS.map((limit) => (
+          <NumberField
+            key={limit}
+            row
+            {...edits.field(limit)}
+            onChange={(value) => edits.change({ [limit]: value || 0 })}
+            label={t(`settings.fields.${limit}`)}
+          />
+        ))}
+      </SettingsSection>
+      <div className="flex flex-wrap gap-x-6 gap-y-1 rounded-lg border border-border border-dashed px-4 py-3 text-muted-foreground text-sm">
+        <span>{t('settings.source', { source: data?.settings?.source || 'product_default' })}</span>
+        <span>{t('settings.overQuota', { overQuota: t(data?.over_quota ? 'common:yes' : 'common:no') })}</span>
+      </div>
+      <StickySaveBar
+        unsaved={names}
+        failed={edits.failed}
+        label={t('actions.saveSettings')}
+        saving={edits.saving}
+        // Limits that nobody has seen must not be overwritten by the product's.
+        disabled={!edits.isDirty || !data?.settings}
+        onSave={() => edits.save(() => settingsSave.run(edits.values))}
+      />
+    </div>
+  )
+}

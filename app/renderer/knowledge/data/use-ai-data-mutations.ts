@@ -1,0 +1,166 @@
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { readBlob, readJson } from '@/foundation/connection/http-answer'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { AIDataField, AIDataImportPreview, AIDataQueryBody, AIDataSettings, AIDataset } from './ai-data'
+import { datasetAddress, importAddress } from './use-ai-data'
+
+/** The last segment of the path. */
+type StatusAction = 'archive' | 'restore'
+
+export interface DatasetBody extends Required<Pick<AIDataset, 'slug' | 'name' | 'description'>> {
+  fields: AIDataField[]
+  primary_key: string[]
+}
+
+export interface ImportConfirmBody {
+  media_id: string
+  preview: object
+  /** What the backend last proposed as the schema; left out to take the preview's own. */
+  proposal?: unknown
+  target_mode: 'create'
+  import_mode: 'insert'
+}
+
+interface OfRecord {
+  datasetId: string
+  recordId: string
+  /** The one that was seen. The backend refuses the write when there is a newer one. */
+  expected_revision: number
+}
+
+const ALL = { stale: [queryKeys.aiData.all] }
+
+export type AIDataMutations = ReturnType<typeof useAIDataMutations>
+
+/** All that can be written. Each tells by toasts how it went. */
+export function useAIDataMutations() {
+  const http = useHttp()
+  const { t } = useTexts('ai-data')
+  const fieldAddress = (id: string, key: string) => `${datasetAddress(id)}/fields/${pathSegment(key)}`
+  const recordAddress = ({ datasetId, recordId }: OfRecord) =>
+    `${datasetAddress(datasetId)}/records/${pathSegment(recordId)}`
+
+  return {
+    datasetCreate: useChange({
+      send: (body: DatasetBody) => http.post('/v1/ai-data/datasets', body),
+      ...ALL,
+      done: t('toast.datasetCreated'),
+      failed: t('toast.datasetCreateFailed'),
+    }),
+    datasetUpdate: useChange({
+      send: ({ id, body }: { id: string; body: Partial<DatasetBody> }) => http.patch(datasetAddress(id), body),
+      ...ALL,
+      done: t('toast.datasetUpdated'),
+      failed: t('toast.datasetUpdateFailed'),
+    }),
+    datasetStatus: useChange({
+      send: ({ id, action }: { id: string; action: StatusAction }) => http.post(`${datasetAddress(id)}/${action}`, {}),
+      ...ALL,
+      done: (_, { action }) => t(action === 'archive' ? 'toast.datasetArchived' : 'toast.datasetRestored'),
+      failed: t('toast.datasetStatusFailed'),
+    }),
+    fieldCreate: useChange({
+      send: ({ id, body }: { id: string; body: AIDataField }) => http.post(`${datasetAddress(id)}/fields`, body),
+      ...ALL,
+      done: t('toast.fieldCreated'),
+      failed: t('toast.fieldCreateFailed'),
+    }),
+    fieldUpdate: useChange({
+      send: ({ id, key, body }: { id: string; key: string; body: AIDataField }) =>
+        http.patch(fieldAddress(id, key), body),
+      ...ALL,
+      done: t('toast.fieldUpdated'),
+      failed: t('toast.fieldUpdateFailed'),
+    }),
+    fieldStatus: useChange({
+      send: ({ id, key, action }: { id: string; key: string; action: StatusAction }) =>
+        http.post(`${fieldAddress(id, key)}/${action}`, {}),
+      ...ALL,
+      done: (_, { action }) => t(action === 'archive' ? 'toast.fieldArchived' : 'toast.fieldRestored'),
+      failed: t('toast.fieldStatusFailed'),
+    }),
+    recordCreate: useChange({
+      send: ({ datasetId, payload }: { datasetId: string; payload: Record<string, unknown> }) =>
+        http.post(`${datasetAddress(datasetId)}/records/batch`, { action: 'insert', mutations: [{ payload }] }),
+      ...ALL,
+      done: t('toast.recordCreated'),
+      failed: t('toast.recordCreateFailed'),
+    }),
+    recordUpdate: useChange({
+      send: ({ payload, ...record }: OfRecord & { payload: Record<string, unknown> }) =>
+        http.patch(recordAddress(record), { expected_revision: record.expected_revision, payload }),
+      ...ALL,
+      done: t('toast.recordUpdated'),
+      failed: t('toast.recordUpdateFailed'),
+    }),
+    recordStatus: useChange({
+      send: ({ action, ...record }: OfRecord & { action: StatusAction }) =>
+        http.post(`${recordAddress(record)}/${action}`, { expected_revision: record.expected_revision }),
+      ...ALL,
+      done: (_, { action }) => t(action === 'archive' ? 'toast.recordArchived' : 'toast.recordRestored'),
+      failed: t('toast.recordStatusFailed'),
+    }),
+    recordRevisionRestore: useChange({
+      send: ({ revision, ...record }: OfRecord & { revision: number }) =>
+        http.post(`${recordAddress(record)}/revisions/${revision}/restore`, {
+          expected_revision: record.expected_revision,
+        }),
+      ...ALL,
+      done: t('toast.revisionRestored'),
+      failed: t('toast.revisionRestoreFailed'),
+    }),
+    settingsSave: useChange({
+      send: (settings: AIDataSettings) => http.put('/v1/ai-data/settings', settings),
+      ...ALL,
+      done: t('toast.settingsSaved'),
+      failed: t('toast.settingsSaveFailed'),
+    }),
+    settingsReset: useChange({
+      send: () => http.delete('/v1/ai-data/settings'),
+      ...ALL,
+      done: t('toast.settingsReset'),
+      failed: t('toast.settingsResetFailed'),
+    }),
+    importPreview: useChange({
+      send: (file: File) => {
+        const form = new FormData()
+        form.append('file', file)
+        return http.upload<AIDataImportPreview>('/v1/ai-data/import/preview', form)
+      },
+      failed: t('toast.importPreviewFailed'),
+    }),
+    importInfer: useChange({
+      send: ({ id, preview }: { id: string; preview: object }) =>
+        http.post(`${importAddress(id)}/infer`, { preview, mode: 'fallback' }),
+      ...ALL,
+      done: t('toast.importInferred'),
+      failed: t('toast.importInferFailed'),
+    }),
+    importConfirm: useChange({
+      send: ({ id, body }: { id: string; body: ImportConfirmBody }) => http.post(`${importAddress(id)}/confirm`, body),
+      ...ALL,
+      done: t('toast.importConfirmed'),
+      failed: t('toast.importConfirmFailed'),
+    }),
+  }
+}
+
+/** The records that a query finds, as a CSV file. */
+export function useExportRecords() {
+  const http = useHttp()
+  const { t } = useTexts('ai-data')
+  return useChange({
+    send: async ({ id, body }: { id: string; body: AIDataQueryBody }) => {
+      const answer = await http.fetchAsMember(http.rawUrl(`${datasetAddress(id)}/export.csv`), {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json' },
+        body: JSON.stringify(body),
+      })
+      return answer.ok ? readBlob(answer) : readJson<never>(answer)
+    },
+    failed: t('toast.exportFailed'),
+  })
+}

@@ -1,0 +1,160 @@
+import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { usePages } from '@/foundation/data/use-pages'
+import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import type {
+  AIDataImportError,
+  AIDataImportOperation,
+  AIDataQueryBody,
+  AIDataRecord,
+  AIDataRecordRevision,
+  AIDataSchemaVersion,
+  AIDataSettingsAnswer,
+  AIDataset,
+} from './ai-data'
+
+const { aiData } = queryKeys
+const FRESH = 20_000
+
+export const datasetAddress = (id: string) => `/v1/ai-data/datasets/${pathSegment(id)}`
+export const importAddress = (id: string) => `/v1/ai-data/import/${pathSegment(id)}`
+
+/** What the signed-in member may do. Everybody may look at everything, and export it. */
+export function useAIDataRights() {
+  const role = useAuthStore((state) => state.role)
+  return {
+    /** Datasets, their schemas, and the workspace's limits. */
+    canManage: hasMinimumRole(role, 'admin'),
+    /** Records and imports. Also while the role isn't known yet: the server has the last word. */
+    canWrite: role !== 'viewer',
+  }
+}
+
+export interface DatasetFilter {
+  search: string
+  status: 'all' | 'active' | 'archived'
+  pageSize: number
+}
+
+type DatasetList = { datasets?: AIDataset[] | null; count?: number } | AIDataset[]
+
+export function useAIDatasets({ search, status, pageSize }: DatasetFilter) {
+  const http = useHttp()
+  return usePages({
+    queryKey: (request) => aiData.datasets({ search, status, ...request }),
+    load: async ({ limit, offset }) => {
+      const query = { search, status, limit: String(limit), offset: String(offset) }
+      const answer = await http.get<DatasetList>('/v1/ai-data/datasets', query)
+      const { datasets, count } = Array.isArray(answer) ? { datasets: answer, count: answer.length } : (answer ?? {})
+      return { items: datasets ?? [], total: count ?? 0 }
+    },
+    pageSize,
+    staleTime: FRESH,
+  })
+}
+
+/** One dataset with its schema. The former one stays until another is there. */
+export function useAIDataset(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: aiData.dataset(id),
+    queryFn: async () => {
+      const answer = await http.get<AIDataset | { dataset: AIDataset }>(datasetAddress(id))
+      return 'dataset' in answer ? answer.dataset : answer
+    },
+    enabled: id !== '',
+    staleTime: FRESH,
+    placeholderData: id ? keepPreviousData : undefined,
+  })
+}
+
+export function useAIDataSchemaVersions(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: aiData.schemaVersions(id),
+    queryFn: async () => {
+      const address = `${datasetAddress(id)}/schema/versions`
+      const answer = await http.get<{ versions?: AIDataSchemaVersion[] | null }>(address, { limit: '50' })
+      return answer?.versions ?? []
+    },
+    enabled: id !== '',
+    staleTime: FRESH,
+  })
+}
+
+/** The records of a dataset that a filter lets through. Those of the former filter stay until the next are there. */
+export function useAIDataQuery(id: string, body: AIDataQueryBody) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: aiData.query(id, { ...body }),
+    queryFn: async ({ signal }) => {
+      const answer = await http.post<{ records?: AIDataRecord[] | null }>(`${datasetAddress(id)}/query`, body, {
+        signal,
+      })
+      return answer?.records ?? []
+    },
+    enabled: id !== '',
+    staleTime: 5000,
+    placeholderData: (records, former) => (former?.queryKey[2] === id ? records : undefined),
+  })
+}
+
+export function useAIDataRecordRevisions(id: string, recordId: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: aiData.recordRevisions(id, recordId),
+    queryFn: async () => {
+      const address = `${datasetAddress(id)}/records/${pathSegment(recordId)}/revisions`
+      const answer = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(address, { limit: '50' })
+      return answer?.revisions ?? []
+    },
+    enabled: id !== '' && recordId !== '',
+  })
+}
+
+export function useAIDataSettings() {
+  const http = useHttp()
+  return useQuery({
+    queryKey: aiData.settings,
+    queryFn: () => http.get<AIDataSettingsAnswer>('/v1/ai-data/settings'),
+    staleTime: FRESH,
+  })
+}
+
+const UNDER_WAY = ['pending', 'running', 'processing', 'queued']
+
+/** How far an import is, asked again while it goes on. */
+export function useAIDataImportOperation(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: aiData.importOperation(id),
+    queryFn: () => http.get<AIDataImportOperation>(importAddress(id)),
+    enabled: id !== '',
+    refetchInterval: ({ state }) => UNDER_WAY.includes(state.data?.operation?.status ?? '') && 2500,
+  })
+}
+
+export function useAIDataImportErrors(id: string, page: number, pageSize: number) {
+  const http = useHttp()
+  const request = { limit: String(pageSize), offset: String((page - 1) * pageSize) }
+  return useQuery({
+    queryKey: aiData.importErrors(id, request),
+    queryFn: async () => {
+      const answer = await http.get<{ errors?: AIDataImportError[] | null }>(`${importAddress(id)}/errors`, request)
+      return answer?.errors ?? []
+    },
+    enabled: id !== '',
+  })
+}
+
+/** Keeps what is on screen as it is for everybody else: other people, assistants and imports write here too. */
+export function useAIDataEvents() {
+  const cache = useQueryClient()
+  const readAgain = () => void cache.invalidateQueries({ queryKey: aiData.all })
+  useWsEvent(GATEWAY_EVENTS.AI_DATA_UPDATED, readAgain)
+  useWsEvent(GATEWAY_EVENTS.AI_DATA_IMPORT_UPDATED, readAgain)
+}

@@ -1,0 +1,171 @@
+import { randomUUID } from 'node:crypto'
+import Papa from 'papaparse'
+import type { AIDataField, AIDataFieldType, AIDataImportError } from '@/knowledge/data/ai-data'
+import { toDatasetSlug, toFieldKey } from '@/knowledge/data/ai-data-display'
+import { type Call, defineArea, notFound, Refusal } from '../area'
+import { addDataset, aiData } from './ai-data'
+
+interface StoredImport {
+  id: string
+  mediaId: string
+  sheet: Sheet
+  status: 'previewed' | 'queued' | 'running' | 'completed' | 'partial' | 'failed'
+  provider: string
+  errors: AIDataImportError[]
+  done: number
+  updatedAt: string
+}
+
+interface Sheet {
+  name: string
+  headers: string[]
+  rows: Record<string, string>[]
+}
+
+const IMPORT = '/v1/ai-data/import'
+
+/** Makes datasets from files. CSV files are read for real; of a workbook a prepared sheet is taken. */
+export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; stepMs: number }>({
+  name: 'ai-data-import',
+  seed: () => ({ operations: new Map(), stepMs: 1500 }),
+  routes: {
+    [`POST ${IMPORT}/preview`]: async ({ state, request, of }) => {
+      const file = (await request.formData()).get('file')
+      const { max_import_file_bytes: largest } = of(aiData).settings
+      if (!(file instanceof File) || file.size > largest)
+        throw new Refusal('INVALID_REQUEST', 'The file is missing or larger than the limits of this workspace allow')
+      const sheet = await read(file)
+      const stored: StoredImport = {
+        ...{ id: randomUUID(), mediaId: randomUUID(), sheet, status: 'previewed' },
+        ...{ provider: '', errors: [], done: 0, updatedAt: new Date().toISOString() },
+      }
+      state.operations.set(stored.id, stored)
+      return {
+        operation: { id: stored.id, media_id: stored.mediaId },
+        preview: { sheets: [{ name: sheet.name, headers: sheet.headers, sample: sheet.rows.slice(0, 5) }] },
+        sheets: [describeSheet(stored)],
+        notice: sheet.rows.length === 0 ? 'This file holds no rows.' : '',
+      }
+    },
+    [`POST ${IMPORT}/:id/infer`]: ({ state, path }) => {
+      const stored = find(state.operations, path.id)
+      stored.provider = 'lotus-gateway'
+      return { operation_id: stored.id, fields: proposeFields(stored.sheet) }
+    },
+    [`POST ${IMPORT}/:id/confirm`]: (call) => {
+      const stored = find(call.state.operations, call.path.id)
+      if (stored.status !== 'previewed') throw new Refusal('FAILED_PRECONDITION', 'This import was confirmed already')
+      if (call.params.media_id !== stored.mediaId) throw new Refusal('INVALID_REQUEST', 'This is another file')
+      if (call.params.proposal && call.params.proposal.operation_id !== stored.id)
+        throw new Refusal('INVALID_REQUEST', 'The proposal belongs to another import')
+      step(call, stored, 'queued')
+      setTimeout(() => step(call, stored, 'running', Math.floor(stored.sheet.rows.length / 2)), call.state.stepMs)
+      setTimeout(() => finish(call, stored), call.state.stepMs * 2)
+    },
+    [`GET ${IMPORT}/:id`]: ({ state, path }) => {
+      const stored = find(state.operations, path.id)
+      const { status, provider, updatedAt } = stored
+      return {
+        operation: { status, provider, model: provider && 'schema-1', updated_at: updatedAt },
+        sheets: [describeSheet(stored)],
+      }
+    },
+    [`GET ${IMPORT}/:id/errors`]: ({ state, path, query }) => {
+      const offset = Number(query.get('offset') ?? 0)
+      return {
+        errors: find(state.operations, path.id).errors.slice(offset, offset + (Number(query.get('limit')) || 20)),
+      }
+    },
+  },
+})
+
+function find(operations: Map<string, StoredImport>, id = ''): StoredImport {
+  const stored = operations.get(id)
+  if (!stored) throw notFound('Import')
+  return stored
+}
+
+function describeSheet({ id, sheet, status, done, errors }: StoredImport) {
+  const failed = new Set(errors.map((error) => error.row_number)).size
+  return {
+    ...{ id: `${id}-1`, sheet_name: sheet.name, target_mode: 'create', import_mode: 'insert', status },
+    ...{ processed_rows: done, total_rows: sheet.rows.length },
+    ...{ succeeded_rows: Math.max(0, done - failed), failed_rows: failed },
+  }
+}
+
+function step({ send }: Pick<Call<unknown>, 'send'>, stored: StoredImport, status: StoredImport['status'], done = 0) {
+  Object.assign(stored, { status, done, updatedAt: new Date().toISOString() })
+  send('ai_data.import.updated', { operation_id: stored.id })
+}
+
+/** Rows without a single value fail, and so do those whose numbers aren't any. */
+function finish(call: Call<unknown>, stored: StoredImport) {
+  const { sheet, errors } = stored
+  const fields = proposeFields(sheet)
+  const records = sheet.rows.flatMap((row, index) => {
+    const problem = problemOf(row, fields, sheet.headers)
+    if (problem) errors.push({ id: randomUUID(), row_number: index + 2, ...problem })
+    if (problem) return []
+    const values = fields.map(({ key, type }, column) => [key, readValue(row[sheet.headers[column] ?? ''] ?? '', type)])
+    return [{ id: randomUUID(), revision: 1, status: 'active', payload: Object.fromEntries(values) }]
+  })
+  const state = call.of(aiData)
+  const base = toDatasetSlug(sheet.name) || 'import'
+  const isTaken = (slug: string) => state.datasets.some((one) => one.slug === slug)
+  let slug = base
+  for (let number = 2; isTaken(slug); number++) slug = `${base}-${number}`
+  try {
+    addDataset({ state, send: call.send }, { slug, name: sheet.name, fields, records })
+    step(call, stored, errors.length > 0 ? 'partial' : 'completed', sheet.rows.length)
+  } catch (failure) {
+    errors.push({ id: randomUUID(), row_number: 1, message: (failure as Error).message })
+    step(call, stored, 'failed')
+  }
+}
+
+function problemOf(row: Record<string, string>, fields: AIDataField[], headers: string[]) {
+  if (headers.every((title) => !row[title]?.trim())) return { message: 'The row is empty' }
+  const wrong = fields.find(
+    ({ type }, column) => type === 'number' && Number.isNaN(Number(row[headers[column] ?? ''] || 0)),
+  )
+  return wrong && { field_key: wrong.key, message: 'This is no number' }
+}
+
+function proposeFields({ headers, rows }: Sheet): AIDataField[] {
+  return headers.map((title) => {
+    const values = rows.map((row) => row[title]?.trim() ?? '').filter((value) => value !== '')
+    return { key: toFieldKey(title), name: title, type: guessType(values), options: [] }
+  })
+}
+
+/** By what most values are: the odd one out is an error of its row. */
+function guessType(values: string[]): AIDataFieldType {
+  const mostly = (test: (value: string) => boolean) =>
+    values.length > 0 && values.filter(test).length > values.length / 2
+  if (mostly((value) => !Number.isNaN(Number(value)))) return 'number'
+  if (mostly((value) => /^\d{4}-\d{2}-\d{2}$/.test(value))) return 'date'
+  if (mostly((value) => /^(true|false)$/i.test(value))) return 'boolean'
+  return 'text'
+}
+
+function readValue(text: string, type: AIDataFieldType) {
+  if (text.trim() === '') return null
+  if (type === 'number') return Number(text)
+  return type === 'boolean' ? text.toLowerCase() === 'true' : text
+}
+
+async function read(file: File): Promise<Sheet> {
+  const name = file.name.replace(/\.\w+$/, '')
+  if (/\.xlsx$/i.test(file.name))
+    return {
+      name,
+      headers: ['Name', 'Stock'],
+      rows: [
+        { Name: 'Beans', Stock: '12' },
+        { Name: 'Milk', Stock: '40' },
+      ],
+    }
+  const { data, meta } = Papa.parse<Record<string, string>>(await file.text(), { header: true, skipEmptyLines: true })
+  return { name, headers: meta.fields ?? [], rows: data }
+}

@@ -1,0 +1,298 @@
+import { randomUUID } from 'node:crypto'
+import Papa from 'papaparse'
+import {
+  AI_DATA_DEFAULT_LIMITS,
+  type AIDataField,
+  type AIDataQueryBody,
+  type AIDataRecord,
+  type AIDataRecordRevision,
+  type AIDataSchemaVersion,
+  type AIDataSettings,
+} from '@/knowledge/data/ai-data'
+import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { type StoredDataset, sampleDatasets } from '../samples/ai-data'
+import { fold } from '../search'
+
+interface AIData {
+  datasets: StoredDataset[]
+  /** By the ids of datasets, the newest first. */
+  versions: Map<string, AIDataSchemaVersion[]>
+  /** By the ids of records, the newest first. */
+  revisions: Map<string, AIDataRecordRevision[]>
+  settings: AIDataSettings
+}
+
+type Handled = Call<AIData>
+
+const ONE = '/v1/ai-data/datasets/:id'
+
+/** Typed tables that people and assistants share. */
+export const aiData = defineArea<AIData>({
+  name: 'ai-data',
+  seed: ({ id, slug }) => {
+    const datasets = slug === 'lotus-coffee' ? sampleDatasets() : []
+    return {
+      datasets,
+      versions: new Map(datasets.map((one) => [one.id, [firstVersion()]])),
+      revisions: new Map(),
+      settings: { ...AI_DATA_DEFAULT_LIMITS, tenant_id: id, source: 'product_default' },
+    }
+  },
+  routes: {
+    'GET /v1/ai-data/datasets': ({ state, query }) => {
+      const search = fold(query.get('search') ?? '')
+      const status = query.get('status') ?? 'all'
+      const found = state.datasets.filter(
+        (one) => (status === 'all' || one.status === status) && fold(`${one.name} ${one.slug}`).includes(search),
+      )
+      const offset = Number(query.get('offset') ?? 0)
+      const page = found.slice(offset, offset + (Number(query.get('limit')) || 20))
+      return { datasets: page.map((one) => describe(one)), count: found.length }
+    },
+    'POST /v1/ai-data/datasets': allow('admin', (call) => {
+      const { slug, name, description, fields } = call.params
+      if (!slug || !name) throw new Refusal('INVALID_REQUEST', 'A dataset needs a name and a slug')
+      if (call.state.datasets.some((one) => one.slug === slug))
+        throw new Refusal('ALREADY_EXISTS', `There is a dataset "${slug}" already`)
+      return describe(addDataset(call, { slug, name, description, fields }))
+    }),
+    [`GET ${ONE}`]: (call) => {
+      const dataset = find(call)
+      return { dataset: { ...describe(dataset), fields: dataset.fields } }
+    },
+    [`PATCH ${ONE}`]: allow('admin', (call) => {
+      const { name, description } = call.params
+      Object.assign(find(call), { name, description })
+      tell(call)
+    }),
+    [`POST ${ONE}/archive`]: allow('admin', (call) => {
+      Object.assign(find(call), { status: 'archived', archived_at: new Date().toISOString() })
+      tell(call)
+    }),
+    [`POST ${ONE}/restore`]: allow('admin', (call) => {
+      Object.assign(find(call), { status: 'active', archived_at: null })
+      tell(call)
+    }),
+
+    [`GET ${ONE}/schema/versions`]: (call) => ({ versions: call.state.versions.get(find(call).id) ?? [] }),
+    [`POST ${ONE}/fields`]: allow('admin', (call) => {
+      const { fields } = find(call)
+      const field = call.params as AIDataField
+      if (fields.some(({ key }) => key === field.key))
+        throw new Refusal('ALREADY_EXISTS', `There is a field "${field.key}" already`)
+      fields.push(field)
+      noteSchema(call, `Added the field ${field.name}`)
+    }),
+    [`PATCH ${ONE}/fields/:key`]: allow('admin', (call) => {
+      const field = findField(call)
+      const next = call.params as AIDataField
+      const isUsed = find(call).records.some(({ payload }) => (payload[field.key] ?? null) !== null)
+      const isWider = ['text', 'long_text'].includes(next.type) && field.type !== 'json'
+      if (next.type !== field.type && isUsed && !isWider)
+        throw new Refusal('FAILED_PRECONDITION', `Stored values of "${field.name}" don't fit the type ${next.type}`)
+      Object.assign(field, next, { key: field.key })
+      noteSchema(call, `Changed the field ${field.name}`)
+    }),
+    [`POST ${ONE}/fields/:key/archive`]: allow('admin', (call) => {
+      const field = Object.assign(findField(call), { archived: true })
+      noteSchema(call, `Archived the field ${field.name}`)
+    }),
+    [`POST ${ONE}/fields/:key/restore`]: allow('admin', (call) => {
+      const field = Object.assign(findField(call), { archived: false })
+      noteSchema(call, `Restored the field ${field.name}`)
+    }),
+
+    // A question, though it is posted.
+    [`POST ${ONE}/query`]: allow('viewer', (call) => ({ records: select(find(call), call.params as AIDataQueryBody) })),
+    [`POST ${ONE}/export.csv`]: allow('viewer', (call) => {
+      const dataset = find(call)
+      const columns = dataset.fields.filter(({ archived }) => !archived).map(({ key }) => key)
+      const rows = select(dataset, call.params as AIDataQueryBody).map(({ payload }) =>
+        columns.map((key) => (typeof payload[key] === 'object' ? JSON.stringify(payload[key]) : payload[key])),
+      )
+      return new Response(`\ufeff${Papa.unparse({ fields: columns, data: rows })}`, {
+        headers: { 'content-type': 'text/csv; charset=utf-8' },
+      })
+    }),
+    [`POST ${ONE}/records/batch`]: (call) => {
+      const dataset = find(call)
+      const given = (call.params.mutations ?? []) as Pick<AIDataRecord, 'payload'>[]
+      for (const { payload } of given) checkPayload(dataset, payload)
+      const records = given.map(({ payload }) => ({ id: randomUUID(), revision: 1, status: 'active', payload }))
+      dataset.records.unshift(...records)
+      for (const record of records) noteRecord(call.state, record, 'insert')
+      tell(call)
+      return { records }
+    },
+    [`PATCH ${ONE}/records/:record`]: (call) => {
+      const payload = call.params.payload as Record<string, unknown>
+      checkPayload(find(call), payload)
+      return changeRecord(call, 'update', (record) => ({ payload: { ...record.payload, ...payload } }))
+    },
+    [`POST ${ONE}/records/:record/archive`]: (call) => changeRecord(call, 'archive', () => ({ status: 'archived' })),
+    [`POST ${ONE}/records/:record/restore`]: (call) => changeRecord(call, 'restore', () => ({ status: 'active' })),
+    [`GET ${ONE}/records/:record/revisions`]: (call) => ({
+      revisions: revisionsOf(call.state, findRecord(call)).slice(0, Number(call.query.get('limit')) || 50),
+    }),
+    [`POST ${ONE}/records/:record/revisions/:revision/restore`]: (call) => {
+      const wanted = revisionsOf(call.state, findRecord(call)).find(
+        ({ revision }) => revision === Number(call.path.revision),
+      )
+      if (!wanted) throw notFound('Revision')
+      return changeRecord(call, 'revision_restore', () => ({ payload: wanted.payload }))
+    },
+
+    'GET /v1/ai-data/settings': ({ state }) => {
+      const stored = state.datasets.reduce((sum, one) => sum + sizeOf(one), 0)
+      const { max_datasets_per_team: datasets, max_total_storage_bytes_per_team: bytes } = state.settings
+      const isOver = state.datasets.length > datasets || stored > bytes
+      return { settings: state.settings, over_quota: isOver, usage: { storage_bytes: stored, over_quota: isOver } }
+    },
+    'PUT /v1/ai-data/settings': allow('admin', (call) => {
+      const { source, tenant_id, ...limits } = call.params
+      for (const [name, limit] of Object.entries(limits))
+        if (!Number.isInteger(limit) || limit < 0)
+          throw new Refusal('INVALID_REQUEST', `${name} must be a whole number of at least 0`)
+      Object.assign(call.state.settings, limits, { source: 'tenant_override' })
+      tell(call)
+    }),
+    'DELETE /v1/ai-data/settings': allow('admin', (call) => {
+      Object.assign(call.state.settings, AI_DATA_DEFAULT_LIMITS, { source: 'product_default' })
+      tell(call)
+    }),
+  },
+})
+
+const LARGEST_DATASETS = 'This workspace has as many datasets as its limits allow'
+
+export function addDataset(
+  call: Pick<Handled, 'state' | 'send'>,
+  given: Pick<StoredDataset, 'slug' | 'name'> & Partial<StoredDataset>,
+): StoredDataset {
+  const { state } = call
+  if (state.datasets.length >= state.settings.max_datasets_per_team)
+    throw new Refusal('RESOURCE_EXHAUSTED', LARGEST_DATASETS)
+  const dataset: StoredDataset = {
+    ...{ description: '', fields: [], records: [] },
+    ...given,
+    ...{ id: randomUUID(), status: 'active', archived_at: null },
+  }
+  state.datasets.unshift(dataset)
+  state.versions.set(dataset.id, [firstVersion()])
+  tell(call)
+  return dataset
+}
+
+function describe({ fields, records, ...dataset }: StoredDataset) {
+  return { ...dataset, record_count: records.length, storage_bytes: sizeOf({ records }) }
+}
+
+const sizeOf = ({ records }: Pick<StoredDataset, 'records'>) => Buffer.byteLength(JSON.stringify(records))
+
+function find({ state, path }: Handled): StoredDataset {
+  const dataset = state.datasets.find(({ id }) => id === path.id)
+  if (!dataset) throw notFound('Dataset')
+  return dataset
+}
+
+function findField(call: Handled): AIDataField {
+  const field = find(call).fields.find(({ key }) => key === call.path.key)
+  if (!field) throw notFound('Field')
+  return field
+}
+
+function findRecord(call: Handled): AIDataRecord {
+  const record = find(call).records.find(({ id }) => id === call.path.record)
+  if (!record) throw notFound('Record')
+  return record
+}
+
+/** Everybody who looks at these data reads them again. */
+function tell({ send }: Pick<Handled, 'send'>) {
+  send('ai_data.updated', {})
+}
+
+function firstVersion(): AIDataSchemaVersion {
+  const time = new Date(Date.now() - 40 * 86_400_000).toISOString()
+  return { id: randomUUID(), revision: 1, change_summary: '', created_at: time }
+}
+
+function noteSchema(call: Handled, change_summary: string) {
+  const versions = call.state.versions.get(find(call).id) ?? []
+  const revision = (versions[0]?.revision ?? 0) + 1
+  versions.unshift({ id: randomUUID(), revision, change_summary, created_at: new Date().toISOString() })
+  call.state.versions.set(find(call).id, versions)
+  tell(call)
+}
+
+function noteRecord(state: AIData, record: AIDataRecord, change_kind: string) {
+  const { revision, status, payload } = record
+  const noted = { id: randomUUID(), revision, change_kind, status, payload, created_at: new Date().toISOString() }
+  state.revisions.set(record.id, [noted, ...(state.revisions.get(record.id) ?? [])])
+}
+
+/** A sample record was there before anybody noted revisions. */
+function revisionsOf(state: AIData, record: AIDataRecord): AIDataRecordRevision[] {
+  if (!state.revisions.has(record.id)) noteRecord(state, record, 'insert')
+  return state.revisions.get(record.id) ?? []
+}
+
+function changeRecord(call: Handled, kind: string, change: (record: AIDataRecord) => Partial<AIDataRecord>) {
+  const record = findRecord(call)
+  if (call.params.expected_revision !== record.revision)
+    throw new Refusal(
+      'FAILED_PRECONDITION',
+      'Somebody has changed this record meanwhile. Open it again to see how it is now.',
+      409,
+    )
+  revisionsOf(call.state, record)
+  Object.assign(record, change(record), { revision: record.revision + 1 })
+  noteRecord(call.state, record, kind)
+  tell(call)
+  return record
+}
+
+function checkPayload({ fields }: StoredDataset, payload: Record<string, unknown>) {
+  for (const { key, name, type, required, archived, options } of fields) {
+    const value = payload[key] ?? null
+    if (archived || (value === null && !required)) continue
+    if (value === null) throw new Refusal('INVALID_REQUEST', `${name} is required`)
+    if (type === 'number' && typeof value !== 'number') throw new Refusal('INVALID_REQUEST', `${name} must be a number`)
+    if (type === 'enum' && !options?.includes(String(value)))
+      throw new Refusal('INVALID_REQUEST', `${name} has no option "${value}"`)
+  }
+}
+
+function select({ fields, records }: StoredDataset, body: AIDataQueryBody): AIDataRecord[] {
+  const { filters = [], sort = [], include_archived, limit } = body
+  for (const { field } of [...filters, ...sort])
+    if (!fields.some(({ key }) => key === field))
+      throw new Refusal('INVALID_REQUEST', `This dataset has no field "${field}"`)
+  const found = records.filter(
+    (record) =>
+      (include_archived || record.status === 'active') &&
+      filters.every((filter) => passes(record.payload[filter.field] ?? null, filter)),
+  )
+  const [order] = sort
+  if (order) {
+    const turn = order.direction === 'desc' ? -1 : 1
+    found.sort((a, b) => turn * compare(a.payload[order.field], b.payload[order.field]))
+  }
+  return found.slice(0, limit || 100)
+}
+
+function passes(value: unknown, { operator, value: wanted }: AIDataQueryBody['filters'][number]): boolean {
+  if (operator === 'is_null') return value === null
+  const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
+  if (operator === 'contains') return wanted === '' || (value !== null && fold(text).includes(fold(wanted)))
+  if (operator === 'eq') return text === wanted
+  if (operator === 'neq') return text !== wanted
+  const order = compare(value, typeof value === 'number' ? Number(wanted) : wanted)
+  return value !== null && (operator === 'gt' ? order > 0 : order < 0)
+}
+
+/** What is missing stands at the end. */
+function compare(a: unknown, b: unknown): number {
+  if (typeof a === 'number' && typeof b === 'number') return a - b
+  return String(a ?? '\uffff').localeCompare(String(b ?? '\uffff'))
+}

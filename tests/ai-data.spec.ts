@@ -1,0 +1,172 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const choose = async (page: Page, field: string, option: string) => {
+  await page.getByRole('combobox', { name: field, exact: true }).click()
+  await page.getByRole('option', { name: option, exact: true }).click()
+}
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click()
+const picture = (page: Page, name: string) =>
+  process.env.PICTURES ? page.screenshot({ path: `${process.env.PICTURES}/${name}.png` }) : undefined
+
+test('a record is found, corrected by two people, and put back as it was', async ({ page, backend }) => {
+  await page.goto('/ai-data')
+  await expect(page.getByRole('heading', { name: 'Suppliers' })).toBeVisible()
+  await expect(page).toHaveURL(/\/ai-data$/)
+  await expectAccessible(page)
+  await expect(page.getByText('••••••').first()).toBeVisible()
+  await page.getByRole('button', { name: 'Reveal' }).first().click()
+  await expect(page.getByText('••••••')).toHaveCount(0)
+
+  await choose(page, 'Filter field', 'Name')
+  await page.getByPlaceholder('Filter value').fill('mekong')
+  const row = page.getByRole('row', { name: /Mekong Dairy/ })
+  await expect(page.getByRole('row', { name: /Highland/ })).toHaveCount(0)
+  await row.getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Edit record' })
+  await expect(dialog.getByLabel('Terms')).toHaveValue(/"payment_days": 30/)
+  await picture(page, 'record')
+
+  // A colleague is faster, and the grid already shows it.
+  const write = (notes: string, revision: number) =>
+    page.evaluate(
+      async ([text, expected_revision]) => {
+        const { state } = JSON.parse(localStorage.getItem('tavelmir:auth') ?? '{}')
+        await fetch('/v1/ai-data/datasets/dataset-suppliers/records/suppliers-4', {
+          method: 'PATCH',
+          headers: { Authorization: `Bearer ${state.token}`, 'Content-Type': 'application/json' },
+          body: JSON.stringify({
+            expected_revision,
+            payload: { name: 'Mekong Dairy', email: 'new@mekong.example', notes: text },
+          }),
+        })
+      },
+      [notes, revision] as const,
+    )
+  await write('Closed on Mondays', 1)
+  await expect(row).toContainText('Closed on Mondays')
+  await dialog.getByLabel('Terms').fill('{"payment_days": }')
+  await dialog.getByRole('button', { name: 'Save record' }).click()
+  await expect(dialog.getByText(/This isn't valid JSON/)).toBeVisible()
+  await dialog.getByLabel('Terms').fill('{"payment_days": 7}')
+  await dialog.getByRole('button', { name: 'Save record' }).click()
+  await expect(page.getByText('Failed to update record')).toBeVisible()
+  await expect(dialog.getByLabel('Terms')).toHaveValue('{"payment_days": 7}')
+  await dialog.getByRole('button', { name: 'Cancel' }).click()
+
+  await row.getByRole('button', { name: 'Edit' }).click()
+  await dialog.getByLabel('Rating').fill('1')
+  await dialog.getByRole('button', { name: 'Save record' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(row).toContainText('Closed on Mondays')
+
+  await row.getByRole('button', { name: 'History' }).click()
+  const history = page.getByRole('dialog', { name: 'Record revisions' })
+  await expect(history.getByRole('listitem')).toHaveCount(3)
+  await picture(page, 'revisions')
+  await history.getByRole('listitem').last().getByRole('button', { name: 'Restore revision' }).click()
+  await expect(history.getByRole('heading', { name: 'Revision 4' })).toBeVisible()
+  await history.getByRole('button', { name: 'Close' }).last().click()
+  await expect(row).not.toContainText('Closed on Mondays')
+
+  const saving = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Export CSV' }).click()
+  const file = await saving
+  expect(file.suggestedFilename()).toBe('suppliers.csv')
+  expect((await readFile(await file.path(), 'utf8')).trim().split('\n')).toHaveLength(2)
+  expect(backend.steering.calls('POST /v1/ai-data/datasets/:id/export.csv')[0]?.params).toMatchObject({
+    filters: [{ field: 'name', operator: 'contains', value: 'mekong' }],
+    limit: 100_000,
+  })
+
+  // The next dataset lacks the field.
+  await page.getByRole('button', { name: /^Deliveries/ }).click()
+  await expect(page.getByRole('row', { name: /DN-4200/ })).toBeVisible()
+  await expect(page.getByPlaceholder('Filter value')).toHaveValue('')
+})
+
+test('a dataset gets its schema, and its limits are kept while others are opened', async ({ page, backend }) => {
+  await page.goto('/ai-data')
+  await page.getByRole('button', { name: 'New dataset' }).click()
+  const creating = page.getByRole('dialog', { name: 'Create dataset' })
+  await creating.getByLabel('Name').fill('Sales 2027')
+  await expect(creating.getByLabel('Slug')).toHaveValue('sales-2027')
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'New dataset' }).click()
+  await creating.getByRole('button', { name: 'Create dataset' }).click()
+  await expect(creating).toBeHidden()
+  await page.getByRole('button', { name: /^Sales 2027/ }).click()
+  await expect(page).toHaveURL(/\/ai-data\/[\w-]+$/)
+
+  await openTab(page, 'Schema')
+  await expect(page.getByText('No fields yet')).toBeVisible()
+  await page.getByRole('button', { name: 'Add field' }).click()
+  const field = page.getByRole('dialog', { name: 'Add field' })
+  await field.getByLabel('Name').fill('Order kind')
+  await choose(page, 'Type', 'Enum')
+  await field.getByLabel('Enum options').fill('shop, web,, ')
+  await picture(page, 'field')
+  await field.getByRole('button', { name: 'Save field' }).click()
+  await expect(field).toBeHidden()
+  await expect(page.getByText('Options: shop, web')).toBeVisible()
+  await expect(page.getByText('order_kind')).toBeVisible()
+  await picture(page, 'schema')
+  await openTab(page, 'History')
+  await expect(page.getByText('Added the field Order kind')).toBeVisible()
+
+  await openTab(page, 'Settings')
+  await page.getByLabel('Max datasets per team').fill('5')
+  await page.getByRole('button', { name: /^Suppliers/ }).click()
+  await expect(page.getByRole('heading', { name: 'Suppliers' })).toBeVisible()
+  backend.send('ai_data.updated', {})
+  await expect(page.getByLabel('Max datasets per team')).toHaveValue('5')
+  await expectAccessible(page)
+  await picture(page, 'settings')
+  await page.getByRole('button', { name: 'Save settings' }).click()
+  await expect(page.getByText('Usage exceeds current quota')).toBeVisible()
+  await expect(page.getByText('Over quota: Yes')).toBeVisible()
+  await page.getByRole('button', { name: 'Reset to defaults' }).click()
+  await expect(page.getByLabel('Max datasets per team')).toHaveValue('100')
+})
+
+test('a file becomes a dataset, and the rows that failed are named', async ({ page, backend }) => {
+  await page.goto('/ai-data')
+  await openTab(page, 'Import')
+  const buffer = Buffer.from('Name,Stock left\nBeans,12\nMilk,a lot\nCups,400\n')
+  await page.locator('input[type=file]').setInputFiles({ name: 'Stock 2027.csv', mimeType: 'text/csv', buffer })
+  await page.getByRole('button', { name: 'Preview import' }).click()
+  await expect(page.getByText('Preview is ready')).toBeVisible()
+  await page.getByRole('button', { name: 'Rerun proposal' }).click()
+  await expect(page.getByText('Schema proposal rerun requested')).toBeVisible()
+  // The proposal belonged to the operation before.
+  await page.getByRole('button', { name: 'Preview import' }).click()
+  await expect(page.getByText('Preview is ready')).toBeVisible()
+  await page.getByRole('button', { name: 'Confirm import' }).click()
+  await expect(page.getByText('stock_left: This is no number')).toBeVisible({ timeout: 10_000 })
+  const [confirmed] = backend.steering.calls('POST /v1/ai-data/import/:id/confirm')
+  expect(confirmed?.params).toMatchObject({ target_mode: 'create', import_mode: 'insert' })
+  expect(confirmed?.params).not.toHaveProperty('proposal')
+  await expectAccessible(page)
+  await picture(page, 'import')
+
+  await page.getByRole('button', { name: /^Stock 2027/ }).click()
+  await openTab(page, 'Data')
+  await expect(page.getByRole('row', { name: /Cups 400/ })).toBeVisible()
+})
+
+test.describe(() => {
+  test.use({ signedInAs: 'viewer' })
+  test('a viewer reads and exports, and is told of an export that failed', async ({ page, backend }) => {
+    await page.goto('/ai-data/dataset-deliveries')
+    await expect(page.getByRole('row', { name: /DN-4200/ })).toBeVisible()
+    await expect(page.getByRole('button', { name: 'New record' })).toBeDisabled()
+    await expect(page.getByRole('button', { name: 'New dataset' })).toBeDisabled()
+    await expect(page.getByRole('tab', { name: 'Settings' })).toHaveCount(0)
+    const failure = { code: 'INTERNAL', message: 'The disk is full' }
+    backend.steering.fail('POST /v1/ai-data/datasets/:id/export.csv', failure, { times: 1 })
+    await page.getByRole('button', { name: 'Export CSV' }).click()
+    await expect(page.getByText('Failed to export records')).toBeVisible()
+  })
+})

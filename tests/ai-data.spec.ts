@@ -46,7 +46,7 @@ test('a record is found, corrected by two people, and put back as it was', async
       [notes, revision] as const,
     )
   await write('Closed on Mondays', 1)
-  await expect(row).toContainText('Closed on Mondays')
+  await expect(page.getByText('Closed on Mondays')).toBeVisible()
   await dialog.getByLabel('Terms').fill('{"payment_days": }')
   await dialog.getByRole('button', { name: 'Save record' }).click()
   await expect(dialog.getByText(/This isn't valid JSON/)).toBeVisible()

@@ -39,6 +39,8 @@ export async function measure(bench: Bench): Promise<Measurement[]> {
 async function open({ browser, backend }: Bench, { path, content, needs }: (typeof SCREENS)[number]) {
   const page = await browser.newPage({ baseURL: backend.url, locale: 'en-US' })
   await signIn(page, backend, 'owner')
+  // Stands in the compiled function, and does nothing that is needed here.
+  await page.addInitScript('globalThis.__name = (value) => value')
   await page.addInitScript(watch, content)
   await page.goto(path)
   await page.waitForFunction(() => window.course.contentAt)

@@ -1,7 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
@@ -147,7 +146,7 @@ async function loadAgents(http: HttpClient, ws: GatewayClient, known: Agent[] = 
   if (answer?.agents?.length) return answer.agents
   // A server that is gone for a moment must not empty every list and picker.
   if (!ws.isConnected) return answer ? [] : known
-  const listed = await ws.call<{ agents?: GatewayAgent[] }>(GATEWAY_METHODS.AGENTS_LIST)
+  const listed = await ws.call<{ agents?: GatewayAgent[] }>('agents.list')
   return (listed.agents ?? []).map(agentFromGateway)
 }
 

@@ -1,6 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -19,8 +18,8 @@ export function useChannels(tenantId?: string | null) {
     queryKey: [...HEALTH, params?.tenant_id ?? ''],
     queryFn: async () => {
       const [status, list] = await Promise.all([
-        ws.call<{ channels?: Record<string, ChannelRuntimeStatus> }>(GATEWAY_METHODS.CHANNELS_STATUS, params),
-        ws.call<{ channels?: string[] }>(GATEWAY_METHODS.CHANNELS_LIST, params),
+        ws.call<{ channels?: Record<string, ChannelRuntimeStatus> }>('channels.status', params),
+        ws.call<{ channels?: string[] }>('channels.list', params),
       ])
       return { channels: status.channels ?? NO_STATUSES, channelNames: list.channels ?? NO_NAMES }
     },

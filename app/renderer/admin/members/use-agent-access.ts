@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -42,7 +43,7 @@ export function useRevokeAccess(agentId: string) {
 
 function useAccessChange<Input extends object>(
   agentId: string,
-  method: string,
+  method: GatewayMethod,
   done: 'grantSuccess' | 'revokeSuccess',
 ) {
   const ws = useWs()

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTenants } from '@/foundation/session/use-tenants'
@@ -15,10 +14,9 @@ export function useCreditBalance() {
   return useQuery({
     queryKey: queryKeys.workspaceCredits.balance(tenantId),
     queryFn: async () => {
-      const wallet = await ws.call<{ balance_micro_vnd?: unknown; held_micro_vnd?: unknown }>(
-        GATEWAY_METHODS.WORKSPACE_WALLET_GET,
-        { tenant_id: tenantId },
-      )
+      const wallet = await ws.call<{ balance_micro_vnd?: unknown; held_micro_vnd?: unknown }>('workspace.wallet.get', {
+        tenant_id: tenantId,
+      })
       return amount(wallet.balance_micro_vnd) - amount(wallet.held_micro_vnd)
     },
     enabled: connected && tenantId !== '',

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -32,14 +31,14 @@ export function useWorkspaceAiCatalog(tenantId: string) {
     queryKey,
     queryFn: async (): Promise<WorkspaceAiCatalog> => {
       const params = { tenant_id: tenantId }
-      const answer = await ws.call<Partial<WorkspaceAiCatalog>>(GATEWAY_METHODS.WORKSPACE_AI_CATALOG, params)
+      const answer = await ws.call<Partial<WorkspaceAiCatalog>>('workspace.ai.catalog', params)
       return { ...answer, combos: Array.isArray(answer.combos) ? answer.combos : [] }
     },
     enabled: tenantId !== '',
     staleTime: 30_000,
   })
   const select = useChange({
-    send: (combo_id: string) => ws.call(GATEWAY_METHODS.WORKSPACE_AI_SELECT, { tenant_id: tenantId, combo_id }),
+    send: (combo_id: string) => ws.call('workspace.ai.select', { tenant_id: tenantId, combo_id }),
     stale: [queryKey],
     done: t('wallet.selectSuccess'),
     failed: ({ message }) => [t('wallet.selectError'), message || 'Lỗi hệ thống'],

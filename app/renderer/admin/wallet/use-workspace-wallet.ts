@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 
@@ -26,13 +25,13 @@ export function useWorkspaceWallet(tenantId: string, enabled = true) {
   const query = useQuery({
     queryKey,
     queryFn: async () =>
-      walletOf(await ws.call<WalletAnswer>(GATEWAY_METHODS.WORKSPACE_WALLET_GET, { tenant_id: tenantId }), tenantId),
+      walletOf(await ws.call<WalletAnswer>('workspace.wallet.get', { tenant_id: tenantId }), tenantId),
     enabled: enabled && tenantId !== '',
     staleTime: 15_000,
   })
   const setBudget = useChange({
     send: (daily_budget_micro_vnd: number) =>
-      ws.call(GATEWAY_METHODS.WORKSPACE_WALLET_BUDGET_SET, { tenant_id: tenantId, daily_budget_micro_vnd }),
+      ws.call('workspace.wallet.budget.set', { tenant_id: tenantId, daily_budget_micro_vnd }),
     stale: [queryKey],
     done: 'Cập nhật hạn mức chi tiêu thành công',
     failed: ({ message }) => ['Không thể cập nhật hạn mức', message || 'Lỗi kết nối'],
@@ -81,7 +80,7 @@ export function useWalletLedger(tenantId: string, limit = 20, offset = 0, enable
     queryKey: queryKeys.workspaceWallet.ledger(tenantId, limit, offset),
     queryFn: async () => {
       const answer = await ws.call<{ entries?: WalletLedgerEntry[] | null; total?: number }>(
-        GATEWAY_METHODS.WORKSPACE_WALLET_LEDGER,
+        'workspace.wallet.ledger',
         { tenant_id: tenantId, limit, offset },
       )
       return { entries: answer.entries ?? [], total: answer.total }

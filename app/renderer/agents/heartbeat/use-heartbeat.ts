@@ -1,7 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { LostAnswer } from '@/foundation/connection/api-error'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
@@ -89,7 +88,7 @@ export function useHeartbeat(agentId: string) {
     queryKey,
     queryFn: async () => {
       const params = { agentId }
-      const answer = await ws.call<Answer>(GATEWAY_METHODS.HEARTBEAT_GET, params).catch(tellAndRethrow)
+      const answer = await ws.call<Answer>('heartbeat.get', params).catch(tellAndRethrow)
       return answer?.heartbeat ?? null
     },
     enabled: connected,
@@ -116,19 +115,17 @@ export function useHeartbeat(agentId: string) {
     config: query.data ?? undefined,
     toggle: useChange({
       send: (isEnabled: boolean) =>
-        ws.call(GATEWAY_METHODS.HEARTBEAT_TOGGLE, { agentId, enabled: isEnabled }).finally(refetchSettled),
+        ws.call('heartbeat.toggle', { agentId, enabled: isEnabled }).finally(refetchSettled),
       stale,
     }),
     /** Stores the settings and, where it was edited, the checklist. */
     update: useChange({
       async send({ settings, checklist }: { settings: HeartbeatSettings; checklist?: string }) {
-        await ws.call(GATEWAY_METHODS.HEARTBEAT_SET, { agentId, ...settings }).finally(refetchSettled)
+        await ws.call('heartbeat.set', { agentId, ...settings }).finally(refetchSettled)
         if (checklist === undefined) return
-        await ws
-          .call(GATEWAY_METHODS.HEARTBEAT_CHECKLIST_SET, { agentId, content: checklist })
-          .catch((reason: unknown) => {
-            throw reason instanceof LostAnswer ? reason : new ChecklistFailure(getErrorMessage(reason))
-          })
+        await ws.call('heartbeat.checklist.set', { agentId, content: checklist }).catch((reason: unknown) => {
+          throw reason instanceof LostAnswer ? reason : new ChecklistFailure(getErrorMessage(reason))
+        })
       },
       stale,
       failed: (failure) =>
@@ -138,7 +135,7 @@ export function useHeartbeat(agentId: string) {
     }),
     /** Triggers one run of the stored settings. */
     test: useChange({
-      send: () => ws.call(GATEWAY_METHODS.HEARTBEAT_TEST, { agentId }),
+      send: () => ws.call('heartbeat.test', { agentId }),
       done: t('heartbeat.testTriggered'),
     }),
   }
@@ -153,7 +150,7 @@ export function useHeartbeatChecklist(agentId: string, opening: string) {
   return useQuery({
     queryKey: ['heartbeat-checklist', opening],
     queryFn: async () => {
-      const answer = await ws.call<{ content?: string }>(GATEWAY_METHODS.HEARTBEAT_CHECKLIST_GET, { agentId })
+      const answer = await ws.call<{ content?: string }>('heartbeat.checklist.get', { agentId })
       return answer?.content ?? ''
     },
     staleTime: Number.POSITIVE_INFINITY,
@@ -167,7 +164,7 @@ export function useHeartbeatTargets(agentId: string): HeartbeatTarget[] {
   const { data } = useQuery({
     queryKey: ['heartbeat-targets', agentId],
     queryFn: async () => {
-      const answer = await ws.call<{ targets?: HeartbeatTarget[] }>(GATEWAY_METHODS.HEARTBEAT_TARGETS, { agentId })
+      const answer = await ws.call<{ targets?: HeartbeatTarget[] }>('heartbeat.targets', { agentId })
       return answer?.targets ?? []
     },
     enabled: connected,
@@ -183,7 +180,7 @@ export function useHeartbeatLogs(agentId: string) {
   const ws = useWs()
   return async (limit: number, offset: number): Promise<HeartbeatLogPage> => {
     const params = { agentId, limit, offset }
-    const answer = await ws.call<Partial<HeartbeatLogPage>>(GATEWAY_METHODS.HEARTBEAT_LOGS, params)
+    const answer = await ws.call<Partial<HeartbeatLogPage>>('heartbeat.logs', params)
     return { logs: answer?.logs ?? [], total: answer?.total ?? 0 }
   }
 }

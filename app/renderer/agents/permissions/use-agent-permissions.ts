@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import type { ContactMap } from '@/foundation/people/contact'
@@ -18,7 +17,7 @@ export function useAgentPermissions(agentId: string) {
   const query = useQuery({
     queryKey,
     queryFn: async () => {
-      const answer = await ws.call<{ permissions?: ConfigPermission[] }>(GATEWAY_METHODS.CONFIG_PERMISSIONS_LIST, {
+      const answer = await ws.call<{ permissions?: ConfigPermission[] }>('config.permissions.list', {
         agentId,
       })
       return answer?.permissions ?? []
@@ -38,7 +37,7 @@ export function useAgentPermissions(agentId: string) {
           .catch(() => undefined)
         const metadata = permissionMetadata(userId, answer?.contacts)
         const rule = { agentId, scope, configType, userId, permission, metadata }
-        await ws.call(GATEWAY_METHODS.CONFIG_PERMISSIONS_GRANT, rule)
+        await ws.call('config.permissions.grant', rule)
       },
       stale: [queryKey],
       done: t('toast.permissionGranted'),
@@ -46,7 +45,7 @@ export function useAgentPermissions(agentId: string) {
     }),
     revoke: useChange({
       send: ({ scope, configType, userId }: ConfigPermission) =>
-        ws.call(GATEWAY_METHODS.CONFIG_PERMISSIONS_REVOKE, { agentId, scope, configType, userId }),
+        ws.call('config.permissions.revoke', { agentId, scope, configType, userId }),
       stale: [queryKey],
       done: t('toast.permissionRevoked'),
       failed: t('toast.permissionRevokeFailed'),

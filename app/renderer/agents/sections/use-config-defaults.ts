@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
 
@@ -49,7 +48,7 @@ export function useConfigDefaults(): ConfigDefaults {
   const connected = useAuthStore((state) => state.connected)
   const { data } = useQuery({
     queryKey: queryKeys.config.defaults,
-    queryFn: async () => withBuiltins(await ws.call<PartialDefaults>(GATEWAY_METHODS.CONFIG_DEFAULTS)),
+    queryFn: async () => withBuiltins(await ws.call<PartialDefaults>('config.defaults')),
     initialData: BUILTIN_CONFIG_DEFAULTS,
     enabled: connected || ws.isConnected,
     staleTime: 60_000,

@@ -1,6 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -69,7 +68,7 @@ export function useChannelSessions(name: string) {
       const all: ChannelSession[] = []
       for (;;) {
         const { sessions, total } = await ws.call<{ sessions?: ChannelSession[] | null; total?: number }>(
-          GATEWAY_METHODS.SESSIONS_LIST,
+          'sessions.list',
           { channel: name, limit: SESSIONS_AT_ONCE, offset: all.length },
         )
         all.push(...(sessions ?? []))

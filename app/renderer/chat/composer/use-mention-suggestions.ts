@@ -1,4 +1,3 @@
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import {
   toWorkspacePickerItems,
@@ -14,7 +13,7 @@ export function useMentionSuggestions(agentId?: string, sessionKey?: string) {
     if (!agentId) return []
     const request = { agentId, ...(sessionKey && { chatId: sessionKey }) }
     const answer = await ws
-      .call<{ files?: WorkspaceEntry[] } | null>(GATEWAY_METHODS.AGENTS_WORKSPACE_LIST, request)
+      .call<{ files?: WorkspaceEntry[] } | null>('agents.workspace.list', request)
       .catch((reason) => console.error('Failed to fetch workspace suggestions', reason))
     return answer?.files ?? []
   }

@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import type { AgentEvent, AgentEventPayload } from './agent-event'
 import { type ChatSessionState, readSession, useChatStore } from './chat-store'
@@ -28,7 +27,7 @@ function gateway() {
     async call(method: string, params: { beforeCreatedAt?: string }) {
       server.calls.push(method)
       const answer =
-        method === GATEWAY_METHODS.CHAT_HISTORY
+        method === 'chat.history'
           ? {
               messages: server.history.filter(
                 (one) => !params.beforeCreatedAt || (one.created_at ?? '') < params.beforeCreatedAt,
@@ -201,7 +200,7 @@ describe('how a run ends', () => {
     play(conversation, [started, ...steps])
     expect(readSession(KEY)).toMatchObject({ isRunning: false, streamText: null, thinkingText: null, toolStream: [] })
     expect(readSession(KEY).messages).toMatchObject(messages)
-    expect(server.calls.includes(GATEWAY_METHODS.CHAT_HISTORY)).toBe(reloads)
+    expect(server.calls.includes('chat.history')).toBe(reloads)
     await frame()
     expect(readSession(KEY).streamText).toBeNull()
   })
@@ -526,7 +525,7 @@ it('begins a conversation with its first message, and loads no history that is n
   conversation.open(KEY, 'care')
   conversation.connect()
   await frame()
-  expect(server.calls).not.toContain(GATEWAY_METHODS.CHAT_HISTORY)
+  expect(server.calls).not.toContain('chat.history')
   expect(shown()).toEqual(['Hi'])
   expect(readSession(KEY).streamText).toBe('Hello')
 })

@@ -1,7 +1,6 @@
 import { createStore } from 'zustand'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { CHAT_STREAM_KINDS } from '@/foundation/connection/gateway-events'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { translator } from '@/foundation/texts/translator'
 import { adaptHistoryMessages, type KnownTurns } from '../adapt-history-messages'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
@@ -116,7 +115,7 @@ export class ConversationSync implements RunHost {
     this.view.setState({ loading: true })
     try {
       const params = { agentId: this.agentKey, sessionKey, limit: CHAT_HISTORY_PAGE_SIZE }
-      const page = await this.#ws.call<HistoryPage>(GATEWAY_METHODS.CHAT_HISTORY, params)
+      const page = await this.#ws.call<HistoryPage>('chat.history', params)
       if (sessionKey !== this.sessionKey || load < this.#appliedLoad) return
       // A run finished meanwhile: the page may predate its answer.
       if (finishedRuns !== this.run.finishedRuns) return load === this.#loads ? await this.loadHistory() : undefined
@@ -145,7 +144,7 @@ export class ConversationSync implements RunHost {
         limit: CHAT_HISTORY_PAGE_SIZE,
         beforeCreatedAt: oldestCursor,
       }
-      const page = await this.#ws.call<HistoryPage>(GATEWAY_METHODS.CHAT_HISTORY, params)
+      const page = await this.#ws.call<HistoryPage>('chat.history', params)
       showOlderPage(sessionKey, page, oldestCursor)
     } catch {
       // Loaded again when the user scrolls up.
@@ -158,7 +157,7 @@ export class ConversationSync implements RunHost {
   async checkStatus(mayEnd = true): Promise<void> {
     const { sessionKey } = this
     const { startedRuns, finishedRuns } = this.run
-    const status = await this.#ws.call<SessionStatus>(GATEWAY_METHODS.CHAT_SESSION_STATUS, { sessionKey })
+    const status = await this.#ws.call<SessionStatus>('chat.session.status', { sessionKey })
     if (sessionKey !== this.sessionKey) return
     if (status.contextWindow) this.setContextWindow(status.contextWindow)
     if (status.estimatedTokens != null) this.view.setState({ estimatedTokens: status.estimatedTokens })

@@ -1,5 +1,4 @@
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { adaptHistoryMessages } from '../adapt-history-messages'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import { CHAT_HISTORY_PAGE_SIZE } from './chat-store'
@@ -15,7 +14,7 @@ export interface SentMessage {
 
 /** Whether the server's history contains the message. */
 export async function isInHistory(ws: GatewayClient, { agentId, sessionKey, message, before }: SentMessage) {
-  const { messages = [] } = await ws.call<{ messages?: ChatHistoryMessage[] }>(GATEWAY_METHODS.CHAT_HISTORY, {
+  const { messages = [] } = await ws.call<{ messages?: ChatHistoryMessage[] }>('chat.history', {
     agentId,
     sessionKey,
     limit: CHAT_HISTORY_PAGE_SIZE,
@@ -37,7 +36,7 @@ export async function wasDelivered(
     while (!ws.isConnected) await pause(300)
     if (isSessionOver()) return true
     try {
-      const status = await ws.call<{ isRunning?: boolean }>(GATEWAY_METHODS.CHAT_SESSION_STATUS, { sessionKey })
+      const status = await ws.call<{ isRunning?: boolean }>('chat.session.status', { sessionKey })
       if (!status.isRunning) return await isInHistory(ws, sent)
     } catch {
       // A server that has just restarted may not answer yet.

@@ -1,5 +1,4 @@
 import { create } from 'zustand'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { describeError } from '@/foundation/errors/describe-error'
 import { formatAgentError } from '@/foundation/errors/format-agent-error'
@@ -108,7 +107,7 @@ export function useChatSend(options: ChatSendOptions) {
       ...(mentions.length && { mentions }),
     }
     try {
-      await ws.call(GATEWAY_METHODS.CHAT_SEND, params, SEND_TIMEOUT)
+      await ws.call('chat.send', params, SEND_TIMEOUT)
       return null
     } catch (error) {
       const sent = { agentId, sessionKey: key, message: { ...optimistic, timestamp: 0 }, before }
@@ -126,7 +125,7 @@ export function useChatSend(options: ChatSendOptions) {
   const abort = async (key: string, runId?: string | null): Promise<unknown> => {
     if (!ws.isConnected || !key) return
     try {
-      return await ws.call(GATEWAY_METHODS.CHAT_ABORT, { sessionKey: key, ...(runId && { runId }) })
+      return await ws.call('chat.abort', { sessionKey: key, ...(runId && { runId }) })
     } catch (error) {
       const { text, summary } = knownReason('abortFailed')
       // After a reconnection the status tells whether the run is still in progress.

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
@@ -27,8 +27,8 @@ export function useExecutionTask(taskId: string) {
     gcTime: 0,
     queryFn: async () => {
       const [detail, answer] = await Promise.all([
-        ws.call<ExecutionTaskDetail>(GATEWAY_METHODS.EXECUTION_TASKS_GET, { taskId }),
-        ws.call<{ events?: ExecutionTaskEvent[] } | null>(GATEWAY_METHODS.EXECUTION_TASKS_EVENTS, {
+        ws.call<ExecutionTaskDetail>('execution.tasks.get', { taskId }),
+        ws.call<{ events?: ExecutionTaskEvent[] } | null>('execution.tasks.events', {
           taskId,
           limit: 100,
           offset: 0,
@@ -44,11 +44,11 @@ export function useExecutionTask(taskId: string) {
   return query
 }
 
-const METHODS: Record<TaskAction, string> = {
-  cancel: GATEWAY_METHODS.EXECUTION_TASKS_CANCEL,
-  resume: GATEWAY_METHODS.EXECUTION_TASKS_RESUME,
-  approve: GATEWAY_METHODS.EXECUTION_TASKS_APPROVE,
-  deny: GATEWAY_METHODS.EXECUTION_TASKS_DENY,
+const METHODS: Record<TaskAction, GatewayMethod> = {
+  cancel: 'execution.tasks.cancel',
+  resume: 'execution.tasks.resume',
+  approve: 'execution.tasks.approve',
+  deny: 'execution.tasks.deny',
 }
 
 /** Cancels or resumes a task, or decides on the action that it waits for. */

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent } from 'react'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import type { ChatHistoryMessage } from '../chat-message'
@@ -23,7 +22,7 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
     if (!ws.isConnected || !sessionKey) return
     try {
       const params = { sessionKey, limit: 50, offset: 0 }
-      const { tasks = [] } = await ws.call<{ tasks?: ExecutionTask[] }>(GATEWAY_METHODS.EXECUTION_TASKS_LIST, params)
+      const { tasks = [] } = await ws.call<{ tasks?: ExecutionTask[] }>('execution.tasks.list', params)
       putTasks(sessionKey, tasks, (task, stored) => ({ steps: [], ...stored, task }))
     } catch {
       // The tasks stay as they are until the next event or connection.
@@ -32,7 +31,7 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
   const fetchDetails = async (taskIds: string[]) => {
     if (!ws.isConnected || !sessionKey || !taskIds.length) return
     try {
-      const answer = await ws.call<{ tasks?: ExecutionTaskDetail[] }>(GATEWAY_METHODS.EXECUTION_TASKS_GET_BATCH, {
+      const answer = await ws.call<{ tasks?: ExecutionTaskDetail[] }>('execution.tasks.get-batch', {
         taskIds,
       })
       const details = new Map((answer.tasks ?? []).map((detail) => [detail.task.taskId, detail]))

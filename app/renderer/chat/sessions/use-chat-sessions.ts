@@ -2,7 +2,6 @@ import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-quer
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { LostAnswer } from '@/foundation/connection/api-error'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
@@ -22,7 +21,7 @@ export function useChatSessions(agentKey: string) {
   const query = useQuery({
     queryKey,
     queryFn: async () => {
-      const { sessions } = await ws.call<{ sessions?: Session[] }>(GATEWAY_METHODS.SESSIONS_LIST, params)
+      const { sessions } = await ws.call<{ sessions?: Session[] }>('sessions.list', params)
       return (sessions ?? []).toSorted((a, b) => b.updated.localeCompare(a.updated))
     },
     enabled: connected,
@@ -42,7 +41,7 @@ export function useChatSessions(agentKey: string) {
   })
 
   const remove = useChange({
-    send: (key: string) => ws.call(GATEWAY_METHODS.SESSIONS_DELETE, { key }),
+    send: (key: string) => ws.call('sessions.delete', { key }),
     stale: [queryKeys.sessions.all],
     done: t('sidebar.deleted'),
     failed: t('sidebar.deleteFailed'),
@@ -77,7 +76,7 @@ export function useRenameSession(key: string) {
   const ws = useWs()
   const { t } = useTexts('chat')
   return useChange({
-    send: (label: string) => ws.call(GATEWAY_METHODS.SESSIONS_PATCH, { key, label: label || null }),
+    send: (label: string) => ws.call('sessions.patch', { key, label: label || null }),
     stale: [queryKeys.sessions.all],
     failed: t('header.renameFailed'),
   })

@@ -2,7 +2,6 @@ import { type AuthState, type AuthStore, isStorable, type TenantSummary } from '
 import { signOut } from '@/foundation/session/sign-out'
 import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
 import type { GatewayClient } from './gateway-client'
-import { GATEWAY_METHODS } from './gateway-methods'
 import { reloadForNewVersion } from './reload-for-new-version'
 
 const TENANTS_RETRY = 3_000
@@ -53,7 +52,7 @@ function isElsewhere(now: AuthState, before: AuthState): boolean {
 async function listTenants(session: AuthStore, ws: GatewayClient) {
   const { boundTenant } = session.getState()
   while (boundTenant && session.getState().boundTenant === boundTenant) {
-    const answer = await ws.call<{ tenants?: TenantSummary[] }>(GATEWAY_METHODS.TENANTS_MINE).catch(() => undefined)
+    const answer = await ws.call<{ tenants?: TenantSummary[] }>('tenants.mine').catch(() => undefined)
     if (session.getState().boundTenant !== boundTenant) return
     if (answer) return session.getState().setTenants(answer.tenants ?? [])
     await new Promise((resolve) => setTimeout(resolve, TENANTS_RETRY))

@@ -2,7 +2,7 @@ import type { AuthStore, Credentials } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { gatewayAddress } from './addresses'
 import { ApiError, ERROR_CODES } from './api-error'
-import { GATEWAY_METHODS } from './gateway-methods'
+import type { GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
 import { PendingCalls } from './pending-calls'
@@ -62,7 +62,7 @@ export class GatewayClient {
   }
 
   /** Sends a request and resolves with the payload of its answer. Rejects with an `ApiError`. */
-  call<Payload = unknown>(method: string, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
+  call<Payload = unknown>(method: GatewayMethod, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
     if (!this.#socket || !this.isConnected)
       return Promise.reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected'))
     return this.#request<Payload>(this.#socket, method, params, timeoutMs)
@@ -241,7 +241,7 @@ export class GatewayClient {
     const asked = Date.now()
     if (!socket || this.#isProbing) return
     this.#isProbing = true
-    await this.#request(socket, GATEWAY_METHODS.HEALTH, undefined, PROBE_TIMEOUT).catch(() => {})
+    await this.#request(socket, 'health', undefined, PROBE_TIMEOUT).catch(() => {})
     this.#isProbing = false
     if (socket === this.#socket && this.#heardAt < asked) this.connect()
   }

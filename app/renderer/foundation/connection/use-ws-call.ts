@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import type { GatewayMethod } from './gateway-methods'
 import { useWs } from './use-ws'
 
 interface CallState<Payload> {
@@ -9,7 +10,7 @@ interface CallState<Payload> {
 }
 
 /** One gateway method, called when the screen asks for it. Lists and records belong into the query cache instead. */
-export function useWsCall<Payload = unknown>(method: string) {
+export function useWsCall<Payload = unknown>(method: GatewayMethod) {
   const ws = useWs()
   const [state, setState] = useState<CallState<Payload>>({ data: null, loading: false, error: null })
   // Only the latest call may tell its result: an earlier one can answer later.

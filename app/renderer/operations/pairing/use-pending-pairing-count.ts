@@ -1,6 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -15,7 +14,7 @@ export function usePendingPairingCount(): number {
   const { data } = useQuery({
     queryKey: KEY,
     queryFn: async () => {
-      const answer = await ws.call<{ pending?: unknown[] }>(GATEWAY_METHODS.PAIRING_LIST).catch(() => undefined)
+      const answer = await ws.call<{ pending?: unknown[] }>('device.pair.list').catch(() => undefined)
       return answer?.pending?.length ?? 0
     },
     enabled: connected,

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -175,7 +176,7 @@ export function useTestHook() {
 }
 
 function useHookChange<Input>(
-  method: string,
+  method: GatewayMethod,
   paramsOf: (input: Input) => object,
   done: 'created' | 'updated' | 'deleted' | 'toggled',
   failed?: 'failedCreate' | 'failedUpdate' | 'failedDelete',

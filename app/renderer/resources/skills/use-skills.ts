@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 
 export interface Skill {
@@ -17,7 +16,7 @@ export function useSkills() {
   const ws = useWs()
   const query = useQuery({
     queryKey: queryKeys.skills.all,
-    queryFn: async () => (await ws.call<{ skills?: Skill[] }>(GATEWAY_METHODS.SKILLS_LIST)).skills ?? [],
+    queryFn: async () => (await ws.call<{ skills?: Skill[] }>('skills.list')).skills ?? [],
     staleTime: 60_000,
   })
   return { skills: query.data ?? NO_SKILLS, query }

@@ -1,5 +1,4 @@
 import { ChevronRight } from 'lucide-react'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { type TenantSummary, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -39,7 +38,7 @@ function NoWorkspace() {
   const { t } = useTexts('shell')
   const ws = useWs()
   const check = async () => {
-    const { tenants } = await ws.call<{ tenants?: TenantSummary[] }>(GATEWAY_METHODS.TENANTS_MINE)
+    const { tenants } = await ws.call<{ tenants?: TenantSummary[] }>('tenants.mine')
     useAuthStore.getState().setTenants(tenants ?? [])
   }
   return (

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import type { TenantSummary } from '@/foundation/session/auth-store'
 
@@ -11,8 +10,8 @@ export function useTenantChoices() {
     queryKey: queryKeys.tenants.all,
     queryFn: async () => {
       type Answer = { tenants?: TenantSummary[] | null }
-      const all = ws.call<Answer>(GATEWAY_METHODS.TENANTS_LIST)
-      return (await all.catch(() => ws.call<Answer>(GATEWAY_METHODS.TENANTS_MINE))).tenants ?? []
+      const all = ws.call<Answer>('tenants.list')
+      return (await all.catch(() => ws.call<Answer>('tenants.mine'))).tenants ?? []
     },
     staleTime: 60_000,
   })

@@ -62,6 +62,7 @@ import { RefreshButton } from './refresh-button'
 import { ScrollArea } from './scroll-area'
 import { SearchInput } from './search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from './select'
+import { SheetContent } from './sheet'
 import { CardSkeleton, DetailSkeleton, RowListSkeleton, TableSkeleton } from './skeleton'
 import { Slider } from './slider'
 import { StatusBadge } from './status-badge'
@@ -403,7 +404,7 @@ function Layers() {
 }
 
 function Dialogs() {
-  const [open, setOpen] = useState<'form' | 'long' | 'drawer' | 'confirm' | 'delete' | 'beside' | null>(null)
+  const [open, setOpen] = useState<'form' | 'long' | 'drawer' | 'sheet' | 'confirm' | 'delete' | 'beside' | null>(null)
   const [deleted, setDeleted] = useState(0)
   const [away, setAway] = useState(false)
   const show = (name: typeof open) => (next: boolean) => setOpen(next ? name : null)
@@ -418,6 +419,9 @@ function Dialogs() {
       </Button>
       <Button variant="outline" onClick={() => setOpen('drawer')}>
         Drawer
+      </Button>
+      <Button variant="outline" onClick={() => setOpen('sheet')}>
+        Sheet
       </Button>
       <Button variant="outline" onClick={() => setOpen('confirm')}>
         Confirm
@@ -455,6 +459,14 @@ function Dialogs() {
         <DialogPrimitiveTitle className="font-semibold text-lg">Conversations</DialogPrimitiveTitle>
         <DialogPrimitiveClose render={<Button variant="outline" className="mt-4" />}>Close</DialogPrimitiveClose>
       </Drawer>
+      <Dialog open={open === 'sheet'} onOpenChange={show('sheet')}>
+        <SheetContent className="max-w-lg">
+          <DialogHeader>
+            <DialogTitle>House blend</DialogTitle>
+            <DialogDescription>A record over the list it is of.</DialogDescription>
+          </DialogHeader>
+        </SheetContent>
+      </Dialog>
       <ConfirmDialog
         open={open === 'confirm'}
         onOpenChange={show('confirm')}

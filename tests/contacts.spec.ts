@@ -38,7 +38,7 @@ test('contacts are found, merged into a new user and taken apart again', async (
     create_user: { user_id: 'giahuy' },
   })
 
-  const row = page.getByRole('row', { name: /Vũ Gia Huy/ })
+  const row = page.getByRole('row', { name: /@giahuy/ })
   await expect(row.getByLabel('Merged')).toBeVisible()
   await row.click()
   await page.getByRole('button', { name: 'Unmerge' }).click()

@@ -69,7 +69,7 @@ export function ContactsPage() {
         />
       </FilterBar>
       {/* Keeps its place, so that the first tick doesn't move the rows away from the pointer. */}
-      <div className={cn('flex flex-wrap items-center gap-2 text-sm', selected.length === 0 && 'invisible')}>
+      <div className={cn('-my-1.5 flex flex-wrap items-center gap-2 text-sm', selected.length === 0 && 'invisible')}>
         <span>{t('selected', { count: selected.length })}</span>
         <Button type="button" size="sm" onClick={() => merging.open(selected)}>
           <Merge />

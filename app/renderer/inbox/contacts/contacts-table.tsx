@@ -6,6 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { TONE_BADGE_CLASSES } from '@/foundation/ui/tone'
 
 interface ContactsTableProps {
   contacts: Contact[]
@@ -85,16 +86,18 @@ function ContactRow({ contact, isSelected, onToggle }: ContactRowProps) {
         </span>
       </TableCell>
       <TableCell>{username ? `@${username}` : <Nothing />}</TableCell>
-      <TableCell className="wrap-anywhere font-mono text-xs">
-        {sender_id}
-        {thread_id && <span className="text-muted-foreground">:topic:{thread_id}</span>}
+      <TableCell>
+        <code className="wrap-anywhere font-mono text-xs">
+          {sender_id}
+          {thread_id && <span className="text-muted-foreground">:topic:{thread_id}</span>}
+        </code>
       </TableCell>
       <TableCell>
         <Badge variant="outline">{channel_type}</Badge>
       </TableCell>
       <TableCell>
         {contact_type === 'user' ? (
-          <Badge>{t('filters.user')}</Badge>
+          <Badge className={TONE_BADGE_CLASSES.brand}>{t('filters.user')}</Badge>
         ) : contact_type === 'topic' ? (
           <Badge variant="outline">{t('filters.topic')}</Badge>
         ) : (

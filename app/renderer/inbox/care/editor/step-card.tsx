@@ -54,14 +54,14 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
         </label>
         <CountInput
           id={id}
-          className="w-20"
+          className="w-16"
           value={step.delayValue}
           aria-invalid={delayError ? true : undefined}
           aria-describedby={delayError ? `${id}-note` : undefined}
           onChange={(delayValue) => onChange({ delayValue })}
         />
         <Select value={step.delayUnit} onValueChange={(delayUnit) => onChange({ delayUnit })}>
-          <SelectTrigger aria-label={t('care.detail.unit')} className="w-28">
+          <SelectTrigger aria-label={t('care.detail.unit')} className="w-24">
             <SelectValue />
           </SelectTrigger>
           <SelectContent>
@@ -72,19 +72,20 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
             ))}
           </SelectContent>
         </Select>
-        <Segment
-          label={t('care.detail.messageType')}
-          value={messageType}
-          onChange={(next) => onChange({ messageType: next })}
-          choices={[
-            { value: 'static', label: t('care.detail.fixed'), hint: t('care.detail.fixedHint') },
-            { value: 'agent_prompt', label: t('care.detail.ai'), hint: t('care.detail.aiHint') },
-          ]}
-          className="ml-auto"
-        />
-        <IconButton label={t('care.detail.deleteStep')} className="text-muted-foreground" onClick={onDelete}>
-          <Trash2 />
-        </IconButton>
+        <div className="ml-auto flex items-center gap-1">
+          <Segment
+            label={t('care.detail.messageType')}
+            value={messageType}
+            onChange={(next) => onChange({ messageType: next })}
+            choices={[
+              { value: 'static', label: t('care.detail.fixed'), hint: t('care.detail.fixedHint') },
+              { value: 'agent_prompt', label: t('care.detail.ai'), hint: t('care.detail.aiHint') },
+            ]}
+          />
+          <IconButton label={t('care.detail.deleteStep')} className="text-muted-foreground" onClick={onDelete}>
+            <Trash2 />
+          </IconButton>
+        </div>
       </div>
       {delayError && (
         <p id={`${id}-note`} data-problem="" className="text-danger text-xs">

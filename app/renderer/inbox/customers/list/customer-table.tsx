@@ -28,30 +28,30 @@ interface CustomerTableProps {
   onArchive: (customer: Customer) => void
 }
 
+/** All eleven fit a laptop's window; in a narrower one the table scrolls, and its actions stay in reach. */
 const COLUMNS = [
-  'name',
-  'phone',
-  'email',
-  'level',
-  'totalSpent',
-  'lastPurchase',
-  'dateOfBirth',
-  'gender',
-  'address',
-  'staff',
-  'actions',
+  ['name', 'md:w-[19%]'],
+  ['phone', 'md:w-[12%]'],
+  ['email', 'md:w-[13%]'],
+  ['level', ''],
+  ['totalSpent', ''],
+  ['lastPurchase', 'md:w-[7%]'],
+  ['dateOfBirth', 'md:w-[8.5%]'],
+  ['gender', 'md:w-[6%]'],
+  ['address', 'md:w-[11%]'],
+  ['staff', ''],
+  ['actions', 'md:sticky md:right-0 md:w-28 bg-background'],
 ] as const
 
 export function CustomerTable({ customers, ...row }: CustomerTableProps) {
   const { t } = useTexts('customers')
   const staff = useStaff()
   return (
-    // Eleven columns: each is as narrow as it can be.
-    <Table className="md:[&_td]:px-2 md:[&_th]:whitespace-normal md:[&_th]:px-2 md:[&_th]:leading-tight">
+    <Table className="md:min-w-5xl md:table-fixed md:[&_td]:px-1.5 md:[&_th]:whitespace-normal md:[&_th]:px-1.5 md:[&_th]:leading-tight">
       <TableHeader>
         <TableRow>
-          {COLUMNS.map((column) => (
-            <TableHead key={column} className={column === 'actions' ? `${STAYS_IN_REACH} bg-background` : undefined}>
+          {COLUMNS.map(([column, className]) => (
+            <TableHead key={column} className={className}>
               {t(`table.${column}`)}
             </TableHead>
           ))}
@@ -66,9 +66,6 @@ export function CustomerTable({ customers, ...row }: CustomerTableProps) {
   )
 }
 
-/** Also while the table is wider than the window. */
-const STAYS_IN_REACH = 'md:sticky md:right-0 md:border-border md:border-l'
-
 interface CustomerRowProps extends Omit<CustomerTableProps, 'customers'> {
   customer: Customer
   staff: ReturnType<typeof useStaff>
@@ -81,12 +78,12 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
   const { id, display_name, status, retail_details, phones, emails } = customer
   const address = formatAddressLine(getDefaultAddress(customer.shipping_addresses))
   return (
-    <TableRow className="bg-surface">
+    <TableRow className="group/row bg-surface">
       <TableCell main>
         <div className="flex items-center gap-2.5">
           <CustomerAvatar name={display_name} status={status} />
           <div className="flex min-w-0 flex-col gap-0.5">
-            <span className="flex items-center gap-1.5">
+            <span className="flex min-w-0 items-center gap-1.5">
               <Link to={customerPath(id)} className="truncate font-medium hover:underline">
                 {display_name || t('anonymous')}
               </Link>
@@ -111,14 +108,12 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
       <TableCell className="tabular-nums">{formatDateOfBirth(retail_details?.date_of_birth) || '—'}</TableCell>
       <TableCell className="whitespace-nowrap">{formatGenderLabel(customer.gender, tOr) || '—'}</TableCell>
       <TableCell>
-        <span title={address} className="block truncate md:max-w-48">
+        <span title={address} className="block truncate">
           {address || '—'}
         </span>
       </TableCell>
-      <TableCell className="whitespace-nowrap">
-        {resolveStaffName(retail_details?.assigned_user_name, staff) || '—'}
-      </TableCell>
-      <TableCell className={`${STAYS_IN_REACH} md:bg-inherit`}>
+      <TableCell>{resolveStaffName(retail_details?.assigned_user_name, staff) || '—'}</TableCell>
+      <TableCell className="md:sticky md:right-0 md:bg-inherit">
         <div className="flex justify-end">
           <RowActions
             actions={[
@@ -148,10 +143,10 @@ function Tags({ tags }: Pick<Customer, 'tags'>) {
   const { visibleTags, overflowCount } = splitVisibleTags(tags, 2)
   if (visibleTags.length === 0) return null
   return (
-    <span title={tags?.join(', ')} className="flex gap-1 max-md:flex-wrap">
+    <span title={tags?.join(', ')} className="flex min-w-0 gap-1">
       {visibleTags.map((tag) => (
-        <Badge key={tag} variant="secondary">
-          {tag}
+        <Badge key={tag} variant="secondary" className="min-w-0 shrink">
+          <span className="truncate">{tag}</span>
         </Badge>
       ))}
       {overflowCount > 0 && <Badge variant="secondary">+{overflowCount}</Badge>}
@@ -162,12 +157,15 @@ function Tags({ tags }: Pick<Customer, 'tags'>) {
 function ContactCell({ value, count = 1 }: { value: string; count?: number }) {
   if (!value) return '—'
   return (
-    <span className="flex items-center gap-1">
-      <span title={value} className="truncate tabular-nums md:max-w-36">
+    <span className="relative flex items-center gap-1">
+      <span title={value} className="truncate tabular-nums">
         {value}
       </span>
       {count > 1 && <Badge variant="secondary">+{count - 1}</Badge>}
-      <CopyButton value={value} />
+      {/* In a table it lies over the end of the text, when somebody comes to the row. */}
+      <span className="md:absolute md:-right-1 md:rounded-sm md:bg-muted md:opacity-0 md:focus-within:opacity-100 md:group-hover/row:opacity-100 md:pointer-coarse:opacity-100">
+        <CopyButton value={value} />
+      </span>
     </span>
   )
 }

@@ -12,7 +12,7 @@ const texts: SameTexts<typeof english> = {
   emptyTags: 'Chưa có thẻ nào.',
   emptyChannels: 'Chưa có kênh nào.',
   filters: {
-    search: 'Tìm theo tên, email hoặc số điện thoại...',
+    search: 'Tìm tên, email, điện thoại...',
     tag: 'Thẻ',
     allTags: 'Tất cả thẻ',
     status: 'Lọc khách hàng theo trạng thái',
@@ -26,7 +26,7 @@ const texts: SameTexts<typeof english> = {
     phone: 'Điện thoại',
     email: 'Email',
     level: 'Hạng khách',
-    totalSpent: 'Tổng chi tiêu',
+    totalSpent: 'Chi tiêu',
     lastPurchase: 'Mua gần nhất',
     dateOfBirth: 'Ngày sinh',
     gender: 'Giới tính',

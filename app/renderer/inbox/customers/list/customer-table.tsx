@@ -30,16 +30,16 @@ interface CustomerTableProps {
 
 /** All eleven fit a laptop's window; in a narrower one the table scrolls, and its actions stay in reach. */
 const COLUMNS = [
-  ['name', 'md:w-[19%]'],
+  ['name', 'md:w-[17%]'],
   ['phone', 'md:w-[12%]'],
-  ['email', 'md:w-[13%]'],
-  ['level', ''],
-  ['totalSpent', ''],
-  ['lastPurchase', 'md:w-[7%]'],
-  ['dateOfBirth', 'md:w-[8.5%]'],
-  ['gender', 'md:w-[6%]'],
-  ['address', 'md:w-[11%]'],
-  ['staff', ''],
+  ['email', 'md:w-[12%]'],
+  ['level', 'md:w-[6%]'],
+  ['totalSpent', 'md:w-[5%]'],
+  ['lastPurchase', 'md:w-[6%]'],
+  ['dateOfBirth', 'md:w-[8%]'],
+  ['gender', 'md:w-[5.5%]'],
+  ['address', ''],
+  ['staff', 'md:w-[8%]'],
   ['actions', 'md:sticky md:right-0 md:w-28 bg-background'],
 ] as const
 

@@ -329,6 +329,7 @@ function chunksOf({ source, content }: StoredSource): KnowledgeChunk[] {
     id: `${source.id}-chunk-${index}`,
     source_id: source.id,
     content: sentence,
+    summary: source.title,
     chunk_index: index,
     embedding_status: source.status === 'failed' ? 'failed' : 'ready',
   }))

@@ -3,9 +3,9 @@ import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
-import { IconButton } from '@/foundation/ui/icon-button'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { ViewSwitch } from '@/foundation/ui/view-switch'
 import type { Agent } from '../agent'
 import { useAgentStatusLabel } from '../agent-status-badge'
 import { AGENT_SORT_KEYS, type AgentFilter, type AgentSortKey, statusesOf } from './agent-list-order'
@@ -25,6 +25,8 @@ interface AgentFilterBarProps {
 export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, sort, onSort }: AgentFilterBarProps) {
   const { t } = useTexts('agents')
   const statusLabel = useAgentStatusLabel()
+  const view = useUiStore((state) => state.agentsViewMode)
+  const setView = useUiStore((state) => state.setAgentsViewMode)
   return (
     <div className="flex flex-wrap items-center gap-2">
       <FilterBar
@@ -83,35 +85,18 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
         <p role="status" className="text-muted-foreground text-sm tabular-nums">
           {agents.length > 0 && t('list.count', { filtered: shown, total: agents.length })}
         </p>
-        <ViewSwitch />
+        <ViewSwitch
+          label={t('list.view')}
+          value={view}
+          onChange={setView}
+          views={VIEWS.map((one) => ({ ...one, label: t(one.label) }))}
+        />
       </div>
     </div>
   )
 }
 
-function ViewSwitch() {
-  const { t } = useTexts('agents')
-  const view = useUiStore((state) => state.agentsViewMode)
-  const setView = useUiStore((state) => state.setAgentsViewMode)
-  return (
-    // biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form
-    <div role="group" aria-label={t('list.view')} className="flex rounded-md border border-border-strong bg-surface">
-      {VIEWS.map(({ mode, icon: Icon, label }) => (
-        <IconButton
-          key={mode}
-          label={t(label)}
-          aria-pressed={view === mode}
-          onClick={() => setView(mode)}
-          className="text-muted-foreground aria-pressed:bg-muted aria-pressed:text-foreground"
-        >
-          <Icon />
-        </IconButton>
-      ))}
-    </div>
-  )
-}
-
 const VIEWS = [
-  { mode: 'card', icon: LayoutGrid, label: 'list.cardView' },
-  { mode: 'list', icon: List, label: 'list.listView' },
+  { view: 'card', icon: LayoutGrid, label: 'list.cardView' },
+  { view: 'list', icon: List, label: 'list.listView' },
 ] as const

@@ -1,13 +1,7 @@
 import { expect, test } from 'vitest'
 import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
 import type { ChatMessage, MediaItem } from '../chat-message'
-import {
-  assetOf,
-  buildAttachmentSourceInput,
-  isKnowledgeConflictError,
-  withCurrentTarget,
-  withRegistrations,
-} from './knowledge-asset'
+import { assetOf, isKnowledgeConflictError, withCurrentTarget, withRegistrations } from './knowledge-asset'
 
 const menu = { id: 'm1', fileName: 'menu.jpg', kind: 'image', status: 'available', path: '' } as MediaItem
 const source = {
@@ -21,16 +15,14 @@ const source = {
 
 test('a file that the knowledge base has gets a new version, any other becomes a source', () => {
   const known = assetOf(menu, 'The new menu', [{ ...source, source_kind: 'text', id: 's0' }, source])
-  expect(known).toMatchObject({ title: 'Tết menu', annotation: 'The new menu', deliveryPolicy: 'never' })
-  const values = { mediaRefId: 'm1', title: 'Menu', deliveryPolicy: 'internal_only' as const }
-  expect(buildAttachmentSourceInput(values, known.target)).toMatchObject({
-    action: 'update',
-    update_source_id: 's1',
-    expected_current_version_id: 'v1',
+  expect(known).toMatchObject({
+    title: 'Tết menu',
+    annotation: 'The new menu',
+    deliveryPolicy: 'never',
+    target: { sourceId: 's1', expectedCurrentVersionId: 'v1' },
   })
   const fresh = assetOf(menu, 'The new menu', [])
   expect(fresh).toMatchObject({ title: 'menu.jpg', deliveryPolicy: 'internal_only', mode: 'create', target: null })
-  expect(buildAttachmentSourceInput(values, fresh.target)).not.toHaveProperty('action')
 })
 
 test('after a conflict the open file points to the newest version', () => {

@@ -1,5 +1,6 @@
-import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/sources/knowledge-asset-dialog'
-import type { DeliveryPolicy, KnowledgeSource, KnowledgeSourceInput } from '@/knowledge/sources/knowledge-source'
+import type { KnowledgeAsset } from '@/knowledge/sources/knowledge-asset-dialog'
+import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
+import { deliveryPolicyOf, targetOf } from '@/knowledge/sources/knowledge-source-input'
 import type { ChatMessage, KnowledgeRegistration, MediaItem } from '../chat-message'
 
 export type Registrations = Readonly<Record<string, KnowledgeRegistration>>
@@ -12,45 +13,31 @@ export function assetOf(item: MediaItem, annotation: string, sources: readonly K
     mediaRefId: item.id,
     title: source?.title || item.fileName || item.id,
     annotation: metadata?.annotation?.trim() ? metadata.annotation : annotation,
-    deliveryPolicy: policyOf(source) ?? 'internal_only',
+    deliveryPolicy: (source && deliveryPolicyOf(source)) ?? 'internal_only',
     fileName: item.fileName,
     mimeType: item.mimeType,
     kind: item.kind,
     size: item.size,
     viewUrl: item.viewUrl,
-    ...targetOf(source),
+    ...targetAmong(source),
   }
 }
 
 /** The same asset as the sources stand now; the very same object when they changed nothing about it. */
 export function withCurrentTarget(asset: KnowledgeAsset, sources: readonly KnowledgeSource[]): KnowledgeAsset {
   const source = sourceOf(asset.mediaRefId, sources)
-  const { mode, target } = targetOf(source)
+  const { mode, target } = targetAmong(source)
   const isSame =
     asset.mode === mode &&
     asset.target?.sourceId === target?.sourceId &&
     asset.target?.title === target?.title &&
     asset.target?.expectedCurrentVersionId === target?.expectedCurrentVersionId
   if (isSame) return asset
-  return { ...asset, mode, target, deliveryPolicy: asset.deliveryPolicy ?? policyOf(source) ?? 'internal_only' }
-}
-
-export function buildAttachmentSourceInput(
-  { mediaRefId, title, annotation, deliveryPolicy }: KnowledgeAssetValues,
-  target: KnowledgeAsset['target'],
-): KnowledgeSourceInput {
   return {
-    scope: 'shared',
-    source_kind: 'attachment',
-    media_ref_id: mediaRefId,
-    title,
-    annotation,
-    delivery_policy: deliveryPolicy,
-    ...(target && {
-      action: 'update',
-      update_source_id: target.sourceId,
-      expected_current_version_id: target.expectedCurrentVersionId,
-    }),
+    ...asset,
+    mode,
+    target,
+    deliveryPolicy: asset.deliveryPolicy ?? (source && deliveryPolicyOf(source)) ?? 'internal_only',
   }
 }
 
@@ -76,15 +63,6 @@ function sourceOf(mediaId: string, sources: readonly KnowledgeSource[]): Knowled
   )
 }
 
-function targetOf(source: KnowledgeSource | undefined): Pick<KnowledgeAsset, 'mode' | 'target'> {
-  if (!source) return { mode: 'create', target: null }
-  const { id: sourceId, title, canonical_ref: canonicalRef, current_version_id: expectedCurrentVersionId } = source
-  return { mode: 'update', target: { sourceId, title, canonicalRef, expectedCurrentVersionId } }
+function targetAmong(source: KnowledgeSource | undefined): Pick<KnowledgeAsset, 'mode' | 'target'> {
+  return source ? { mode: 'update', target: targetOf(source) } : { mode: 'create', target: null }
 }
-
-function policyOf(source: KnowledgeSource | undefined): DeliveryPolicy | undefined {
-  const policy = source?.metadata?.delivery_policy ?? source?.metadata?.deliveryPolicy
-  return POLICIES.find((one) => one === policy)
-}
-
-const POLICIES: DeliveryPolicy[] = ['never', 'internal_only', 'external_allowed']

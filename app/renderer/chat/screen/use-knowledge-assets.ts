@@ -1,16 +1,11 @@
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/sources/knowledge-asset-dialog'
+import { buildKnowledgeSourceInput } from '@/knowledge/sources/knowledge-source-input'
 import { useKnowledgeMutations } from '@/knowledge/sources/use-knowledge-mutations'
 import { useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
 import type { KnowledgeRegistration, MediaItem } from '../chat-message'
-import {
-  assetOf,
-  buildAttachmentSourceInput,
-  isKnowledgeConflictError,
-  type Registrations,
-  withCurrentTarget,
-} from './knowledge-asset'
+import { assetOf, isKnowledgeConflictError, type Registrations, withCurrentTarget } from './knowledge-asset'
 
 /** Adds files of a conversation to the workspace's knowledge base, and keeps how far each has come. */
 export function useKnowledgeAssets(workspaceId: string) {
@@ -27,7 +22,7 @@ export function useKnowledgeAssets(workspaceId: string) {
     if (!workspaceId) return
     const { mediaRefId } = values
     const target = asset?.mediaRefId === mediaRefId ? asset.target : null
-    const input = buildAttachmentSourceInput(values, target)
+    const input = buildKnowledgeSourceInput({ mode: 'attachment', ...values, target })
     register(mediaRefId, { state: 'adding' })
     try {
       if (target) {

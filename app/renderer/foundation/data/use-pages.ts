@@ -19,8 +19,8 @@ interface PagesOptions<Page> {
   load: (request: PageRequest) => Promise<Page>
   enabled?: boolean
   staleTime?: number
-  /** Milliseconds after which what is on screen is read again. */
-  refetchInterval?: number
+  /** Milliseconds after which what is on screen is read again, where they depend on it. */
+  refetchInterval?: number | ((page: Page | undefined) => number | false)
   /** Else the preference that all lists share. */
   pageSize?: number
 }
@@ -48,7 +48,8 @@ export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions
     queryFn: () => load(request),
     enabled,
     staleTime,
-    refetchInterval,
+    refetchInterval:
+      typeof refetchInterval === 'function' ? ({ state }) => refetchInterval(state.data) : refetchInterval,
     placeholderData: keepPreviousData,
   })
   const total = query.data?.total ?? 0

@@ -8,7 +8,7 @@ import { Button } from './button'
 import { cn } from './cn'
 
 /** A query of the cache, or anything that tells as much. */
-interface LoadedData<Data> {
+export interface LoadedData<Data> {
   data: Data | undefined
   error: unknown
   refetch: () => unknown
@@ -24,6 +24,8 @@ interface DataStateProps<Data> {
   empty?: ReactNode
   /** Says what couldn't be loaded, in place of the common heading over the reason; a function words the reason too. */
   failed?: string | ((reason: string) => string)
+  /** Words the reason, for services with failures of their own. */
+  describe?: (error: unknown) => string
   /** "Retry" unless given. */
   retryLabel?: string
   children: (data: Data) => ReactNode
@@ -34,7 +36,7 @@ interface DataStateProps<Data> {
  * Data that is there stays when loading it again fails, under a notice that says so.
  */
 export function DataState<Data>(props: DataStateProps<Data>) {
-  const { query, skeleton, isEmpty, empty, failed, retryLabel, children } = props
+  const { query, skeleton, isEmpty, empty, failed, describe, retryLabel, children } = props
   const { t } = useTexts('common')
   const { data, error, fetchStatus } = query
   const loading = data === undefined && !error && fetchStatus !== 'idle'
@@ -54,6 +56,7 @@ export function DataState<Data>(props: DataStateProps<Data>) {
     <LoadFailure
       error={error}
       words={failed}
+      describe={describe}
       retrying={fetchStatus === 'fetching'}
       retryLabel={retryLabel}
       onRetry={() => query.refetch()}
@@ -76,6 +79,7 @@ export function DataState<Data>(props: DataStateProps<Data>) {
 interface LoadFailureProps {
   error: unknown
   words?: string | ((reason: string) => string)
+  describe?: (error: unknown) => string
   onRetry: () => void
   retrying?: boolean
   retryLabel?: string
@@ -83,9 +87,10 @@ interface LoadFailureProps {
 }
 
 /** The failed state by itself, for data that comes by another way than a query. */
-export function LoadFailure({ error, words, onRetry, retrying, retryLabel, className }: LoadFailureProps) {
+export function LoadFailure(props: LoadFailureProps) {
+  const { error, words, describe = describeError, onRetry, retrying, retryLabel, className } = props
   const { t } = useTexts('common')
-  const reason = describeError(error)
+  const reason = describe(error)
   return (
     <Alert variant="destructive" icon={<CircleAlert />} className={className}>
       {typeof words !== 'function' && <AlertTitle>{words ?? t('loadFailed')}</AlertTitle>}

@@ -23,7 +23,8 @@ export interface KnowledgeSource {
   deleted_by?: string
 }
 
-export type KnowledgeSourceKind = 'text' | 'workspace_file' | 'attachment'
+export const SOURCE_KINDS = ['text', 'workspace_file', 'attachment'] as const
+export type KnowledgeSourceKind = (typeof SOURCE_KINDS)[number]
 export type KnowledgeSourceStatus = 'active' | 'stale' | 'missing' | 'failed' | 'deleted'
 export type KnowledgeJobStatus = 'pending' | 'running' | 'partial' | 'completed' | 'retryable' | 'failed' | 'skipped'
 

@@ -1,11 +1,37 @@
 import { CircleAlert, Inbox, RotateCw } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { DataState, type LoadedData } from '@/foundation/ui/data-state'
 import { Spinner } from '@/foundation/ui/spinner'
 import { TONE_BADGE_CLASSES } from '@/foundation/ui/tone'
 import { getKnowledgeErrorText } from './knowledge-errors'
+
+interface KnowledgeDataProps<Data> {
+  query: LoadedData<Data>
+  /** "Loading knowledge..." and "Knowledge could not be loaded" unless given. */
+  loading?: string
+  failed?: string
+  isEmpty?: (data: Data) => boolean
+  empty?: ReactNode
+  children: (data: Data) => ReactNode
+}
+
+/** `DataState` in the words of the knowledge base. */
+export function KnowledgeData<Data>({ query, loading, failed, ...states }: KnowledgeDataProps<Data>) {
+  const { t } = useTexts('knowledge')
+  return (
+    <DataState
+      query={query}
+      skeleton={<KnowledgeLoadingState label={loading ?? t('states.loading')} />}
+      failed={failed ?? t('states.error')}
+      describe={getKnowledgeErrorText}
+      {...states}
+    />
+  )
+}
 
 const BOX =
   'flex min-h-40 flex-col items-center justify-center gap-2 rounded-lg border border-dashed border-border p-6 text-center'
@@ -35,6 +61,7 @@ interface KnowledgeErrorAlertProps {
   title: string
   error: unknown
   onRetry: () => void
+  /** For a button that does something else, such as closing the notice. */
   retryLabel?: string
 }
 
@@ -45,7 +72,7 @@ export function KnowledgeErrorAlert({ title, error, onRetry, retryLabel }: Knowl
       <AlertTitle>{title}</AlertTitle>
       <AlertDescription>{getKnowledgeErrorText(error)}</AlertDescription>
       <Button type="button" variant="outline" size="sm" className="mt-1.5 w-fit" onClick={onRetry}>
-        <RotateCw />
+        {!retryLabel && <RotateCw />}
         {retryLabel ?? t('actions.retry')}
       </Button>
     </Alert>

@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
 import type {
   KnowledgeFacts,
   KnowledgeReadResult,
@@ -25,20 +27,47 @@ type Id = string | null | undefined
 
 const SECONDS = 1000
 
-interface SourcesOptions {
-  limit?: number
-  offset?: number
+interface SourcesFilter {
   statuses?: KnowledgeSourceStatus[]
   sourceKinds?: KnowledgeSourceKind[]
 }
 
-export function useKnowledgeSources(teamId: Id, options: SourcesOptions = {}) {
+export function useKnowledgeSources(teamId: Id, options: SourcesFilter & Partial<PageRequest> = {}) {
   const http = useHttp()
-  const limit = String(options.limit ?? 100)
-  const offset = String(options.offset ?? 0)
-  const statuses = [...(options.statuses ?? [])].sort()
-  const kinds = [...(options.sourceKinds ?? [])].sort()
+  const { limit = 100, offset = 0, ...filter } = options
   return useQuery({
+    ...sourcePage(http, teamId, filter, { limit, offset }),
+    enabled: !!teamId,
+    staleTime: 30 * SECONDS,
+  })
+}
+
+/** The same for a list on screen, page by page. It follows versions that are being processed. */
+export function useKnowledgeLibrary(teamId: Id, filter: SourcesFilter, pageSize: number) {
+  const http = useHttp()
+  return usePages({
+    queryKey: (request) => sourcePage(http, teamId, filter, request).queryKey,
+    load: (request) => sourcePage(http, teamId, filter, request).queryFn(),
+    pageSize,
+    enabled: !!teamId,
+    staleTime: 30 * SECONDS,
+    refetchInterval: (page) => !!page?.pendingVersionSourceIds?.length && 5 * SECONDS,
+  })
+}
+
+function sourcePage(http: HttpClient, teamId: Id, filter: SourcesFilter, request: PageRequest) {
+  const statuses = [...(filter.statuses ?? [])].sort()
+  const kinds = [...(filter.sourceKinds ?? [])].sort()
+  const limit = String(request.limit)
+  const offset = String(request.offset)
+  const path = withQuery('/v1/knowledge/sources', [
+    ['team_id', teamId],
+    ['limit', limit],
+    ['offset', offset],
+    ...statuses.map((status): Parameter => ['status', status]),
+    ...kinds.map((kind): Parameter => ['source_kind', kind]),
+  ])
+  return {
     queryKey: queryKeys.knowledge.sources({
       team_id: teamId,
       limit,
@@ -46,19 +75,12 @@ export function useKnowledgeSources(teamId: Id, options: SourcesOptions = {}) {
       ...(statuses.length > 0 && { status: statuses.join(',') }),
       ...(kinds.length > 0 && { source_kind: kinds.join(',') }),
     }),
-    queryFn: () =>
-      http.get<KnowledgeSourceList>(
-        withQuery('/v1/knowledge/sources', [
-          ['team_id', teamId],
-          ['limit', limit],
-          ['offset', offset],
-          ...statuses.map((status): Parameter => ['status', status]),
-          ...kinds.map((kind): Parameter => ['source_kind', kind]),
-        ]),
-      ),
-    enabled: !!teamId,
-    staleTime: 30 * SECONDS,
-  })
+    queryFn: async () => withItems(await http.get<KnowledgeSourceList>(path)),
+  }
+}
+
+function withItems<List extends KnowledgeTrashList>(list: List): List & LoadedPage<KnowledgeSource> {
+  return { ...list, items: list.sources ?? [] }
 }
 
 export function useKnowledgeSource(teamId: Id, sourceId: Id) {
@@ -144,31 +166,28 @@ export function useKnowledgeReview(teamId: Id, enabled: boolean) {
   })
 }
 
-interface TrashOptions {
-  query?: string
-  sourceKinds?: KnowledgeSourceKind[]
-  limit?: number
-  offset?: number
-}
+export const KNOWLEDGE_TRASH_PAGE_SIZE = 20
 
-export function useKnowledgeTrash(teamId: Id, options: TrashOptions = {}, enabled = true) {
+export function useKnowledgeTrash(teamId: Id, filter: { query?: string; sourceKinds?: KnowledgeSourceKind[] }) {
   const http = useHttp()
-  const query = options.query?.trim() ?? ''
-  const kinds = [...(options.sourceKinds ?? [])].sort()
-  const { limit = 20, offset = 0 } = options
-  return useQuery({
-    queryKey: queryKeys.knowledge.trash(teamId ?? '', { query, kinds, limit, offset }),
-    queryFn: () =>
-      http.get<KnowledgeTrashList>(
-        withQuery('/v1/knowledge/trash', [
-          ['team_id', teamId],
-          ['limit', String(limit)],
-          ['offset', String(offset)],
-          ['q', query],
-          ...kinds.map((kind): Parameter => ['source_kind', kind]),
-        ]),
+  const query = filter.query?.trim() ?? ''
+  const kinds = [...(filter.sourceKinds ?? [])].sort()
+  return usePages({
+    queryKey: (request) => queryKeys.knowledge.trash(teamId ?? '', { query, kinds, ...request }),
+    load: async ({ limit, offset }) =>
+      withItems(
+        await http.get<KnowledgeTrashList>(
+          withQuery('/v1/knowledge/trash', [
+            ['team_id', teamId],
+            ['limit', String(limit)],
+            ['offset', String(offset)],
+            ['q', query],
+            ...kinds.map((kind): Parameter => ['source_kind', kind]),
+          ]),
+        ),
       ),
-    enabled: !!teamId && enabled,
+    pageSize: KNOWLEDGE_TRASH_PAGE_SIZE,
+    enabled: !!teamId,
     staleTime: 15 * SECONDS,
   })
 }

@@ -64,6 +64,44 @@ export function toWorkspacePickerItems(
   )
 }
 
+/** All files below a folder, at any depth. */
+export function listFolderPickerItems(
+  entries: WorkspaceEntry[],
+  folder: string,
+  options?: PickerOptions,
+): WorkspacePickerItem[] {
+  const path = normalizeWorkspacePath(folder)
+  if (!path) return []
+  const files = entries.filter((entry) => !entry.is_dir && normalizeWorkspacePath(entry.path).startsWith(`${path}/`))
+  return toWorkspacePickerItems(files, options)
+}
+
+/** A file or folder that was chosen. Of a folder only the files that are ticked one by one count. */
+export interface WorkspaceSelection {
+  path: string
+  label: string
+  kind: 'file' | 'folder'
+}
+
+/** The paths that are ticked in each chosen folder. */
+export type FolderTicks = Readonly<Record<string, string[]>>
+
+/** Those files that count, each once. */
+export function collectSelectedWorkspaceFiles(
+  entries: WorkspaceEntry[],
+  selections: WorkspaceSelection[],
+  ticks: FolderTicks,
+): WorkspaceEntry[] {
+  const known = new Map(entries.map((entry) => [normalizeWorkspacePath(entry.path || entry.name), entry]))
+  const paths = new Set(
+    selections.flatMap(({ kind, path }) => (kind === 'file' ? [normalizeWorkspacePath(path)] : (ticks[path] ?? []))),
+  )
+  return [...paths]
+    .sort(compare.compare)
+    .map((path) => known.get(path))
+    .filter((entry) => entry !== undefined && !entry.is_dir) as WorkspaceEntry[]
+}
+
 /** By the user's alphabet, without regard to case and accents. */
 const compare = new Intl.Collator(undefined, { sensitivity: 'base' })
 

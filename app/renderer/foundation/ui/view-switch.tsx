@@ -1,0 +1,29 @@
+import type { LucideIcon } from 'lucide-react'
+import { IconButton } from './icon-button'
+
+interface ViewSwitchProps<View extends string> {
+  label: string
+  value: View
+  onChange: (view: View) => void
+  views: { view: View; icon: LucideIcon; label: string }[]
+}
+
+/** Shows the same list in one of a few ways. */
+export function ViewSwitch<View extends string>({ label, value, onChange, views }: ViewSwitchProps<View>) {
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: buttons that belong together, no fields of a form
+    <div role="group" aria-label={label} className="flex rounded-md border border-border-strong bg-surface">
+      {views.map(({ view, icon: Icon, label: name }) => (
+        <IconButton
+          key={view}
+          label={name}
+          aria-pressed={value === view}
+          onClick={() => onChange(view)}
+          className="text-muted-foreground aria-pressed:bg-muted aria-pressed:text-foreground"
+        >
+          <Icon />
+        </IconButton>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import type { KnowledgeWorkspacePreview } from '../knowledge-source'
+import { buildKnowledgeSourceInput } from '../knowledge-source-input'
+import { useKnowledgeMutations } from '../use-knowledge-mutations'
+import type { WorkspaceLister } from '../use-workspace-files'
+import { useWorkspaceSelection } from './use-workspace-selection'
+import { WorkspaceFilePicker } from './workspace-file-picker'
+
+interface FilesTabProps {
+  teamId: string
+  listFiles: WorkspaceLister
+  onError: (error: unknown) => void
+  onClose: () => void
+}
+
+/** Saved files are first compared with what the knowledge base has of them, then confirmed. */
+export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps) {
+  const { t } = useTexts('knowledge', 'common')
+  const choice = useWorkspaceSelection(teamId, listFiles)
+  const { previewWorkspace, confirmWorkspace } = useKnowledgeMutations(teamId)
+  const [answer, setAnswer] = useState<{ of: string; preview: KnowledgeWorkspacePreview }>()
+  const isBusy = previewWorkspace.isRunning || confirmWorkspace.isRunning
+  // An answer about other files is none.
+  const chosen = JSON.stringify(choice.files.map(({ path }) => path))
+  const preview = answer?.of === chosen ? answer.preview : undefined
+  const news = preview?.preview.filter(({ state }) => state === 'create' || state === 'update') ?? []
+
+  async function compare() {
+    onError(undefined)
+    const inputs = choice.files.map(({ path, name }) =>
+      buildKnowledgeSourceInput({ mode: 'workspace_file', path, untitled: name }),
+    )
+    await previewWorkspace.run(inputs).then((found) => setAnswer({ of: chosen, preview: found }), onError)
+  }
+
+  async function confirm() {
+    onError(undefined)
+    const paths = news.map(({ path }) => path)
+    const inputs = preview?.sources.filter(
+      ({ source_kind: kind, workspace_file: path = '' }) => kind === 'workspace_file' && paths.includes(path),
+    )
+    if (inputs?.length) await confirmWorkspace.run(inputs).then(onClose, onError)
+  }
+
+  return (
+    <>
+      <WorkspaceFilePicker teamId={teamId} choice={choice} disabled={isBusy} />
+      <p className="text-muted-foreground text-sm">{t('workspace.hint')}</p>
+      {preview && (
+        <ul className="max-h-56 divide-y divide-border overflow-y-auto rounded-lg border border-border text-sm">
+          {preview.preview.map(({ path, state }) => (
+            <li key={path} className="flex items-center justify-between gap-3 px-3 py-2">
+              <span className="wrap-anywhere">{path}</span>
+              <Badge variant={VARIANTS[state]}>{t(`workspace.state.${state}`)}</Badge>
+            </li>
+          ))}
+        </ul>
+      )}
+      <DialogFooter>
+        <Button type="button" variant="outline" onClick={onClose}>
+          {t('common:cancel')}
+        </Button>
+        {preview ? (
+          <Button type="button" disabled={news.length === 0} onClick={confirm}>
+            {t('workspace.confirm')}
+          </Button>
+        ) : (
+          <Button type="button" disabled={choice.files.length === 0} onClick={compare}>
+            {t('actions.preview')}
+          </Button>
+        )}
+      </DialogFooter>
+    </>
+  )
+}
+
+const VARIANTS = { create: 'success', update: 'info', already_current: 'secondary', conflict: 'warning' } as const

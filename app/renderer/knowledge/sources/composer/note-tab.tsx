@@ -1,0 +1,33 @@
+import { TextAreaField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import type { Form as FormState } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+interface Note {
+  title: string
+  content: string
+}
+
+interface NoteTabProps {
+  form: FormState<Note>
+  isUpdate: boolean
+  onSubmit: (note: Note) => Promise<unknown>
+  onClose: () => void
+}
+
+export function NoteTab({ form, isUpdate, onSubmit, onClose }: NoteTabProps) {
+  const { t } = useTexts('knowledge')
+  const { title, content } = form.values
+  return (
+    <Form form={form} onSubmit={onSubmit} onSaved={onClose}>
+      <TextField {...form.field('title')} label={t('composer.titleField')} />
+      <TextAreaField {...form.field('content')} label={t('composer.content')} rows={12} />
+      <FormFooter
+        isSaving={form.isSaving}
+        onCancel={onClose}
+        disabled={!title.trim() || !content.trim()}
+        label={isUpdate ? t('actions.update') : t('actions.add')}
+      />
+    </Form>
+  )
+}

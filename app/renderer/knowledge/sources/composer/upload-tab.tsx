@@ -1,0 +1,80 @@
+import { useRef, useState } from 'react'
+import { FilePicker } from '@/foundation/files/file-picker'
+import { TextField } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { Disclosure } from '@/foundation/ui/disclosure'
+import { Spinner } from '@/foundation/ui/spinner'
+import { useKnowledgeMutations } from '../use-knowledge-mutations'
+import type { StoredFile } from './stored-file'
+
+interface UploadTabProps {
+  teamId: string
+  file: StoredFile | undefined
+  onFile: (file: StoredFile | undefined) => void
+  onError: (error: unknown) => void
+  /** Opens the window in which the file gets its title, its note and its policy. */
+  onConfigure: () => void
+  onClose: () => void
+}
+
+export function UploadTab({ teamId, file, onFile, onError, onConfigure, onClose }: UploadTabProps) {
+  const { t } = useTexts('knowledge', 'common')
+  const { uploadMedia } = useKnowledgeMutations(teamId)
+  const [uploading, setUploading] = useState<string>()
+  const area = useRef<HTMLDivElement>(null)
+
+  async function upload(localFile: File) {
+    setUploading(localFile.name)
+    onError(undefined)
+    const shown = area.current
+    try {
+      const { uuid, filename, mime_type } = await uploadMedia(localFile, teamId)
+      // A window that was closed meanwhile must not open another one.
+      if (!shown?.isConnected) return
+      onFile({ mediaRefId: uuid, fileName: filename, mimeType: mime_type, localFile })
+      onConfigure()
+    } catch (failure) {
+      onError(failure)
+    } finally {
+      setUploading(undefined)
+    }
+  }
+
+  return (
+    <>
+      <div ref={area} className="flex flex-col gap-3">
+        {uploading === undefined ? (
+          <FilePicker label={t('composer.chooseFile')} hint={file?.fileName} accept="" onPick={upload} />
+        ) : (
+          <p
+            role="status"
+            className="flex items-center justify-center gap-2 rounded-lg border border-border border-dashed px-4 py-12 text-muted-foreground text-sm"
+          >
+            <Spinner />
+            <span className="wrap-anywhere">{t('composer.uploading', { name: uploading })}</span>
+          </p>
+        )}
+        <Disclosure label={t('composer.advanced')}>
+          <TextField
+            code
+            label={t('composer.existingFileId')}
+            placeholder={t('composer.existingFileIdPlaceholder')}
+            value={file?.mediaRefId ?? ''}
+            // What was known of an uploaded file doesn't hold for another one.
+            onChange={(mediaRefId) => onFile(mediaRefId ? { mediaRefId } : undefined)}
+          />
+        </Disclosure>
+      </div>
+      <DialogFooter>
+        <Button type="button" variant="outline" onClick={onClose}>
+          {t('common:cancel')}
+        </Button>
+        <Button type="button" disabled={!file?.mediaRefId.trim() || uploading !== undefined} onClick={onConfigure}>
+          {t('composer.configureAttachment')}
+        </Button>
+      </DialogFooter>
+    </>
+  )
+}

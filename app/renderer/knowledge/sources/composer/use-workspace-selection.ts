@@ -1,0 +1,48 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import type { WorkspaceLister } from '../use-workspace-files'
+import {
+  collectSelectedWorkspaceFiles,
+  type FolderTicks,
+  type WorkspacePickerItem,
+  type WorkspaceSelection,
+} from '../workspace-picker-items'
+
+export type WorkspaceChoice = ReturnType<typeof useWorkspaceSelection>
+
+/** What is chosen of a team's workspace: single files, and folders with the files ticked in them. */
+export function useWorkspaceSelection(teamId: string, listFiles: WorkspaceLister) {
+  const listing = useQuery({
+    queryKey: [...queryKeys.knowledge.all, 'workspace', teamId],
+    queryFn: () => listFiles(teamId),
+    enabled: teamId !== '',
+    staleTime: 0,
+  })
+  const [selections, setSelections] = useState<WorkspaceSelection[]>([])
+  const [ticks, setTicks] = useState<FolderTicks>({})
+  const entries = listing.data ?? []
+  const isChosen = (item: Pick<WorkspaceSelection, 'path' | 'kind'>) =>
+    selections.some(({ path, kind }) => path === item.path && kind === item.kind)
+
+  return {
+    listing,
+    entries,
+    selections,
+    ticks,
+    /** Those files that count. */
+    files: collectSelectedWorkspaceFiles(entries, selections, ticks),
+    isChosen,
+    choose({ path, label, kind, disabled }: WorkspacePickerItem) {
+      if (!disabled && !isChosen({ path, kind })) setSelections([...selections, { path, label, kind }])
+    },
+    remove(gone: WorkspaceSelection) {
+      setSelections(selections.filter((selection) => selection !== gone))
+      if (gone.kind === 'folder') setTicks({ ...ticks, [gone.path]: [] })
+    },
+    tick(folder: string, path: string, isTicked: boolean) {
+      const others = (ticks[folder] ?? []).filter((one) => one !== path)
+      setTicks({ ...ticks, [folder]: isTicked ? [...others, path] : others })
+    },
+  }
+}

@@ -1,0 +1,46 @@
+import { FileCheck, FileX } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Disclosure } from '@/foundation/ui/disclosure'
+import type { KnowledgeChunk, KnowledgeReadResult, KnowledgeSource } from '../knowledge-source'
+
+interface SourceContentProps {
+  source: KnowledgeSource
+  read: KnowledgeReadResult
+}
+
+/** The passages as the assistants find them, and whether the file behind them is still there. */
+export function SourceContent({ source, read }: SourceContentProps) {
+  return (
+    <div className="flex flex-col gap-3">
+      {source.source_kind === 'attachment' && <FileNotice asset={read.asset} />}
+      {read.chunks?.map((chunk) => (
+        <Passage key={chunk.id} chunk={chunk} />
+      ))}
+    </div>
+  )
+}
+
+function FileNotice({ asset }: { asset: KnowledgeReadResult['asset'] }) {
+  const { t } = useTexts('knowledge')
+  const isThere = asset?.assetAvailable === true
+  return (
+    <Alert tone={isThere ? 'success' : 'warning'} icon={isThere ? <FileCheck /> : <FileX />}>
+      <AlertTitle>{isThere ? t('asset.available') : t('asset.missing')}</AlertTitle>
+      <AlertDescription>{asset?.fileRef?.name || t('asset.remediation')}</AlertDescription>
+    </Alert>
+  )
+}
+
+function Passage({ chunk }: { chunk: KnowledgeChunk }) {
+  const { t, tOr } = useTexts('knowledge')
+  const embedding = chunk.embedding_status ?? 'not_requested'
+  return (
+    <article className="rounded-lg border border-border bg-surface px-3 py-2.5 text-sm">
+      <p className="wrap-anywhere whitespace-pre-wrap">{chunk.content}</p>
+      <Disclosure label={t('detail.technical')} className="mt-1 text-muted-foreground">
+        {t('search.passage')} {chunk.chunk_index + 1} · {tOr(`detail.embedding.${embedding}`, embedding)}
+      </Disclosure>
+    </article>
+  )
+}

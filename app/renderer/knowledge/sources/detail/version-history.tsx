@@ -1,0 +1,113 @@
+import { RotateCcw } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { ListRow, RowList } from '@/foundation/ui/row-list'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import type { KnowledgeSource, KnowledgeVersion, KnowledgeVersionList } from '../knowledge-source'
+import { KnowledgeEmptyState } from '../knowledge-states'
+import { KnowledgeTime } from '../knowledge-time'
+
+interface KnowledgeVersionHistoryProps {
+  source: KnowledgeSource
+  history: KnowledgeVersionList
+  /** Rejects after telling why. Missing where the user's role doesn't allow it. */
+  onRestore?: (version: KnowledgeVersion) => Promise<unknown>
+}
+
+/** The versions of a source, newest first. Restoring one makes a new version of it. */
+export function KnowledgeVersionHistory({ source, history, onRestore }: KnowledgeVersionHistoryProps) {
+  const { t } = useTexts('knowledge')
+  const restoration = useDialog<KnowledgeVersion>()
+  const versions = [...(history.versions ?? [])].sort((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at))
+  const titleOf = (version: KnowledgeVersion) => version.title || source.title
+  const chosen = restoration.subject
+
+  if (versions.length === 0)
+    return <KnowledgeEmptyState title={t('history.emptyTitle')} description={t('history.emptyDescription')} />
+  return (
+    <>
+      <RowList>
+        {versions.map((version) => {
+          const isCurrent = version.state === 'current' || version.id === history.current_version_id
+          return (
+            <ListRow
+              key={version.id}
+              title={titleOf(version)}
+              details={<VersionDetails version={version} />}
+              status={<VersionBadges version={version} isCurrent={isCurrent} />}
+              actions={
+                onRestore && (
+                  <Button
+                    type="button"
+                    variant="outline"
+                    size="sm"
+                    disabled={isCurrent}
+                    onClick={() => restoration.open(version)}
+                  >
+                    <RotateCcw />
+                    {t('history.restore')}
+                  </Button>
+                )
+              }
+            />
+          )
+        })}
+      </RowList>
+      <ConfirmDialog
+        {...restoration.dialog}
+        title={t('history.confirmTitle')}
+        description={
+          <>
+            {t('history.confirmDescription')}
+            {chosen && (
+              <strong className="mt-1.5 block font-medium text-foreground">
+                {titleOf(chosen)} · v{chosen.version_number}
+              </strong>
+            )}
+          </>
+        }
+        confirmLabel={t('history.confirm')}
+        onConfirm={() => chosen && onRestore?.(chosen)}
+      />
+    </>
+  )
+}
+
+function VersionDetails({ version }: { version: KnowledgeVersion }) {
+  const { t } = useTexts('knowledge')
+  const status = version.state || version.lifecycle_status
+  return (
+    <>
+      <span>
+        {t('history.createdAt')}: <KnowledgeTime time={version.created_at} />
+      </span>
+      {status && (
+        <span>
+          {t('sources.columns.status')}: {status}
+        </span>
+      )}
+      {version.failure_code && (
+        <span className="wrap-anywhere text-danger">
+          {t('ingestion.status.failed')}: {version.failure_code}
+        </span>
+      )}
+    </>
+  )
+}
+
+function VersionBadges({ version, isCurrent }: { version: KnowledgeVersion; isCurrent: boolean }) {
+  const { t } = useTexts('knowledge')
+  const { lifecycle_status: lifecycle } = version
+  return (
+    <span className="flex flex-wrap gap-1.5">
+      <Badge variant="outline">v{version.version_number}</Badge>
+      {isCurrent && <Badge variant="success">{t('history.current')}</Badge>}
+      {(lifecycle === 'pending' || lifecycle === 'processing') && (
+        <Badge variant="warning">{t('ingestion.status.pending')}</Badge>
+      )}
+      {lifecycle === 'failed' && <Badge variant="destructive">{t('ingestion.status.failed')}</Badge>}
+    </span>
+  )
+}

@@ -1,0 +1,166 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { Plus } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
+import { Dialog, DialogContent } from '@/foundation/ui/dialog'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { KnowledgeComposerDialog } from '../composer/knowledge-composer-dialog'
+import { SourceDetail } from '../detail/source-detail'
+import type { KnowledgeSource } from '../knowledge-source'
+import { KnowledgeEmptyState } from '../knowledge-states'
+import { useKnowledgeMutations } from '../use-knowledge-mutations'
+import { type LibraryDisplay, LibraryTab } from './library-tab'
+import { ReviewTab } from './review-tab'
+import { SearchTab } from './search-tab'
+import type { SourceTasks } from './source-tasks'
+import { KnowledgeTrashPanel } from './trash-panel'
+
+/** What the workspace's assistants know, and from which documents. */
+export function KnowledgePage() {
+  const tenantId = useAuthStore((state) => state.tenantId)
+  // A lost connection has no workspace for a while: what is open here stays.
+  const [teamId, setTeamId] = useState(tenantId)
+  if (tenantId && tenantId !== teamId) setTeamId(tenantId)
+  const [display, setDisplay] = useState<LibraryDisplay>({ view: 'grid', pageSize: 20 })
+  return (
+    <TeamKnowledge
+      key={teamId}
+      teamId={teamId}
+      display={display}
+      onDisplay={(changes) => setDisplay({ ...display, ...changes })}
+    />
+  )
+}
+
+type Tab = 'library' | 'search' | 'trash' | 'review'
+
+interface TeamKnowledgeProps {
+  teamId: string
+  display: LibraryDisplay
+  onDisplay: (changes: Partial<LibraryDisplay>) => void
+}
+
+function TeamKnowledge({ teamId, display, onDisplay }: TeamKnowledgeProps) {
+  const { t } = useTexts('knowledge', 'common', 'chat')
+  const mayWrite = useAuthStore((state) => hasMinimumRole(state.role, 'operator'))
+  const mayManage = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
+  const { retrySource, deleteSource, restoreSourceVersion } = useKnowledgeMutations(teamId)
+  const [tab, setTab] = useState<Tab>('library')
+  if (!mayManage && (tab === 'trash' || tab === 'review')) setTab('library')
+  useForgetsTrash(!mayManage)
+
+  const detail = useDialog<{ id: string; listed?: KnowledgeSource }>()
+  const composer = useDialog<{ source?: KnowledgeSource }>()
+  const removal = useDialog<KnowledgeSource>()
+  const opened = detail.subject
+  const removed = removal.subject
+
+  const onUpdate = mayWrite ? (source: KnowledgeSource) => composer.open({ source }) : undefined
+  const onRetry = mayWrite ? (source: KnowledgeSource) => retrySource.start(source.id) : undefined
+  const tasks: SourceTasks = {
+    open: (source) => detail.open({ id: source.id, listed: source }),
+    update: onUpdate,
+    retry: onRetry,
+    remove: mayManage ? removal.open : undefined,
+  }
+
+  return (
+    <div className="flex flex-col gap-5">
+      <PageHeader
+        title={t('page.title')}
+        description={t('page.description')}
+        actions={
+          mayWrite && (
+            <Button type="button" disabled={!teamId} onClick={() => composer.open({})}>
+              <Plus />
+              {t('actions.addKnowledge')}
+            </Button>
+          )
+        }
+      />
+      {teamId ? (
+        <Tabs value={tab} onValueChange={setTab}>
+          <TabsList>
+            <TabsTrigger value="library">{t('tabs.library')}</TabsTrigger>
+            <TabsTrigger value="search">{t('tabs.search')}</TabsTrigger>
+            {mayManage && <TabsTrigger value="trash">{t('tabs.trash')}</TabsTrigger>}
+            {mayManage && <TabsTrigger value="review">{t('tabs.review')}</TabsTrigger>}
+          </TabsList>
+          {/* Filters, page and search stay while another tab is looked at. */}
+          <TabsContent value="library" keepMounted>
+            <LibraryTab teamId={teamId} display={display} onDisplay={onDisplay} tasks={tasks} />
+          </TabsContent>
+          <TabsContent value="search" keepMounted>
+            <SearchTab teamId={teamId} onOpen={(id, listed) => detail.open({ id, listed })} />
+          </TabsContent>
+          <TabsContent value="trash">
+            <KnowledgeTrashPanel teamId={teamId} />
+          </TabsContent>
+          <TabsContent value="review">
+            <ReviewTab teamId={teamId} />
+          </TabsContent>
+        </Tabs>
+      ) : (
+        <KnowledgeEmptyState title={t('page.noTenantTitle')} description={t('page.noTenantDescription')} />
+      )}
+
+      <Dialog {...detail.dialog}>
+        {opened && (
+          <DialogContent className="h-[min(42rem,calc(100dvh-4rem))] max-w-3xl">
+            <SourceDetail
+              key={opened.id}
+              teamId={teamId}
+              sourceId={opened.id}
+              listed={opened.listed}
+              onUpdate={onUpdate}
+              onRetry={onRetry}
+              isRetrying={retrySource.isRunning}
+              onRemove={tasks.remove}
+              onRestore={
+                mayWrite
+                  ? (version, expectedCurrentVersionId) =>
+                      restoreSourceVersion.run({ sourceId: opened.id, versionId: version.id, expectedCurrentVersionId })
+                  : undefined
+              }
+            />
+          </DialogContent>
+        )}
+        {/* Both may open over the source: only a window within its own is closed before it by Escape. */}
+        {composer.subject && (
+          <KnowledgeComposerDialog
+            key={composer.opening}
+            {...composer.dialog}
+            teamId={teamId}
+            source={composer.subject.source}
+          />
+        )}
+        <ConfirmDeleteDialog
+          {...removal.dialog}
+          title={t('deleteDialog.title')}
+          description={t('deleteDialog.description')}
+          confirmValue={removed?.title.trim() || t('composer.untitled')}
+          confirmLabel={t('actions.moveToTrash')}
+          onConfirm={async () => {
+            if (!removed) return
+            await deleteSource.run(removed.id)
+            if (removed.id === opened?.id) detail.close()
+          }}
+        />
+      </Dialog>
+    </div>
+  )
+}
+
+/** Who may no longer look into the trash keeps nothing of it. */
+function useForgetsTrash(isForbidden: boolean) {
+  const cache = useQueryClient()
+  useEffect(() => {
+    if (isForbidden) cache.removeQueries({ queryKey: [...queryKeys.knowledge.all, 'trash'] })
+  }, [isForbidden, cache])
+}

@@ -1,0 +1,109 @@
+import { ArrowLeftRight } from 'lucide-react'
+import { useWaiting } from '@/foundation/hooks/use-waiting'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Card, CardContent, CardFooter } from '@/foundation/ui/card'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import type { KnowledgeEntity, KnowledgeReviewItem } from '../knowledge-source'
+import { KnowledgeData, KnowledgeEmptyState } from '../knowledge-states'
+import { wholePercent } from '../percent'
+import { useKnowledgeMutations } from '../use-knowledge-mutations'
+import { useKnowledgeReview } from '../use-knowledge-sources'
+
+/** Pairs of entities that may be the same thing. */
+export function ReviewTab({ teamId }: { teamId: string }) {
+  const { t } = useTexts('knowledge')
+  const { mergeReview, dismissReview } = useKnowledgeMutations(teamId)
+  return (
+    <KnowledgeData
+      query={useKnowledgeReview(teamId, true)}
+      isEmpty={({ reviews }) => !reviews?.length}
+      empty={<KnowledgeEmptyState title={t('review.emptyTitle')} description={t('review.emptyDescription')} />}
+    >
+      {({ reviews = [] }) => (
+        <ul className="flex flex-col gap-3">
+          {reviews.map((item) => (
+            <li key={item.id}>
+              <ReviewCard
+                item={item}
+                onMerge={() => mergeReview.run(item)}
+                onDismiss={() => dismissReview.start(item.id)}
+              />
+            </li>
+          ))}
+        </ul>
+      )}
+    </KnowledgeData>
+  )
+}
+
+interface ReviewCardProps {
+  item: KnowledgeReviewItem
+  onMerge: () => Promise<unknown>
+  onDismiss: () => Promise<void>
+}
+
+function ReviewCard({ item, onMerge, onDismiss }: ReviewCardProps) {
+  const { t } = useTexts('knowledge')
+  const question = useDialog()
+  const merge = useWaiting()
+  const dismissal = useWaiting()
+  const isBusy = merge.isWaiting || dismissal.isWaiting
+  const { entity_a: kept, entity_b: merged } = item
+
+  function confirm() {
+    const merging = onMerge()
+    merge.waitFor(merging.catch(() => {}))
+    return merging
+  }
+
+  return (
+    <Card>
+      <CardContent className="flex flex-wrap items-center gap-2 font-medium">
+        <span className="wrap-anywhere">{kept.name}</span>
+        <ArrowLeftRight aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+        <span className="wrap-anywhere">{merged.name}</span>
+        <Badge variant="warning" className="ml-auto">
+          {t('review.similarity')}: {wholePercent(item.similarity)}%
+        </Badge>
+      </CardContent>
+      <CardContent className="grid gap-3 sm:grid-cols-2">
+        <EntityBox entity={kept} />
+        <EntityBox entity={merged} />
+      </CardContent>
+      <CardFooter className="justify-end">
+        <Button
+          type="button"
+          variant="outline"
+          size="sm"
+          disabled={isBusy}
+          onClick={() => dismissal.waitFor(onDismiss())}
+        >
+          {dismissal.isWaiting ? t('review.dismissing') : t('review.dismiss')}
+        </Button>
+        <Button type="button" size="sm" disabled={isBusy} onClick={() => question.open(true)}>
+          {merge.isWaiting ? t('review.merging') : t('review.merge')}
+        </Button>
+      </CardFooter>
+      <ConfirmDialog
+        {...question.dialog}
+        title={t('review.confirmTitle')}
+        description={t('review.confirmDescription')}
+        confirmLabel={t('review.confirm')}
+        onConfirm={confirm}
+      />
+    </Card>
+  )
+}
+
+function EntityBox({ entity }: { entity: KnowledgeEntity }) {
+  const { t } = useTexts('knowledge')
+  return (
+    <div className="min-w-0 rounded-md border border-border bg-background px-3 py-2 text-sm">
+      <p className="font-medium">{entity.entity_kind}</p>
+      <p className="wrap-anywhere text-muted-foreground">{entity.description || t('review.noDescription')}</p>
+    </div>
+  )
+}

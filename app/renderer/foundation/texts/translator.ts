@@ -53,7 +53,7 @@ const files = import.meta.glob<Record<string, unknown>>('../../texts/*.{en,vi}.t
 export function createTranslator(language: Language) {
   const instance = i18next.createInstance()
   instance.on('languageChanged', (current) => {
-    document.documentElement.lang = current
+    if (globalThis.document) document.documentElement.lang = current
   })
   const ready = instance
     .use(textFiles)
@@ -108,7 +108,9 @@ export const translator = {
   instance: created.instance,
 }
 
+/** Tests of plain rules, which may have texts, run without a page. */
 function startLanguage(): Language {
+  if (!globalThis.document) return 'en'
   const stored = localStorage.getItem(STORAGE_KEYS.LANGUAGE)
   if (stored === 'en' || stored === 'vi') return stored
   return navigator.language.toLowerCase().startsWith('vi') ? 'vi' : 'en'

@@ -25,7 +25,8 @@ export function WelcomePage() {
           <li key={path}>
             <Link
               to={path}
-              onPointerEnter={() => preloadScreen(path)}
+              // Not on entering: after signing in, the pointer rests wherever a card happens to appear.
+              onPointerMove={() => preloadScreen(path)}
               className="flex h-full items-start gap-3 rounded-lg border border-border bg-surface p-3.5 transition-colors hover:border-border-strong hover:bg-muted/50"
             >
               <span className="flex size-9 shrink-0 items-center justify-center rounded-md bg-brand-muted text-brand">

@@ -5,6 +5,7 @@ import { Link, Navigate, useParams } from 'react-router'
 import { ApiError } from '@/foundation/connection/api-error'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { BackLink } from '@/foundation/ui/back-link'
 import { buttonClasses } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
@@ -31,9 +32,12 @@ function StoredCampaign({ id, onDelete }: { id: string; onDelete: () => Promise<
   if (query.isSuccess || (query.error instanceof ApiError && query.error.code === 'NOT_FOUND'))
     return <MissingCampaign />
   return (
-    <DataState query={query} skeleton={<DetailSkeleton tabs={2} />}>
-      {() => null}
-    </DataState>
+    <div className="flex flex-col gap-3">
+      <BackLink to={ROUTES.CUSTOMER_CARE_CAMPAIGNS} />
+      <DataState query={query} skeleton={<DetailSkeleton tabs={2} />}>
+        {() => null}
+      </DataState>
+    </div>
   )
 }
 

@@ -8,6 +8,7 @@ import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { RequiredMark } from '@/foundation/ui/label'
 import { CampaignTypeCards } from '../campaign-type'
 import { useCreateCareCampaign } from '../use-customer-care'
 
@@ -78,7 +79,12 @@ function CreateForm({ onClose, onCreated }: CreateFormProps) {
         }}
         autoFocus
         required
-        label={t('care.name')}
+        label={
+          <>
+            {t('care.name')}
+            <RequiredMark />
+          </>
+        }
         placeholder={t('care.namePlaceholder')}
       />
       <CampaignTypeCards

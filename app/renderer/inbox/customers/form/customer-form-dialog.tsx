@@ -7,7 +7,7 @@ import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { Label } from '@/foundation/ui/label'
+import { Label, RequiredMark } from '@/foundation/ui/label'
 import type { CustomerInput } from '../use-customer-changes'
 import type { Customer } from '../use-customers'
 import { staffChoices, useStaff } from '../use-staff'
@@ -68,7 +68,17 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
     >
       {/* One goes from entry to entry here: Enter in one of them would save a half-filled record. */}
       <fieldset className="contents" onKeyDown={keepEnter}>
-        <TextField {...form.field('display_name')} autoFocus required label={t('fields.displayName')} />
+        <TextField
+          {...form.field('display_name')}
+          autoFocus
+          required
+          label={
+            <>
+              {t('fields.displayName')}
+              <RequiredMark />
+            </>
+          }
+        />
         <div className="grid gap-4 sm:grid-cols-2">
           <ChoiceField
             {...form.field('gender')}
@@ -92,7 +102,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
           <ChoiceField
             {...form.field('assigned_user_name')}
             label={t('fields.assignedUserName')}
-            placeholder={t('form.selectStaff')}
+            placeholder={t('form.noStaff')}
             noneLabel={t('form.noStaff')}
             choices={staffChoices(staff, assigned_user_name).map(({ value, role }) => ({
               value,

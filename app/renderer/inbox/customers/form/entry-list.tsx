@@ -35,7 +35,8 @@ export function DefaultButton({ isDefault, onClick }: { isDefault: boolean; onCl
   const { t } = useTexts('customers')
   return (
     <Button type="button" variant={isDefault ? 'default' : 'outline'} aria-pressed={isDefault} onClick={onClick}>
-      {isDefault && <Check />}
+      {/* Keeps its room, so that the fields of all entries line up. */}
+      <Check className={isDefault ? undefined : 'invisible'} />
       {t('fields.defaultBadge')}
     </Button>
   )

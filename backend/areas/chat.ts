@@ -8,6 +8,7 @@ import { fileResponse, keepMedia, mediaRef, sampleFile, serveMedia, textFile } f
 import { scriptFor, TASK_WORDS } from '../samples/chat-scripts'
 import { OPERATIONS_KEY, sampleConversations, workspaceFiles } from '../samples/conversations'
 import { movingTask, openingPlan } from '../samples/tasks'
+import { recording, stopRecorded } from '../trace-recorder'
 import { agents } from './agents'
 
 export interface ChatState {
@@ -78,11 +79,13 @@ export const chat = defineArea<ChatState>({
   },
   writes: {
     'chat.send': inOwnChat(send),
-    'chat.abort': inOwnChat(({ state, params }) => {
+    'chat.abort': inOwnChat((call) => {
+      const { state, params } = call
       const run = state.conversations.get(params.sessionKey)?.run
-      if (!run || (params.runId && params.runId !== run.id)) return { aborted: false }
+      if (!run || (params.runId && params.runId !== run.id))
+        return stopRecorded(call, params.runId) ? { stopped: true } : { notFound: true }
       run.stop()
-      return { aborted: true }
+      return { stopped: true }
     }),
     'sessions.patch': inOwnChat(({ state, params, send }) => {
       const conversation = conversationOf(state, params.key)
@@ -163,7 +166,7 @@ async function send(call: ChatCall) {
   announce(call, conversation)
 
   await inTurn(call, conversation, async () => {
-    const run = new Run({ conversation, send: call.send, pace: state.pace })
+    const run = new Run({ conversation, send: recording(call), pace: state.pace })
     const isTask = TASK_WORDS.test(message)
     const outcome = await run.play((run) =>
       isTask ? beginTask(call, conversation, run, message) : scriptFor(message)(run, message),
@@ -244,8 +247,9 @@ function isPending({ status }: { status: string }): boolean {
   return status === 'pending'
 }
 
-function stageOf({ state, send }: ChatCall, { detail }: Task) {
-  return { conversation: conversationOf(state, detail.task.sessionKey), send, pace: state.pace }
+function stageOf(call: ChatCall, { detail }: Task) {
+  const { state } = call
+  return { conversation: conversationOf(state, detail.task.sessionKey), send: recording(call), pace: state.pace }
 }
 
 function conversationOf(state: ChatState, key: string | undefined): Conversation {

@@ -166,6 +166,9 @@ export const queryKeys = {
     all: ['traces'],
     list: (filter: Filter) => ['traces', filter],
     errors: (filter: Filter) => ['traces', 'errors', filter],
+    // One trace can be large. It is read again only when it changes itself, not with the lists.
+    details: ['trace'],
+    detail: (id: Id) => ['trace', id ?? ''],
   },
   billing: {
     all: ['billing'],

@@ -3,12 +3,14 @@ import { staleFamilies } from './stale-families'
 
 test.each([
   ['agent', { type: 'run.started' }, ['traces']],
-  ['agent', { type: 'run.completed' }, ['sessions', 'traces', 'usage']],
-  ['agent', { type: 'run.failed' }, ['sessions', 'traces', 'usage']],
-  ['agent', { type: 'run.cancelled' }, ['sessions', 'traces', 'usage']],
+  ['agent', { type: 'run.completed' }, ['sessions', 'traces', 'trace', 'usage']],
+  ['agent', { type: 'run.failed' }, ['sessions', 'traces', 'trace', 'usage']],
+  ['agent', { type: 'run.cancelled' }, ['sessions', 'traces', 'trace', 'usage']],
   ['agent', { type: 'chunk' }, []],
   ['agent', undefined, []],
   ['trace.updated', {}, ['traces']],
+  ['trace.updated', { trace_ids: ['1', '2'] }, ['traces', 'trace 1', 'trace 2']],
+  ['trace.status', { traceId: '1' }, ['traces', 'trace 1']],
   ['cron', {}, ['cron']],
   ['health', {}, ['agents']],
   ['skill.deps.checked', {}, ['skills']],

@@ -6,7 +6,6 @@ const { agents, cron, customerInbox, sessions, skills, traces, usage } = queryKe
 const E = GATEWAY_EVENTS
 
 const STALE_AFTER_EVENT: Record<string, readonly (readonly string[])[]> = {
-  [E.TRACE_UPDATED]: [traces.all],
   [E.CRON]: [cron.all],
   [E.HEALTH]: [agents.all],
   [E.SKILL_DEPS_CHECKED]: [skills.all],
@@ -17,17 +16,23 @@ const STALE_AFTER_EVENT: Record<string, readonly (readonly string[])[]> = {
 
 const STALE_AFTER_RUN: Record<string, readonly (readonly string[])[]> = {
   'run.started': [traces.all],
-  'run.completed': [sessions.all, traces.all, usage.all],
-  'run.failed': [sessions.all, traces.all, usage.all],
-  'run.cancelled': [sessions.all, traces.all, usage.all],
+  'run.completed': [sessions.all, traces.all, traces.details, usage.all],
+  'run.failed': [sessions.all, traces.all, traces.details, usage.all],
+  'run.cancelled': [sessions.all, traces.all, traces.details, usage.all],
 }
 
 /** The cache keys whose data a gateway event has made old, mostly whole families. */
 export function staleFamilies(event: string, payload: unknown): readonly QueryKey[] {
   if (event === E.CUSTOMER_INBOX_UPDATED) return staleInInbox(payload)
+  if (event === E.TRACE_UPDATED || event === E.TRACE_STATUS) return staleTraces(payload)
   if (event !== E.AGENT) return STALE_AFTER_EVENT[event] ?? []
   const type = (payload as { type?: string } | undefined)?.type ?? ''
   return STALE_AFTER_RUN[type] ?? []
+}
+
+function staleTraces(payload: unknown): QueryKey[] {
+  const { trace_ids, traceId } = (payload ?? {}) as { trace_ids?: string[] | null; traceId?: string }
+  return [traces.all, ...[...(trace_ids ?? []), ...(traceId ? [traceId] : [])].map(traces.detail)]
 }
 
 /** Lists change in the phase `aggregate`, one conversation's messages in `transcript`, anything else may be everything. */

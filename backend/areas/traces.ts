@@ -1,0 +1,76 @@
+import { gzipSync } from 'node:zlib'
+import type { TraceDetail, TraceError } from '@/operations/traces/trace'
+import { type Area, type Call, defineArea, notFound } from '../area'
+import { sampleTraces } from '../samples/traces'
+import { agents } from './agents'
+
+interface TracesState {
+  /** The newest first. Seeded on first use, from the agents that are there by then. */
+  traces?: TraceDetail[]
+}
+
+/** What each run of an agent did, step by step. `trace-recorder.ts` adds those that happen here. */
+export const traces: Area<TracesState> = defineArea<TracesState>({
+  name: 'traces',
+  seed: () => ({}),
+  routes: {
+    'GET /v1/traces': (call) => {
+      const found = tracesOf(call)
+        .map(({ trace }) => trace)
+        .filter((trace) => matches(call, trace, ['agent_id', 'user_id', 'status', 'channel']))
+      return { traces: pageOf(call, found), total: found.length }
+    },
+    'GET /v1/traces/errors': (call) => {
+      const tool = call.query.get('tool_name') ?? ''
+      const found = tracesOf(call)
+        .flatMap(errorsOf)
+        .filter((error) => matches(call, error, ['agent_id', 'user_id', 'channel', 'span_type']))
+        .filter(({ tool_name = '' }) => tool_name.includes(tool))
+      return { errors: pageOf(call, found), total: found.length }
+    },
+    'GET /v1/traces/:id': (call) => find(call),
+    'GET /v1/traces/:id/export': (call) =>
+      new Response(gzipSync(JSON.stringify(find(call), null, 2)), { headers: { 'content-type': 'application/gzip' } }),
+  },
+})
+
+export function tracesOf({ of, workspace }: Pick<Call<unknown>, 'of' | 'workspace'>): TraceDetail[] {
+  const state = of(traces)
+  state.traces ??= workspace.slug === 'lotus-coffee' ? sampleTraces(of(agents).agents) : []
+  return state.traces
+}
+
+function find(call: Call<TracesState>): TraceDetail {
+  const found = tracesOf(call).find(({ trace }) => trace.id === call.path.id)
+  if (!found) throw notFound('Trace')
+  return found
+}
+
+function matches<Row extends object>({ query }: Call<TracesState>, row: Row, names: (keyof Row & string)[]): boolean {
+  return names.every((name) => !query.get(name) || query.get(name) === row[name])
+}
+
+function pageOf<Row>({ query }: Call<TracesState>, rows: Row[]): Row[] {
+  const offset = Number(query.get('offset')) || 0
+  return rows.slice(offset, offset + (Number(query.get('limit')) || 50))
+}
+
+function errorsOf({ trace, spans }: TraceDetail): TraceError[] {
+  const { agent_id, user_id, channel } = trace
+  const about = { trace_id: trace.id, agent_id, user_id, channel }
+  const steps = (spans ?? [])
+    .filter(({ error }) => error)
+    .map(({ status, start_time, end_time, created_at, parent_span_id, ...span }) => ({
+      ...span,
+      ...about,
+      level: 'span',
+      span_id: span.id,
+      created_at: end_time ?? created_at ?? trace.created_at,
+    }))
+  if (!trace.error) return steps
+  const { id, name, error, input_preview, duration_ms, end_time, created_at } = trace
+  return [
+    { ...about, id, level: 'trace', name, error, input_preview, duration_ms, created_at: end_time ?? created_at },
+    ...steps,
+  ]
+}

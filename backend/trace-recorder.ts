@@ -1,0 +1,137 @@
+import { randomUUID } from 'node:crypto'
+import type { AgentEventPayload } from '@/chat/run/agent-event'
+import type { Trace, TraceDetail, TraceSpan } from '@/operations/traces/trace'
+import type { Call } from './area'
+import { agents } from './areas/agents'
+import { tracesOf } from './areas/traces'
+import { sumsOf } from './samples/traces'
+
+interface AgentEvent {
+  type: string
+  runId: string
+  agentId: string
+  sessionKey: string
+  channel: string
+  payload: AgentEventPayload
+}
+
+type Recording = Pick<Call<unknown>, 'of' | 'send' | 'workspace'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
+
+/** Sends the events of agents' runs on, and writes down by them what each run does. */
+export function recording(call: Recording): Call<unknown>['send'] {
+  return (event, payload) => {
+    const change = event === 'agent' ? record(call, payload as AgentEvent) : undefined
+    call.send(event, payload)
+    if (change) call.send(change.event, change.payload)
+  }
+}
+
+/** Ends a recorded run that nothing plays any more. False when there is none. */
+export function stopRecorded(call: Recording, runId: string): boolean {
+  const detail = runningTrace(call, runId)
+  if (!detail) return false
+  end(detail, 'error', 'The run was stopped')
+  call.send('trace.status', { traceId: detail.trace.id, status: 'error' })
+  return true
+}
+
+function record(call: Recording, { type, payload, ...run }: AgentEvent) {
+  if (type === 'run.started') tracesOf(call).unshift(begin(call, run))
+  const detail = runningTrace(call, run.runId)
+  if (!detail) return
+  const { trace, spans } = detail as Required<TraceDetail> & { spans: TraceSpan[] }
+  const current = spans.at(-1)
+  const status = { event: 'trace.status', payload: { traceId: trace.id } }
+  switch (type) {
+    case 'run.started':
+      return status
+    case 'chunk':
+      trace.output_preview = ((trace.output_preview ?? '') + (payload.content ?? '')).slice(0, 500)
+      if (current) current.output_preview = trace.output_preview
+      return
+    case 'tool.call':
+      finish(current)
+      addStep(detail, { span_type: 'tool_call', name: payload.name, tool_name: payload.name })
+      Object.assign(spans.at(-1) ?? {}, { input_preview: JSON.stringify(payload.arguments) })
+      break
+    case 'tool.result': {
+      const said = String(payload.result ?? payload.content ?? '')
+      finish(current, payload.is_error ? { error: said } : { output_preview: said })
+      addStep(detail, MODEL_CALL)
+      break
+    }
+    case 'run.completed':
+      end(detail, 'completed')
+      return status
+    case 'run.failed':
+      end(detail, 'error', payload.error)
+      return status
+    case 'run.cancelled':
+      end(detail, 'error', 'The run was stopped')
+      return status
+    default:
+      return
+  }
+  return { event: 'trace.updated', payload: { trace_ids: [trace.id] } }
+}
+
+function begin(call: Recording, { runId, agentId, sessionKey, channel }: Omit<AgentEvent, 'type' | 'payload'>) {
+  const now = new Date().toISOString()
+  const trace: Trace = {
+    id: randomUUID(),
+    status: 'running',
+    agent_id: call.of(agents).agents.find((one) => one.agent_key === agentId)?.id ?? agentId,
+    user_id: call.user?.id,
+    session_key: sessionKey,
+    run_id: runId,
+    channel,
+    input_preview: call.params?.message,
+    start_time: now,
+    created_at: now,
+  }
+  const detail: TraceDetail = { trace, spans: [] }
+  addStep(detail, { span_type: 'agent', name: 'Agent turn' })
+  addStep(detail, MODEL_CALL)
+  return detail
+}
+
+const MODEL_CALL: Partial<TraceSpan> = {
+  span_type: 'llm_call',
+  name: 'Model call',
+  provider: 'lotus-ai',
+  model: 'atlas-large',
+  input_tokens: 6240,
+}
+
+function addStep({ trace, spans }: TraceDetail, step: Partial<TraceSpan>) {
+  const now = new Date().toISOString()
+  const parent_span_id = spans?.[0]?.id
+  spans?.push({ id: randomUUID(), parent_span_id, status: 'running', start_time: now, created_at: now, ...step })
+  Object.assign(trace, sumsOf(spans ?? []))
+}
+
+function finish(span: TraceSpan | undefined, result: Partial<TraceSpan> = {}) {
+  if (span?.status !== 'running') return
+  const written = span.span_type === 'llm_call' && { output_tokens: Math.ceil((span.output_preview ?? '').length / 4) }
+  Object.assign(span, {
+    status: result.error ? 'error' : 'completed',
+    ...ended(span.start_time),
+    ...written,
+    ...result,
+  })
+}
+
+function end({ trace, spans }: TraceDetail, status: string, error?: string) {
+  const last = spans?.at(-1)
+  for (const span of spans ?? []) finish(span, span === last && error ? { error } : {})
+  Object.assign(trace, { status, error, ...ended(trace.start_time), ...sumsOf(spans ?? []) })
+}
+
+function ended(start = '') {
+  const now = new Date()
+  return { end_time: now.toISOString(), duration_ms: now.getTime() - Date.parse(start) }
+}
+
+function runningTrace(call: Recording, runId: string): TraceDetail | undefined {
+  return tracesOf(call).find(({ trace }) => trace.run_id === runId && trace.status === 'running')
+}

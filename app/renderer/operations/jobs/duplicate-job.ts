@@ -1,0 +1,49 @@
+import { type CronJob, type CronJobInput, type CronSchedule, cronJobLabel, normalizeCronPayload } from './cron-job'
+
+/** What is sent for a copy of a job, under names that none of the others has. */
+export function duplicateOf(job: CronJob, others: readonly CronJob[], now = Date.now()): CronJobInput {
+  const deliver = job.deliver ?? false
+  const names = others.map(({ name }) => name)
+  return {
+    name: duplicateCronName(job.name, names),
+    displayName: duplicateCronDisplayName(cronJobLabel(job), others.map(cronJobLabel)),
+    schedule: scheduleForDuplicate(job.schedule, now),
+    payload: normalizeCronPayload(job.payload),
+    agentId: job.agentId ?? '',
+    deliveryMode: job.deliveryMode,
+    deliver,
+    ...(deliver && {
+      deliverChannel: job.deliverChannel,
+      deliverTo: job.deliverTo,
+      deliverPeerKind: job.deliverPeerKind,
+    }),
+    wakeHeartbeat: job.wakeHeartbeat ?? false,
+    stateless: job.stateless,
+  }
+}
+
+/** "daily-report" becomes "daily-report-copy", then "daily-report-copy-2"; so do its copies. */
+export function duplicateCronName(name: string, taken: readonly string[]): string {
+  const base = name.trim().replace(/-copy(-\d+)?$/, '') || 'cron-job'
+  return firstFree(taken, (number) => `${base}-copy${number > 1 ? `-${number}` : ''}`)
+}
+
+/** "Morning report" becomes "Morning report (copy)", then "Morning report (copy 2)". */
+export function duplicateCronDisplayName(label: string, taken: readonly string[]): string {
+  const base = label.trim().replace(/\s*\(copy(\s+\d+)?\)$/i, '') || 'Cron job'
+  const labels = taken.map((one) => one.trim())
+  return firstFree(labels, (number) => `${base} (copy${number > 1 ? ` ${number}` : ''})`)
+}
+
+/** A single run whose time has passed would never come: the copy's is ten minutes from now. */
+export function scheduleForDuplicate(schedule: CronSchedule, now = Date.now()): CronSchedule {
+  if (schedule.kind !== 'at') return schedule
+  const isAhead = Number.isFinite(schedule.atMs) && Number(schedule.atMs) > now
+  return isAhead ? schedule : { ...schedule, atMs: now + 10 * 60_000 }
+}
+
+function firstFree(taken: readonly string[], nameOf: (number: number) => string): string {
+  let number = 1
+  while (taken.includes(nameOf(number))) number += 1
+  return nameOf(number)
+}

@@ -1,0 +1,46 @@
+import type { ComponentType, ReactNode } from 'react'
+import { Link } from 'react-router'
+import { cn } from './cn'
+import { Skeleton } from './skeleton'
+
+interface StatCardProps {
+  /** An icon component: `icon={Inbox}`. */
+  icon?: ComponentType<{ className?: string }>
+  label: string
+  value: ReactNode
+  /** Under the value. */
+  sub?: ReactNode
+  loading?: boolean
+  /** Makes the whole card a link there. */
+  to?: string
+  ariaLabel?: string
+  /** Says more about the value when one points at it. */
+  hint?: string
+}
+
+/** One figure with its name. */
+export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel, hint }: StatCardProps) {
+  const look = 'flex min-w-0 flex-col gap-1 rounded-lg border border-border bg-surface px-4 py-3.5'
+  const content = (
+    <>
+      <span className="flex items-center gap-1.5 text-muted-foreground text-sm">
+        {Icon && <Icon aria-hidden className="size-4 shrink-0" />}
+        <span className="truncate">{label}</span>
+      </span>
+      {loading ? (
+        <Skeleton className="my-1 h-6 w-20" />
+      ) : (
+        <span className="wrap-anywhere font-semibold text-xl tabular-nums" title={hint}>
+          {value}
+        </span>
+      )}
+      {sub && <span className="min-h-4 text-muted-foreground text-xs tabular-nums">{sub}</span>}
+    </>
+  )
+  if (!to) return <div className={look}>{content}</div>
+  return (
+    <Link to={to} aria-label={ariaLabel ?? label} className={cn(look, 'transition-colors hover:border-border-strong')}>
+      {content}
+    </Link>
+  )
+}

@@ -1,0 +1,37 @@
+import { ChartColumn } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { Skeleton } from '@/foundation/ui/skeleton'
+
+interface ChartCardProps {
+  title: string
+  loading: boolean
+  isEmpty: boolean
+  height?: number
+  children: ReactNode
+}
+
+/** The frame of every chart. One that can't be drawn leaves the others alone. */
+export function ChartCard({ title, loading, isEmpty, height = 300, children }: ChartCardProps) {
+  const { t } = useTexts('usage')
+  return (
+    <ErrorBoundary>
+      <section className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4">
+        <h2 className="font-semibold text-base">{title}</h2>
+        <div style={{ height }} className="text-xs">
+          {loading ? (
+            <Skeleton className="size-full" />
+          ) : isEmpty ? (
+            <div className="flex size-full flex-col items-center justify-center gap-2 text-muted-foreground text-sm">
+              <ChartColumn aria-hidden className="size-6" />
+              {t('analytics.noData')}
+            </div>
+          ) : (
+            children
+          )}
+        </div>
+      </section>
+    </ErrorBoundary>
+  )
+}

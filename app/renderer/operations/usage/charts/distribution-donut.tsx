@@ -1,0 +1,106 @@
+import { Cell, Label, Legend, Pie, PieChart, ResponsiveContainer, Tooltip } from 'recharts'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { slicesOf } from '../usage-figures'
+import { type UsageScope, useUsageFilterContext } from '../usage-filters'
+import type { UsageBreakdownRow } from '../use-usage-analytics'
+import { ChartCard } from './chart-card'
+import { CHART_PALETTE } from './chart-palette'
+
+interface DistributionDonutProps {
+  title: string
+  rows: UsageBreakdownRow[]
+  loading: boolean
+  metric?: 'request_count' | 'llm_call_count'
+  /** Under the total, in the middle. */
+  centerLabel: string
+  /** What a click on a slice filters by. */
+  scope: keyof UsageScope
+}
+
+export function DistributionDonut(props: DistributionDonutProps) {
+  const { title, rows, loading, metric = 'request_count', centerLabel, scope } = props
+  const { t } = useTexts('usage')
+  const { filters, toggleFilter } = useUsageFilterContext()
+  const slices = slicesOf(rows, metric, t('analytics.distribution.other'))
+  const total = slices.reduce((sum, { value }) => sum + value, 0)
+  const share = (value: number) => `${value.toLocaleString()} (${total ? ((value / total) * 100).toFixed(1) : 0}%)`
+  const active = filters[scope]
+  const colourOf = (index: number) => CHART_PALETTE[index % CHART_PALETTE.length]
+  return (
+    <ChartCard title={title} loading={loading} isEmpty={total === 0} height={260}>
+      <ResponsiveContainer width="100%" height="100%">
+        <PieChart>
+          <Pie
+            data={slices}
+            dataKey="value"
+            nameKey="name"
+            innerRadius="62%"
+            outerRadius="88%"
+            paddingAngle={slices.length > 1 ? 2 : 0}
+            isAnimationActive={false}
+            stroke="var(--surface)"
+          >
+            {slices.map(({ name, isRest }, index) => (
+              <Cell
+                key={name}
+                fill={colourOf(index)}
+                stroke={name === active ? 'var(--foreground)' : 'var(--surface)'}
+                strokeWidth={name === active ? 2 : 1}
+                opacity={active && name !== active ? 0.5 : 1}
+                cursor={isRest ? undefined : 'pointer'}
+                onClick={() => name && !isRest && toggleFilter(scope, name)}
+              />
+            ))}
+            <Label
+              position="center"
+              content={() => (
+                <text x="50%" y="50%" textAnchor="middle" fill="var(--foreground)">
+                  <tspan x="50%" dy="-1.2em" className="font-semibold text-lg">
+                    {total.toLocaleString()}
+                  </tspan>
+                  <tspan x="50%" dy="1.5em" fill="var(--muted-foreground)" className="text-xs">
+                    {centerLabel}
+                  </tspan>
+                </text>
+              )}
+            />
+          </Pie>
+          <Tooltip
+            isAnimationActive={false}
+            content={({ active: isShown, payload }) => {
+              const slice = payload?.[0]
+              if (!isShown || !slice) return null
+              return (
+                <p className="rounded-md border border-border bg-raised px-3 py-2 text-xs tabular-nums shadow-lg">
+                  {slice.name}: {share(Number(slice.value))}
+                </p>
+              )
+            }}
+          />
+          {/* The keyboard's way to what a click on the slice does. */}
+          <Legend
+            content={() => (
+              <ul className="flex flex-wrap justify-center gap-x-3 gap-y-1 pt-1">
+                {slices.map(({ name, value, isRest }, index) => (
+                  <li key={name}>
+                    <button
+                      type="button"
+                      disabled={isRest}
+                      aria-pressed={isRest ? undefined : name === active}
+                      aria-label={`${name}: ${share(value)}`}
+                      onClick={() => toggleFilter(scope, name)}
+                      className="flex items-center gap-1.5 rounded-sm enabled:hover:underline pointer-coarse:min-h-8"
+                    >
+                      <span aria-hidden className="size-2 rounded-full" style={{ background: colourOf(index) }} />
+                      {name}
+                    </button>
+                  </li>
+                ))}
+              </ul>
+            )}
+          />
+        </PieChart>
+      </ResponsiveContainer>
+    </ChartCard>
+  )
+}

@@ -1,0 +1,140 @@
+import {
+  Area,
+  Bar,
+  Brush,
+  CartesianGrid,
+  ComposedChart,
+  Legend,
+  Line,
+  ResponsiveContainer,
+  Tooltip,
+  XAxis,
+  YAxis,
+} from 'recharts'
+import { formatChartDate } from '@/foundation/format/dates'
+import { useUiStore } from '@/foundation/session/ui-store'
+import type { UsageTimeseriesPoint } from '../use-usage-analytics'
+
+export interface Series {
+  name: string
+  read: (point: UsageTimeseriesPoint) => number
+  colour: string
+  /** An area lies on those named before it; a line with dots marks single events. */
+  shape: 'area' | 'bar' | 'line' | 'dotted line' | 'dashed line'
+  /** On the axis at the right. */
+  isRight?: boolean
+  /** The value in the tooltip; else as on its axis. */
+  format?: (value: number, point: UsageTimeseriesPoint) => string
+}
+
+interface SeriesChartProps {
+  title: string
+  points: UsageTimeseriesPoint[]
+  granularity: string
+  series: Series[]
+  formatLeft?: (value: number) => string
+  formatRight?: (value: number) => string
+  /** Stands before the date in the tooltip. */
+  dateLabel?: string
+  /** Lets one narrow the range under the chart. */
+  hasBrush?: boolean
+}
+
+const plain = (value: number) => value.toLocaleString()
+
+/** Figures over time. */
+export function SeriesChart(props: SeriesChartProps) {
+  const { title, points, granularity, series, formatLeft = plain, formatRight = plain, dateLabel, hasBrush } = props
+  const timezone = useUiStore((state) => state.timezone)
+  const dateOf = (point: UsageTimeseriesPoint) => formatChartDate(point.bucket_time, timezone, granularity)
+  const textOf = ({ format, isRight, read }: Series, point: UsageTimeseriesPoint) =>
+    format?.(read(point), point) ?? (isRight ? formatRight : formatLeft)(read(point))
+  return (
+    <>
+      <ResponsiveContainer width="100%" height="100%">
+        {/* Another window starts the range over. */}
+        <ComposedChart key={points[0]?.bucket_time} data={points} margin={{ top: 4, right: 4, bottom: 0, left: 0 }}>
+          <CartesianGrid vertical={false} stroke="var(--border)" />
+          <XAxis dataKey={dateOf} tickLine={false} stroke="var(--muted-foreground)" minTickGap={24} />
+          <YAxis yAxisId="left" tickFormatter={formatLeft} tickLine={false} axisLine={false} width={48} />
+          {series.some(({ isRight }) => isRight) && (
+            <YAxis
+              yAxisId="right"
+              orientation="right"
+              tickFormatter={formatRight}
+              tickLine={false}
+              axisLine={false}
+              width={40}
+            />
+          )}
+          <Tooltip
+            isAnimationActive={false}
+            cursor={{ fill: 'var(--muted)', stroke: 'var(--border-strong)' }}
+            content={({ active, payload }) => {
+              const point = payload?.[0]?.payload as UsageTimeseriesPoint | undefined
+              if (!active || !point) return null
+              return (
+                <div className="rounded-md border border-border bg-raised px-3 py-2 text-xs shadow-lg">
+                  <p className="mb-1 font-medium">
+                    {dateLabel && `${dateLabel}: `}
+                    {dateOf(point)}
+                  </p>
+                  {series.map((one) => (
+                    <p key={one.name} className="flex items-center gap-2 tabular-nums">
+                      <span aria-hidden className="size-2 rounded-full" style={{ background: one.colour }} />
+                      <span className="flex-1">{one.name}</span>
+                      {textOf(one, point)}
+                    </p>
+                  ))}
+                </div>
+              )
+            }}
+          />
+          <Legend iconSize={10} itemSorter={null} />
+          {series.map(drawSeries)}
+          {hasBrush && (
+            <Brush dataKey={dateOf} height={22} travellerWidth={8} stroke="var(--input)" fill="var(--background)" />
+          )}
+        </ComposedChart>
+      </ResponsiveContainer>
+      {/* For screen readers. */}
+      <div className="sr-only">
+        <table>
+          <caption>{title}</caption>
+          <tbody>
+            {points.map((point) => (
+              <tr key={point.bucket_time}>
+                <th scope="row">{dateOf(point)}</th>
+                {series.map((one) => (
+                  <td key={one.name}>
+                    {one.name}: {textOf(one, point)}
+                  </td>
+                ))}
+              </tr>
+            ))}
+          </tbody>
+        </table>
+      </div>
+    </>
+  )
+}
+
+function drawSeries({ name, read, colour, shape, isRight }: Series) {
+  const common = { name, dataKey: read, yAxisId: isRight ? 'right' : 'left', isAnimationActive: false }
+  if (shape === 'area')
+    return (
+      <Area key={name} {...common} type="monotone" stackId="areas" stroke={colour} fill={colour} fillOpacity={0.3} />
+    )
+  if (shape === 'bar') return <Bar key={name} {...common} fill={colour} maxBarSize={28} radius={[3, 3, 0, 0]} />
+  return (
+    <Line
+      key={name}
+      {...common}
+      type="linear"
+      stroke={colour}
+      strokeWidth={2}
+      strokeDasharray={shape === 'dashed line' ? '5 4' : undefined}
+      dot={shape === 'dotted line' ? { r: 2.5, fill: colour } : false}
+    />
+  )
+}

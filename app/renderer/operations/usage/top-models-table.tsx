@@ -1,0 +1,97 @@
+import { ArrowDown, ArrowUp, ChevronsUpDown } from 'lucide-react'
+import { useState } from 'react'
+import { formatDuration } from '@/foundation/format/dates'
+import { formatUsd } from '@/foundation/format/money'
+import { formatCount } from '@/foundation/format/numbers'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { formatCurrencyAmount } from './usage-figures'
+import { useUsageFilterContext } from './usage-filters'
+import type { UsageBreakdownRow } from './use-usage-analytics'
+
+const COLUMNS = [
+  { id: 'llm_call_count', text: 'analytics.llmCalls', show: (row) => (row.llm_call_count ?? 0).toLocaleString() },
+  { id: 'input_tokens', text: 'analytics.inputTokens', show: (row) => formatCount(row.input_tokens) },
+  { id: 'output_tokens', text: 'analytics.outputTokens', show: (row) => formatCount(row.output_tokens) },
+  { id: 'avg_duration_ms', text: 'analytics.avgDuration', show: (row) => formatDuration(row.avg_duration_ms) },
+  {
+    id: 'total_cost',
+    text: 'analytics.cost',
+    show: (row) => (
+      <span title={`~ ${formatUsd(row.total_cost)}`}>
+        {row.cost_local === undefined
+          ? formatCurrencyAmount(row.total_cost)
+          : formatCurrencyAmount(row.cost_local, row.currency)}
+      </span>
+    ),
+  },
+] as const satisfies { id: keyof UsageBreakdownRow; text: string; show: (row: UsageBreakdownRow) => React.ReactNode }[]
+
+type Column = (typeof COLUMNS)[number]['id']
+
+export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; loading: boolean }) {
+  const { t } = useTexts('usage')
+  const { filters, toggleFilter } = useUsageFilterContext()
+  const [sort, setSort] = useState<{ by: Column; isUp: boolean }>({ by: 'llm_call_count', isUp: false })
+  if (!loading && rows.length === 0) return null
+  const sorted = rows.toSorted((one, other) => ((one[sort.by] ?? 0) - (other[sort.by] ?? 0)) * (sort.isUp ? 1 : -1))
+  return (
+    <section className="flex flex-col gap-3">
+      <h2 className="font-semibold text-base">{t('analytics.topModels')}</h2>
+      {loading ? (
+        <Skeleton className="h-40" />
+      ) : (
+        <Table>
+          <TableHeader>
+            <TableRow>
+              <TableHead>{t('analytics.model')}</TableHead>
+              <TableHead>{t('analytics.provider')}</TableHead>
+              {COLUMNS.map(({ id, text }) => {
+                const isSorted = sort.by === id
+                const Icon = isSorted ? (sort.isUp ? ArrowUp : ArrowDown) : ChevronsUpDown
+                return (
+                  <TableHead
+                    key={id}
+                    className="text-right"
+                    aria-sort={isSorted ? (sort.isUp ? 'ascending' : 'descending') : undefined}
+                  >
+                    <button
+                      type="button"
+                      className="inline-flex items-center gap-1 hover:text-foreground"
+                      onClick={() => setSort({ by: id, isUp: isSorted && !sort.isUp })}
+                    >
+                      {t(text)}
+                      <Icon aria-hidden className={isSorted ? 'size-3.5' : 'size-3.5 opacity-40'} />
+                    </button>
+                  </TableHead>
+                )
+              })}
+            </TableRow>
+          </TableHeader>
+          <TableBody>
+            {sorted.map((row) => {
+              const name = row.model || row.key
+              const isActive = !!filters.model && [row.model, row.key].includes(filters.model)
+              return (
+                <TableRow key={row.key} selected={isActive} onClick={() => toggleFilter('model', name)}>
+                  <TableCell>
+                    <button type="button" aria-pressed={isActive} className="text-left font-medium">
+                      {name}
+                    </button>
+                  </TableCell>
+                  <TableCell>{row.provider || '—'}</TableCell>
+                  {COLUMNS.map(({ id, show }) => (
+                    <TableCell key={id} className="text-right tabular-nums">
+                      {show(row)}
+                    </TableCell>
+                  ))}
+                </TableRow>
+              )
+            })}
+          </TableBody>
+        </Table>
+      )}
+    </section>
+  )
+}

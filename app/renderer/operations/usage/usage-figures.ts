@@ -1,0 +1,57 @@
+import { formatUsd } from '@/foundation/format/money'
+import type { UsageBreakdownRow, UsageTimeseriesPoint } from './use-usage-analytics'
+
+/** The change against the period before, in percent. None when there was nothing before. */
+export function trendPercent(current: number, previous: number): number | undefined {
+  return previous === 0 ? undefined : ((current - previous) / previous) * 100
+}
+
+export function formatCurrencyAmount(amount: number | undefined, currency = 'USD'): string {
+  if (amount === undefined || amount === null) return formatUsd(0)
+  try {
+    const maximumFractionDigits = currency === 'VND' ? 0 : 2
+    return amount.toLocaleString(undefined, { style: 'currency', currency, maximumFractionDigits })
+  } catch {
+    return formatUsd(amount)
+  }
+}
+
+/** How many requests failed, in percent with one decimal. */
+export function errorRate({ error_count, request_count }: UsageTimeseriesPoint): number {
+  return request_count ? Math.round((error_count / request_count) * 1000) / 10 : 0
+}
+
+export interface Slice {
+  name: string
+  value: number
+  /** Stands for all that are too small for a slice of their own. */
+  isRest?: boolean
+}
+
+const DONUT_TOP_N = 8
+
+/** The largest first, the small ones together. */
+export function slicesOf(
+  rows: UsageBreakdownRow[],
+  metric: 'request_count' | 'llm_call_count',
+  restName: string,
+): Slice[] {
+  const sorted = rows.toSorted((one, other) => other[metric] - one[metric])
+  const slices: Slice[] = sorted.slice(0, DONUT_TOP_N).map((row) => ({ name: row.key, value: row[metric] }))
+  const rest = sorted.slice(DONUT_TOP_N)
+  if (rest.length === 0) return slices
+  return [...slices, { name: restName, value: rest.reduce((sum, row) => sum + row[metric], 0), isRest: true }]
+}
+
+const HEADER = 'Date,Input Tokens,Output Tokens,Requests,LLM Calls,Tool Calls,Errors,Cost'
+
+/** The series as a table for other programs. */
+export function usageCsv(points: UsageTimeseriesPoint[]): string {
+  const lines = points.map((point) =>
+    [
+      ...[point.bucket_time, point.input_tokens, point.output_tokens, point.request_count],
+      ...[point.llm_call_count, point.tool_call_count, point.error_count, point.total_cost.toFixed(6)],
+    ].join(','),
+  )
+  return [HEADER, ...lines].join('\n')
+}

@@ -1,0 +1,103 @@
+import { Download, X } from 'lucide-react'
+import { getAgentDisplayName } from '@/agents/agent'
+import { useAgents } from '@/agents/use-agents'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { FilterBar } from '@/foundation/ui/filter-bar'
+import { FilterSelect } from '@/foundation/ui/filter-select'
+import { Segment } from '@/foundation/ui/segment'
+import { type UsageScope, useUsageFilterContext } from './usage-filters'
+import { USAGE_PERIODS } from './usage-period'
+import type { UsageBreakdownRow } from './use-usage-analytics'
+
+interface UsageFilterBarProps {
+  providers: UsageBreakdownRow[]
+  channels: UsageBreakdownRow[]
+  /** Missing when there is nothing to export. */
+  onExport?: () => void
+}
+
+export function UsageFilterBar({ providers, channels, onExport }: UsageFilterBarProps) {
+  const { t } = useTexts('usage')
+  const { filters, setFilter, setPeriod, clearFilters, activeFilterCount } = useUsageFilterContext()
+  const { agents } = useAgents()
+  const agentLabel = (id: string) => {
+    const agent = agents.find((one) => one.id === id)
+    return agent ? getAgentDisplayName(agent, agent.agent_key || id) : id
+  }
+  const active: [name: keyof UsageScope, label: string, value: string | undefined][] = [
+    ['provider', 'provider', filters.provider],
+    ['model', 'model', filters.model],
+    ['channel', 'channel', filters.channel],
+    ['agentId', 'agent', filters.agentId && agentLabel(filters.agentId)],
+  ]
+  return (
+    <div className="flex flex-col gap-3">
+      <FilterBar>
+        <Segment
+          label={t('analytics.period')}
+          value={filters.period}
+          onChange={setPeriod}
+          choices={USAGE_PERIODS.map(({ value, labelKey }) => ({ value, label: t(labelKey) }))}
+          className="mr-auto"
+        />
+        {agents.length > 0 && (
+          <FilterSelect
+            label={t('analytics.agent')}
+            allLabel={t('analytics.allAgents')}
+            value={filters.agentId ?? ''}
+            onChange={(id) => setFilter('agentId', id)}
+            choices={agents.map(({ id }) => ({ value: id, label: agentLabel(id) }))}
+          />
+        )}
+        {providers.length > 0 && (
+          <FilterSelect
+            label={t('analytics.provider')}
+            allLabel={t('analytics.allProviders')}
+            value={filters.provider ?? ''}
+            onChange={(name) => setFilter('provider', name)}
+            choices={providers.map(({ key }) => key)}
+          />
+        )}
+        {channels.length > 0 && (
+          <FilterSelect
+            label={t('analytics.channel')}
+            allLabel={t('analytics.allChannels')}
+            value={filters.channel ?? ''}
+            onChange={(name) => setFilter('channel', name)}
+            choices={channels.map(({ key }) => key)}
+          />
+        )}
+        {onExport && (
+          <Button type="button" variant="outline" onClick={onExport}>
+            <Download />
+            {t('analytics.exportCsv')}
+          </Button>
+        )}
+      </FilterBar>
+      {activeFilterCount > 0 && (
+        <div className="flex flex-wrap items-center gap-2 text-sm">
+          <span className="text-muted-foreground">{t('analytics.activeFilters')}:</span>
+          {active.map(
+            ([name, label, value]) =>
+              value && (
+                <button
+                  key={name}
+                  type="button"
+                  aria-label={t('analytics.removeFilter', { filter: `${label}: ${value}` })}
+                  onClick={() => setFilter(name, '')}
+                  className="flex items-center gap-1.5 rounded-md border border-border bg-surface px-2 py-0.5 hover:border-border-strong pointer-coarse:min-h-11"
+                >
+                  {label}: {value}
+                  <X aria-hidden className="size-3.5 text-muted-foreground" />
+                </button>
+              ),
+          )}
+          <Button type="button" variant="ghost" size="sm" onClick={clearFilters}>
+            {t('analytics.clearAll')}
+          </Button>
+        </div>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,112 @@
+import { keepPreviousData, type QueryKey, useQuery } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import type { Query } from '@/foundation/connection/http-client'
+import { useHttp } from '@/foundation/connection/use-ws'
+import type { UsageFilters } from './usage-filters'
+
+/** One piece of the series. */
+export interface UsageTimeseriesPoint {
+  bucket_time: string
+  input_tokens: number
+  output_tokens: number
+  cache_read_tokens: number
+  request_count: number
+  error_count: number
+  llm_call_count: number
+  tool_call_count: number
+  /** In US dollars. */
+  total_cost: number
+  avg_duration_ms: number
+  memory_docs: number
+  memory_chunks: number
+  knowledge_entities: number
+  knowledge_relations: number
+}
+
+/** What one AI service, model or channel took. */
+export interface UsageBreakdownRow {
+  key: string
+  request_count: number
+  llm_call_count: number
+  input_tokens: number
+  output_tokens: number
+  avg_duration_ms: number
+  /** In US dollars. */
+  total_cost: number
+  /** In `currency`, US dollars without one. */
+  cost_local?: number
+  currency?: string
+  /** Of models only. */
+  model?: string
+  provider?: string
+}
+
+export interface UsageTotals {
+  requests: number
+  input_tokens: number
+  output_tokens: number
+  /** In US dollars. */
+  cost: number
+  cost_local?: number
+  currency?: string
+  errors: number
+  unique_users: number
+  llm_calls: number
+  tool_calls: number
+  avg_duration_ms: number
+  /** When the exchange rate behind `cost_local` was fetched. */
+  fx_fetched_at?: string
+}
+
+export const EMPTY_USAGE_TOTALS: UsageTotals = {
+  ...{ requests: 0, input_tokens: 0, output_tokens: 0, cost: 0, errors: 0, unique_users: 0 },
+  ...{ llm_calls: 0, tool_calls: 0, avg_duration_ms: 0 },
+}
+
+/** The window, and the one as long before it. */
+export interface UsageSummary {
+  current?: UsageTotals
+  previous?: UsageTotals
+}
+
+export function buildUsageQueryParams(filters: UsageFilters, extra: Query = {}): Query {
+  const { from, to, period, agentId, provider, model, channel } = filters
+  return { from, to, period, agent_id: agentId, provider, model, channel, ...extra }
+}
+
+/** All figures of the window. While others are fetched, the last ones stay. */
+export function useUsageAnalytics(filters: UsageFilters) {
+  const timeseries = useUsageRead<{ points?: UsageTimeseriesPoint[] }>(filters, 'timeseries', filters.granularity)
+  const providers = useUsageRead<{ rows?: UsageBreakdownRow[] }>(filters, 'breakdown', 'provider')
+  const models = useUsageRead<{ rows?: UsageBreakdownRow[] }>(filters, 'breakdown', 'model')
+  const channels = useUsageRead<{ rows?: UsageBreakdownRow[] }>(filters, 'breakdown', 'channel')
+  const summary = useUsageRead<UsageSummary>(filters, 'summary')
+  const reads = [timeseries, providers, models, channels, summary]
+  return {
+    timeseries: timeseries.data?.points ?? NOTHING,
+    providerBreakdown: providers.data?.rows ?? NOTHING,
+    modelBreakdown: models.data?.rows ?? NOTHING,
+    channelBreakdown: channels.data?.rows ?? NOTHING,
+    summary: summary.data,
+    /** Something has never been there yet. */
+    loading: reads.some(({ data, error }) => !data && !error),
+    error: reads.find(({ error }) => error)?.error,
+    retry: () => Promise.all(reads.filter(({ error }) => error).map(({ refetch }) => refetch())),
+  }
+}
+
+const NOTHING: never[] = []
+
+function useUsageRead<Answer>(filters: UsageFilters, what: string, groupBy?: string) {
+  const http = useHttp()
+  const { period, from, to, agentId, provider, model, channel } = filters
+  const scope = [groupBy ?? period, from, to, agentId, provider, model, channel].map((value) => value ?? '')
+  const queryKey: QueryKey = [...queryKeys.usage.all, what, ...scope]
+  return useQuery({
+    queryKey,
+    queryFn: () => http.get<Answer>(`/v1/usage/${what}`, buildUsageQueryParams(filters, { group_by: groupBy })),
+    staleTime: 60_000,
+    refetchOnWindowFocus: false,
+    placeholderData: keepPreviousData,
+  })
+}

@@ -1,0 +1,33 @@
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { usePages } from '@/foundation/data/use-pages'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import type { UsageFilters } from './usage-filters'
+
+/** What one conversation took. */
+export interface UsageRecord {
+  agentId: string
+  model: string
+  provider: string
+  channel?: string
+  inputTokens: number
+  outputTokens: number
+}
+
+/** The conversations of the window, a page at a time. Only the filter by agent narrows them. */
+export function useUsageRecords({ agentId, from, to }: UsageFilters) {
+  const ws = useWs()
+  const connected = useAuthStore((state) => state.connected)
+  return usePages({
+    queryKey: ({ limit, offset }) => [...queryKeys.usage.all, 'records', agentId ?? '', from, to, limit, offset],
+    load: async ({ limit, offset }) => {
+      const { records = [], total = 0 } = await ws.call<{ records?: UsageRecord[]; total?: number }>(
+        GATEWAY_METHODS.USAGE_GET,
+        { ...(agentId && { agentId }), limit, offset, from, to },
+      )
+      return { items: records, total }
+    },
+    enabled: connected,
+  })
+}

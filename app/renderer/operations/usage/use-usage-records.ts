@@ -1,5 +1,4 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { GATEWAY_METHODS } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { usePages } from '@/foundation/data/use-pages'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -22,10 +21,13 @@ export function useUsageRecords({ agentId, from, to }: UsageFilters) {
   return usePages({
     queryKey: ({ limit, offset }) => [...queryKeys.usage.all, 'records', agentId ?? '', from, to, limit, offset],
     load: async ({ limit, offset }) => {
-      const { records = [], total = 0 } = await ws.call<{ records?: UsageRecord[]; total?: number }>(
-        GATEWAY_METHODS.USAGE_GET,
-        { ...(agentId && { agentId }), limit, offset, from, to },
-      )
+      const { records = [], total = 0 } = await ws.call<{ records?: UsageRecord[]; total?: number }>('usage.get', {
+        ...(agentId && { agentId }),
+        limit,
+        offset,
+        from,
+        to,
+      })
       return { items: records, total }
     },
     enabled: connected,

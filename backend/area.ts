@@ -52,6 +52,13 @@ export interface Call<State> {
   of: <Other>(area: Area<Other>) => Other
   /** Sends a gateway event to everybody connected to this workspace. */
   send: (event: string, payload: unknown) => void
+  /** Which gateway connection calls, for events that only it gets. HTTP requests have none. */
+  connection?: Connection
+}
+
+export interface Connection {
+  send: (event: string, payload: unknown) => void
+  isOpen: () => boolean
 }
 
 /**

@@ -9,6 +9,7 @@ import {
   type Area,
   allow,
   type Call,
+  type Connection,
   defineArea,
   type Handler,
   Refusal,
@@ -41,7 +42,7 @@ export class LocalBackend {
   #files: DashboardFiles | undefined
   #server: Server | undefined
   #gateway: WebSocketServer | undefined
-  #sockets = new Map<WebSocket, { user: User; workspace: Workspace }>()
+  #sockets = new Map<WebSocket, { user: User; workspace: Workspace; connection: Connection }>()
   #tooLarge = new WeakMap<IncomingMessage, Refusal>()
   #states = new Map<string, unknown>()
   #methods = new Map<string, Entry>()
@@ -97,7 +98,7 @@ export class LocalBackend {
 
   /** Sends a gateway event to everybody connected to one workspace, the first one unless told. */
   send(event: string, payload: unknown, workspace: Workspace = this.accounts.first) {
-    const frame = JSON.stringify({ type: 'event', event, payload })
+    const frame = eventFrame(event, payload)
     for (const [socket, client] of this.#sockets) if (client.workspace.id === workspace.id) socket.send(frame)
   }
 
@@ -310,7 +311,11 @@ export class LocalBackend {
     const user = this.accounts.userOf(params.token)
     const workspace = this.accounts.workspaceFor(user, params.tenant_id || undefined)
     const role = this.accounts.roleIn(workspace, user)
-    this.#sockets.set(socket, { user, workspace })
+    const connection: Connection = {
+      send: (event, payload) => socket.send(eventFrame(event, payload)),
+      isOpen: () => this.#sockets.has(socket),
+    }
+    this.#sockets.set(socket, { user, workspace, connection })
     return {
       role: role ?? '',
       tenant_id: workspace.id,
@@ -335,6 +340,10 @@ const MEGABYTE = 1024 * 1024
 const LARGEST_BODY = 200 * MEGABYTE
 const NOBODY: User = { id: '', email: '', name: '', isPlatformAdmin: false }
 const RANKS: Record<Role, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
+
+function eventFrame(event: string, payload: unknown): string {
+  return JSON.stringify({ type: 'event', event, payload })
+}
 
 function addressOf({ url = '/' }: IncomingMessage, base: string): URL {
   try {

@@ -80,6 +80,7 @@ export const queryKeys = {
   tts: { all: ['tts'] },
   apiKeys: { all: ['apiKeys'] },
   cliCredentials: { all: ['cliCredentials'] },
+  pairing: { all: ['pairing'] },
   hooks: {
     all: ['hooks'],
     list: (filter: Filter) => ['hooks', filter],

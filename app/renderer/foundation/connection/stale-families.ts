@@ -2,12 +2,14 @@ import type { QueryKey } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { GATEWAY_EVENTS } from './gateway-events'
 
-const { agents, cron, customerInbox, sessions, skills, traces, usage } = queryKeys
+const { agents, cron, customerInbox, pairing, sessions, skills, traces, usage } = queryKeys
 const E = GATEWAY_EVENTS
 
 const STALE_AFTER_EVENT: Record<string, readonly (readonly string[])[]> = {
   [E.CRON]: [cron.all],
   [E.HEALTH]: [agents.all],
+  [E.DEVICE_PAIR_REQUESTED]: [pairing.all],
+  [E.DEVICE_PAIR_RESOLVED]: [pairing.all],
   [E.SKILL_DEPS_CHECKED]: [skills.all],
   [E.SKILL_DEPS_COMPLETE]: [skills.all],
   [E.SKILL_DEPS_INSTALLING]: [skills.all],

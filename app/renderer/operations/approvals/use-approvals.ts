@@ -1,0 +1,59 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { useChange } from '@/foundation/data/use-change'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+/** A command that an agent may only run once somebody has allowed it. */
+export interface ExecApproval {
+  id: string
+  agentId: string
+  command: string
+  /** ISO text or milliseconds. */
+  createdAt: string | number
+}
+
+const KEY = ['approvals']
+
+/** What waits for a decision, as it comes and goes, and the ways to decide. */
+export function useApprovals() {
+  const ws = useWs()
+  const cache = useQueryClient()
+  const { t } = useTexts('approvals')
+  const connected = useAuthStore((state) => state.connected)
+
+  const query = useQuery({
+    queryKey: KEY,
+    queryFn: async () => (await ws.call<{ pending?: ExecApproval[] | null }>('exec.approval.list'))?.pending ?? [],
+    enabled: connected,
+    // Nobody listens for new ones while the screen is closed.
+    staleTime: 0,
+  })
+  const refresh = () => cache.invalidateQueries({ queryKey: KEY })
+  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_REQUESTED, refresh)
+  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_RESOLVED, refresh)
+
+  const leave = (id: string) =>
+    cache.setQueryData<ExecApproval[]>(KEY, (pending) => pending?.filter((one) => one.id !== id))
+
+  const approve = useChange({
+    send: async ({ id, always = false }: { id: string; always?: boolean }) => {
+      await ws.call('exec.approval.approve', { id, always })
+      leave(id)
+    },
+    done: (_, { always }) => [t('toast.approved'), t(always ? 'toast.alwaysAllowed' : 'toast.actionApproved')],
+    failed: ({ message }) => [t('toast.failedApprove'), message || t('toast.unknownError')],
+  })
+  const deny = useChange({
+    send: async (id: string) => {
+      await ws.call('exec.approval.deny', { id })
+      leave(id)
+    },
+    done: [t('toast.denied'), t('toast.actionDenied')],
+    failed: ({ message }) => [t('toast.failedDeny'), message || t('toast.unknownError')],
+  })
+
+  return { query, refresh, approve, deny }
+}

@@ -1,0 +1,46 @@
+import { useEffect, useEffectEvent } from 'react'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import type { LogEntry, LogLevel } from './log-entry'
+import { useLogStore } from './log-store'
+
+/** The backend's log while it is written, and the way to start and stop that. The tail outlives the screen. */
+export function useLogs() {
+  const ws = useWs()
+  const { logs, tailing, level, error, appendLog, clearLogs } = useLogStore()
+  useWsEvent<LogEntry | undefined>('log', (entry) => entry && appendLog(entry))
+
+  // A lost connection hides every screen, so this runs again when it is back.
+  const resume = useEffectEvent(async () => {
+    const { tailing, isCut, level } = useLogStore.getState()
+    if (!tailing || !isCut || !ws.isConnected) return
+    useLogStore.setState({ isCut: false })
+    try {
+      await ws.call('logs.tail', { action: 'start', level })
+    } catch (failure) {
+      console.error('[useLogs] reconnect tail failed:', failure)
+      // A connection that was lost once more leaves it to the next one.
+      if (!useLogStore.getState().isCut) useLogStore.setState({ tailing: false })
+    }
+  })
+  useEffect(() => void resume(), [])
+
+  async function startTail(wanted: LogLevel = level) {
+    if (!ws.isConnected) return
+    useLogStore.setState({ error: undefined })
+    try {
+      await ws.call('logs.tail', { action: 'start', level: wanted })
+      useLogStore.setState({ tailing: true, isCut: false, level: wanted })
+    } catch {
+      useLogStore.setState({ error: 'logs.tail is not available on this backend.' })
+    }
+  }
+
+  async function stopTail() {
+    if (!ws.isConnected) return
+    await ws.call('logs.tail', { action: 'stop' }).catch(() => {})
+    useLogStore.setState({ tailing: false })
+  }
+
+  return { logs, tailing, level, error, startTail, stopTail, clearLogs }
+}

@@ -1,0 +1,29 @@
+import { queryKeys } from '@/foundation/cache/query-keys'
+import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { PairedDevice, PairingRequest } from './use-pairings'
+
+/** What can be done with a request for a connection, and with one that stands. */
+export function usePairingDecisions() {
+  const { t } = useTexts('nodes')
+  return {
+    approve: useDecision('device.pair.approve', ({ code }: PairingRequest) => ({ code }), t('toast.failedApprove')),
+    deny: useDecision('device.pair.deny', ({ code }: PairingRequest) => ({ code }), t('toast.failedDeny')),
+    revoke: useDecision(
+      'device.pair.revoke',
+      ({ sender_id, channel }: PairedDevice) => ({ senderId: sender_id, channel }),
+      t('toast.failedRevoke'),
+    ),
+  }
+}
+
+function useDecision<Subject>(method: GatewayMethod, paramsOf: (subject: Subject) => object, failed: string) {
+  const ws = useWs()
+  return useChange({
+    send: (subject: Subject) => ws.call(method, paramsOf(subject)),
+    stale: [queryKeys.pairing.all],
+    failed: ({ message }) => [failed, message],
+  })
+}

@@ -1,0 +1,89 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+/** Messages of a group chat that wait until its assistant's next turn. */
+export interface PendingMessageGroup {
+  channel_name: string
+  /** Names the conversation within the channel. A forum's topic has ":topic:" in it. */
+  history_key: string
+  group_title?: string
+  message_count: number
+  /** The older messages have been replaced by a summary. */
+  has_summary: boolean
+  last_activity: string
+}
+
+export interface PendingMessage {
+  id: string
+  sender: string
+  body: string
+  created_at: string
+  is_summary: boolean
+}
+
+const KEY = ['pending-messages']
+const GROUPS_KEY = [...KEY, 'groups']
+
+export function isSameGroup(one: PendingMessageGroup, other: PendingMessageGroup): boolean {
+  return one.channel_name === other.channel_name && one.history_key === other.history_key
+}
+
+export function usePendingMessages({ refetchInterval }: { refetchInterval: number | false }) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: GROUPS_KEY,
+    queryFn: async () =>
+      (await http.get<{ groups?: PendingMessageGroup[] | null }>('/v1/pending-messages'))?.groups ?? [],
+    staleTime: 0,
+    refetchInterval,
+  })
+}
+
+export function useMessagesOf({ channel_name: channel, history_key: key }: PendingMessageGroup) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: [...KEY, 'messages', channel, key],
+    queryFn: async () =>
+      (await http.get<{ messages?: PendingMessage[] | null }>('/v1/pending-messages/messages', { channel, key }))
+        ?.messages ?? [],
+    staleTime: 0,
+  })
+}
+
+/** Lets the backend replace a group's messages by a summary, which takes a while after its answer. */
+export function useCompactGroup() {
+  const http = useHttp()
+  const { t } = useTexts('pending-messages')
+  return useChange({
+    send: async ({ channel_name, history_key }: PendingMessageGroup) => {
+      const answer = await http.post<{ method?: string }>('/v1/pending-messages/compact', { channel_name, history_key })
+      const isDeleted = answer?.method === 'deleted'
+      if (!isDeleted) toast.info(t('toast.compacting'), t('toast.compactingDescription'))
+      return { isDeleted }
+    },
+    done: ({ isDeleted }) => (isDeleted ? [t('toast.compacted'), t('toast.compactedDescription')] : undefined),
+    failed: ({ message }) => [t('toast.failedCompact'), message],
+  })
+}
+
+export function useClearGroup() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const { t } = useTexts('pending-messages')
+  return useChange({
+    send: ({ channel_name, history_key }: PendingMessageGroup) => {
+      const query = new URLSearchParams({ channel: channel_name, key: history_key })
+      return http.delete(`/v1/pending-messages?${query}`)
+    },
+    stale: [KEY],
+    done: t('toast.cleared'),
+    failed: ({ message }) => {
+      // It may have failed because the group is gone.
+      void cache.invalidateQueries({ queryKey: GROUPS_KEY })
+      return [t('toast.failedClear'), message]
+    },
+  })
+}

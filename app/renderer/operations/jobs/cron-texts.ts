@@ -1,0 +1,145 @@
+import { CHANNEL_TYPES } from '@/channels/channel-types'
+import type { Texts } from '@/foundation/texts/use-texts'
+import { type CronJob, type CronScheduleKind, knownTime } from './cron-job'
+import { type CronScheduleFields, cronPresetFromExpr, isPositive, SYSTEM_ZONE } from './cron-schedule'
+
+/** What `useTexts('cron')` gives. */
+export type CronTexts = Pick<Texts<'cron'>, 't' | 'language'>
+type T = CronTexts['t']
+
+/** In the order of the menu. */
+export const CRON_WEEKDAYS = [
+  { value: '0', text: 'create.weekdaySunday' },
+  { value: '1', text: 'create.weekdayMonday' },
+  { value: '2', text: 'create.weekdayTuesday' },
+  { value: '3', text: 'create.weekdayWednesday' },
+  { value: '4', text: 'create.weekdayThursday' },
+  { value: '5', text: 'create.weekdayFriday' },
+  { value: '6', text: 'create.weekdaySaturday' },
+] as const
+
+function weekdayText(day: string, t: T): string {
+  return t(CRON_WEEKDAYS.find(({ value }) => value === day)?.text ?? 'create.weekdayMonday')
+}
+
+/** "Mar 4, 2026, 7:05 AM", in the language of the interface; nothing for what is no date. */
+export function formatCronDateTime(time: number | Date | undefined, language: CronTexts['language']): string {
+  const date = new Date(time ?? Number.NaN)
+  if (Number.isNaN(date.getTime())) return ''
+  formatters[language] ??= new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeStyle: 'short' })
+  return formatters[language].format(date)
+}
+
+/** Making one costs far more than using it. */
+const formatters: Partial<Record<CronTexts['language'], Intl.DateTimeFormat>> = {}
+
+/** "in 1d 3h", "overdue 5m" */
+export function formatCountdown(nextRunAtMs: number | undefined, nowMs: number, t: T): string {
+  const next = knownTime(nextRunAtMs)
+  if (next === undefined) return t('status.noNextRun')
+  const value = formatCountdownSpan(Math.abs(next - nowMs), t)
+  return t(next >= nowMs ? 'status.countdown.in' : 'status.countdown.overdue', { value })
+}
+
+/** In its two largest units. */
+export function formatCountdownSpan(milliseconds: number, t: T): string {
+  const seconds = Math.max(1, Math.floor(milliseconds / 1000))
+  const parts = [
+    ['days', Math.floor(seconds / 86_400)],
+    ['hours', Math.floor((seconds % 86_400) / 3600)],
+    ['minutes', Math.floor((seconds % 3600) / 60)],
+    ['seconds', seconds % 60],
+  ] as const
+  return parts
+    .filter(([, count]) => count > 0)
+    .slice(0, 2)
+    .map(([unit, count]) => t(`status.countdown.units.${unit}`, { count }))
+    .join(' ')
+}
+
+const KIND_TITLES = {
+  every: 'create.scheduleEveryTitle',
+  cron: 'create.scheduleCronTitle',
+  at: 'create.scheduleAtTitle',
+} as const
+
+export function cronScheduleKindTitle(kind: CronScheduleKind, t: T): string {
+  return t(KIND_TITLES[kind] ?? KIND_TITLES.at)
+}
+
+/** When a job runs: "Every Monday at 08:30 (Asia/Ho_Chi_Minh)". */
+export function formatCronSchedule({ schedule }: Pick<CronJob, 'schedule'>, { t, language }: CronTexts): string {
+  const { kind, everyMs, expr, tz, atMs } = schedule
+  if (kind === 'every' && everyMs) return formatInterval(everyMs / 1000, t)
+  if (kind === 'at' && atMs) return t('schedule.onceAt', { time: formatCronDateTime(atMs, language) })
+  if (kind !== 'cron' || !expr) return t('schedule.unknown')
+  const timezone = tz ? ` (${tz})` : ''
+  const { cronPreset, cronTime: time, cronDayOfWeek, cronDayOfMonth } = cronPresetFromExpr(expr)
+  switch (cronPreset) {
+    case 'hourly':
+      return t('schedule.cronHourly', { timezone })
+    case 'daily':
+      return t('schedule.cronDaily', { time, timezone })
+    case 'weekly':
+      return t('schedule.cronWeekly', { day: weekdayText(cronDayOfWeek, t), time, timezone })
+    case 'monthly':
+      return t('schedule.cronMonthly', { day: cronDayOfMonth, time, timezone })
+    default:
+      return t('schedule.cronExpression', { expr, timezone })
+  }
+}
+
+function formatInterval(seconds: number, t: T): string {
+  if (seconds < 60) return t('schedule.everySeconds', { count: seconds })
+  if (seconds < 3600) return t('schedule.everyMinutes', { count: seconds / 60 })
+  if (seconds < 86_400) return t('schedule.everyHours', { count: seconds / 3600 })
+  return t('schedule.everyDays', { count: seconds / 86_400 })
+}
+
+export function cronRunScheduleSummary(job: CronJob, texts: CronTexts): string {
+  const mode = cronScheduleKindTitle(job.schedule.kind, texts.t)
+  return texts.t('columns.runScheduleSummary', { mode, schedule: formatCronSchedule(job, texts) })
+}
+
+/** What a schedule comes to while it is typed. `systemLabel` names the server's own zone. */
+export function cronSchedulePreview(fields: CronScheduleFields, systemLabel: string, texts: CronTexts): string {
+  const { t, language } = texts
+  const { scheduleKind, everyValue, everyUnit, atLocal, cronExpr, cronTime: time, cronDayOfMonth } = fields
+  const pending = t('create.schedulePreviewPending')
+  if (scheduleKind === 'every')
+    return isPositive(everyValue)
+      ? t('create.schedulePreviewEvery', { value: everyValue, unit: t(`create.unit.${everyUnit}`) })
+      : pending
+  if (scheduleKind === 'at') {
+    const at = formatCronDateTime(Date.parse(atLocal), language)
+    return at ? t('create.schedulePreviewAt', { time: at }) : pending
+  }
+  const timezone = fields.timezone === SYSTEM_ZONE ? systemLabel : fields.timezone
+  switch (fields.cronPreset) {
+    case 'hourly':
+      return t('create.schedulePreviewHourly', { timezone })
+    case 'daily':
+      return t('create.schedulePreviewDaily', { time, timezone })
+    case 'weekly':
+      return t('create.schedulePreviewWeekly', { day: weekdayText(fields.cronDayOfWeek, t), time, timezone })
+    case 'monthly':
+      return t('create.schedulePreviewMonthly', { day: cronDayOfMonth, time, timezone })
+    default:
+      return cronExpr.trim() ? t('create.schedulePreviewCronCustom', { expr: cronExpr.trim(), timezone }) : pending
+  }
+}
+
+/** Where the output goes: "telegram-sales → chat-42". */
+export function cronDeliveryText({ deliver, deliverChannel, deliverTo }: CronJob, t: T): string {
+  if (!deliver) return t('delivery.none')
+  const channel = deliverChannel?.trim() || t('delivery.dashboard')
+  const target = deliverTo?.trim()
+  return target ? `${channel} → ${target}` : channel
+}
+
+/** The type that the name of a channel begins with: "telegram-sales" is of Telegram. */
+export function channelTypeFromName(channel: string): string | undefined {
+  const name = channel.trim().toLowerCase()
+  const isOf = (type: string) => name === type || name.startsWith(`${type}-`) || name.startsWith(`${type}_`)
+  return CHANNEL_TYPES.find(({ value }) => isOf(value))?.value
+}

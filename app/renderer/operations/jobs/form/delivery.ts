@@ -1,0 +1,71 @@
+import type { Texts } from '@/foundation/texts/use-texts'
+import type { ComboboxOption } from '@/foundation/ui/combobox'
+import type { CronDeliveryMode, CronDeliveryTarget, CronJob } from '../cron-job'
+
+/** Conversations of the dashboard itself, which every workspace has. */
+const DASHBOARD_CHANNELS = ['ws', 'browser']
+
+export function withDashboardChannels(names: readonly string[]): string[] {
+  return [...new Set([...names, ...DASHBOARD_CHANNELS])]
+}
+
+export function deliveryTargetLabel({ title, chatId, kind }: CronDeliveryTarget, t: Texts<'cron'>['t']): string {
+  const name = title ? `${title} (${chatId})` : chatId
+  if (!kind) return name
+  const isKnown = kind === 'group' || kind === 'dm' || kind === 'topic'
+  return `${name} · ${isKnown ? t(`detail.targetKind.${kind}`) : kind}`
+}
+
+/** What can be chosen on a channel: its known targets, and first a present one that isn't among them. */
+export function deliveryTargetOptions(
+  channel: string,
+  to: string,
+  targets: readonly CronDeliveryTarget[],
+  t: Texts<'cron'>['t'],
+): ComboboxOption[] {
+  if (!channel) return []
+  const options = new Map<string, ComboboxOption>()
+  for (const target of targets) {
+    const { chatId } = target
+    if (target.channel !== channel || !chatId.trim() || options.has(chatId)) continue
+    options.set(chatId, { value: chatId, label: deliveryTargetLabel(target, t) })
+  }
+  const current = to.trim()
+  if (!current || options.has(current)) return [...options.values()]
+  const label = t('detail.currentDeliveryTarget', { value: current })
+  return [{ value: current, label, displayLabel: current }, ...options.values()]
+}
+
+/** Whether the output goes to a group or to one person, where that can be told. */
+export function inferDeliveryPeerKind(
+  channelText: string,
+  toText: string,
+  targets: readonly CronDeliveryTarget[],
+): 'group' | 'direct' | undefined {
+  const channel = channelText.trim()
+  const to = toText.trim()
+  if (!channel || !to) return undefined
+  const { peerKind, kind = '' } = knownTarget(channel, to, targets) ?? {}
+  if (peerKind === 'group' || ['group', 'topic'].includes(kind)) return 'group'
+  if (peerKind === 'direct' || kind === 'dm' || DASHBOARD_CHANNELS.includes(channel)) return 'direct'
+  return to.includes(':topic:') ? 'group' : undefined
+}
+
+export function knownTarget(channel: string, chatId: string, targets: readonly CronDeliveryTarget[]) {
+  return targets.find((one) => one.channel === channel && one.chatId === chatId)
+}
+
+export function deliveryModeOfJob({ deliver }: Pick<CronJob, 'deliver'>): CronDeliveryMode {
+  return deliver ? 'direct' : 'none'
+}
+
+/** Older jobs deliver to places that the server doesn't list: theirs joins the known ones. */
+export function withLegacyDeliveryTarget(job: CronJob, targets: readonly CronDeliveryTarget[]): CronDeliveryTarget[] {
+  const channel = job.deliverChannel?.trim()
+  const chatId = job.deliverTo?.trim()
+  if (!job.deliver || job.deliveryConversationId || !channel || !chatId || knownTarget(channel, chatId, targets))
+    return [...targets]
+  const peerKind = job.deliverPeerKind
+  const kind = peerKind === 'group' ? 'group' : 'direct'
+  return [...targets, { channel, chatId, kind, peerKind, source: 'cron_legacy_snapshot' }]
+}

@@ -81,7 +81,7 @@ export function AIDataPage() {
           <div className="xl:hidden">
             <BackLink to={ROUTES.AI_DATA} />
           </div>
-          {openId ? (
+          {openId || list.query.isPending ? (
             <DataState query={query} skeleton={<TableSkeleton rows={10} />} failed={t('states.errorTitle')}>
               {(dataset) => (
                 <DatasetDetail {...{ dataset, tab, onTab: setTab, mutations, view, datasetImport, settings, edits }} />

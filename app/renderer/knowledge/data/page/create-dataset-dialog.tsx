@@ -23,7 +23,11 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
   const change = (changes: Partial<typeof EMPTY>) => setForm((current) => ({ ...current, ...changes }))
 
   async function create() {
-    const body = { slug: toDatasetSlug(slug), name: name.trim(), description: description.trim() }
+    const body = {
+      slug: toDatasetSlug(slug) || toDatasetSlug(name),
+      name: name.trim(),
+      description: description.trim(),
+    }
     const isCreated = await datasetCreate.run({ ...body, fields: [], primary_key: [] }).then(
       () => true,
       () => false,

@@ -61,7 +61,7 @@ export function DatasetList({ list, filter, onFilter, openId, onOpen, className 
         }
       >
         {({ items }) => (
-          <Table className="md:[&_td]:px-2.5 md:[&_th]:px-2.5">
+          <Table className="md:[&_td]:px-2 md:[&_th]:px-2">
             <TableHeader>
               <TableRow>
                 <TableHead>{t('datasets.columns.dataset')}</TableHead>
@@ -105,7 +105,7 @@ function DatasetRow({ dataset, isOpen, onOpen }: { dataset: AIDataset; isOpen: b
       </TableCell>
       <TableCell className="text-right tabular-nums">{formatAIDataCount(record_count)}</TableCell>
       <TableCell className="whitespace-nowrap text-right tabular-nums">{formatBytes(storage_bytes)}</TableCell>
-      <TableCell className="md:min-w-25">
+      <TableCell className="md:min-w-26">
         <DatasetStatusCell status={status} archivedAt={archived_at} />
       </TableCell>
     </TableRow>

@@ -2,7 +2,7 @@ import { Archive, ArchiveRestore, History, Pencil } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { TableCell, TableHead, TableRow } from '@/foundation/ui/table'
-import { VirtualTable } from '@/foundation/ui/virtual-table'
+import { type VirtualRowProps, VirtualTable } from '@/foundation/ui/virtual-table'
 import type { AIDataField, AIDataFieldType, AIDataRecord } from '../ai-data'
 import { formatRecordCell } from './record-values'
 
@@ -28,9 +28,8 @@ const ACTIONS_WIDTH = 116
 const PINNED = 'sticky right-0 shadow-[inset_1px_0_var(--border)]'
 
 export function RecordGrid(props: RecordGridProps) {
-  const { fields, records, canWrite, revealed, onReveal, onEdit, onHistory, onStatus } = props
-  const { t } = useTexts('ai-data', 'common')
-  const refusal = canWrite ? undefined : t('common:errors.forbidden')
+  const { fields, records } = props
+  const { t } = useTexts('ai-data')
   const header = (
     <TableRow>
       {fields.map(({ key, name }) => (
@@ -51,68 +50,77 @@ export function RecordGrid(props: RecordGridProps) {
       header={header}
       className="max-h-[max(24rem,calc(100dvh-16rem))]"
     >
-      {(record, row) => (
-        <TableRow key={record.id} {...row} className="group">
-          {fields.map((field) => (
-            <TableCell key={field.key} className="py-1">
-              <Value field={field} value={record.payload[field.key]} revealed={revealed} onReveal={onReveal} />
-            </TableCell>
-          ))}
-          <TableCell className={`${PINNED} whitespace-nowrap bg-surface px-2 py-1 group-hover:bg-muted`}>
-            <RowActions
-              actions={[
-                {
-                  label: t('actions.edit'),
-                  icon: Pencil,
-                  disabledReason: refusal,
-                  onSelect: () => onEdit(record),
-                },
-                { label: t('actions.history'), icon: History, onSelect: () => onHistory(record) },
-                record.status === 'active'
-                  ? {
-                      label: t('actions.archive'),
-                      icon: Archive,
-                      disabledReason: refusal,
-                      onSelect: () => onStatus(record, 'archive'),
-                    }
-                  : {
-                      label: t('actions.restore'),
-                      icon: ArchiveRestore,
-                      disabledReason: refusal,
-                      onSelect: () => onStatus(record, 'restore'),
-                    },
-              ]}
-            />
-          </TableCell>
-        </TableRow>
-      )}
+      {(record, row) => <RecordRow key={record.id} {...props} record={record} row={row} />}
     </VirtualTable>
   )
 }
 
-interface ValueProps extends Pick<RecordGridProps, 'revealed' | 'onReveal'> {
-  field: AIDataField
-  value: unknown
+interface RecordRowProps extends Omit<RecordGridProps, 'records'> {
+  record: AIDataRecord
+  row: VirtualRowProps
 }
 
-function Value({ field, value, revealed, onReveal }: ValueProps) {
-  const { t } = useTexts('ai-data')
-  const isRevealed = revealed.includes(field.key)
+function RecordRow({ record, row, ...props }: RecordRowProps) {
+  const { fields, canWrite, revealed, onReveal, onEdit, onHistory, onStatus } = props
+  const { t } = useTexts('ai-data', 'common')
+  const refusal = canWrite ? undefined : t('common:errors.forbidden')
+  const isActive = record.status === 'active'
+  return (
+    <TableRow {...row} className="group">
+      {fields.map((field) => (
+        <Value
+          key={field.key}
+          field={field}
+          value={record.payload[field.key]}
+          isRevealed={revealed.includes(field.key)}
+          label={t(revealed.includes(field.key) ? 'actions.hide' : 'actions.reveal')}
+          onToggle={() =>
+            onReveal(
+              revealed.includes(field.key) ? revealed.filter((key) => key !== field.key) : [...revealed, field.key],
+            )
+          }
+        />
+      ))}
+      <TableCell className={`${PINNED} whitespace-nowrap bg-surface px-2 py-1 group-hover:bg-muted`}>
+        <RowActions
+          actions={[
+            { label: t('actions.edit'), icon: Pencil, disabledReason: refusal, onSelect: () => onEdit(record) },
+            { label: t('actions.history'), icon: History, onSelect: () => onHistory(record) },
+            {
+              label: t(isActive ? 'actions.archive' : 'actions.restore'),
+              icon: isActive ? Archive : ArchiveRestore,
+              disabledReason: refusal,
+              onSelect: () => onStatus(record, isActive ? 'archive' : 'restore'),
+            },
+          ]}
+        />
+      </TableCell>
+    </TableRow>
+  )
+}
+
+interface ValueProps {
+  field: AIDataField
+  value: unknown
+  isRevealed: boolean
+  /** Of the button that reveals the whole column, or masks it again. */
+  label: string
+  onToggle: () => void
+}
+
+/** A plain cell: there may be a hundred in a row. */
+function Value({ field, value, isRevealed, label, onToggle }: ValueProps) {
   const text = formatRecordCell(field, value, isRevealed)
   return (
-    <>
+    <td className="px-3 py-1 align-middle">
       <span title={text.length > 12 ? text : undefined} className="block truncate tabular-nums">
         {text}
       </span>
       {field.sensitive && (
-        <button
-          type="button"
-          className="text-brand text-xs hover:underline"
-          onClick={() => onReveal(isRevealed ? revealed.filter((key) => key !== field.key) : [...revealed, field.key])}
-        >
-          {t(isRevealed ? 'actions.hide' : 'actions.reveal')}
+        <button type="button" className="text-brand text-xs hover:underline" onClick={onToggle}>
+          {label}
         </button>
       )}
-    </>
+    </td>
   )
 }

@@ -59,8 +59,11 @@ export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; 
       if (call.params.proposal && call.params.proposal.operation_id !== stored.id)
         throw new Refusal('INVALID_REQUEST', 'The proposal belongs to another import')
       step(call, stored, 'queued')
-      setTimeout(() => step(call, stored, 'running', Math.floor(stored.sheet.rows.length / 2)), call.state.stepMs)
-      setTimeout(() => finish(call, stored), call.state.stepMs * 2)
+      setTimeout(
+        () => step(call, stored, 'running', Math.floor(stored.sheet.rows.length / 2)),
+        call.state.stepMs,
+      ).unref()
+      setTimeout(() => finish(call, stored), call.state.stepMs * 2).unref()
     },
     [`GET ${IMPORT}/:id`]: ({ state, path }) => {
       const stored = find(state.operations, path.id)

@@ -1,6 +1,6 @@
-import { Archive, ArchiveRestore, History, Pencil } from 'lucide-react'
+import { Archive, ArchiveRestore, History, type LucideIcon, Pencil } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { RowActions } from '@/foundation/ui/row-actions'
+import { Button } from '@/foundation/ui/button'
 import { TableCell, TableHead, TableRow } from '@/foundation/ui/table'
 import { type VirtualRowProps, VirtualTable } from '@/foundation/ui/virtual-table'
 import type { AIDataField, AIDataFieldType, AIDataRecord } from '../ai-data'
@@ -44,7 +44,7 @@ export function RecordGrid(props: RecordGridProps) {
     <VirtualTable
       items={records}
       keyOf={({ id }) => id}
-      rowHeight={fields.some(({ sensitive }) => sensitive) ? 53 : 41}
+      rowHeight={41}
       isFixed
       columns={[...fields.map(({ type }) => WIDTHS[type] ?? WIDTHS.text), ACTIONS_WIDTH]}
       header={header}
@@ -82,17 +82,13 @@ function RecordRow({ record, row, ...props }: RecordRowProps) {
         />
       ))}
       <TableCell className={`${PINNED} whitespace-nowrap bg-surface px-2 py-1 group-hover:bg-muted`}>
-        <RowActions
-          actions={[
-            { label: t('actions.edit'), icon: Pencil, disabledReason: refusal, onSelect: () => onEdit(record) },
-            { label: t('actions.history'), icon: History, onSelect: () => onHistory(record) },
-            {
-              label: t(isActive ? 'actions.archive' : 'actions.restore'),
-              icon: isActive ? Archive : ArchiveRestore,
-              disabledReason: refusal,
-              onSelect: () => onStatus(record, isActive ? 'archive' : 'restore'),
-            },
-          ]}
+        <Action icon={Pencil} label={t('actions.edit')} refusal={refusal} onClick={() => onEdit(record)} />
+        <Action icon={History} label={t('actions.history')} onClick={() => onHistory(record)} />
+        <Action
+          icon={isActive ? Archive : ArchiveRestore}
+          label={t(isActive ? 'actions.archive' : 'actions.restore')}
+          refusal={refusal}
+          onClick={() => onStatus(record, isActive ? 'archive' : 'restore')}
         />
       </TableCell>
     </TableRow>
@@ -108,19 +104,41 @@ interface ValueProps {
   onToggle: () => void
 }
 
-/** A plain cell: there may be a hundred in a row. */
+/** As plain as can be: there are a thousand of them in a wide dataset, and each counts while one scrolls. */
 function Value({ field, value, isRevealed, label, onToggle }: ValueProps) {
   const text = formatRecordCell(field, value, isRevealed)
   return (
-    <td className="px-3 py-1 align-middle">
-      <span title={text.length > 12 ? text : undefined} className="block truncate tabular-nums">
-        {text}
-      </span>
+    <td title={text.length > 12 ? text : undefined} className="truncate px-3">
+      {text}
       {field.sensitive && (
-        <button type="button" className="text-brand text-xs hover:underline" onClick={onToggle}>
+        <button type="button" className="block text-brand text-xs hover:underline" onClick={onToggle}>
           {label}
         </button>
       )}
     </td>
+  )
+}
+
+interface ActionProps {
+  icon: LucideIcon
+  label: string
+  /** Why it can't be done. */
+  refusal?: string
+  onClick: () => unknown
+}
+
+function Action({ icon: Icon, label, refusal, onClick }: ActionProps) {
+  return (
+    <Button
+      type="button"
+      variant="ghost"
+      size="icon"
+      title={refusal ?? label}
+      aria-label={label}
+      disabled={!!refusal}
+      onClick={onClick}
+    >
+      <Icon />
+    </Button>
   )
 }

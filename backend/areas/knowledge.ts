@@ -94,6 +94,7 @@ export const knowledge = defineArea<KnowledgeState>({
       if (isSame(stored.source, stored.content, input) && isDescribedAs(stored.source, input))
         return { source: stored.source, status: 'already_current' }
       Object.assign(stored.source, describe(input), { updated_at: new Date().toISOString() })
+      if (input.media_ref_id) stored.source.media_ref = stored.source.canonical_ref = input.media_ref_id
       addVersion(stored, input.title, input.content ?? stored.content)
       return { source: stored.source, status: 'pending' }
     },

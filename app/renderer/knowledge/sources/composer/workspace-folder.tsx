@@ -71,15 +71,15 @@ function FolderFile({ item, isTicked, countsElsewhere, disabled, onTick }: Folde
   const { t } = useTexts('common')
   const id = useId()
   return (
-    <li>
-      <label htmlFor={id} className="flex cursor-pointer items-center gap-2.5 rounded-md px-2 py-1.5 hover:bg-muted">
-        <Checkbox
-          id={id}
-          checked={isTicked}
-          disabled={item.disabled || disabled}
-          onCheckedChange={onTick}
-          aria-label={item.label}
-        />
+    <li className="flex items-center gap-2.5 rounded-md px-2 hover:bg-muted">
+      <Checkbox
+        id={id}
+        checked={isTicked}
+        disabled={item.disabled || disabled}
+        onCheckedChange={onTick}
+        aria-label={item.label}
+      />
+      <label htmlFor={id} className="flex min-w-0 flex-1 py-1.5">
         <PickerItemText
           item={item}
           note={countsElsewhere && !isTicked ? t('workspacePicker.alsoSelectedElsewhere') : undefined}

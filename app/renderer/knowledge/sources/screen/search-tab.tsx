@@ -2,7 +2,7 @@ import { Search } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { SearchInput } from '@/foundation/ui/search-input'
+import { Input } from '@/foundation/ui/input'
 import type { KnowledgeSource } from '../knowledge-source'
 import { KnowledgeData, KnowledgeEmptyState } from '../knowledge-states'
 import { useKnowledgeSearch } from '../use-knowledge-sources'
@@ -27,12 +27,13 @@ export function SearchTab({ teamId, onOpen }: SearchTabProps) {
   return (
     <div className="flex flex-col gap-4">
       <form onSubmit={submit} className="flex max-w-2xl gap-2">
-        <SearchInput
+        <Input
+          type="search"
           value={text}
-          onChange={setText}
-          delay={0}
+          onChange={(event) => setText(event.target.value)}
           placeholder={t('search.placeholder')}
-          className="min-w-0 flex-1 sm:w-auto"
+          aria-label={t('search.placeholder')}
+          className="[&::-webkit-search-cancel-button]:hidden"
         />
         <Button type="submit" disabled={!text.trim()}>
           <Search />

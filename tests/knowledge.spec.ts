@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test'
+import { knowledge } from '../backend/areas/knowledge'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const menu = (year: number) => ({ name: `menu-${year}.txt`, mimeType: 'text/plain', buffer: Buffer.from('Latte') })
+const source = (page: Page, title: string) => page.getByRole('dialog', { name: title, exact: true })
+const card = (page: Page, title: string) => page.getByRole('listitem').filter({ hasText: title })
+
+test('a file becomes a source, is processed and found, gets a new version, goes to the trash and comes back', async ({
+  page,
+  backend,
+}) => {
+  backend.stateOf(knowledge).stepMs = 300
+  backend.steering.fail('POST /v1/media/upload', { message: 'The storage is full' }, { times: 1 })
+  await page.goto('/knowledge')
+  await page.getByRole('button', { name: 'Add source' }).click()
+  const composer = page.getByRole('dialog', { name: 'Add a source' })
+  await composer.getByRole('tab', { name: 'Upload file' }).click()
+  const upload = page.locator('input[type=file]')
+  await upload.setInputFiles(menu(2026))
+  await expect(composer.getByRole('alert')).toContainText('Could not save the source')
+  await upload.setInputFiles(menu(2026))
+  const file = page.getByRole('dialog', { name: 'Add file to knowledge' })
+  await file.getByLabel('Title').fill('Autumn menu')
+  await file.getByRole('button', { name: 'Add to knowledge' }).click()
+  await expect(file.getByText('The file is registered and processing continues.')).toBeVisible()
+  await expect(composer).toBeHidden()
+  await file.getByRole('button', { name: 'Close' }).last().click()
+
+  await page.getByRole('tab', { name: 'Search' }).click()
+  await page.getByRole('searchbox', { name: 'Search the Team library...' }).fill('autumn')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: 'Sources (1)' })).toBeVisible()
+  await expect(page.locator('mark').first()).toHaveText('Autumn')
+  await page.getByRole('button', { name: 'Autumn menu' }).first().click()
+  await source(page, 'Autumn menu').getByRole('tab', { name: 'Processing' }).click()
+  await expect(source(page, 'Autumn menu').getByText('Completed').first()).toBeVisible()
+  await expectAccessible(page)
+
+  await page.getByRole('tab', { name: 'Versions' }).click()
+  await source(page, 'Autumn menu').getByRole('button', { name: 'Update' }).click()
+  await upload.setInputFiles(menu(2027))
+  const update = page.getByRole('dialog', { name: 'Update existing knowledge' })
+  await expect(update.getByLabel('Title')).toHaveValue('Autumn menu')
+  await update.getByRole('button', { name: 'Update existing' }).click()
+  await expect(page.getByText('Update queued')).toBeVisible()
+  await update.getByRole('button', { name: 'Close' }).last().click()
+  const versions = source(page, 'Autumn menu').getByRole('listitem')
+  await expect(versions).toHaveCount(2)
+  // The second one takes over once it has been processed.
+  await expect(versions.first()).toContainText('v2Current')
+  await versions.last().getByRole('button', { name: 'Restore' }).click()
+  await page.getByRole('button', { name: 'Restore now' }).click()
+  await expect(versions.first()).toContainText('v3Current')
+
+  await source(page, 'Autumn menu').getByRole('button', { name: 'Move to Trash' }).click()
+  await page.getByPlaceholder('Autumn menu').fill('autumn menu')
+  await page
+    .getByRole('dialog', { name: 'Move source to Trash' })
+    .getByRole('button', { name: 'Move to Trash' })
+    .click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.getByRole('tab', { name: 'Trash' }).click()
+  await page.getByRole('searchbox', { name: 'Search deleted sources' }).fill('autumn')
+  await expect(page.getByRole('row')).toHaveCount(2)
+  await page.getByRole('button', { name: 'Restore' }).click()
+  await expect(page.getByText('Trash is empty')).toBeVisible()
+  await page.getByRole('tab', { name: 'Library' }).click()
+  await expect(card(page, 'Autumn menu')).toBeVisible()
+})
+
+test('a note that somebody else changed meanwhile keeps what was typed, and is saved on the next try', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/knowledge')
+  await card(page, 'Our beans').getByRole('button', { name: 'Update' }).click()
+  const composer = page.getByRole('dialog', { name: 'Update Our beans' })
+  await expect(composer.getByRole('tab', { name: 'Upload file' })).toBeDisabled()
+  const save = composer.getByRole('button', { name: 'Update' })
+  await composer.getByLabel('Content').fill('  ')
+  await expect(save).toBeDisabled()
+  await composer.getByLabel('Content').fill('We roast on Mondays.')
+  const stored = backend.stateOf(knowledge).sources.find(({ source: { title } }) => title === 'Our beans')
+  if (!stored) throw new Error('The sample note is gone')
+  stored.source.current_version_id = 'version-of-a-colleague'
+  await save.click()
+  await expect(page.getByText('Review the latest version and try again.')).toBeVisible()
+  await expect(composer.getByLabel('Content')).toHaveValue('We roast on Mondays.')
+  await save.click()
+  await expect(composer).toBeHidden()
+  await expect(card(page, 'Our beans')).toContainText('Update processing')
+  expect(backend.steering.calls('POST /v1/knowledge/sources/:id/versions').at(-1)?.params).toMatchObject({
+    action: 'update',
+    update_source_id: stored.source.id,
+    expected_current_version_id: 'version-of-a-colleague',
+    content: 'We roast on Mondays.',
+  })
+})
+
+test('filters, pages and views of the library; a page that vanished gives way to the last one', async ({ page }) => {
+  await page.goto('/knowledge')
+  await page.getByRole('button', { name: 'Table View' }).click()
+  const rows = page.getByRole('row')
+  await expect(rows).toHaveCount(21)
+  await page.getByRole('button', { name: 'Next page' }).click()
+  await expect(page.getByText('Page 2')).toBeVisible()
+  await page.getByRole('combobox', { name: 'Status' }).click()
+  await page.getByRole('option', { name: 'Failed' }).click()
+  await expect(rows).toHaveCount(3)
+  await page.getByRole('searchbox', { name: 'Find on this page' }).fill('nothing')
+  await expect(page.getByText('No sources match these filters')).toBeVisible()
+  await page.getByRole('button', { name: 'Clear filters' }).click()
+  await expect(rows).toHaveCount(21)
+  await expectAccessible(page)
+
+  await page.getByRole('tab', { name: 'Trash' }).click()
+  await expect(page.getByRole('row', { name: 'Old catalogue entry' })).toContainText('Managed by Product Catalog')
+  await page.getByRole('button', { name: 'Next page' }).click()
+  await expect(rows).toHaveCount(2)
+  await page.getByRole('button', { name: 'Restore' }).click()
+  await expect(rows).toHaveCount(21)
+})
+
+test('possible duplicates are merged after a question or dismissed at once', async ({ page, backend }) => {
+  await page.goto('/knowledge')
+  await page.getByRole('tab', { name: 'Review' }).click()
+  backend.steering.fail('POST /v1/knowledge/review/merge', {}, { times: 1 })
+  await card(page, 'Arabica Cầu Đất').getByRole('button', { name: 'Merge' }).click()
+  const confirm = page.getByRole('button', { name: 'Confirm merge' })
+  await confirm.click()
+  await expect(page.getByText('Review action failed')).toBeVisible()
+  await confirm.click()
+  await expect(page.getByText('Entities merged')).toBeVisible()
+  await expect(card(page, 'Arabica Cầu Đất')).toHaveCount(0)
+  await card(page, 'chị Mai (Huế)').getByRole('button', { name: 'Dismiss' }).click()
+  await expect(card(page, 'chị Mai (Huế)')).toHaveCount(0)
+  await expectAccessible(page)
+})
+
+test.describe('a viewer', () => {
+  test.use({ signedInAs: 'viewer' })
+  test('reads everything and changes nothing', async ({ page }) => {
+    await page.goto('/knowledge')
+    await expect(page.getByRole('tab')).toHaveText(['Library', 'Search'])
+    await expect(card(page, 'Franchise contract 2025').getByRole('button')).toHaveText(['Franchise contract 2025', ''])
+    await page.getByRole('button', { name: 'Franchise contract 2025' }).click()
+    await page.getByRole('tab', { name: 'Processing' }).click()
+    await expect(page.getByText('Processing needs attention')).toBeVisible()
+    for (const name of ['Add source', 'Retry', 'Move to Trash', 'Update'])
+      await expect(page.getByRole('button', { name })).toHaveCount(0)
+  })
+})

@@ -3,7 +3,7 @@ import { expect, test } from './app'
 
 const REFRESH = 'POST /v1/user-auth/refresh'
 
-const title = (page: Page) => page.getByRole('heading', { level: 1, name: 'Welcome to Lotus Coffee' })
+const title = (page: Page) => page.getByRole('heading', { level: 1, name: 'Dashboard' })
 const signInForm = (page: Page) => page.getByLabel('E-mail address')
 
 test.beforeEach(({ page }) => page.goto('/overview'))

@@ -61,7 +61,7 @@ test('another workspace shows nothing of the former one', async ({ page, backend
 
   await accountMenu(page).click()
   await page.getByRole('menuitemradio', { name: 'River Books' }).click()
-  await expect(heading(page, 'Welcome to River Books')).toBeVisible()
+  await expect(heading(page, 'Dashboard')).toBeVisible()
   await page.getByRole('navigation').getByRole('link', { name: 'AI Assistants' }).click()
   await expect(heading(page, /./)).toBeVisible()
   await expect(page.getByRole('main')).not.toContainText('Lotus')
@@ -128,7 +128,7 @@ test('going back returns to where a list was left, and so does a lost connection
 
 test('a new release loads the page afresh when its old code is gone', async ({ page }) => {
   await page.goto('/overview')
-  await expect(heading(page, /Welcome/)).toBeVisible()
+  await expect(heading(page, 'Dashboard')).toBeVisible()
   let failures = 0
   await page.route('**/assets/agents-page*', (route) => {
     failures += 1
@@ -201,7 +201,7 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: 'Menu', exact: true }).tap()
     await expect(sidebar).toBeVisible()
     await page.goBack()
-    await expect(heading(page, /Welcome/)).toBeVisible()
+    await expect(heading(page, 'Dashboard')).toBeVisible()
     await expect(sidebar).toBeHidden()
   })
 

@@ -3,7 +3,7 @@ import { expect, test } from './app'
 
 test.use({ signedInAs: null })
 
-const WELCOME = 'Welcome to Lotus Coffee'
+const WELCOME = 'Dashboard'
 
 test('from the first visit to signing out', async ({ page, backend }) => {
   await page.goto('/hooks')
@@ -52,7 +52,7 @@ test('an invitation survives signing in and opens its workspace', async ({ page 
   await page.getByLabel('Password', { exact: true }).fill('demo')
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: 'Accept invitation' }).click()
-  await expect(page.getByRole('heading', { name: 'Welcome to River Books' })).toBeVisible()
+  await expect(page.getByRole('button', { name: /^Account menu/ })).toContainText('River Books')
 
   await page.goto('/accept-invite?token=join-river-books')
   await page.getByRole('button', { name: 'Accept invitation' }).click()

@@ -9,7 +9,7 @@ import type { ChannelRuntimeStatus } from './channel-instance'
  * How the channels are doing, by instance id, and the names that deliveries can go to. Loaded when a screen opens,
  * when the connection or the workspace changes, and by `refresh`; never by a timer.
  */
-export function useChannels(tenantId?: string | null) {
+export function useChannels(tenantId?: string | null, enabled = true) {
   const ws = useWs()
   const connected = useAuthStore((state) => state.connected)
   const params = buildTenantParams(tenantId)
@@ -23,7 +23,7 @@ export function useChannels(tenantId?: string | null) {
       ])
       return { channels: status.channels ?? NO_STATUSES, channelNames: list.channels ?? NO_NAMES }
     },
-    enabled: connected,
+    enabled: connected && enabled,
     staleTime: 0,
     retry: false,
     refetchOnWindowFocus: false,

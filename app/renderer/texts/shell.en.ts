@@ -73,17 +73,6 @@ const texts = {
     system: 'System',
     language: 'Language',
   },
-  welcome: {
-    title: 'Welcome to {{workspace}}',
-    titlePlain: 'Welcome',
-    description: 'Everything your workspace can do, in one place.',
-    // By the screen's path; a screen without a line shows its group.
-    about: {
-      chat: 'Ask your assistants, give them tasks and follow what they do.',
-      agents: 'Set up who answers your customers: instructions, models and tools.',
-      hooks: 'Check, change or stop what assistants do, by rules of your own.',
-    },
-  },
 }
 
 export default texts

@@ -75,16 +75,6 @@ const texts: SameTexts<typeof english> = {
     system: 'Hệ thống',
     language: 'Ngôn ngữ',
   },
-  welcome: {
-    title: 'Chào mừng đến với {{workspace}}',
-    titlePlain: 'Chào mừng',
-    description: 'Mọi công việc của không gian làm việc, ở cùng một nơi.',
-    about: {
-      chat: 'Hỏi trợ lý, giao việc và theo dõi những gì đang được thực hiện.',
-      agents: 'Thiết lập trợ lý trả lời khách hàng: hướng dẫn, mô hình và công cụ.',
-      hooks: 'Kiểm tra, thay đổi hoặc chặn thao tác của trợ lý bằng quy tắc riêng.',
-    },
-  },
 }
 
 export default texts

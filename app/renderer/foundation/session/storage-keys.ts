@@ -11,4 +11,5 @@ export const STORAGE_KEYS = {
   THEME: 'tavelmir:theme',
   SIDEBAR_COLLAPSED: 'tavelmir:sidebarCollapsed',
   TIMEZONE: 'tavelmir:timezone',
+  ONBOARDING_DISMISSED: 'tavelmir:overview_onboarding_dismissed',
 } as const

@@ -3,5 +3,5 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.OVERVIEW, page: lazyWithReload(() => import('./welcome-page'), 'WelcomePage') },
+  { path: ROUTES.OVERVIEW, page: lazyWithReload(() => import('./overview-page'), 'OverviewPage') },
 ]

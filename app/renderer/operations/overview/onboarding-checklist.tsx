@@ -1,0 +1,107 @@
+import { ArrowRight, BookOpen, Bot, CircleCheck, type LucideIcon, MessageSquare, Radio, Sparkles } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { ROUTES } from '@/foundation/routes'
+import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button, buttonClasses } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import type { OverviewData } from './use-overview-data'
+
+interface OnboardingStep {
+  id: 'createAgent' | 'addKnowledge' | 'connectChannels' | 'testChat'
+  to: string
+  icon: LucideIcon
+  /** Missing for a step that nobody can tell to be done. */
+  isCompleted?: boolean
+}
+
+/** The first steps of a new workspace, until they are made or dismissed. */
+export function OnboardingChecklist({ data }: { data: OverviewData }) {
+  const { t } = useTexts('overview')
+  const [isDismissed, setDismissed] = useState(readDismissed)
+  const steps = stepsOf(data)
+  const counted = steps.filter(({ isCompleted }) => isCompleted !== undefined)
+  const completed = counted.filter(({ isCompleted }) => isCompleted).length
+  const percent = Math.round((completed / counted.length) * 100)
+  // While loading nobody knows yet what is done.
+  if (isDismissed || data.loading || completed === counted.length) return null
+
+  function dismiss() {
+    try {
+      localStorage.setItem(STORAGE_KEYS.ONBOARDING_DISMISSED, 'true')
+    } catch {
+      // It comes back with the next visit.
+    }
+    setDismissed(true)
+  }
+
+  return (
+    <section className="flex flex-col gap-4 rounded-lg border border-border bg-surface p-4">
+      <div className="flex items-start justify-between gap-3">
+        <div>
+          <h2 className="flex items-center gap-2 font-semibold text-base">
+            <Sparkles aria-hidden className="size-4 text-brand" />
+            {t('gettingStarted.title')}
+          </h2>
+          <p className="text-muted-foreground text-sm">{t('gettingStarted.description')}</p>
+        </div>
+        <Button type="button" variant="ghost" size="sm" title={t('gettingStarted.dismiss')} onClick={dismiss}>
+          {t('gettingStarted.dismiss')}
+        </Button>
+      </div>
+      <div className="flex flex-col gap-1.5 text-sm">
+        <div className="flex justify-between gap-3 tabular-nums">
+          <span>{t('gettingStarted.progress', { completed, total: counted.length })}</span>
+          <span>{percent}%</span>
+        </div>
+        <div aria-hidden className="h-1.5 overflow-hidden rounded-full bg-muted">
+          <div className="h-full rounded-full bg-primary" style={{ width: `${percent}%` }} />
+        </div>
+      </div>
+      <ol className="grid gap-3 md:grid-cols-2">
+        {steps.map(({ id, to, icon: Icon, isCompleted }) => (
+          <li key={id} className="flex items-center gap-3 rounded-md border border-border px-3 py-2.5">
+            {isCompleted ? (
+              <CircleCheck aria-hidden className="size-5 shrink-0 text-success" />
+            ) : (
+              <Icon aria-hidden className="size-5 shrink-0 text-muted-foreground" />
+            )}
+            <div className="min-w-0 flex-1">
+              <h3 className={cn('font-medium text-sm', isCompleted && 'text-muted-foreground line-through')}>
+                {t(`gettingStarted.${id}.title`)}
+              </h3>
+              <p className="truncate text-muted-foreground text-xs" title={t(`gettingStarted.${id}.description`)}>
+                {t(`gettingStarted.${id}.description`)}
+              </p>
+            </div>
+            <Link to={to} className={buttonClasses({ variant: isCompleted ? 'ghost' : 'outline', size: 'sm' })}>
+              {t(`gettingStarted.${id}.action`)}
+              <ArrowRight />
+            </Link>
+          </li>
+        ))}
+      </ol>
+    </section>
+  )
+}
+
+function stepsOf({ status, channels, channelInstances, quota, traces }: OverviewData): OnboardingStep[] {
+  const agentCount = status?.agentTotal ?? status?.agents?.length ?? 0
+  const channelCount = channelInstances.length || Object.keys(channels ?? {}).length
+  const activityCount = (quota?.requestsToday ?? 0) + traces.length
+  return [
+    { id: 'createAgent', to: ROUTES.AGENTS, icon: Bot, isCompleted: agentCount > 0 },
+    { id: 'addKnowledge', to: ROUTES.KNOWLEDGE, icon: BookOpen },
+    { id: 'connectChannels', to: ROUTES.CHANNELS, icon: Radio, isCompleted: channelCount > 0 },
+    { id: 'testChat', to: ROUTES.CHAT, icon: MessageSquare, isCompleted: activityCount > 0 },
+  ]
+}
+
+function readDismissed(): boolean {
+  try {
+    return localStorage.getItem(STORAGE_KEYS.ONBOARDING_DISMISSED) === 'true'
+  } catch {
+    return false
+  }
+}

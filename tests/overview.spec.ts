@@ -1,0 +1,32 @@
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const CALLS = ['health', 'status', 'quota.usage', 'cron.list', 'channels.status', 'GET /v1/traces']
+
+test('tells what needs attention, and never that all is well while nothing answers', async ({ page, backend }) => {
+  await page.goto('/overview')
+  await expect(page.getByRole('heading', { name: 'Attention center' })).toBeVisible()
+  await expect(page.getByText('Users nearing usage limit')).toBeVisible()
+  await expect(page.getByText('System Operational')).toBeVisible()
+  await expectAccessible(page)
+
+  for (const call of CALLS) backend.steering.fail(call)
+  await page.reload()
+  await expect(page.getByText('Not everything could be loaded.')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('All systems are stable')).toHaveCount(0)
+  await expect(page.getByText('System Operational')).toHaveCount(0)
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  await expect(page.getByText('System Operational')).toBeVisible()
+})
+
+test.describe('for somebody who runs nothing', () => {
+  test.use({ signedInAs: 'viewer' })
+
+  test('asks only for what they may see', async ({ page, backend }) => {
+    await page.goto('/overview')
+    await expect(page.getByText('Tokens Today')).toBeVisible()
+    await expect(page.getByRole('link', { name: 'Conversations Today' })).toContainText('482')
+    expect(['cron.list', 'channels.status'].flatMap((name) => backend.steering.calls(name))).toEqual([])
+  })
+})

@@ -39,7 +39,7 @@ export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel
   )
   if (!to) return <div className={look}>{content}</div>
   return (
-    <Link to={to} aria-label={ariaLabel ?? label} className={cn(look, 'transition-colors hover:border-border-strong')}>
+    <Link to={to} aria-label={ariaLabel} className={cn(look, 'transition-colors hover:border-border-strong')}>
       {content}
     </Link>
   )

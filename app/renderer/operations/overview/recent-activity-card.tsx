@@ -1,6 +1,6 @@
 import { History } from 'lucide-react'
 import { Link } from 'react-router'
-import { formatDuration, formatRelativeTime } from '@/foundation/format/dates'
+import { durationBetween, formatDuration, formatRelativeTime } from '@/foundation/format/dates'
 import { formatCount } from '@/foundation/format/numbers'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
@@ -58,7 +58,8 @@ export function RecentActivityCard({ traces, loading }: { traces: Trace[]; loadi
                     </span>
                   </span>
                   <span className="shrink-0 text-muted-foreground text-xs tabular-nums max-sm:hidden">
-                    {formatCount(tokens)} tokens ({formatDuration(trace.duration_ms)})
+                    {formatCount(tokens)} tokens (
+                    {formatDuration(trace.duration_ms || durationBetween(trace.start_time, trace.end_time))})
                   </span>
                   <StatusBadge
                     status={status?.kind ?? 'default'}

@@ -265,6 +265,8 @@ test('edges of controls stand out 3:1 and placeholders 4.5:1, in light and dark'
       (dark) => document.documentElement.classList.contains('dark') === dark,
       colorScheme === 'dark',
     )
+    // The colours follow the theme a frame later.
+    await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 50))))
     const found = await page.evaluate(() => {
       const canvas = new OffscreenCanvas(1, 1).getContext('2d', { willReadFrequently: true })
       const luminance = (color: string) => {

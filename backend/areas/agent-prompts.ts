@@ -2,6 +2,7 @@ import type { Agent } from '@/agents/agent'
 import type { SystemPromptPreview } from '@/agents/prompt-preview/use-system-prompt-preview'
 import { defineArea, notFound, Refusal } from '../area'
 import { agents } from './agents'
+import { skills } from './skills'
 
 /** What an agent is told before every conversation, put together from its record. */
 export const agentPrompts = defineArea({
@@ -9,13 +10,14 @@ export const agentPrompts = defineArea({
   seed: () => ({}),
   routes: {
     'GET /v1/agents/:key/system-prompt-preview': ({ of, path, query, workspace }): SystemPromptPreview => {
-      const { agents: all, skills, grants } = of(agents)
+      const { agents: all, grants } = of(agents)
       const agent = all.find((one) => one.agent_key === path.key)
       if (!agent) throw notFound('Agent')
       const mode = query.get('mode') ?? 'full'
       const write = WRITERS[mode]
       if (!write) throw new Refusal('INVALID_REQUEST', `Unknown prompt mode "${mode}"`)
-      const known = skills.filter((skill) => skill.is_system || grants.get(agent.id)?.has(skill.id))
+      const granted = grants.get(agent.id)
+      const known = of(skills).skills.filter(({ id = '', is_system }) => is_system || granted?.has(id))
       const prompt = write({ agent, company: workspace.name, skills: known })
       // English text has some four characters a token; a tool's schema takes about 180.
       const promptTokens = Math.ceil(prompt.length / 4)

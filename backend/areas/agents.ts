@@ -2,10 +2,10 @@ import { randomUUID } from 'node:crypto'
 import type { Agent, AgentPurpose } from '@/agents/agent'
 import { type Call, defineArea, notFound, Refusal, type Workspace } from '../area'
 import { lotusCoffeeAgents, riverBooksAgents } from '../samples/agents'
+import { skills } from './skills'
 
 export interface AgentsState {
   agents: Agent[]
-  skills: SkillEntry[]
   /** Skills each agent was granted: agent id to skill ids. */
   grants: Map<string, Set<string>>
   purposes: { purpose: AgentPurpose; available: boolean }[]
@@ -15,21 +15,11 @@ export interface AgentsState {
   running: Map<string, symbol>
 }
 
-interface SkillEntry {
-  id: string
-  name: string
-  slug: string
-  description?: string
-  visibility: string
-  is_system: boolean
-}
-
-/** The workspace's agents, their skills and the summoning of new ones. */
+/** The workspace's agents, the skills they were granted and the summoning of new ones. */
 export const agents = defineArea<AgentsState>({
   name: 'agents',
   seed: (workspace) => ({
     agents: sampleAgents(workspace),
-    skills: SKILLS,
     grants: new Map([
       ['agent-care', new Set(['skill-returns', 'skill-zalo-tone', 'skill-allergens'])],
       ['agent-orders', new Set(['skill-order-lookup'])],
@@ -125,13 +115,14 @@ export const agents = defineArea<AgentsState>({
       send('agent.summoning', { agent_id: agent.id, type: 'failed', error: 'Import cancelled' })
     },
     'GET /v1/agent-purposes': ({ state }) => ({ purposes: state.purposes }),
-    'GET /v1/agents/:id/skills': ({ state, path }) => {
+    'GET /v1/agents/:id/skills': ({ state, path, of }) => {
       const granted = state.grants.get(agentOf(state, path.id).id)
-      return { skills: state.skills.map((skill) => ({ ...skill, granted: granted?.has(skill.id) ?? false })) }
+      const grantable = of(skills).skills.filter(({ id }) => id)
+      return { skills: grantable.map((skill) => ({ ...skill, granted: granted?.has(skill.id ?? '') ?? false })) }
     },
-    'POST /v1/skills/:skillId/grants/agent': ({ state, path, params }) => {
+    'POST /v1/skills/:skillId/grants/agent': ({ state, path, params, of }) => {
       const agent = agentOf(state, params.agent_id)
-      if (!state.skills.some((skill) => skill.id === path.skillId)) throw notFound('Skill')
+      if (!of(skills).skills.some((skill) => skill.id === path.skillId)) throw notFound('Skill')
       state.grants.set(agent.id, new Set(state.grants.get(agent.id)).add(path.skillId as string))
     },
     'DELETE /v1/skills/:skillId/grants/agent/:agentId': ({ state, path }) => {
@@ -217,55 +208,3 @@ function sampleAgents(workspace: Workspace): Agent[] {
     ...agent,
   }))
 }
-
-const SKILLS: SkillEntry[] = [
-  {
-    id: 'skill-returns',
-    name: 'Returns and refunds',
-    slug: 'returns-and-refunds',
-    description: 'When a drink is remade, when money goes back, and who has to agree.',
-    visibility: 'internal',
-    is_system: false,
-  },
-  {
-    id: 'skill-order-lookup',
-    name: 'Order lookup',
-    slug: 'order-lookup',
-    description: 'Finds an order by phone number, name or the last digits of its code.',
-    visibility: 'public',
-    is_system: false,
-  },
-  {
-    id: 'skill-zalo-tone',
-    name: 'Zalo tone of voice',
-    slug: 'zalo-tone-of-voice',
-    description: 'Short, warm answers with the right forms of address for every age.',
-    visibility: 'internal',
-    is_system: false,
-  },
-  {
-    id: 'skill-allergens',
-    name: 'Allergens',
-    slug: 'allergens',
-    description: 'Milk, nuts and gluten in every drink and pastry on the menu.',
-    visibility: 'public',
-    is_system: false,
-  },
-  { id: 'skill-shift-plan', name: 'Shift plan', slug: 'shift-plan', visibility: 'private', is_system: false },
-  {
-    id: 'skill-documents',
-    name: 'Documents',
-    slug: 'documents',
-    description: 'Reads and writes text documents, tables and slides.',
-    visibility: 'public',
-    is_system: true,
-  },
-  {
-    id: 'skill-web-research',
-    name: 'Web research',
-    slug: 'web-research',
-    description: 'Looks a question up in several places and names its sources.',
-    visibility: 'public',
-    is_system: true,
-  },
-]

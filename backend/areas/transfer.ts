@@ -1,6 +1,7 @@
 import { allow, type Call, defineArea, Refusal } from '../area'
 import { agentOf, agents, newAgent } from './agents'
 import { offerArchive, playOperation, readArchive } from './downloads'
+import { skills } from './skills'
 
 interface TransferState {
   mcpServers: { name: string; url: string; grants: number }[]
@@ -61,8 +62,8 @@ export const transfer = defineArea<TransferState>({
     }),
 
     'GET /v1/skills/export/preview': (call) => {
-      const { skills, total_grants } = skillsOf(call)
-      return { custom_skills: skills.length, total_grants }
+      const { skills: custom, total_grants } = skillsOf(call)
+      return { custom_skills: custom.length, total_grants }
     },
     'GET /v1/skills/export': allow('admin', (call) =>
       playOperation(['skills', 'grants'], () => offerArchive(call, '', { skills: skillsOf(call).skills })),
@@ -70,8 +71,7 @@ export const transfer = defineArea<TransferState>({
     'POST /v1/skills/import': allow('admin', async (call) => {
       const sent = listOf(await readArchive(call.request), 'skills')
       return playOperation(['read', 'skills'], () => {
-        const { skills } = call.of(agents)
-        const { added, skipped } = addNew(skills, sent(), 'slug')
+        const { added, skipped } = addNew(call.of(skills).skills, sent(), 'slug')
         return { skills_imported: added, skills_skipped: skipped, grants_applied: 0 }
       })
     }),
@@ -98,9 +98,9 @@ const PREVIEW = {
 }
 
 function skillsOf({ of }: Call<unknown>) {
-  const { skills, grants } = of(agents)
+  const { grants } = of(agents)
   return {
-    skills: skills.filter((skill) => !skill.is_system),
+    skills: of(skills).skills.filter((skill) => !skill.is_system),
     total_grants: [...grants.values()].reduce((sum, granted) => sum + granted.size, 0),
   }
 }

@@ -1,0 +1,55 @@
+export const SKILL_SLUG_PATTERN = /^[a-z0-9][a-z0-9-]*[a-z0-9]$/
+
+export interface SkillManifestCheck {
+  valid: boolean
+  /** The top folder that holds the skill; empty where the whole archive is the skill. */
+  dir: string
+  name?: string
+  slug?: string
+  error?: ManifestProblem
+}
+
+type ManifestProblem = 'emptySkillMd' | 'noFrontmatter' | 'nameRequired' | 'invalidSlug'
+
+/** Whether a `SKILL.md` says enough for the server to take the skill. */
+export function validateSkillManifest(text: string, dir = ''): SkillManifestCheck {
+  const wrong = (error: ManifestProblem, name?: string) => ({ valid: false, dir, name, error })
+  if (!text.trim()) return wrong('emptySkillMd')
+  const fields = readFields(text)
+  if (!fields) return wrong('noFrontmatter')
+  const name = fields.get('name')
+  if (!name) return wrong('nameRequired')
+  const slug = fields.get('slug') ?? slugOf(name)
+  return SKILL_SLUG_PATTERN.test(slug) ? { valid: true, dir, name, slug } : wrong('invalidSlug', name)
+}
+
+/**
+ * The fields between the first line and the next one that begins with "---". It is read line by line as the server does
+ * it, not as YAML: an indented key counts like any other.
+ */
+export function readFields(text: string): Map<string, string> | undefined {
+  const lines = text.split(/\r?\n/)
+  const end = lines.findIndex((line, place) => place > 0 && line.startsWith('---'))
+  const block = lines.slice(1, end)
+  if (lines[0] !== '---' || end < 0 || block.every((line) => !line.trim())) return
+  const fields = new Map<string, string>()
+  for (const line of block) {
+    const colon = line.indexOf(':')
+    const key = line.slice(0, Math.max(0, colon)).trim()
+    const value = line
+      .slice(colon + 1)
+      .trim()
+      .replace(/^["']/, '')
+      .replace(/["']$/, '')
+    if (key && value) fields.set(key, value)
+  }
+  return fields
+}
+
+/** The server's own rule: letters with accents aren't replaced by plain ones. */
+function slugOf(name: string): string {
+  return name
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '-')
+    .replace(/^-|-$/g, '')
+}

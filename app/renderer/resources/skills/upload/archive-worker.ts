@@ -1,0 +1,15 @@
+import { repackSkillDir, validateSkillArchive } from './skill-archive'
+
+export interface ArchiveTask {
+  file: File
+  /** Packs this folder anew, in place of looking at the archive. */
+  dir?: string
+}
+
+addEventListener('message', ({ data: { file, dir } }: MessageEvent<ArchiveTask>) => {
+  const task = dir === undefined ? validateSkillArchive(file) : repackSkillDir(file, dir)
+  task.then(
+    (result) => postMessage({ result }),
+    (failure) => postMessage({ failure: String(failure) }),
+  )
+})

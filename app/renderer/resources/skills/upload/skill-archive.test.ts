@@ -1,0 +1,86 @@
+import { strToU8, unzipSync, zipSync } from 'fflate'
+import { expect, test, vi } from 'vitest'
+import { type SkillManifestCheck, validateSkillManifest } from '../skill-manifest'
+import { MAX_SKILL_ARCHIVE_BYTES, repackSkillDir, validateSkillArchive } from './skill-archive'
+
+test.each<[string, Partial<SkillManifestCheck>]>([
+  ['---\nname: Order Lookup\n---\n', { valid: true, name: 'Order Lookup', slug: 'order-lookup' }],
+  ['---\r\nname: "Tea: hot"\r\nslug: tea\r\n--- end', { valid: true, name: 'Tea: hot', slug: 'tea' }],
+  ['---\nmeta:\n  name: Nested\nname:\n: x\n---', { valid: true, name: 'Nested' }],
+  ['---\nname: One\nname: Two\n---\nname: Three', { valid: true, name: 'Two' }],
+  ['---\nname: Cà phê\n---', { valid: true, slug: 'c-ph' }],
+  ['\ufeff---\nname: From Windows\n---', { valid: true }],
+  [' \n', { error: 'emptySkillMd' }],
+  ['\n---\nname: Late\n---', { error: 'noFrontmatter' }],
+  ['---\nname: Open', { error: 'noFrontmatter' }],
+  ['---\n---\nname: x\n---', { error: 'noFrontmatter' }],
+  ['---\nslug: nameless\n---', { error: 'nameRequired' }],
+  ['---\nname: A\n---', { error: 'invalidSlug' }],
+  ['---\nname: Order\nslug: Order\n---', { error: 'invalidSlug', name: 'Order' }],
+])('the manifest %j', async (text, check) => {
+  // A mark at the beginning is taken off where the bytes become a text.
+  expect(validateSkillManifest(new TextDecoder().decode(strToU8(text)))).toMatchObject({
+    valid: !check.error,
+    ...check,
+  })
+})
+
+const skill = (name = 'Some skill') => strToU8(`---\nname: ${name}\n---\n`)
+const pack = (files: Record<string, Uint8Array>, name = 'skills.zip') => new File([zipSync(files, { level: 1 })], name)
+const many = (count: number, path: (place: number) => string) =>
+  Object.fromEntries(Array.from({ length: count }, (_, place) => [path(place), skill()]))
+
+test.each([
+  ['a manifest at the top is the only one', { 'a/SKILL.md': skill(), 'SKILL.md': skill() }, ['']],
+  [
+    'each top folder with a manifest is a skill',
+    { 'b/SKILL.md': skill(), 'a-b/SKILL.md': skill(), 'a/SKILL.md': skill(), 'c/d/SKILL.md': skill(), 'e/x': skill() },
+    ['a', 'a-b', 'b'],
+  ],
+  ['a folder is no manifest', { 'SKILL.md/readme.txt': skill(), 'a/skill.md': skill() }, []],
+  ['50 skills', many(50, (place) => `s${place}/SKILL.md`), { length: 50 }],
+  ['51 skills', many(51, (place) => `s${place}/SKILL.md`), 'tooManySkills'],
+  ['more files than any skill has', many(10_001, (place) => `${place}`), 'tooManyFiles'],
+  ['a way out', { 'SKILL.md': skill(), 'a/../../.ssh/keys': skill() }, 'unsafePath'],
+  ['a way out for Windows', { 'SKILL.md': skill(), 'a\\..\\..\\keys': skill() }, 'unsafePath'],
+  ['an address of the whole disk', { 'SKILL.md': skill(), '/etc/passwd': skill() }, 'unsafePath'],
+])('%s', async (_, files, expected) => {
+  const found = await validateSkillArchive(pack(files))
+  const dirs = typeof found === 'string' ? found : found.map(({ dir }) => dir)
+  if (Array.isArray(expected) || typeof expected === 'string') expect(dirs).toEqual(expected)
+  else expect(dirs).toMatchObject(expected)
+})
+
+test('a small archive that unpacks to a gigabyte is left packed', async () => {
+  const zeros = new Uint8Array(25 * 1024 * 1024)
+  const bomb = pack(Object.fromEntries([...'abcdefghijk'].map((name) => [name, zeros])))
+  expect(bomb.size).toBeLessThan(1024 * 1024)
+  expect(await validateSkillArchive(bomb)).toBe('tooLargeUnpacked')
+})
+
+test('name and size are looked at first, and what is damaged is left to the server', async () => {
+  expect(await validateSkillArchive(pack({ 'SKILL.md': skill() }, 'A.ZIP'))).toHaveLength(1)
+  expect(await validateSkillArchive(pack({ 'SKILL.md': skill() }, 'a.zip.txt'))).toBe('onlyZip')
+  expect(await validateSkillArchive(new File([new Uint8Array(MAX_SKILL_ARCHIVE_BYTES + 1)], 'a.zip'))).toBe('tooLarge')
+  expect(await validateSkillArchive(new File([new Uint8Array(MAX_SKILL_ARCHIVE_BYTES)], 'a.zip'))).toBe('unreadable')
+  const whole = zipSync({ 'SKILL.md': skill() })
+  expect(await validateSkillArchive(new File([whole.slice(20)], 'a.zip'))).toBe('unreadable')
+})
+
+test('one skill of several becomes an archive of its own, always the same for the same content', async () => {
+  const archive = pack({
+    'a/SKILL.md': skill(),
+    'a/docs/tea.txt': strToU8('Tea'),
+    'a/b/': strToU8(''),
+    'ab/x': skill(),
+  })
+  const packed = await repackSkillDir(archive, 'a')
+  expect(packed).toMatchObject({ name: 'a.zip', type: 'application/zip' })
+  const bytes = new Uint8Array(await packed.arrayBuffer())
+  expect(Object.keys(unzipSync(bytes))).toEqual(['SKILL.md', 'docs/tea.txt'])
+  vi.useFakeTimers({ now: new Date('2031-05-05'), toFake: ['Date'] })
+  const later = pack({ 'a/SKILL.md': skill(), 'a/docs/tea.txt': strToU8('Tea') }, 'later.zip')
+  const packedLater = await repackSkillDir(later, 'a')
+  vi.useRealTimers()
+  expect(new Uint8Array(await packedLater.arrayBuffer())).toEqual(bytes)
+})

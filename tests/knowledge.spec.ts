@@ -85,6 +85,8 @@ test('a note that somebody else changed meanwhile keeps what was typed, and is s
   const stored = backend.stateOf(knowledge).sources.find(({ source: { title } }) => title === 'Our beans')
   if (!stored) throw new Error('The sample note is gone')
   stored.source.current_version_id = 'version-of-a-colleague'
+  backend.dropSockets()
+  await expect.poll(() => backend.steering.calls('connect').length).toBe(2)
   await save.click()
   await expect(page.getByText('Review the latest version and try again.')).toBeVisible()
   await expect(composer.getByLabel('Content')).toHaveValue('We roast on Mondays.')

@@ -6,7 +6,7 @@ import { DialogFooter } from '@/foundation/ui/dialog'
 import type { KnowledgeWorkspacePreview } from '../knowledge-source'
 import { buildKnowledgeSourceInput } from '../knowledge-source-input'
 import { useKnowledgeMutations } from '../use-knowledge-mutations'
-import type { WorkspaceLister } from '../use-workspace-files'
+import type { WorkspaceLister } from '../workspace-files'
 import { useWorkspaceSelection } from './use-workspace-selection'
 import { WorkspaceFilePicker } from './workspace-file-picker'
 

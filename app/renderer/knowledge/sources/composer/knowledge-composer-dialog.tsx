@@ -11,7 +11,7 @@ import { buildKnowledgeSourceInput, type KnowledgeDraft, targetOf } from '../kno
 import { KnowledgeErrorAlert } from '../knowledge-states'
 import { useKnowledgeMutations } from '../use-knowledge-mutations'
 import { useKnowledgeSource } from '../use-knowledge-sources'
-import { listNoWorkspaceFiles, type WorkspaceLister } from '../use-workspace-files'
+import { listNoWorkspaceFiles, type WorkspaceLister } from '../workspace-files'
 import { FilesTab } from './files-tab'
 import { NoteTab } from './note-tab'
 import { assetOfFile, type StoredFile } from './stored-file'

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { FilePicker } from '@/foundation/files/file-picker'
 import { TextField } from '@/foundation/form/fields'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
@@ -24,6 +25,7 @@ export function UploadTab({ teamId, file, onFile, onError, onConfigure, onClose 
   const { uploadMedia } = useKnowledgeMutations(teamId)
   const [uploading, setUploading] = useState<string>()
   const area = useRef<HTMLDivElement>(null)
+  useUnsavedWarning(uploading !== undefined)
 
   async function upload(localFile: File) {
     setUploading(localFile.name)

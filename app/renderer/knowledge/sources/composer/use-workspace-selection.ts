@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import type { WorkspaceLister } from '../use-workspace-files'
+import type { WorkspaceLister } from '../workspace-files'
 import {
   collectSelectedWorkspaceFiles,
   type FolderTicks,

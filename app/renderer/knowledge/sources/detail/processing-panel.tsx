@@ -71,6 +71,7 @@ export function KnowledgeProcessingPanel({ source, status, onRetry, isRetrying }
           <AlertDescription>
             {t(isProviderErrorCode(errorCode) ? 'ingestion.remediationProvider' : 'ingestion.remediation')}
           </AlertDescription>
+          {retryButton && <span className="mt-1.5">{retryButton}</span>}
         </Alert>
       )}
       {!!stages?.length && (

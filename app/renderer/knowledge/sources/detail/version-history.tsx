@@ -1,4 +1,5 @@
 import { RotateCcw } from 'lucide-react'
+import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -20,9 +21,16 @@ interface KnowledgeVersionHistoryProps {
 export function KnowledgeVersionHistory({ source, history, onRestore }: KnowledgeVersionHistoryProps) {
   const { t } = useTexts('knowledge')
   const restoration = useDialog<KnowledgeVersion>()
+  const { isWaiting: isRestoring, waitFor } = useWaiting()
   const versions = [...(history.versions ?? [])].sort((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at))
   const titleOf = (version: KnowledgeVersion) => version.title || source.title
   const chosen = restoration.subject
+
+  function restore() {
+    const restored = chosen && onRestore?.(chosen)
+    waitFor(restored?.catch(() => {}))
+    return restored
+  }
 
   if (versions.length === 0)
     return <KnowledgeEmptyState title={t('history.emptyTitle')} description={t('history.emptyDescription')} />
@@ -47,7 +55,7 @@ export function KnowledgeVersionHistory({ source, history, onRestore }: Knowledg
                     onClick={() => restoration.open(version)}
                   >
                     <RotateCcw />
-                    {t('history.restore')}
+                    {isRestoring && version.id === chosen?.id ? t('history.restoring') : t('history.restore')}
                   </Button>
                 )
               }
@@ -69,7 +77,7 @@ export function KnowledgeVersionHistory({ source, history, onRestore }: Knowledg
           </>
         }
         confirmLabel={t('history.confirm')}
-        onConfirm={() => chosen && onRestore?.(chosen)}
+        onConfirm={restore}
       />
     </>
   )

@@ -81,7 +81,7 @@ function sampleBuffers(): Buffer[] {
     group: { channel_name, history_key, ...(group_title && { group_title }) },
     messages: Array.from({ length: count }, (_, index) => {
       const [sender = '', body = ''] = TALK[(index + count) % TALK.length] ?? []
-      const created_at = new Date(Date.now() - (count - index) * 7 * 60_000).toISOString()
+      const created_at = new Date(Date.now() - ((count - index) * 7 + count) * 60_000).toISOString()
       return { id: `${history_key}-${index}`, sender, body, created_at, is_summary: false }
     }),
   })

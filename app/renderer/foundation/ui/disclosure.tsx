@@ -2,18 +2,17 @@ import { ChevronDown } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { cn } from './cn'
 
-/** A line that opens and closes what lies under it; closed at first. */
-export function Disclosure({
-  label,
-  className,
-  children,
-}: {
+interface DisclosureProps {
   label: ReactNode
+  startsOpen?: boolean
   className?: string
   children: ReactNode
-}) {
+}
+
+/** A line that opens and closes what lies under it; closed at first unless told. */
+export function Disclosure({ label, startsOpen, className, children }: DisclosureProps) {
   return (
-    <details className={cn('group/disclosure', className)}>
+    <details open={startsOpen} className={cn('group/disclosure', className)}>
       <summary className="flex w-fit select-none list-none items-center gap-1.5 rounded-md py-1 font-medium text-sm hover:text-brand pointer-coarse:min-h-11 [&::-webkit-details-marker]:hidden">
         {label}
         <ChevronDown

@@ -1,0 +1,46 @@
+import { formatRelativeTime } from '@/foundation/format/dates'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import type { ExecApproval } from '../use-approvals'
+
+export type Decision = 'allowOnce' | 'allowAlways' | 'deny'
+
+interface ApprovalCardProps {
+  approval: ExecApproval
+  onDecide: (decision: Decision) => void
+}
+
+export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
+  const { t } = useTexts('approvals')
+  return (
+    <li className="flex flex-wrap items-start gap-3 rounded-lg border border-border bg-surface p-4">
+      <div className="flex min-w-0 flex-1 basis-80 flex-col gap-2">
+        <div className="flex min-w-0 items-center gap-2 text-muted-foreground text-xs">
+          <Badge variant="outline" className="shrink">
+            <span className="truncate">{approval.agentId}</span>
+          </Badge>
+          <span className="shrink-0">{formatRelativeTime(approval.createdAt)}</span>
+        </div>
+        <pre
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long commands
+          tabIndex={0}
+          className="wrap-anywhere max-h-72 overflow-y-auto whitespace-pre-wrap rounded-md bg-muted px-3 py-2 font-mono text-xs leading-5"
+        >
+          {approval.command}
+        </pre>
+      </div>
+      <div className="ml-auto flex flex-wrap justify-end gap-2">
+        <Button type="button" size="sm" onClick={() => onDecide('allowOnce')}>
+          {t('allowOnce.confirm')}
+        </Button>
+        <Button type="button" size="sm" variant="outline" onClick={() => onDecide('allowAlways')}>
+          {t('allowAlways.confirm')}
+        </Button>
+        <Button type="button" size="sm" variant="destructive" onClick={() => onDecide('deny')}>
+          {t('deny.confirm')}
+        </Button>
+      </div>
+    </li>
+  )
+}

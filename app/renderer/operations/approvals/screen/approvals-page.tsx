@@ -1,0 +1,75 @@
+import { ShieldCheck } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { type ExecApproval, useApprovals } from '../use-approvals'
+import { ApprovalCard, type Decision } from './approval-card'
+
+/** Commands of agents that somebody has to allow, as they come in. */
+export function ApprovalsPage() {
+  const { t } = useTexts('approvals')
+  const { query, refresh, approve, deny } = useApprovals()
+  const question = useDialog<{ approval: ExecApproval; decision: Decision }>()
+  const pending = query.data ?? []
+  const { approval, decision = 'allowOnce' } = question.subject ?? {}
+  // Once somebody else has decided, there is nothing left to ask.
+  const isPending = pending.some(({ id }) => id === approval?.id)
+
+  function decide() {
+    if (!approval) return
+    if (decision === 'deny') return deny.run(approval.id)
+    return approve.run({ id: approval.id, always: decision === 'allowAlways' })
+  }
+
+  return (
+    <div className="flex flex-col gap-5">
+      <PageHeader
+        title={t('title')}
+        description={t('description')}
+        actions={
+          <>
+            {pending.length > 0 && <Badge variant="destructive">{t('pendingCount', { count: pending.length })}</Badge>}
+            <RefreshButton refreshing={query.isFetching} onClick={refresh} />
+          </>
+        }
+      />
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={3} />}
+        isEmpty={(approvals) => approvals.length === 0}
+        empty={<EmptyState icon={ShieldCheck} title={t('emptyTitle')} description={t('emptyDescription')} />}
+      >
+        {(approvals) => (
+          <ul className="flex flex-col gap-3">
+            {approvals.map((one) => (
+              <ApprovalCard
+                key={one.id}
+                approval={one}
+                onDecide={(chosen) => question.open({ approval: one, decision: chosen })}
+              />
+            ))}
+          </ul>
+        )}
+      </DataState>
+      <ConfirmDialog
+        {...question.dialog}
+        open={question.isOpen && isPending}
+        title={t(`${decision}.title`)}
+        description={
+          <span className="wrap-anywhere block max-h-[50dvh] overflow-y-auto whitespace-pre-wrap">
+            {t(`${decision}.description`, { command: approval?.command, agentId: approval?.agentId })}
+          </span>
+        }
+        confirmLabel={t(`${decision}.confirm`)}
+        variant={decision === 'deny' ? 'destructive' : 'default'}
+        onConfirm={decide}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,44 @@
+import { Terminal } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import type { BufferedEntry } from '../log-store'
+import { LogLine } from './log-line'
+
+interface LogLinesProps {
+  entries: BufferedEntry[]
+  /** Said in place of lines. */
+  empty: string
+}
+
+/** The log's lines on a dark ground. A reader at the end stays there while more arrive, elsewhere nothing moves. */
+export function LogLines({ entries, empty }: LogLinesProps) {
+  const { t } = useTexts('logs')
+  return (
+    <div
+      role="log"
+      // Read out, hundreds of lines would never end.
+      aria-live="off"
+      aria-label={t('title')}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+      tabIndex={0}
+      // Laid out from its end, the browser itself holds the place.
+      className={cn(
+        'dark flex min-h-40 flex-1 flex-col-reverse overflow-y-auto overscroll-contain rounded-lg border border-border',
+        'bg-background font-mono text-foreground text-xs leading-5',
+      )}
+    >
+      {entries.length > 0 ? (
+        <div className="mb-auto px-3 py-2">
+          {entries.map((entry) => (
+            <LogLine key={entry.number} entry={entry} />
+          ))}
+        </div>
+      ) : (
+        <p className="m-auto flex flex-col items-center gap-3 p-6 text-center text-muted-foreground">
+          <Terminal aria-hidden className="size-6" />
+          {empty}
+        </p>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,42 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { usePairingDecisions } from '../use-pairing-decisions'
+import type { PairedDevice, PairingRequest } from '../use-pairings'
+
+export type PairingTask =
+  { kind: 'approve' | 'deny'; request: PairingRequest } | { kind: 'revoke'; device: PairedDevice }
+
+interface PairingQuestionProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  task: PairingTask
+  pending: PairingRequest[]
+}
+
+export function PairingQuestion({ open, onOpenChange, task, pending }: PairingQuestionProps) {
+  const { t } = useTexts('nodes')
+  const { approve, deny, revoke } = usePairingDecisions()
+  const { channel, sender_id } = task.kind === 'revoke' ? task.device : task.request
+  const code = task.kind === 'revoke' ? undefined : task.request.code
+  // Once somebody else has decided, there is nothing left to ask.
+  const isOpen = open && (code === undefined || pending.some((request) => request.code === code))
+
+  function decide() {
+    if (task.kind === 'revoke') return revoke.run(task.device)
+    return (task.kind === 'approve' ? approve : deny).run(task.request)
+  }
+
+  return (
+    <ConfirmDialog
+      open={isOpen}
+      onOpenChange={onOpenChange}
+      title={t(`${task.kind}.title`)}
+      description={
+        <span className="wrap-anywhere">{t(`${task.kind}.description`, { channel, senderId: sender_id, code })}</span>
+      }
+      confirmLabel={t(`${task.kind}.confirm`)}
+      variant={task.kind === 'approve' ? 'default' : 'destructive'}
+      onConfirm={decide}
+    />
+  )
+}

@@ -1,0 +1,61 @@
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const entry = (message: string, level = 'info') => ({ timestamp: Date.now(), level, message })
+
+test('the log is followed at a level, filtered, and goes on after the screen', async ({ page, backend }) => {
+  await page.goto('/logs')
+  const lines = page.getByRole('log')
+  backend.steering.fail('logs.tail', undefined, { times: 1 })
+  await page.getByRole('button', { name: 'Start' }).click()
+  await expect(lines).toHaveText('logs.tail is not available on this backend.')
+  await page.getByRole('combobox', { name: 'Log level' }).click()
+  await page.getByRole('option', { name: 'ERROR' }).click()
+  await expect(page.getByText('Live tailing at error level')).toBeVisible()
+  await expect(lines).toContainText('[ERROR] [provider] model call failed, switched to the next provider status=529')
+  await expectAccessible(page)
+
+  // From here on the test alone writes.
+  backend.steering.answer('logs.tail', {})
+  await page.getByRole('button', { name: 'Stop' }).click()
+  await page.getByRole('button', { name: 'Start' }).click()
+  await page.getByRole('searchbox').fill('quận')
+  backend.send('log', { ...entry('one', 'warn'), attrs: { shop: 'QUẬN 1' } })
+  backend.send('log', { ...entry('two', 'warn'), attrs: { quận: '1' } })
+  await expect(lines).toHaveText(/^.+ \[WARN\] one shop=QUẬN 1$/)
+  await page.getByRole('button', { name: 'ERROR' }).click()
+  await expect(lines).toHaveText('No logs match filter.')
+
+  await page.getByRole('link', { name: 'API Keys' }).click()
+  await page.getByRole('link', { name: 'Logs' }).click()
+  await expect(page.getByRole('button', { name: 'Stop' })).toBeVisible()
+  await expect(lines).toContainText('[WARN] two')
+
+  // A tail ends with its connection: it is started anew, once.
+  const before = backend.steering.calls('logs.tail').length
+  backend.dropSockets()
+  await expect.poll(() => backend.steering.calls('logs.tail').slice(before)).toHaveLength(1)
+  expect(backend.steering.calls('logs.tail').at(-1)?.params).toEqual({ action: 'start', level: 'error' })
+  await page.getByRole('button', { name: 'Clear', exact: true }).click()
+  await expect(lines).toHaveText('Waiting for logs...')
+})
+
+test('a flood of lines stays bounded and in view, and leaves a reader in peace', async ({ page, backend }) => {
+  await page.goto('/logs')
+  const lines = page.getByRole('log')
+  await expect(lines).toBeVisible()
+  const write = (from: number, to: number) => {
+    for (let line = from; line < to; line += 1) backend.send('log', entry(`line ${line}.`))
+  }
+  write(0, 1200)
+  await expect(page.getByText('500/500')).toBeVisible()
+  await expect(lines.getByText('line 1199.')).toBeInViewport()
+  await expect(lines.getByText('line 699.')).toHaveCount(0)
+
+  const read = lines.getByText('line 900.')
+  await read.scrollIntoViewIfNeeded()
+  const place = (await read.boundingBox())?.y ?? 0
+  write(1200, 1300)
+  await expect(lines.getByText('line 1299.')).toHaveCount(1)
+  expect(Math.abs(((await read.boundingBox())?.y ?? 0) - place)).toBeLessThan(3)
+})

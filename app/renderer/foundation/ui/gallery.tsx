@@ -1,7 +1,20 @@
 /** All controls in their states, at /kit.html of the development server. No part of the built dashboard. */
 import './theme.css'
 import { QueryClientProvider, useQuery } from '@tanstack/react-query'
-import { Bot, CircleAlert, Copy, Ellipsis, Inbox, Info, Pencil, Plus, Settings, Trash2 } from 'lucide-react'
+import {
+  Bot,
+  CircleAlert,
+  Copy,
+  Ellipsis,
+  Inbox,
+  Info,
+  LayoutGrid,
+  List,
+  Pencil,
+  Plus,
+  Settings,
+  Trash2,
+} from 'lucide-react'
 import {
   Activity,
   type ComponentProps,
@@ -75,6 +88,7 @@ import { Toaster } from './toaster'
 import { TONE_BADGE_CLASSES, TONE_DOT_CLASSES, type Tone } from './tone'
 import { TooltipProvider } from './tooltip'
 import { UserPickerCombobox } from './user-picker-combobox'
+import { ViewSwitch } from './view-switch'
 
 const MODELS = [
   { value: 'lotus-large', label: 'Lotus Large (200k tokens)', displayLabel: 'Lotus Large' },
@@ -547,6 +561,7 @@ function FormDialog({ open, onOpenChange, onLeave }: FormDialogProps) {
 function Lists() {
   const [away, setAway] = useState(false)
   const [search, setSearch] = useState('')
+  const [view, setView] = useState('grid')
   const [reports, setReports] = useState<string[]>([])
   const [page, setPage] = useState(2)
   const [pageSize, setPageSize] = useState(20)
@@ -583,6 +598,15 @@ function Lists() {
             <output className="text-muted-foreground text-sm" aria-label="Reports">
               {JSON.stringify(reports)}
             </output>
+            <ViewSwitch
+              label="View"
+              value={view}
+              onChange={setView}
+              views={[
+                { view: 'grid', icon: LayoutGrid, label: 'Grid' },
+                { view: 'table', icon: List, label: 'Table' },
+              ]}
+            />
           </div>
           <Table>
             <TableHeader>

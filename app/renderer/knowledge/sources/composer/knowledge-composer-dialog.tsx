@@ -52,8 +52,8 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
     try {
       const wasThere = await send({ mode: 'attachment', ...values, title, fileName: file?.fileName })
       setSubmitState(wasThere ? 'already' : 'processing')
-      // How the file goes on stays in sight.
-      onOpenChange(false)
+      // How the file goes on stays in sight. So does a note that was begun beside it.
+      if (!note.values.content.trim()) onOpenChange(false)
     } catch (failure) {
       setSubmitState('error')
       throw failure

@@ -48,7 +48,7 @@ export function UploadTab({ teamId, file, onFile, onError, onConfigure, onClose 
     <>
       <div ref={area} className="flex flex-col gap-3">
         {uploading === undefined ? (
-          <FilePicker label={t('composer.chooseFile')} hint={file?.fileName} accept="" onPick={upload} />
+          <FilePicker label={t('composer.chooseFile')} hint={file?.fileName} onPick={upload} />
         ) : (
           <p
             role="status"

@@ -21,6 +21,8 @@ export interface Conversation {
     last_compaction_at?: string
   }
   messages: ChatHistoryMessage[]
+  /** What was said before the oldest message that is still here. */
+  summary?: string
   updated: string
   contextWindow: number
   /** What the context holds beside the messages: instructions, tools, summaries of what was said long ago. */

@@ -58,6 +58,10 @@ export const chat = defineArea<ChatState>({
       const limit = Number(params.limit) || sessions.length
       return { sessions: sessions.slice(offset, offset + limit).map(sessionOf), total: sessions.length }
     },
+    'sessions.preview': ({ state, params }) => {
+      const { key, messages, summary } = conversationOf(state, params.key)
+      return { key, messages, summary }
+    },
     'execution.tasks.list': ({ state, params }) => ({
       tasks: [...state.tasks.values()]
         .map(({ detail }) => detail.task)
@@ -91,6 +95,13 @@ export const chat = defineArea<ChatState>({
       const conversation = conversationOf(state, params.key)
       conversation.label = params.label || undefined
       send('session.updated', { sessionKey: conversation.key, label: conversation.label ?? '' })
+    }),
+    'sessions.reset': inOwnChat(({ state, params }) => {
+      const conversation = conversationOf(state, params.key)
+      conversation.run?.stop()
+      conversation.messages = []
+      conversation.summary = undefined
+      conversation.updated = new Date().toISOString()
     }),
     'sessions.delete': inOwnChat(({ state, params }) => {
       conversationOf(state, params.key).run?.stop()

@@ -112,6 +112,8 @@ export function sampleConversations(workspace: Workspace): Conversation[] {
       label: 'Running the twelve shops',
       otherTokens: 96_400,
       compactionCount: 2,
+      summary:
+        'The owner runs twelve coffee shops and asks for opening lists, stock, waste and shifts. Croissants are baked once a day in Gò Vấp and Đà Nẵng since half as many again were thrown away. Oat milk is delivered on Tuesdays and Fridays. Orders above 5,000,000 ₫ need the owner’s word. The thermometer of the second fridge in Đà Nẵng reads 1.5 °C too low and will be changed. New baristas begin with the machine on their first day and with milk on the second. The team in Hội An opens later on rainy days.',
       metadata: { last_compaction_at: hoursAgo(30).toISOString() },
     },
     conversation(CARE_KEY, 'Linh – Customer Care', 2, careTalk),
@@ -175,7 +177,7 @@ const CUSTOMER_TALKS: Exchange[][] = [
   ],
   [
     {
-      ask: '[System Message] The customer came from an advertisement.',
+      ask: '[System Message] The customer came from an advertisement.\n\n**Campaign:** New shop in Hội An',
       say: 'Chào anh/chị, Lotus Coffee có thể giúp gì ạ?',
     },
     { ask: 'Có bán hạt cà phê không?', say: 'Dạ có ạ: Cầu Đất 250 g, rang vừa, 145.000đ.' },

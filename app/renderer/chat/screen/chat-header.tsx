@@ -1,14 +1,14 @@
-import { Check, Pencil, X } from 'lucide-react'
-import { type FormEvent, type ReactNode, useState } from 'react'
+import { Pencil } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
 import { useAgents } from '@/agents/use-agents'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
-import { Input } from '@/foundation/ui/input'
+import { RenameForm } from '@/foundation/ui/rename-form'
 import { Spinner } from '@/foundation/ui/spinner'
 import { ACTIVITY_SHORT_LABELS } from '../run/activity-labels'
 import type { ChatActivity } from '../run/chat-store'
+import type { Session } from '../session'
 import { AgentIcon } from '../sessions/agent-selector'
-import type { Session } from '../sessions/session'
 import { agentLabel } from '../sessions/use-active-agents'
 import { useRenameSession } from '../sessions/use-chat-sessions'
 import { ContextUsage } from './context-usage'
@@ -59,10 +59,22 @@ interface TitleProps {
   canRename: boolean
 }
 
-function Title({ label, name, canRename, ...conversation }: TitleProps) {
+function Title({ sessionKey, label, name, canRename }: TitleProps) {
   const { t } = useTexts('chat')
   const [isRenaming, setRenaming] = useState(false)
-  if (isRenaming) return <RenameForm key={label} label={label} onClose={() => setRenaming(false)} {...conversation} />
+  const rename = useRenameSession(sessionKey)
+  if (isRenaming) {
+    return (
+      <RenameForm
+        key={label}
+        value={label}
+        label={t('header.editTitle')}
+        placeholder={t('header.untitled')}
+        rename={rename}
+        onClose={() => setRenaming(false)}
+      />
+    )
+  }
   const title = label || name
   return (
     <div className="group flex min-w-0 flex-1 items-center gap-1">
@@ -97,43 +109,5 @@ function RunStatus({ isRunning, activity }: Pick<ChatHeaderProps, 'isRunning' | 
         t('header.ready')
       )}
     </span>
-  )
-}
-
-interface RenameFormProps {
-  sessionKey: string
-  label: string
-  onClose: () => void
-}
-
-function RenameForm({ sessionKey, label, onClose }: RenameFormProps) {
-  const { t } = useTexts('chat')
-  const rename = useRenameSession(sessionKey)
-  const [text, setText] = useState(label)
-
-  function save(event: FormEvent) {
-    event.preventDefault()
-    if (!rename.isRunning) rename.run(text).then(onClose, () => {})
-  }
-
-  return (
-    <form onSubmit={save} className="flex min-w-0 flex-1 items-center gap-1">
-      <Input
-        autoFocus
-        value={text}
-        onChange={(event) => setText(event.target.value)}
-        onKeyDown={(event) => event.key === 'Escape' && onClose()}
-        onFocus={(event) => event.target.select()}
-        placeholder={t('header.untitled')}
-        aria-label={t('header.editTitle')}
-        className="h-8 max-w-md"
-      />
-      <IconButton type="submit" label={t('common:save')} waits={rename.isRunning}>
-        <Check />
-      </IconButton>
-      <IconButton label={t('common:cancel')} onClick={onClose}>
-        <X />
-      </IconButton>
-    </form>
   )
 }

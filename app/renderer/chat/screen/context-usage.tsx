@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import type { Session } from '../sessions/session'
+import type { Session } from '../session'
 
 type Figures = Pick<Session, 'contextWindow' | 'estimatedTokens' | 'compactionCount' | 'metadata'>
 

@@ -9,7 +9,7 @@ import { ListRow } from '@/foundation/ui/row-list'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { VirtualList } from '@/foundation/ui/virtual-list'
-import { getSessionTitle, type Session } from './session'
+import { getSessionTitle, type Session } from '../session'
 import type { useChatSessions } from './use-chat-sessions'
 
 export interface SessionListProps {

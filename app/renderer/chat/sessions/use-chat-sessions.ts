@@ -8,7 +8,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
-import type { Session } from './session'
+import type { Session } from '../session'
 
 /** The web conversations with one agent, or with all of them for an empty key, newest first. */
 export function useChatSessions(agentKey: string) {

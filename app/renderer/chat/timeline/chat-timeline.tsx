@@ -11,9 +11,9 @@ import { useChatStore } from '../run/chat-store'
 import { deduplicateRun } from '../run/deduplicate-run'
 import type { ExecutionTaskEntry } from '../run/execution-task'
 import { ScrollingRows } from '../scrolling-rows'
+import { collectTimelineImages } from '../timeline-images'
 import { hasContent, useLiveRun } from './live-run'
 import { buildTimelineEntries } from './timeline-entries'
-import { collectTimelineImages } from './timeline-images'
 import { estimateRowHeight, type TimelineItem, TimelineRow } from './timeline-row'
 
 export interface ChatTimelineProps {

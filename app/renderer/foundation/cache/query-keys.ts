@@ -158,6 +158,9 @@ export const queryKeys = {
   sessions: {
     all: ['sessions'],
     list: (options: Filter) => ['sessions', options],
+    record: (key: string) => ['sessions', 'record', key],
+    // A whole conversation isn't read again after every run of the workspace.
+    preview: (key: string) => ['session-preview', key],
   },
   executionTasks: {
     all: ['executionTasks'],

@@ -12,6 +12,8 @@ interface RecordHeaderProps {
   backTo: string
   backLabel?: string
   name: string
+  /** A `RenameForm` in the place of the name while it is changed. */
+  renaming?: ReactNode
   /** A picture or an icon of 36 px. */
   icon?: ReactNode
   /** Only where somebody needs to know: a `StatusBadge` beside the name. */
@@ -25,7 +27,8 @@ interface RecordHeaderProps {
 }
 
 /** The head of every record's screen: the way back, what it is, how it is, and what can be done with it. */
-export function RecordHeader({ backTo, backLabel, name, icon, status, details, actions, pinned }: RecordHeaderProps) {
+export function RecordHeader(props: RecordHeaderProps) {
+  const { backTo, backLabel, name, renaming, icon, status, details, actions, pinned } = props
   const { t } = useTexts('common')
   const back = backLabel ?? t('back')
   useNamesRecord(name)
@@ -55,9 +58,11 @@ export function RecordHeader({ backTo, backLabel, name, icon, status, details, a
         {icon}
         <div className="min-w-0 flex-1">
           <div className="flex min-w-0 items-center gap-2">
-            <h1 title={name} className="truncate font-semibold text-xl tracking-[-0.01em]">
-              {name}
-            </h1>
+            {renaming || (
+              <h1 title={name} className="truncate font-semibold text-xl tracking-[-0.01em]">
+                {name}
+              </h1>
+            )}
             {status}
           </div>
           {details && (

@@ -29,6 +29,8 @@ interface SuggestionFieldProps
   className?: string
   /** Stands before the text input. */
   children?: ReactNode
+  /** Stands after it, such as a way to empty the field. */
+  end?: ReactNode
 }
 
 /** A text input in a frame, with suggestions under it. What is typed counts as well. */
@@ -43,6 +45,7 @@ export function SuggestionField({
   onLeave,
   className,
   children,
+  end,
   ...fieldProps
 }: SuggestionFieldProps) {
   const { t } = useTexts('common')
@@ -95,6 +98,7 @@ export function SuggestionField({
         }}
         className="min-w-24 flex-1 bg-transparent px-1 outline-none placeholder:text-faint-foreground"
       />
+      {end}
       {heading && (
         <button
           type="button"

@@ -6,10 +6,13 @@ import { useState } from 'react'
  *   const editing = useDialog<Order>()
  *   <Button onClick={() => editing.open(order)}>…
  *   {editing.subject && <OrderDialog key={editing.opening} {...editing.dialog} order={editing.subject} />}
+ *
+ * With a `first` subject it is open from the start, for an address that leads into a dialog.
  */
-export function useDialog<Subject = true>() {
+export function useDialog<Subject = true>(first?: Subject) {
   const [state, setState] = useState<{ subject?: Subject; isOpen: boolean; opening: number }>({
-    isOpen: false,
+    subject: first,
+    isOpen: first !== undefined,
     opening: 0,
   })
   const close = () => setState((current) => ({ ...current, isOpen: false }))

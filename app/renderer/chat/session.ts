@@ -5,15 +5,22 @@ export interface Session {
   label?: string
   agentName?: string
   teamName?: string
+  /** Where it takes place; "ws" is the dashboard's own chat. */
+  channel?: string
   messageCount: number
   /** ISO date and time of the last message. */
   updated: string
   contextWindow?: number
   estimatedTokens?: number
   compactionCount?: number
+  /** Used so far. */
+  inputTokens?: number
+  outputTokens?: number
   metadata?: {
     chat_title?: string
     display_name?: string
+    username?: string
+    peer_kind?: string
     last_compaction_at?: string
   }
 }

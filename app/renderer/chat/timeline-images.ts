@@ -1,7 +1,7 @@
 import { fileNameOf } from '@/markdown/file-links'
 import { imageAddress } from '@/markdown/image-address'
 import type { LightboxImage } from '@/markdown/lightbox'
-import type { ChatMessage, MediaItem } from '../chat-message'
+import type { ChatMessage, MediaItem } from './chat-message'
 
 /** Every picture and video of a conversation once, in its order, for one lightbox over all of them. */
 export function collectTimelineImages(messages: readonly ChatMessage[]): LightboxImage[] {

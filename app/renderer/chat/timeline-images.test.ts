@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ChatMessage, MediaItem } from '../chat-message'
+import type { ChatMessage, MediaItem } from './chat-message'
 import { collectTimelineImages } from './timeline-images'
 
 const say = (content: string, mediaItems: Partial<MediaItem>[] = []) =>

@@ -1,0 +1,102 @@
+import { ClipboardList } from 'lucide-react'
+import { useState } from 'react'
+import { formatDateTime } from '@/foundation/format/dates'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { FilterBar } from '@/foundation/ui/filter-bar'
+import { FilterSelect } from '@/foundation/ui/filter-select'
+import { hueTint } from '@/foundation/ui/hue-tint'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { Pagination } from '@/foundation/ui/pagination'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { type ActivityLogEntry, useActivityLog } from '../use-activity-log'
+
+const ACTIONS = ['agent.created', 'agent.updated', 'agent.deleted'] as const
+const COLUMNS = ['action', 'actor', 'entity', 'entityId', 'ipAddress', 'time'] as const
+
+export function ActivityPage() {
+  const { t } = useTexts('activity')
+  const [action, setAction] = useState('')
+  const [entity, setEntity] = useState('')
+  const { query, paging } = useActivityLog({ action, entity_type: entity })
+  return (
+    <div className="flex flex-col gap-5">
+      <PageHeader
+        title={t('title')}
+        description={t('description')}
+        actions={<RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />}
+      />
+      <FilterBar>
+        <FilterSelect
+          label={t('filters.action')}
+          allLabel={t('filters.allActions')}
+          value={action}
+          onChange={setAction}
+          choices={ACTIONS.map((value) => ({ value, label: t(`actions.${value.split('.')[1] as 'created'}`) }))}
+        />
+        <FilterSelect
+          label={t('filters.entity')}
+          allLabel={t('filters.allEntities')}
+          value={entity}
+          onChange={setEntity}
+          choices={[{ value: 'agent', label: t('filters.agent') }]}
+        />
+      </FilterBar>
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={8} />}
+        isEmpty={({ items }) => items.length === 0}
+        empty={<EmptyState icon={ClipboardList} title={t('empty.title')} description={t('empty.description')} />}
+      >
+        {({ items }) => (
+          <Table>
+            <TableHeader>
+              <TableRow>
+                {COLUMNS.map((column) => (
+                  <TableHead key={column}>{t(`columns.${column}`)}</TableHead>
+                ))}
+              </TableRow>
+            </TableHeader>
+            <TableBody>
+              {items.map((entry) => (
+                <ActivityRow key={entry.id} entry={entry} />
+              ))}
+            </TableBody>
+          </Table>
+        )}
+      </DataState>
+      {paging.total > 0 && <Pagination {...paging} />}
+    </div>
+  )
+}
+
+function ActivityRow({ entry }: { entry: ActivityLogEntry }) {
+  const zone = useUiStore((state) => state.timezone)
+  const hue = HUES[entry.action]
+  return (
+    <TableRow>
+      <TableCell main>
+        <Badge variant="outline" {...(hue !== undefined && hueTint(hue))}>
+          {entry.action}
+        </Badge>
+      </TableCell>
+      <TableCell className="wrap-anywhere font-mono text-xs">
+        {entry.actor_type}:{entry.actor_id}
+      </TableCell>
+      <TableCell>{entry.entity_type || '—'}</TableCell>
+      <TableCell title={entry.entity_id} className="truncate font-mono text-xs md:max-w-48">
+        {entry.entity_id || '—'}
+      </TableCell>
+      <TableCell className="tabular-nums">{entry.ip_address || '—'}</TableCell>
+      <TableCell className="whitespace-nowrap tabular-nums">{formatDateTime(entry.created_at, zone)}</TableCell>
+    </TableRow>
+  )
+}
+
+/** Green, cyan and red. */
+const HUES: Record<string, number> = { 'agent.created': 148, 'agent.updated': 205, 'agent.deleted': 25 }

@@ -1,0 +1,35 @@
+import { useHttp } from '@/foundation/connection/use-ws'
+import { usePages } from '@/foundation/data/use-pages'
+
+/** Who did what, as the backend keeps it. */
+export interface ActivityLogEntry {
+  id: string
+  action: string
+  actor_type: string
+  actor_id: string
+  entity_type?: string
+  entity_id?: string
+  ip_address?: string
+  created_at: string
+}
+
+export interface ActivityLogFilter {
+  action?: string
+  entity_type?: string
+}
+
+export function useActivityLog(filter: ActivityLogFilter) {
+  const http = useHttp()
+  return usePages({
+    queryKey: (request) => ['activity', { ...filter, ...request }],
+    load: async ({ limit, offset }) => {
+      const query = { ...filter, limit: String(limit), offset: String(offset) }
+      const answer = await http.get<{ logs?: ActivityLogEntry[] | null; total?: number } | undefined>(
+        '/v1/activity',
+        query,
+      )
+      return { items: answer?.logs ?? [], total: answer?.total ?? 0 }
+    },
+    staleTime: 0,
+  })
+}

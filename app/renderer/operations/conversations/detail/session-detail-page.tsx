@@ -1,0 +1,21 @@
+import { useLocation, useParams } from 'react-router'
+import type { Session } from '@/chat/session'
+import { DataState } from '@/foundation/ui/data-state'
+import { DetailSkeleton } from '@/foundation/ui/skeleton'
+import { useSession } from '../use-sessions'
+import { SessionDetail } from './session-detail'
+
+export function SessionDetailPage() {
+  const { key = '' } = useParams()
+  const clicked = (useLocation().state as { session?: Session } | null)?.session
+  const query = useSession(key, clicked?.key === key ? clicked : undefined)
+  return query.data ? (
+    <SessionDetail key={key} session={query.data} />
+  ) : (
+    <div className="p-4 sm:p-6">
+      <DataState query={query} skeleton={<DetailSkeleton tabs={0} />}>
+        {() => null}
+      </DataState>
+    </div>
+  )
+}

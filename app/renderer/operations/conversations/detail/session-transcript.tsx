@@ -1,0 +1,37 @@
+import { useState } from 'react'
+import { adaptHistoryMessages, type KnownTurns } from '@/chat/adapt-history-messages'
+import type { ChatHistoryMessage, ChatMessage } from '@/chat/chat-message'
+import { withDistinctIds } from '@/chat/distinct-ids'
+import { MessageBubble } from '@/chat/message-bubble'
+import { ScrollingRows } from '@/chat/scrolling-rows'
+import { collectTimelineImages } from '@/chat/timeline-images'
+import { ImageLightboxProvider } from '@/markdown/lightbox'
+import { isSystemMessage, isVisibleSessionMessage } from '../session-texts'
+import { SystemMessageNotice } from './system-message-notice'
+
+/** What was said, the newest in view. */
+export function SessionTranscript({ messages }: { messages: ChatHistoryMessage[] }) {
+  const [known] = useState<KnownTurns>(() => new WeakMap())
+  const shown = adaptHistoryMessages(messages, known).filter(isVisibleSessionMessage)
+  const rows = withDistinctIds(shown.map((message) => ({ id: `${message.role} ${message.timestamp}`, message })))
+  return (
+    <ImageLightboxProvider images={collectTimelineImages(shown)}>
+      <ScrollingRows items={rows} estimateHeight={estimateHeight} older={ALL_HERE}>
+        {({ message }) =>
+          isSystemMessage(message) ? (
+            <SystemMessageNotice content={message.content} />
+          ) : (
+            <MessageBubble message={message} />
+          )
+        }
+      </ScrollingRows>
+    </ImageLightboxProvider>
+  )
+}
+
+/** The gateway gives a conversation as a whole. */
+const ALL_HERE = { hasMore: false, loadingOlder: false, onLoadOlder: () => {}, messageCount: 0 }
+
+function estimateHeight({ message: { content, toolDetails = [] } }: { message: ChatMessage }): number {
+  return 64 + Math.ceil(content.length / 90) * 22 + toolDetails.length * 46
+}

@@ -1,0 +1,51 @@
+import { Link, useNavigate } from 'react-router'
+import type { Session } from '@/chat/session'
+import { formatDateTime, formatRelativeTime } from '@/foundation/format/dates'
+import { sessionPath } from '@/foundation/routes'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { Badge } from '@/foundation/ui/badge'
+import { TableCell, TableRow } from '@/foundation/ui/table'
+import { sessionAgent, sessionTitle } from '../session-texts'
+import { ContextUsageBar } from './context-usage-bar'
+
+export function SessionRow({ session }: { session: Session }) {
+  const navigate = useNavigate()
+  const zone = useUiStore((state) => state.timezone)
+  const { key, channel, metadata, messageCount, updated } = session
+  // Its screen has no other quick way to the record.
+  const state = { session }
+  return (
+    <TableRow onClick={(event) => event.defaultPrevented || navigate(sessionPath(key), { state })}>
+      <TableCell main className="md:max-w-72">
+        <Link
+          to={sessionPath(key)}
+          state={state}
+          onClick={(event) => event.stopPropagation()}
+          className="block truncate font-medium"
+        >
+          {sessionTitle(session)}
+        </Link>
+        <span className="flex min-w-0 items-center gap-1.5 text-muted-foreground text-xs">
+          <span className="truncate">{metadata?.username ? `@${metadata.username}` : key}</span>
+          {channel && channel !== 'ws' && <Badge variant="secondary">{channel}</Badge>}
+        </span>
+      </TableCell>
+      <TableCell>
+        <Badge variant="outline">{sessionAgent(session)}</Badge>
+      </TableCell>
+      <TableCell>
+        <ContextUsageBar
+          estimatedTokens={session.estimatedTokens ?? 0}
+          contextWindow={session.contextWindow ?? 0}
+          compactionCount={session.compactionCount ?? 0}
+        />
+      </TableCell>
+      <TableCell className="text-right tabular-nums">{messageCount}</TableCell>
+      <TableCell className="whitespace-nowrap text-right text-muted-foreground tabular-nums">
+        <time dateTime={updated} title={formatDateTime(updated, zone)}>
+          {formatRelativeTime(updated)}
+        </time>
+      </TableCell>
+    </TableRow>
+  )
+}

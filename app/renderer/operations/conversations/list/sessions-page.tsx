@@ -1,0 +1,61 @@
+import { History } from 'lucide-react'
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { FilterBar } from '@/foundation/ui/filter-bar'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { Pagination } from '@/foundation/ui/pagination'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { Table, TableBody, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { matchesSession } from '../session-texts'
+import { useSessions } from '../use-sessions'
+import { SessionRow } from './session-row'
+
+export function SessionsPage() {
+  const { t } = useTexts('sessions')
+  const [search, setSearch] = useState('')
+  const { query, paging } = useSessions()
+  // The gateway can't search: this narrows the page that is here.
+  const wanted = search.toLowerCase()
+  const narrow = { ...query, data: query.data?.items.filter((session) => matchesSession(session, wanted)) }
+  return (
+    <div className="flex flex-col gap-5">
+      <PageHeader title={t('title')} description={t('description')} />
+      <FilterBar search={<SearchInput value={search} onChange={setSearch} placeholder={t('search')} />} />
+      <DataState
+        query={narrow}
+        skeleton={<TableSkeleton rows={8} />}
+        isEmpty={(sessions) => sessions.length === 0}
+        empty={
+          <EmptyState
+            icon={History}
+            title={t(search ? 'empty.noMatch' : 'empty.title')}
+            description={t(search ? 'empty.noMatchDescription' : 'empty.description')}
+          />
+        }
+      >
+        {(sessions) => (
+          <Table>
+            <TableHeader>
+              <TableRow>
+                <TableHead>{t('columns.conversation')}</TableHead>
+                <TableHead>{t('columns.agent')}</TableHead>
+                <TableHead>{t('columns.context')}</TableHead>
+                <TableHead className="text-right">{t('columns.messages')}</TableHead>
+                <TableHead className="text-right">{t('columns.updated')}</TableHead>
+              </TableRow>
+            </TableHeader>
+            <TableBody>
+              {sessions.map((session) => (
+                <SessionRow key={session.key} session={session} />
+              ))}
+            </TableBody>
+          </Table>
+        )}
+      </DataState>
+      {paging.total > 0 && <Pagination {...paging} />}
+    </div>
+  )
+}

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import type { ChatMessage } from '@/chat/chat-message'
+import {
+  contextPercent,
+  isSystemMessage,
+  isVisibleSessionMessage,
+  matchesSession,
+  sessionTitle,
+  splitSystemMessage,
+} from './session-texts'
+
+test.each([
+  [44_625, 60],
+  [63_750, 85],
+  [80_000, 100],
+  [30_000, 40],
+])('%i tokens of 100,000 fill the memory to %i percent', (tokens, percent) => {
+  expect(contextPercent(tokens, 100_000)).toBe(percent)
+})
+
+test('a conversation is called after whom it is with, and found by any of its names', () => {
+  const session = { key: 'agent:care:zalo:direct:7', messageCount: 1, updated: '', label: 'Complaint' }
+  expect(sessionTitle(session)).toBe('Complaint')
+  expect(sessionTitle({ ...session, label: '' })).toBe('zalo:direct:7')
+  expect(sessionTitle({ ...session, metadata: { display_name: 'Lan' } })).toBe('Lan')
+  expect(matchesSession(session, 'complain')).toBe(true)
+  expect(matchesSession({ ...session, metadata: { username: 'LanPhuNhuan' } }, 'lanphu')).toBe(true)
+  expect(matchesSession(session, 'lan')).toBe(false)
+})
+
+test.each<[Partial<ChatMessage>, boolean]>([
+  [{ role: 'assistant', thinking: 'hm' }, true],
+  [{ role: 'assistant', tool_calls: [{ id: '1', name: 'read' }] }, true],
+  [{ role: 'assistant', thinking: ' ' }, false],
+  [{ role: 'user', content: ' \n' }, false],
+  [{ role: 'tool', content: 'found' }, false],
+])('%j is shown: %s', (message, isVisible) => {
+  expect(isVisibleSessionMessage({ role: 'user', content: '', timestamp: 0, ...message })).toBe(isVisible)
+})
+
+test.each([
+  ['[System Message]  Compacted\nby 40 %\n', { headline: 'Compacted', body: 'by 40 %' }],
+  ['  [System Message]', { headline: '', body: '' }],
+  ['[System] restarted', { headline: '[System] restarted', body: '' }],
+])('the note %j becomes %j', (content, parts) => {
+  expect(isSystemMessage({ role: 'user', content, timestamp: 0 })).toBe(true)
+  expect(splitSystemMessage(content)).toEqual(parts)
+})

@@ -1,0 +1,140 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import type { ChatHistoryMessage } from '@/chat/chat-message'
+import type { Session } from '@/chat/session'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
+import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { useChange } from '@/foundation/data/use-change'
+import { usePages } from '@/foundation/data/use-pages'
+import { parseSessionKey } from '@/foundation/format/session-key'
+import { useDebouncedCallback } from '@/foundation/hooks/use-debounced-callback'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+export interface SessionPreview {
+  key: string
+  messages: ChatHistoryMessage[]
+  summary?: string
+}
+
+/** All conversations of the workspace, the latest first. */
+export function useSessions() {
+  const ws = useWs()
+  const connected = useAuthStore((state) => state.connected)
+  return usePages({
+    queryKey: queryKeys.sessions.list,
+    load: ({ limit, offset }) => loadSessions(ws, limit, offset),
+    enabled: connected,
+    staleTime: 60_000,
+  })
+}
+
+/**
+ * The record of one conversation, for which the gateway has no call of its own: the one that the caller came with, else
+ * looked for in the list. One that can't be found there has nothing but its key.
+ */
+export function useSession(key: string, known?: Session) {
+  const ws = useWs()
+  const cache = useQueryClient()
+  const connected = useAuthStore((state) => state.connected)
+  const queryKey = queryKeys.sessions.record(key)
+  return useQuery({
+    queryKey,
+    queryFn: async () => {
+      const before = cache.getQueryData<Session>(queryKey)
+      // Whatever happens in a conversation brings it to the top of the list.
+      return (await findSession(ws, key, before ? 1 : MOST_PAGES)) ?? before ?? { key, messageCount: 0, updated: '' }
+    },
+    initialData: known,
+    enabled: connected,
+    staleTime: 60_000,
+  })
+}
+
+const MOST_PAGES = 25
+const PAGE = 200
+
+async function findSession(ws: GatewayClient, key: string, pages: number): Promise<Session | undefined> {
+  for (let page = 0; page < pages; page++) {
+    const { items, total } = await loadSessions(ws, PAGE, page * PAGE)
+    const found = items.find((session) => session.key === key)
+    if (found || (page + 1) * PAGE >= total) return found
+  }
+  return undefined
+}
+
+async function loadSessions(ws: GatewayClient, limit: number, offset: number) {
+  const answer = await ws.call<{ sessions?: Session[] | null; total?: number } | undefined>('sessions.list', {
+    limit,
+    offset,
+  })
+  return { items: answer?.sessions ?? [], total: answer?.total ?? 0 }
+}
+
+const RUN_ENDS = ['run.completed', 'run.failed', 'run.cancelled']
+
+/** What was said, read again a moment after the assistant's last run. */
+export function useSessionPreview(key: string) {
+  const ws = useWs()
+  const cache = useQueryClient()
+  const connected = useAuthStore((state) => state.connected)
+  const queryKey = queryKeys.sessions.preview(key)
+  const reload = useDebouncedCallback(() => cache.invalidateQueries({ queryKey }), 2000)
+  useWsEvent<{ type?: string; agentId?: string } | null>(GATEWAY_EVENTS.AGENT, (event) => {
+    if (RUN_ENDS.includes(event?.type ?? '') && event?.agentId === parseSessionKey(key).agentId) reload()
+  })
+  return useQuery({
+    queryKey,
+    queryFn: async (): Promise<SessionPreview> => {
+      const answer = await ws.call<Partial<SessionPreview> | undefined>('sessions.preview', { key })
+      return { key, messages: answer?.messages ?? [], summary: answer?.summary }
+    },
+    enabled: connected,
+    staleTime: 0,
+    gcTime: 0,
+  })
+}
+
+export function useSessionChanges(key: string) {
+  const ws = useWs()
+  const cache = useQueryClient()
+  const { t } = useTexts('sessions')
+  const stale = [queryKeys.sessions.all]
+  return {
+    /** Gives it a name, or with an empty text takes its name away. */
+    patchSession: useChange({
+      send: async (label: string) => {
+        await ws.call('sessions.patch', { key, label })
+        cache.setQueryData<Session>(queryKeys.sessions.record(key), (session) => session && { ...session, label })
+      },
+      stale,
+      done: t('toast.updated'),
+      failed: t('toast.updateFailed'),
+    }),
+    /** Takes all messages away. */
+    resetSession: useChange({
+      send: async () => {
+        await ws.call('sessions.reset', { key })
+        const queryKey = queryKeys.sessions.preview(key)
+        // An answer from before would bring the messages back.
+        await cache.cancelQueries({ queryKey })
+        cache.setQueryData<SessionPreview>(queryKey, (preview) => preview && { ...preview, messages: [] })
+        cache.setQueryData<Session>(
+          queryKeys.sessions.record(key),
+          (session) => session && { ...session, messageCount: 0 },
+        )
+      },
+      stale,
+      done: t('toast.reset'),
+      failed: t('toast.resetFailed'),
+    }),
+    deleteSession: useChange({
+      send: () => ws.call('sessions.delete', { key }),
+      stale,
+      done: t('toast.deleted'),
+      failed: t('toast.deleteFailed'),
+    }),
+  }
+}

@@ -1,0 +1,45 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import type { TraceSpan } from '../trace'
+import { durationOf, failureExcerpt } from '../trace-texts'
+
+interface FailedStepsProps {
+  spans: TraceSpan[]
+  selectedId: string | undefined
+  onSelect: (spanId: string) => void
+}
+
+/** The way to what went wrong, however deep it lies in the tree. */
+export function FailedSteps({ spans, selectedId, onSelect }: FailedStepsProps) {
+  const { t } = useTexts('traces')
+  const failed = spans.filter(({ status, error }) => status === 'error' || error)
+  if (failed.length === 0) return null
+  return (
+    <section className="rounded-lg border border-danger-border bg-danger-muted p-2">
+      <h3 className="px-1.5 pb-1.5 font-medium text-danger text-sm">
+        {t('detail.errorSteps', { count: failed.length })}
+      </h3>
+      <ul className="flex max-h-72 flex-col gap-1 overflow-y-auto">
+        {failed.map((span) => (
+          <li key={span.id}>
+            <button
+              type="button"
+              aria-pressed={span.id === selectedId}
+              onClick={() => onSelect(span.id)}
+              className="flex w-full flex-col gap-0.5 rounded-md border border-transparent bg-surface px-2.5 py-1.5 text-left text-sm hover:border-danger-border aria-pressed:border-danger"
+            >
+              <span className="flex w-full min-w-0 items-center gap-2">
+                <Badge variant="secondary">{span.span_type}</Badge>
+                <span className="min-w-0 flex-1 truncate font-medium">
+                  {span.tool_name || span.name || span.model || span.id.slice(0, 8)}
+                </span>
+                <span className="text-muted-foreground text-xs tabular-nums">{durationOf(span)}</span>
+              </span>
+              <span className="wrap-anywhere line-clamp-2 text-muted-foreground text-xs">{failureExcerpt(span)}</span>
+            </button>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,37 @@
+import { Check, Copy } from 'lucide-react'
+import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { HighlightedCode } from '@/markdown/code-highlighter'
+import { prettyJson } from './pretty-json'
+
+/** What went into a step or came out of it. JSON is laid out for reading, but copied as it came. */
+export function PreviewBlock({ label, text }: { label: string; text: string }) {
+  const { t } = useTexts('common')
+  const { copied, copy } = useClipboard()
+  const shown = prettyJson(text)
+  return (
+    <div className="min-w-0">
+      <div className="flex items-center justify-between gap-2 text-muted-foreground">
+        <span className="font-medium text-xs">{label}</span>
+        <Button
+          type="button"
+          variant="ghost"
+          size="xs"
+          aria-label={`${t('copy')}: ${label.replace(/:$/, '')}`}
+          onClick={() => copy(text)}
+        >
+          {copied ? <Check className="text-success" /> : <Copy />}
+          {t('copy')}
+        </Button>
+      </div>
+      <pre
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long texts
+        tabIndex={0}
+        className="wrap-anywhere max-h-56 overflow-y-auto whitespace-pre-wrap rounded-md border border-border bg-surface px-3 py-2 font-mono text-xs leading-5"
+      >
+        <HighlightedCode code={shown.text} language={shown.isJson ? 'json' : undefined} />
+      </pre>
+    </div>
+  )
+}

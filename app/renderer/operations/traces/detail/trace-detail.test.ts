@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { prettyJson } from './pretty-json'
+import { buildSpanTree, pathToSpan, type SpanNode, visibleSpans } from './span-tree'
+
+/** "child<parent", as the server sends them. */
+const tree = (...links: string[]) =>
+  buildSpanTree(links.map((link) => link.split('<')).map(([id = '', parent_span_id]) => ({ id, parent_span_id })))
+const drawn = (nodes: SpanNode[]): string =>
+  nodes.map(({ span, children }) => span.id + (children.length ? `(${drawn(children)})` : '')).join(' ')
+
+test.each([
+  ['a child before its parent', ['b<a', 'a', 'c<a'], 'a(b c)'],
+  ['a missing parent', ['a', 'x<gone', 'b<a'], 'a(b) x'],
+  ['a circle', ['a<c', 'b<a', 'c<b', 'd'], 'c(a(b)) d'],
+  ['a step in itself', ['a<a', 'b<a'], 'a(b)'],
+])('%s loses no step', (_, links, expected) => {
+  expect(drawn(tree(...links))).toBe(expected)
+})
+
+test('shows the top level open, and what leads to a step once it is asked for', () => {
+  const nodes = tree('a', 'b<a', 'c<b', 'd<c', 'e')
+  const shown = (expanded: Record<string, boolean>) => visibleSpans(nodes, expanded).map(({ node }) => node.span.id)
+  expect(shown({})).toEqual(['a', 'b', 'e'])
+  expect(shown({ a: false })).toEqual(['a', 'e'])
+  expect(pathToSpan(nodes, 'd')).toEqual(['a', 'b', 'c', 'd'])
+  expect(pathToSpan(nodes, 'gone')).toEqual([])
+})
+
+test.each([
+  [' {"a":[1]} ', '{\n  "a": [\n    1\n  ]\n}', true],
+  ['[1, 2', '[1, 2', false],
+  ['{not json}', '{not json}', false],
+  ['{"a":1}]', '{"a":1}]', false],
+  [' 42 ', ' 42 ', false],
+])('%j is shown as %j', (text, shown, isJson) => {
+  expect(prettyJson(text)).toEqual({ text: shown, isJson })
+})

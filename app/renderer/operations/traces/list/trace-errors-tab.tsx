@@ -1,0 +1,185 @@
+import { Bot, CircleAlert, CircleCheck, Clock, type LucideIcon, TriangleAlert, Wrench } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useAgentLabel } from '@/agents/use-agent-label'
+import { formatDateTime, formatDuration } from '@/foundation/format/dates'
+import type { ResolveContact } from '@/foundation/people/contact'
+import { formatUserLabel } from '@/foundation/people/format-user-label'
+import { useUiStore } from '@/foundation/session/ui-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { Pagination } from '@/foundation/ui/pagination'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import type { TraceError } from '../trace'
+import { failureExcerpt } from '../trace-texts'
+import type { useTraceErrors } from '../use-traces'
+import { summarizeTraceErrors } from './summarize-trace-errors'
+
+interface TraceErrorsTabProps extends ReturnType<typeof useTraceErrors> {
+  resolve: ResolveContact
+  onOpen: (traceId: string) => void
+}
+
+export function TraceErrorsTab({ query, paging, resolve, onOpen }: TraceErrorsTabProps) {
+  const { t } = useTexts('traces')
+  return (
+    <div className="flex flex-col gap-3">
+      {query.data && <ErrorSummary errors={query.data.items} total={query.data.total} />}
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={8} />}
+        isEmpty={({ items }) => items.length === 0}
+        empty={
+          <EmptyState icon={CircleCheck} title={t('errors.empty.title')} description={t('errors.empty.description')} />
+        }
+      >
+        {({ items }) => <TraceErrorsTable errors={items} resolve={resolve} onOpen={onOpen} />}
+      </DataState>
+      {paging.total > 0 && <Pagination {...paging} />}
+    </div>
+  )
+}
+
+function ErrorSummary({ errors, total }: { errors: TraceError[]; total: number }) {
+  const { t } = useTexts('traces')
+  const zone = useUiStore((state) => state.timezone)
+  const { topTool, topToolCount, latestAt } = summarizeTraceErrors(errors)
+  return (
+    <div className="grid gap-3 sm:grid-cols-3">
+      <ErrorSummaryCard
+        icon={CircleAlert}
+        title={t('errors.total')}
+        detail={t('errors.onPage', { count: errors.length })}
+      >
+        {total}
+      </ErrorSummaryCard>
+      <ErrorSummaryCard
+        icon={Wrench}
+        title={t('errors.topTool')}
+        detail={topToolCount > 0 ? t('errors.times', { count: topToolCount }) : t('errors.noToolFailures')}
+      >
+        {topTool || t('errors.none')}
+      </ErrorSummaryCard>
+      <ErrorSummaryCard
+        icon={Clock}
+        title={t('errors.latest')}
+        detail={t(latestAt ? 'errors.basedOnPage' : 'errors.none')}
+      >
+        {latestAt ? formatDateTime(latestAt, zone) : '—'}
+      </ErrorSummaryCard>
+    </div>
+  )
+}
+
+interface ErrorSummaryCardProps {
+  icon: LucideIcon
+  title: string
+  detail: string
+  children: ReactNode
+}
+
+function ErrorSummaryCard({ icon: Icon, title, detail, children }: ErrorSummaryCardProps) {
+  return (
+    <div className="min-w-0 rounded-lg border border-border bg-surface px-4 py-3">
+      <p className="flex items-center gap-1.5 font-medium text-muted-foreground text-xs uppercase tracking-wide">
+        <Icon aria-hidden className="size-3.5" />
+        {title}
+      </p>
+      <p className="wrap-anywhere mt-1 font-semibold text-lg tabular-nums">{children}</p>
+      <p className="text-muted-foreground text-xs">{detail}</p>
+    </div>
+  )
+}
+
+interface TraceErrorsTableProps {
+  errors: TraceError[]
+  resolve: ResolveContact
+  onOpen: (traceId: string) => void
+}
+
+const COLUMNS = ['context', 'message', 'who', 'time', 'actions'] as const
+
+function TraceErrorsTable({ errors, resolve, onOpen }: TraceErrorsTableProps) {
+  const { t } = useTexts('traces')
+  const agentLabel = useAgentLabel()
+  const zone = useUiStore((state) => state.timezone)
+  return (
+    <Table>
+      <TableHeader>
+        <TableRow>
+          {COLUMNS.map((column) => (
+            <TableHead key={column} className={column === 'actions' ? 'text-right' : undefined}>
+              {t(`errors.columns.${column}`)}
+            </TableHead>
+          ))}
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {errors.map((error) => {
+          const user = formatUserLabel(error.user_id, resolve)
+          return (
+            <TableRow key={`${error.level} ${error.id}`} onClick={() => onOpen(error.trace_id)}>
+              <TableCell main className="align-top md:max-w-56">
+                <ErrorContext error={error} />
+              </TableCell>
+              <TableCell className="align-top md:w-1/2">
+                <p className="wrap-anywhere line-clamp-3">{failureExcerpt(error) || t('errors.noMessage')}</p>
+              </TableCell>
+              <TableCell className="align-top">
+                {agentLabel(error.agent_id) || t('unnamed')}
+                {user && <span className="block text-muted-foreground text-xs">{user}</span>}
+                {error.channel && <span className="block text-muted-foreground text-xs">{error.channel}</span>}
+              </TableCell>
+              <TableCell className="whitespace-nowrap align-top tabular-nums">
+                {formatDateTime(error.created_at, zone)}
+                <span className="block text-muted-foreground text-xs">{formatDuration(error.duration_ms)}</span>
+              </TableCell>
+              <TableCell className="text-right align-top">
+                <Button
+                  type="button"
+                  variant="ghost"
+                  size="xs"
+                  onClick={(event) => {
+                    event.stopPropagation()
+                    onOpen(error.trace_id)
+                  }}
+                >
+                  {t('errors.view')}
+                </Button>
+              </TableCell>
+            </TableRow>
+          )
+        })}
+      </TableBody>
+    </Table>
+  )
+}
+
+function ErrorContext({ error }: { error: TraceError }) {
+  const { id, level, span_type, span_id, tool_name, name, provider, model, trace_id } = error
+  const [kind, Icon] =
+    span_type === 'tool_call'
+      ? [span_type, Wrench]
+      : span_type === 'llm_call'
+        ? [span_type, Bot]
+        : [level, TriangleAlert]
+  const modelName = model && provider ? `${provider}/${model}` : model
+  const title = tool_name || name || modelName || (level === 'trace' ? trace_id : id).slice(0, 8)
+  return (
+    <>
+      <span className="wrap-anywhere block font-medium">{title}</span>
+      <span className="mt-1 flex flex-wrap items-center gap-1">
+        <Badge variant="secondary">
+          <Icon aria-hidden />
+          {kind}
+        </Badge>
+        {tool_name && <Badge variant="outline">{tool_name}</Badge>}
+        {level === 'trace' && <Badge variant="destructive">trace</Badge>}
+        {span_id && <code className="text-muted-foreground text-xs">{span_id.slice(0, 8)}…</code>}
+      </span>
+    </>
+  )
+}

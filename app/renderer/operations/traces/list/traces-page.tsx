@@ -1,0 +1,102 @@
+import { useState } from 'react'
+import { useParams } from 'react-router'
+import { useAgents } from '@/agents/use-agents'
+import { useChannelInstances } from '@/channels/use-channel-instances'
+import { useContactResolver } from '@/foundation/people/use-contact-resolver'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { FilterBar } from '@/foundation/ui/filter-bar'
+import { FilterSelect } from '@/foundation/ui/filter-select'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { TraceDetailDialog } from '../detail/trace-detail-dialog'
+import { SPAN_TYPES, type SpanType, type Trace } from '../trace'
+import { useStopRun, useTraceErrors, useTraces } from '../use-traces'
+import { ToolNameFilter } from './tool-name-filter'
+import { TraceErrorsTab } from './trace-errors-tab'
+import { TraceListTab } from './trace-list-tab'
+
+export function TracesPage() {
+  const { t } = useTexts('traces')
+  const { id: addressed } = useParams()
+  const [tab, setTab] = useState<'traces' | 'errors'>('traces')
+  const [agentId, setAgentId] = useState('')
+  const [channel, setChannel] = useState('')
+  const [toolName, setToolName] = useState('')
+  const [spanType, setSpanType] = useState<SpanType | ''>('')
+  const opened = useDialog<string>(addressed)
+
+  const traces = useTraces({ agentId, channel })
+  // Read on the other tab too, which tells how many there are.
+  const errors = useTraceErrors({ agentId, channel, toolName, spanType })
+  const { agents } = useAgents()
+  const { instances } = useChannelInstances()
+  const rows = [...(traces.query.data?.items ?? []), ...(errors.query.data?.items ?? [])]
+  const { resolve } = useContactResolver(rows.map(({ user_id }) => user_id))
+
+  const stopRun = useStopRun()
+  // One at a time, whichever control asks for it.
+  const stop = async (trace: Trace) => {
+    if (!stopRun.isRunning) await stopRun.start(trace)
+  }
+
+  const shown = tab === 'traces' ? traces : errors
+  const errorCount = errors.paging.total
+  return (
+    <div className="flex flex-col gap-5">
+      <PageHeader
+        title={t('title')}
+        description={t('description')}
+        actions={<RefreshButton refreshing={shown.query.isFetching} onClick={() => shown.query.refetch()} />}
+      />
+      <Tabs value={tab} onValueChange={setTab}>
+        <TabsList>
+          <TabsTrigger value="traces">{t('tabs.traces')}</TabsTrigger>
+          <TabsTrigger value="errors">
+            {t('tabs.errors')}
+            {errorCount > 0 && <Badge variant="destructive">{errorCount}</Badge>}
+          </TabsTrigger>
+        </TabsList>
+        <FilterBar>
+          <FilterSelect
+            label={t('filters.agent')}
+            allLabel={t('filters.allAgents')}
+            value={agentId}
+            onChange={setAgentId}
+            choices={agents.map(({ id, display_name, agent_key }) => ({ value: id, label: display_name || agent_key }))}
+          />
+          <FilterSelect
+            label={t('filters.channel')}
+            allLabel={t('filters.allChannels')}
+            value={channel}
+            onChange={setChannel}
+            choices={instances.map(({ name, display_name }) => ({ value: name, label: display_name || name }))}
+          />
+          {tab === 'errors' && (
+            <>
+              <ToolNameFilter value={toolName} onChange={setToolName} label={t('filters.toolName')} />
+              <FilterSelect
+                label={t('filters.stepType')}
+                allLabel={t('filters.allStepTypes')}
+                value={spanType}
+                onChange={setSpanType}
+                choices={SPAN_TYPES}
+              />
+            </>
+          )}
+        </FilterBar>
+        <TabsContent value="traces">
+          <TraceListTab {...traces} resolve={resolve} onOpen={opened.open} onStop={stop} />
+        </TabsContent>
+        <TabsContent value="errors">
+          <TraceErrorsTab {...errors} resolve={resolve} onOpen={opened.open} />
+        </TabsContent>
+      </Tabs>
+      {opened.subject && (
+        <TraceDetailDialog {...opened.dialog} traceId={opened.subject} onNavigate={opened.open} onStop={stop} />
+      )}
+    </div>
+  )
+}

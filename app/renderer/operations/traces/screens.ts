@@ -1,0 +1,10 @@
+import { ROUTES } from '@/foundation/routes'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
+import type { Screen } from '@/foundation/screens/screen'
+
+const page = lazyWithReload(() => import('./list/traces-page'), 'TracesPage')
+
+export const SCREENS: Screen[] = [
+  { path: ROUTES.TRACES, page },
+  { path: ROUTES.TRACE_DETAIL, page },
+]

@@ -1,0 +1,66 @@
+import { CircleCheck, CircleDashed, CircleDot, CircleX, LoaderCircle, type LucideIcon, Minus } from 'lucide-react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
+import { cn } from '@/foundation/ui/cn'
+import type { TraceStatus } from './trace'
+
+type Kind = 'done' | 'failed' | 'running' | 'pending' | 'other'
+
+const KINDS: Record<string, Kind> = {
+  ok: 'done',
+  success: 'done',
+  completed: 'done',
+  error: 'failed',
+  failed: 'failed',
+  running: 'running',
+  pending: 'pending',
+}
+
+const ICONS: Record<Kind, [icon: LucideIcon, className: string]> = {
+  done: [CircleCheck, 'text-success'],
+  failed: [CircleX, 'text-danger'],
+  running: [LoaderCircle, 'animate-spin text-info'],
+  pending: [CircleDashed, 'text-muted-foreground'],
+  other: [CircleDot, 'text-muted-foreground'],
+}
+
+/** How a run is, as one sign in a list. */
+export function TraceStatusIcon({ status }: { status: TraceStatus | undefined }) {
+  const [Icon, className] = ICONS[kindOf(status)]
+  const label = useStatusLabel(status)
+  return (
+    <span title={label} className="inline-flex">
+      <Icon aria-hidden className={cn('size-4', className)} />
+      <span className="sr-only">{label}</span>
+    </span>
+  )
+}
+
+const BADGES: Record<Kind, [icon: LucideIcon, variant: BadgeVariant, className?: string]> = {
+  // Most steps are done, and don't ask to be looked at.
+  done: [CircleCheck, 'ghost', '[&_svg]:text-success'],
+  failed: [CircleX, 'destructive'],
+  running: [LoaderCircle, 'info', '[&_svg]:animate-spin'],
+  pending: [LoaderCircle, 'info', '[&_svg]:animate-spin'],
+  other: [Minus, 'secondary'],
+}
+
+/** The same with its word, for which a phone has no room. */
+export function TraceStatusBadge({ status }: { status: TraceStatus | undefined }) {
+  const [Icon, variant, className] = BADGES[kindOf(status)]
+  return (
+    <Badge variant={variant} className={className}>
+      <Icon aria-hidden />
+      <span className="max-sm:sr-only">{useStatusLabel(status)}</span>
+    </Badge>
+  )
+}
+
+function kindOf(status: TraceStatus | undefined): Kind {
+  return KINDS[status ?? ''] ?? 'other'
+}
+
+function useStatusLabel(status: TraceStatus | undefined): string {
+  const { tOr } = useTexts('traces')
+  return tOr(`statuses.${status || 'unknown'}`, status ?? '')
+}

@@ -1,0 +1,20 @@
+import type { ActivityLogEntry } from '@/operations/activity/use-activity-log'
+import { defineArea } from '../area'
+import { sampleActivity } from '../samples/activity'
+
+/** Who changed what in the workspace, the latest first. */
+export const activity = defineArea<{ logs: ActivityLogEntry[] }>({
+  name: 'activity',
+  seed: ({ slug }) => ({ logs: slug === 'lotus-coffee' ? sampleActivity() : [] }),
+  routes: {
+    'GET /v1/activity': ({ state, query }) => {
+      const found = state.logs.filter((entry) =>
+        (['action', 'entity_type', 'actor_id'] as const).every(
+          (name) => (query.get(name) || entry[name]) === entry[name],
+        ),
+      )
+      const offset = Number(query.get('offset')) || 0
+      return { logs: found.slice(offset, offset + (Number(query.get('limit')) || 50)), total: found.length }
+    },
+  },
+})

@@ -74,7 +74,7 @@ export function SessionDetail({ session }: { session: Session }) {
               {metadata?.username && <span>@{metadata.username}</span>}
               {metadata?.peer_kind && <Badge variant="outline">{metadata.peer_kind}</Badge>}
               <span>
-                {messageCount} {t('detail.messages')}
+                {messageCount || (preview.data?.messages.length ?? 0)} {t('detail.messages')}
               </span>
               <span>{formatDateTime(updated, zone)}</span>
               {inputTokens !== undefined && (

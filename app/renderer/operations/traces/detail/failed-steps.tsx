@@ -1,5 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { VirtualList } from '@/foundation/ui/virtual-list'
 import type { TraceSpan } from '../trace'
 import { durationOf, failureExcerpt } from '../trace-texts'
 
@@ -19,27 +20,25 @@ export function FailedSteps({ spans, selectedId, onSelect }: FailedStepsProps) {
       <h3 className="px-1.5 pb-1.5 font-medium text-danger text-sm">
         {t('detail.errorSteps', { count: failed.length })}
       </h3>
-      <ul className="flex max-h-72 flex-col gap-1 overflow-y-auto">
-        {failed.map((span) => (
-          <li key={span.id}>
-            <button
-              type="button"
-              aria-pressed={span.id === selectedId}
-              onClick={() => onSelect(span.id)}
-              className="flex w-full flex-col gap-0.5 rounded-md border border-transparent bg-surface px-2.5 py-1.5 text-left text-sm hover:border-danger-border aria-pressed:border-danger"
-            >
-              <span className="flex w-full min-w-0 items-center gap-2">
-                <Badge variant="secondary">{span.span_type}</Badge>
-                <span className="min-w-0 flex-1 truncate font-medium">
-                  {span.tool_name || span.name || span.model || span.id.slice(0, 8)}
-                </span>
-                <span className="text-muted-foreground text-xs tabular-nums">{durationOf(span)}</span>
+      <VirtualList items={failed} keyOf={({ id }) => id} rowHeight={62} className="max-h-72" rowClassName="pb-1">
+        {(span) => (
+          <button
+            type="button"
+            aria-pressed={span.id === selectedId}
+            onClick={() => onSelect(span.id)}
+            className="flex w-full flex-col gap-0.5 rounded-md border border-transparent bg-surface px-2.5 py-1.5 text-left text-sm hover:border-danger-border aria-pressed:border-danger"
+          >
+            <span className="flex w-full min-w-0 items-center gap-2">
+              <Badge variant="secondary">{span.span_type}</Badge>
+              <span className="min-w-0 flex-1 truncate font-medium">
+                {span.tool_name || span.name || span.model || span.id.slice(0, 8)}
               </span>
-              <span className="wrap-anywhere line-clamp-2 text-muted-foreground text-xs">{failureExcerpt(span)}</span>
-            </button>
-          </li>
-        ))}
-      </ul>
+              <span className="text-muted-foreground text-xs tabular-nums">{durationOf(span)}</span>
+            </span>
+            <span className="wrap-anywhere line-clamp-2 text-muted-foreground text-xs">{failureExcerpt(span)}</span>
+          </button>
+        )}
+      </VirtualList>
     </section>
   )
 }

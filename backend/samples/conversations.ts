@@ -113,7 +113,7 @@ export function sampleConversations(workspace: Workspace): Conversation[] {
       otherTokens: 96_400,
       compactionCount: 2,
       summary:
-        'The owner runs twelve coffee shops and asks for opening lists, stock, waste and shifts. Croissants are baked once a day in Gò Vấp and Đà Nẵng since half as many again were thrown away. Oat milk is delivered on Tuesdays and Fridays. Orders above 5,000,000 ₫ need the owner’s word. The thermometer of the second fridge in Đà Nẵng reads 1.5 °C too low and will be changed. New baristas begin with the machine on their first day and with milk on the second. The team in Hội An opens later on rainy days.',
+        'The owner runs twelve coffee shops and asks for opening lists, stock, waste and shifts. Croissants are baked once a day in Gò Vấp and Đà Nẵng since half as many again were thrown away. Oat milk is delivered on Tuesdays and Fridays. Orders above 5,000,000 ₫ need the owner’s word. The thermometer of the second fridge in Đà Nẵng reads 1.5 °C too low and will be changed. New baristas begin with the machine on their first day and with milk on the second. The team in Hội An opens later on rainy days. The weekly report goes to all managers on Mondays at eight, with sales by shop, best sellers and waste. Offers for a new espresso machine lie in the folder of machines; the decision waits for the figures of the quarter.',
       metadata: { last_compaction_at: hoursAgo(30).toISOString() },
     },
     conversation(CARE_KEY, 'Linh – Customer Care', 2, careTalk),

@@ -85,12 +85,14 @@ function ActivityRow({ entry }: { entry: ActivityLogEntry }) {
           {entry.action}
         </Badge>
       </TableCell>
-      <TableCell className="wrap-anywhere font-mono text-xs">
-        {entry.actor_type}:{entry.actor_id}
+      <TableCell>
+        <code className="wrap-anywhere text-xs">
+          {entry.actor_type}:{entry.actor_id}
+        </code>
       </TableCell>
       <TableCell>{entry.entity_type || '—'}</TableCell>
-      <TableCell title={entry.entity_id} className="truncate font-mono text-xs md:max-w-48">
-        {entry.entity_id || '—'}
+      <TableCell title={entry.entity_id} className="truncate md:max-w-48">
+        {entry.entity_id ? <code className="text-xs">{entry.entity_id}</code> : '—'}
       </TableCell>
       <TableCell className="tabular-nums">{entry.ip_address || '—'}</TableCell>
       <TableCell className="whitespace-nowrap tabular-nums">{formatDateTime(entry.created_at, zone)}</TableCell>

@@ -61,6 +61,11 @@ test('grants access, and takes back what was granted directly', async ({ page, b
   await expect(row('Bảo Trân')).not.toContainText('Explicit access')
   await expect(row('Bảo Trân')).toContainText('Inherited from team: Shops')
 
+  const reads = () => backend.steering.calls('agents.access.list').length
+  const before = reads()
+  await tab.getByRole('button', { pressed: true }).click()
+  await expect.poll(reads).toBe(before + 1)
+
   await row('user-night-shift').getByRole('button', { name: 'Grant' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Grant Access' }).click()
   await expect(row('user-night-shift')).toContainText('Explicit access')

@@ -13,10 +13,12 @@ export interface AgentEntry {
   agentType?: string
 }
 
+export const AGENT_ENTRIES = [...queryKeys.agents.all, 'entries']
+
 export function useAgentEntries() {
   const ws = useWs()
   return useQuery({
-    queryKey: [...queryKeys.agents.all, 'entries'],
+    queryKey: AGENT_ENTRIES,
     queryFn: async () => (await ws.call<{ agents?: AgentEntry[] | null }>('agents.list', {}))?.agents ?? [],
   })
 }
@@ -27,6 +29,7 @@ export function useAgentAccess(agentId: string) {
     queryKey: queryKeys.agents.access(agentId),
     queryFn: async () =>
       (await ws.call<{ grants?: AgentAccessGrant[] | null }>('agents.access.list', { agentId }))?.grants ?? [],
+    enabled: agentId !== '',
     // Whoever comes back to an assistant wants to see what others changed meanwhile.
     staleTime: 0,
   })

@@ -6,6 +6,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { inviteProblemOf } from './invitation'
+import { AGENT_ENTRIES } from './use-agent-access'
 
 /** Other roles than these four get their own word. */
 export type TenantRole = 'owner' | 'admin' | 'member' | 'viewer'
@@ -45,7 +46,8 @@ export function useRemoveMember() {
   const { t } = useTexts('admin', 'common')
   return useChange({
     send: (userId: string) => ws.call('tenants.users.remove', { tenant_id: tenantId, user_id: userId }),
-    stale: [queryKeys.tenants.users(tenantId)],
+    // Assistants may go, or change hands, with the one who made them.
+    stale: [queryKeys.tenants.users(tenantId), AGENT_ENTRIES],
     done: t('users.removeSuccess'),
     failed: () => t('common:errors.serverError'),
   })

@@ -22,6 +22,14 @@ export function AgentAccessTab() {
   const query = useAgentEntries()
   const [selectedId, setSelectedId] = useState('')
   const selected = query.data?.find(({ id }) => id === selectedId)
+  const access = useAgentAccess(selectedId)
+
+  function select(id: string) {
+    // Another press on the same assistant asks what others changed meanwhile.
+    if (id === selectedId) void access.refetch()
+    setSelectedId(id)
+  }
+
   return (
     <div className="grid items-start gap-5 md:grid-cols-[16rem_minmax(0,1fr)]">
       <section className="flex flex-col gap-2">
@@ -33,10 +41,10 @@ export function AgentAccessTab() {
           isEmpty={(agents) => agents.length === 0}
           empty={<Note>{t('agents.none')}</Note>}
         >
-          {(agents) => <AgentList agents={agents} selectedId={selectedId} onSelect={setSelectedId} />}
+          {(agents) => <AgentList agents={agents} selectedId={selectedId} onSelect={select} />}
         </DataState>
       </section>
-      {selected ? <AccessCard agent={selected} /> : <Note>{t('agents.selectPrompt')}</Note>}
+      {selected ? <AccessCard agent={selected} access={access} /> : <Note>{t('agents.selectPrompt')}</Note>}
     </div>
   )
 }
@@ -78,10 +86,9 @@ function AgentList({ agents, selectedId, onSelect }: AgentListProps) {
   )
 }
 
-function AccessCard({ agent }: { agent: AgentEntry }) {
+function AccessCard({ agent, access }: { agent: AgentEntry; access: ReturnType<typeof useAgentAccess> }) {
   const { t } = useTexts('admin', 'common')
   const members = useMembers()
-  const access = useAgentAccess(agent.id)
   const granting = useDialog()
   const inherited = useDialog<string>()
   const [choice, setChoice] = useState<{ userId: string; role: AgentAccessRole }>({ userId: '', role: 'view' })

@@ -2,6 +2,7 @@ import { CircleAlert, CircleCheck, Sparkles } from 'lucide-react'
 import { useId, useState } from 'react'
 import { Field } from '@/foundation/form/fields'
 import { useEdits } from '@/foundation/form/use-edits'
+import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -10,6 +11,7 @@ import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/fou
 import { Input } from '@/foundation/ui/input'
 import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
 import { SettingsRow } from '@/foundation/ui/settings-row'
+import { Skeleton } from '@/foundation/ui/skeleton'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Switch } from '@/foundation/ui/switch'
 import {
@@ -31,6 +33,7 @@ export function ConversationSummaryCard() {
   useUnsavedWarning(edits.isDirty)
   const [outcome, setOutcome] = useState<{ isSaved: boolean; problem?: string }>({ isSaved: false })
   const enabledId = useId()
+  const showsLoading = useDeferredLoading(query.isLoading)
   if (!isAdmin) return null
 
   // Nothing may be saved over settings that nobody has seen.
@@ -72,6 +75,13 @@ export function ConversationSummaryCard() {
         <CardDescription>{t('runtime.conversationSummary.description')}</CardDescription>
       </CardHeader>
       <CardContent className="flex flex-col gap-5">
+        {showsLoading && (
+          <div className="flex flex-col gap-2.5">
+            <Skeleton className="h-4 w-2/5" />
+            <Skeleton className="h-4 w-4/5" />
+            <Skeleton className="h-4 w-3/5" />
+          </div>
+        )}
         {query.isError && (
           <Alert variant="destructive" icon={<CircleAlert />}>
             <AlertDescription>{t('runtime.conversationSummary.loadFailed')}</AlertDescription>

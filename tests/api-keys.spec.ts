@@ -10,7 +10,11 @@ test('a key is made, shown once and revoked', async ({ page, backend }) => {
   const create = form.getByRole('button', { name: 'Create' })
   await form.getByLabel('Name', { exact: true }).fill(' Stock check ')
   await expect(create).toBeDisabled()
-  await form.getByRole('checkbox', { name: /read Read-only/ }).click()
+  const scope = form.getByRole('checkbox', { name: /read Read-only/ })
+  await scope.click()
+  await scope.click()
+  await expect(form.getByText('Select at least one scope')).toBeVisible()
+  await scope.click()
   await form.getByRole('combobox', { name: 'Expiry' }).click()
   await page.getByRole('option', { name: '30 days' }).click()
   await expectAccessible(page)
@@ -42,6 +46,22 @@ test('a key is made, shown once and revoked', async ({ page, backend }) => {
   await question.getByRole('button', { name: 'Revoke' }).click()
   await expect(row).toContainText('Revoked')
   await expect(row.getByRole('button')).toHaveCount(0)
+})
+
+test('a personal key stays within the workspace', async ({ page }) => {
+  await page.goto('/api-keys')
+  await page.getByRole('button', { name: 'Create API Key' }).click()
+  const choose = async (field: string, option: string) => {
+    await page.getByRole('dialog').getByRole('combobox', { name: field }).click()
+    await page.getByRole('option', { name: option }).click()
+  }
+  const tenant = page.getByRole('dialog').getByRole('combobox', { name: 'Tenant' })
+  await choose('Tenant', 'Entire system')
+  await expect(tenant).toHaveText(/Entire system/)
+  await choose('Key type', 'Personal API Key')
+  await expect(tenant).toHaveText('Lotus Coffee')
+  await choose('Tenant', 'Entire system')
+  await expect(tenant).toHaveText('Lotus Coffee')
 })
 
 test('the samples name neither a key nor the own server', async ({ page }) => {

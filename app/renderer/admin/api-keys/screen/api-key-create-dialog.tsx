@@ -34,7 +34,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
   const { isOwner, currentTenantId } = useTenants()
   const userId = useAuthStore((state) => state.userId)
   // Held here, not in the window: a form that was closed comes back as it was left.
-  const form = useForm<ApiKeyFormValues>(apiKeyFormSchema, startValues())
+  const form = useForm<ApiKeyFormValues>(apiKeyFormSchema, startValues(), { live: true })
   const { keyType, ownerId, scopes, tenantValue } = form.values
 
   function startValues(): ApiKeyFormValues {
@@ -119,9 +119,12 @@ interface FieldProps {
 function TenantField({ form }: FieldProps) {
   const { t } = useTexts('api-keys')
   const { currentTenantId: id, currentTenantName: name } = useTenants()
+  const tenant = form.field('tenantValue')
   return (
     <ChoiceField
-      {...form.field('tenantValue')}
+      {...tenant}
+      // A personal key works within one workspace.
+      onChange={(chosen) => tenant.onChange(form.values.keyType === 'user' && id ? id : chosen)}
       label={t('columns.tenant')}
       choices={[
         { value: SYSTEM_TENANT_VALUE, label: t('form.tenantSystem') },

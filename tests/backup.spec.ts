@@ -41,6 +41,33 @@ test('a backup that breaks off offers no archive', async ({ page, backend }) => 
   await expect(page.getByRole('button', { name: 'Download Backup' })).toHaveCount(0)
 })
 
+test('a database that the server cannot write is left out until somebody ticks it', async ({ page, backend }) => {
+  const check = { pg_dump_available: true, psql_available: false, disk_space_ok: true }
+  backend.steering.answer('GET /v1/system/backup/preflight', check)
+  await page.goto('/backup-restore?tab=system-restore')
+  await page
+    .locator('input[type=file]')
+    .first()
+    .setInputFiles({
+      ...{ name: 'backup.tar.gz', mimeType: 'application/gzip', buffer: Buffer.from('') },
+    })
+  const database = page.getByRole('checkbox', { name: 'Restore database' })
+  const dryRun = page.getByRole('checkbox', { name: 'Dry run' })
+  await expect(database).toBeDisabled()
+  await dryRun.check()
+  await expect(database).not.toBeChecked()
+  await database.check()
+  await dryRun.uncheck()
+  await expect(database).not.toBeChecked()
+
+  backend.steering.answer('GET /v1/system/backup/preflight', { ...check, psql_available: true })
+  await page.getByRole('tab', { name: 'System Backup' }).click()
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  await page.getByRole('tab', { name: 'System Restore' }).click()
+  await expect(database).toBeEnabled()
+  await expect(database).not.toBeChecked()
+})
+
 test('a workspace goes into an archive and comes back as a new one', async ({ page, backend }) => {
   await page.goto('/backup-restore?tab=tenant-backup')
   const panel = page.getByRole('tabpanel', { name: 'Organization Backup' })

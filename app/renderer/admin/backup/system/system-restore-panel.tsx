@@ -34,8 +34,9 @@ export function SystemRestorePanel() {
 
   // Without its client the server can't write the database; a preview may look at it all the same.
   const isDbLocked = preflight.data?.psql_available === false && !options.dryRun
-  const restoreDb = options.restoreDb && !isDbLocked
-  const { restoreFiles, dryRun } = options
+  // What was locked out stays out until somebody ticks it, also when the client is back.
+  if (isDbLocked && options.restoreDb) setOptions({ ...options, restoreDb: false })
+  const { restoreDb, restoreFiles, dryRun } = options
 
   function startAgain() {
     setFile(undefined)
@@ -103,8 +104,7 @@ export function SystemRestorePanel() {
             <CheckboxField
               label={t('restore.options.dryRun')}
               value={dryRun}
-              // What was locked out stays out until somebody ticks it.
-              onChange={(value) => setOptions({ ...options, dryRun: value, restoreDb })}
+              onChange={(value) => setOptions({ ...options, dryRun: value })}
             />
             {!restoreDb && !restoreFiles && <p className="text-danger text-sm">{t('restore.options.selectOne')}</p>}
           </div>

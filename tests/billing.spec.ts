@@ -100,6 +100,8 @@ test('a plan is ordered for the period chosen, and a new workspace by name', asy
   backend.steering.fail('POST /v1/billing/orders', {}, { times: 1 })
   await page.getByRole('button', { name: 'Proceed to Payment' }).click()
   await expect(page.getByText('Failed to initiate subscription order. Please try again later.')).toBeVisible()
+  // Nobody waits for the rest of the page to see how to pay.
+  backend.steering.delay('GET /v1/billing/plans', 30_000)
   await page.getByRole('button', { name: 'Proceed to Payment' }).click()
   await expect(page.getByRole('dialog', { name: /VietQR/ })).toContainText('4.900.000')
   expect(backend.steering.calls('POST /v1/billing/orders')[1]?.params).toEqual({
@@ -107,6 +109,7 @@ test('a plan is ordered for the period chosen, and a new workspace by name', asy
     plan_code: 'pro',
     period: 'yearly',
   })
+  backend.steering.clear()
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).last().click()
 
   await page.getByRole('button', { name: 'Buy New Organization' }).click()

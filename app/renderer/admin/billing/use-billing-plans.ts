@@ -11,13 +11,13 @@ export interface BillingPlan {
   max_agents?: number
 }
 
-/** The plans on offer, in the server's order; none when they can't be read. */
+/** The plans on offer, in the server's order. */
 export function useBillingPlans() {
   const http = useHttp()
   return useQuery({
     queryKey: queryKeys.billing.plans,
     queryFn: async () => {
-      const answer = await http.get<BillingPlan[] | { plans?: BillingPlan[] }>('/v1/billing/plans').catch(() => [])
+      const answer = await http.get<BillingPlan[] | { plans?: BillingPlan[] | null } | undefined>('/v1/billing/plans')
       return Array.isArray(answer) ? answer : (answer?.plans ?? [])
     },
     staleTime: 60_000,

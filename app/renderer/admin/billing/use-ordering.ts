@@ -11,18 +11,19 @@ interface OrderingOptions {
 
 /** The way from a form to the payment: makes the order, tells a failure beside the form, then shows how to pay. */
 export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
-  const create = useCreatePaymentOrder()
   const [problem, setProblem] = useState('')
   const [ordered, setOrdered] = useState<PaymentOrderResponse>()
   const [isPaying, setPaying] = useState(false)
 
-  async function order(request: CreatePaymentOrderRequest) {
-    setProblem('')
-    const answer = await create.run(request).catch(() => undefined)
-    if (!answer) return setProblem(failedText)
+  const create = useCreatePaymentOrder((answer) => {
     setOrdered(answer)
     onOrdered()
     setPaying(true)
+  })
+
+  function order(request: CreatePaymentOrderRequest) {
+    setProblem('')
+    return create.run(request).catch(() => setProblem(failedText))
   }
 
   return {

@@ -40,11 +40,15 @@ export function usePaymentOrder(id: string | undefined, enabled = true) {
   })
 }
 
-/** Rejects without a toast: the form that asks for it says what failed. */
-export function useCreatePaymentOrder() {
+/**
+ * Hands over the order as soon as it is made, while all that shows payments is still read again. Rejects without a toast:
+ * the form that asks for it says what failed.
+ */
+export function useCreatePaymentOrder(onCreated: (answer: PaymentOrderResponse) => void) {
   const http = useHttp()
   return useChange({
-    send: (request: CreatePaymentOrderRequest) => http.post<PaymentOrderResponse>(ADDRESS, request),
+    send: async (request: CreatePaymentOrderRequest) =>
+      onCreated(await http.post<PaymentOrderResponse>(ADDRESS, request)),
     stale: [queryKeys.billing.all],
     failed: false,
   })

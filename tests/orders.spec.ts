@@ -31,7 +31,7 @@ test('an order is taken, and its sums are right at every step', async ({ page, b
   await page.getByLabel(/^Line Discount/).fill('50000')
   await page.getByLabel('Shipping Fee', { exact: true }).fill('30000')
   await page.getByLabel('Order Discount').fill('10000')
-  await page.getByLabel('Tax (VAT)').fill('5000')
+  await page.getByLabel('Tax (VAT)').fill('5.000')
   await page.getByLabel('Amount Paid').fill('300000')
   const summary = page.getByRole('region', { name: 'Financial Summary' })
   await expect(summary).toContainText(/Subtotal250\.000/)
@@ -95,6 +95,15 @@ test('the list pages, filters and deletes drafts only', async ({ page, backend }
   await question.getByRole('button', { name: 'Delete Draft' }).click()
   await expect(question).toBeHidden()
   await expect(page.getByRole('button', { name: 'Delete Draft' })).toHaveCount(drafts - 1)
+
+  // Nor does the way back lead to an order that is gone.
+  await page.getByRole('button', { name: 'Delete Draft' }).first().waitFor()
+  await page.getByRole('row').nth(1).getByRole('link').first().click()
+  await page.getByRole('button', { name: 'Delete Draft' }).click()
+  await question.getByRole('button', { name: 'Delete Draft' }).click()
+  await expect(page).toHaveURL(/\/orders$/)
+  await page.goBack()
+  await expect(page.getByText('No orders yet')).toBeVisible()
 })
 
 test('a refused change of status shows the old one again', async ({ page, backend }) => {

@@ -10,18 +10,20 @@ interface LoadedOrderProps {
   id: string
   /** The heading until the order is there. */
   title: string
+  /** Something is typed over the order: that stays in sight, also when somebody deletes the order meanwhile. */
+  holdsEdits?: boolean
   children: (order: Order) => ReactNode
 }
 
 /** An order by its id, or what stands in its place: while it loads, when that failed, when there is none. */
-export function LoadedOrder({ id, title, children }: LoadedOrderProps) {
+export function LoadedOrder({ id, title, holdsEdits, children }: LoadedOrderProps) {
   const query = useOrder(id)
-  if (query.data) return children(query.data)
-  const isMissing = query.isSuccess || (query.error instanceof ApiError && query.error.code === 'NOT_FOUND')
+  const isGone = query.error instanceof ApiError && query.error.code === 'NOT_FOUND'
+  if (query.data && (holdsEdits || !isGone)) return children(query.data)
   return (
     <div className="flex flex-col gap-5">
       <PageHeader title={title} />
-      {isMissing ? (
+      {isGone || query.isSuccess ? (
         <MissingOrder />
       ) : (
         <DataState query={query} skeleton={<TableSkeleton />}>

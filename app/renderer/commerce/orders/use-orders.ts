@@ -191,8 +191,10 @@ export function useDeleteOrder() {
   return useChange({
     send: async ({ id, revision }: { id: string; revision: number }) => {
       await http.delete(`/v1/orders/${pathSegment(id)}?expected_revision=${revision}`)
-      // A screen that still shows the order must not ask for it again.
-      await cache.cancelQueries({ queryKey: queryKeys.orders.detail(id) })
+      // A screen that still shows the order must not ask for it again, but one that is opened later must.
+      const queryKey = queryKeys.orders.detail(id)
+      await cache.cancelQueries({ queryKey })
+      await cache.invalidateQueries({ queryKey, refetchType: 'none' })
     },
     stale: [['orders', 'list']],
     done: t('messages.deleteSuccess'),

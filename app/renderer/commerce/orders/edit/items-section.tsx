@@ -2,7 +2,7 @@ import { Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { formatMinorMoney } from '@/commerce/minor-money'
 import { MoneyInput } from '@/commerce/money-field'
-import { useProduct, useProducts } from '@/commerce/products/use-products'
+import { useProducts } from '@/commerce/products/use-products'
 import { ChoiceField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -14,12 +14,12 @@ import { FormSection } from './form-section'
 import type { OrderSectionProps } from './order-form'
 import { amountOf, type OrderFormLine } from './order-form-values'
 import { SearchedChoice } from './searched-choice'
+import type { PickedProduct } from './use-picked-product'
 
 interface ItemsSectionProps extends OrderSectionProps {
   /** An edited order keeps its currency, also without a line. */
   isCurrencyFixed: boolean
-  /** Told the currency of the product that is being looked at. */
-  onOffer: (currency: string | undefined) => void
+  picked: PickedProduct
   onProblem: (text: string) => void
 }
 
@@ -126,25 +126,15 @@ interface VariantPickerProps extends Omit<ItemsSectionProps, 'form'> {
   onAdd: (line: OrderFormLine) => void
 }
 
-function VariantPicker({ lines, currency, isCurrencyFixed, onOffer, onProblem, onAdd }: VariantPickerProps) {
+function VariantPicker({ lines, currency, isCurrencyFixed, picked, onProblem, onAdd }: VariantPickerProps) {
   const { t } = useTexts('orders')
   const [search, setSearch] = useState('')
-  const [picked, setPicked] = useState<{ id: string; name: string }>()
   const [variantId, setVariantId] = useState('')
   const list = useProducts(search.trim(), 'active')
-  const { data: loaded } = useProduct(picked?.id)
-  // The former product stays in the cache's answer until the latest is there.
-  const product = loaded?.id === picked?.id ? loaded : undefined
-  const offered = product?.variants[0]?.currency
-  const [told, setTold] = useState(offered)
-  if (told !== offered) {
-    setTold(offered)
-    onOffer(offered)
-  }
-
+  const { choice, product } = picked
   const products = (list.data?.products ?? []).map(({ id, name }) => ({ value: id, label: name }))
-  if (picked && !products.some(({ value }) => value === picked.id))
-    products.unshift({ value: picked.id, label: picked.name })
+  if (choice && !products.some(({ value }) => value === choice.id))
+    products.unshift({ value: choice.id, label: choice.name })
 
   function add() {
     const variant = product?.variants.find((one) => one.id === variantId)
@@ -174,9 +164,9 @@ function VariantPicker({ lines, currency, isCurrencyFixed, onOffer, onProblem, o
         search={search}
         onSearch={setSearch}
         searchPlaceholder={t('form.searchProduct')}
-        value={picked?.id ?? ''}
+        value={choice?.id ?? ''}
         onChoose={(id) => {
-          setPicked({ id, name: products.find(({ value }) => value === id)?.label ?? id })
+          picked.pick({ id, name: products.find(({ value }) => value === id)?.label ?? id })
           setVariantId('')
         }}
         choices={products}
@@ -195,7 +185,7 @@ function VariantPicker({ lines, currency, isCurrencyFixed, onOffer, onProblem, o
           label: `${variant.variant_sku} - ${formatMinorMoney(variant.price_minor, variant.currency)}`,
         }))}
       />
-      <Button type="button" variant="secondary" disabled={!picked || !variantId} onClick={add}>
+      <Button type="button" variant="secondary" disabled={!product || !variantId} onClick={add}>
         <Plus />
         {t('form.addProduct')}
       </Button>

@@ -17,7 +17,7 @@ export function OrderEditPage() {
   const { t } = useTexts('orders')
   const { id = '' } = useParams()
   return (
-    <LoadedOrder key={id} id={id} title={t('editOrder')}>
+    <LoadedOrder key={id} id={id} title={t('editOrder')} holdsEdits>
       {(order) => <EditedOrder order={order} />}
     </LoadedOrder>
   )

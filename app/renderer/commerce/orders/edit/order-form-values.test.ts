@@ -40,6 +40,12 @@ test('an emptied note is sent with an edit, and left out of a new order', () => 
   expect(orderBodyOf(orderFormValues(), { currency: 'VND' })).not.toHaveProperty('notes')
 })
 
+test('a surcharge and a tax are read as people write them', () => {
+  const values = { ...orderFormValues(), surchargeText: '150.000', taxText: 'none' }
+  expect(orderBodyOf(values, { currency: 'VND' }).retail_details).toMatchObject({ surcharge: 150_000, tax: 0 })
+  expect(orderBodyOf({ ...values, taxText: '1,250.5' }, { currency: 'USD' }).retail_details.tax).toBe(125_050)
+})
+
 test('who pays for the shipping, and when', () => {
   const values = { ...orderFormValues(), shipping_amount: 30_000, estimate_delivery_date: '2027-01-05' }
   const free = orderBodyOf({ ...values, is_free_shipping: true }, { currency: 'VND' })

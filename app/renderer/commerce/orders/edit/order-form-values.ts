@@ -1,4 +1,4 @@
-import { majorToMinor, minorToMajor } from '@/commerce/minor-money'
+import { minorToMajor, readMoney } from '@/commerce/minor-money'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { OrderStatus } from '../order-status'
 import type { Order, OrderBody, OrderItemBody, OrderRecipient } from '../use-orders'
@@ -119,6 +119,11 @@ export function amountOf(entered: number | undefined): number {
   return Math.max(0, entered || 0)
 }
 
+/** An amount that is kept as typed: "150.000" is a hundred and fifty thousand đồng, and what is no amount counts as 0. */
+export function typedAmount(text: string, currency: string): number {
+  return readMoney(text, currency) || 0
+}
+
 /** The currency of every amount of the order: an edited order keeps its own, the first line decides that of a new one. */
 export function orderCurrency(order: Order | undefined, lines: OrderFormLine[], offered?: string): string {
   const found = order?.currency || lines.find((line) => line.currency)?.currency || offered || 'VND'
@@ -193,8 +198,8 @@ export function orderBodyOf(values: OrderFormValues, { currency, customer, order
       charge_only_if_returned: values.charge_only_if_returned,
       estimate_delivery_date: startOfDay(values.estimate_delivery_date),
       returned_reason: { name: values.returned_reason.trim() },
-      surcharge: majorToMinor(values.surchargeText, currency),
-      tax: majorToMinor(values.taxText, currency),
+      surcharge: typedAmount(values.surchargeText, currency),
+      tax: typedAmount(values.taxText, currency),
       is_free_shipping: values.is_free_shipping,
       customer_pay_fee: !values.is_free_shipping && values.customer_pay_fee,
       tracking_info: {

@@ -15,6 +15,7 @@ import { PaymentSection } from './payment-section'
 import { ShippingSection } from './shipping-section'
 import { StaffSection } from './staff-section'
 import { useChosenCustomer } from './use-chosen-customer'
+import { usePickedProduct } from './use-picked-product'
 
 export interface OrderSectionProps {
   form: FormState<OrderFormValues>
@@ -35,9 +36,9 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
   const navigate = useNavigate()
   const [order] = useState(initialOrder)
   const form = useForm<OrderFormValues>(undefined, orderFormValues(order))
-  const [offeredCurrency, setOfferedCurrency] = useState<string>()
+  const picked = usePickedProduct()
   const [problem, setProblem] = useState('')
-  const currency = orderCurrency(order, form.values.lines, offeredCurrency)
+  const currency = orderCurrency(order, form.values.lines, picked.product?.variants[0]?.currency)
   const chosen = useChosenCustomer(form, order)
 
   async function submit(values: OrderFormValues) {
@@ -60,7 +61,7 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
         <ItemsSection
           form={form}
           currency={currency}
-          onOffer={setOfferedCurrency}
+          picked={picked}
           onProblem={setProblem}
           isCurrencyFixed={!!order}
         />

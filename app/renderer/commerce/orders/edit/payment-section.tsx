@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { formatMinorMoney, majorToMinor } from '@/commerce/minor-money'
+import { formatMinorMoney } from '@/commerce/minor-money'
 import { MoneyField } from '@/commerce/money-field'
 import { TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -9,6 +9,7 @@ import { TotalRow, Totals } from '../totals'
 import { FormSection } from './form-section'
 import { moneyField } from './money-binding'
 import type { OrderSectionProps } from './order-form'
+import { typedAmount } from './order-form-values'
 
 /** What is added and taken off, and what the customer owes in the end. */
 export function PaymentSection({ form, currency }: OrderSectionProps) {
@@ -18,8 +19,8 @@ export function PaymentSection({ form, currency }: OrderSectionProps) {
       <div className="grid items-start gap-6 lg:grid-cols-2">
         <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
           <MoneyField {...moneyField(form, 'discount')} currency={currency} label={t('form.orderDiscount')} />
-          <TextField {...form.field('surchargeText')} type="number" inputMode="decimal" label={t('form.surcharge')} />
-          <TextField {...form.field('taxText')} type="number" inputMode="decimal" label={t('form.tax')} />
+          <TextField {...form.field('surchargeText')} inputMode="decimal" label={t('form.surcharge')} />
+          <TextField {...form.field('taxText')} inputMode="decimal" label={t('form.tax')} />
           <MoneyField {...moneyField(form, 'amount_paid')} currency={currency} label={t('form.amountPaid')} />
         </div>
         <LiveTotals form={form} currency={currency} />
@@ -38,8 +39,8 @@ function LiveTotals({ form, currency }: OrderSectionProps) {
     amountPaid: values.amount_paid,
     is_free_shipping: values.is_free_shipping,
     customer_pay_fee: values.customer_pay_fee,
-    surcharge: majorToMinor(values.surchargeText, currency),
-    tax: majorToMinor(values.taxText, currency),
+    surcharge: typedAmount(values.surchargeText, currency),
+    tax: typedAmount(values.taxText, currency),
   })
   const money = (amount: number) => formatMinorMoney(amount, currency)
   let shipping: ReactNode = money(totals.shippingAmount)

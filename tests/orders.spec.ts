@@ -97,11 +97,11 @@ test('the list pages, filters and deletes drafts only', async ({ page, backend }
   await expect(page.getByRole('button', { name: 'Delete Draft' })).toHaveCount(drafts - 1)
 
   // Nor does the way back lead to an order that is gone.
-  await page.getByRole('button', { name: 'Delete Draft' }).first().waitFor()
   await page.getByRole('row').nth(1).getByRole('link').first().click()
+  await expect(page.getByRole('combobox', { name: 'Change Status' })).toBeVisible()
   await page.getByRole('button', { name: 'Delete Draft' }).click()
   await question.getByRole('button', { name: 'Delete Draft' }).click()
-  await expect(page).toHaveURL(/\/orders$/)
+  await expect(page.getByRole('heading', { name: 'Orders', level: 1 })).toBeVisible()
   await page.goBack()
   await expect(page.getByText('No orders yet')).toBeVisible()
 })

@@ -25,6 +25,27 @@ test('a system backup is made, saved, and can be put back', async ({ page, backe
   )
 })
 
+test('nobody leaves a running backup unawares', async ({ page, backend }) => {
+  await page.goto('/backup-restore')
+  let finish = () => {}
+  backend.steering.answer('GET /v1/system/backup', () =>
+    eventStream(async (write) => {
+      write('progress', { phase: 'database', status: 'running' })
+      await new Promise<void>((resolve) => {
+        finish = resolve
+      })
+      write('complete', {})
+    }),
+  )
+  await page.getByRole('button', { name: 'Start Backup' }).click()
+  await expect(page.getByText('Database', { exact: true })).toBeVisible()
+  await page.getByRole('link', { name: 'Orders' }).click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  finish()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page).toHaveURL(/backup-restore/)
+})
+
 test('a backup that breaks off offers no archive', async ({ page, backend }) => {
   await page.goto('/backup-restore')
   const start = page.getByRole('button', { name: 'Start Backup' })

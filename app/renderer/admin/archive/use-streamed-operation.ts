@@ -1,13 +1,15 @@
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useFollowsJob } from '@/foundation/hooks/use-unsaved-warning'
 
 export type StreamedOperation<Result = unknown> = ReturnType<typeof useStreamedOperation<Result>>
 
-/** A long operation of the backend, followed to its end. Addresses are paths; values that are empty or false are left out. */
+/** A long operation of the backend, followed to its end. Addresses are paths; values that are missing or false are left out. */
 export function useStreamedOperation<Result = unknown>() {
   const http = useHttp()
   const { startGet, startPost, ...progress } = useSseProgress<Result>(http.getAuthHeaders)
+  useFollowsJob(progress.status === 'running' && !progress.isCutShort)
   return {
     ...progress,
     get: (path: string, query?: OperationQuery) => startGet(addressOf(path, query)),

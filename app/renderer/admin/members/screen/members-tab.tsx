@@ -26,8 +26,8 @@ export function MembersTab() {
   const [search, setSearch] = useState('')
   const invitation = useDialog()
   const wanted = search.toLowerCase()
-  const matches = ({ user_id, display_name = '' }: TenantUser) =>
-    user_id.toLowerCase().includes(wanted) || display_name.toLowerCase().includes(wanted)
+  const matches = (member: TenantUser) =>
+    [member.user_id, nameOfMember(member)].some((text) => text.toLowerCase().includes(wanted))
 
   return (
     <div className="flex flex-col gap-4">

@@ -1,0 +1,192 @@
+import { useState } from 'react'
+import { z } from 'zod'
+import { getAgentDisplayName } from '@/agents/agent'
+import { useAgents } from '@/agents/use-agents'
+import { ChoiceField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { formatUserLabel } from '@/foundation/people/format-user-label'
+import { type Texts, useTexts } from '@/foundation/texts/use-texts'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { RequiredMark } from '@/foundation/ui/label'
+import { Segment } from '@/foundation/ui/segment'
+import { type MemoryText, useMemoryChanges, useMemoryDocuments } from '../use-memory'
+
+interface MemoryCreateDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** The agent chosen on the screen, if any. */
+  agentId: string
+  /** Users and groups that something is remembered about. */
+  knownUserIds: string[]
+}
+
+export function MemoryCreateDialog({ open, onOpenChange, ...props }: MemoryCreateDialogProps) {
+  const { t } = useTexts('memory')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="max-w-2xl">
+        <DialogHeader>
+          <DialogTitle>{t('createDialog.title')}</DialogTitle>
+        </DialogHeader>
+        <DocumentForm {...props} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+type DocumentValues = z.output<ReturnType<typeof documentSchema>>
+
+function documentSchema(t: Texts<'memory'>['t']) {
+  const filled = (message: string) => z.string().refine((text) => text.trim() !== '', message)
+  return z.object({
+    agentId: z.string().min(1, t('createDialog.agentRequired')),
+    path: filled(t('createDialog.pathRequired')),
+    content: filled(t('createDialog.contentRequired')),
+    scopeMode: z.enum(['global', 'existing', 'custom']),
+    selectedUserId: z.string(),
+    customUserId: z.string(),
+    autoIndex: z.boolean(),
+  })
+}
+
+function documentOf(values: DocumentValues): MemoryText {
+  const { agentId, path, content, scopeMode, selectedUserId, customUserId } = values
+  const scope = { global: '', existing: selectedUserId, custom: customUserId.trim() }[scopeMode]
+  return { agent_id: agentId, path: path.trim(), content, user_id: scope || undefined }
+}
+
+interface DocumentFormProps extends Pick<MemoryCreateDialogProps, 'agentId' | 'knownUserIds'> {
+  onClose: () => void
+}
+
+function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
+  const { t } = useTexts('memory')
+  const { agents } = useAgents()
+  const { create, index } = useMemoryChanges()
+  const form = useForm<DocumentValues>(documentSchema(t), {
+    ...{ agentId, path: '', content: '', scopeMode: 'global' },
+    ...{ selectedUserId: '', customUserId: '', autoIndex: true },
+  })
+  const { scopeMode } = form.values
+  const { query } = useMemoryDocuments({ agentId: form.values.agentId || undefined })
+  /** What would take the place of another document, until somebody agrees. */
+  const [replacement, setReplacement] = useState<DocumentValues>()
+  /** Was written, though its indexing failed: writing it again replaces nothing of others. */
+  const [written, setWritten] = useState<string>()
+  const [hasFailed, setFailed] = useState(false)
+
+  async function write(values: DocumentValues) {
+    const document = documentOf(values)
+    setFailed(false)
+    try {
+      await create.run(document)
+      setWritten(nameOf(document))
+      if (values.autoIndex) await index.run(document)
+    } catch (failure) {
+      setFailed(true)
+      throw failure
+    }
+  }
+
+  async function submit(values: DocumentValues) {
+    const name = nameOf(documentOf(values))
+    if (name === written || !query.data?.some((known) => nameOf(known) === name)) return write(values)
+    setReplacement(values)
+    throw new Error('Somebody has to agree first')
+  }
+
+  return (
+    <Form form={form} onSubmit={submit} onSaved={onClose}>
+      <ChoiceField
+        {...form.field('agentId')}
+        label={<RequiredLabel text={t('createDialog.agentId')} />}
+        placeholder={t('createDialog.agentIdPlaceholder')}
+        hint={agents.find(({ id }) => id === form.values.agentId)?.workspace}
+        choices={agents.map((agent) => ({ value: agent.id, label: getAgentDisplayName(agent, agent.agent_key) }))}
+      />
+      <div className="flex flex-col gap-2">
+        <span className="font-medium text-sm">{t('createDialog.scope')}</span>
+        <Segment
+          label={t('createDialog.scope')}
+          value={scopeMode}
+          onChange={(mode) => form.set('scopeMode', mode)}
+          choices={[
+            { value: 'global' as const, label: t('scopeLabel.global') },
+            ...(knownUserIds.length > 0
+              ? [{ value: 'existing' as const, label: t('createDialog.existingScope') }]
+              : []),
+            { value: 'custom' as const, label: t('createDialog.customScope') },
+          ]}
+        />
+        {scopeMode === 'existing' && (
+          <ChoiceField
+            {...form.field('selectedUserId')}
+            label={t('createDialog.existingScope')}
+            placeholder={t('createDialog.selectGroupUser')}
+            choices={knownUserIds.map((id) => ({ value: id, label: formatUserLabel(id) }))}
+          />
+        )}
+        {scopeMode === 'custom' && (
+          <TextField
+            {...form.field('customUserId')}
+            code
+            label={t('createDialog.customScope')}
+            placeholder="e.g. group:telegram:-100123456"
+          />
+        )}
+        <p className="text-muted-foreground text-xs">{t('createDialog.scopeHint')}</p>
+      </div>
+      <TextField
+        {...form.field('path')}
+        code
+        label={<RequiredLabel text={t('createDialog.path')} />}
+        placeholder={t('createDialog.pathPlaceholder')}
+      />
+      <TextAreaField
+        {...form.field('content')}
+        code
+        rows={10}
+        label={<RequiredLabel text={t('createDialog.content')} />}
+        placeholder={t('createDialog.contentPlaceholder')}
+      />
+      <SwitchField {...form.field('autoIndex')} label={t('createDialog.autoIndex')} />
+      {hasFailed && (
+        <p role="alert" className="text-danger text-sm">
+          {t('createDialog.createFailed')}
+        </p>
+      )}
+      <FormFooter
+        isSaving={form.isSaving}
+        onCancel={onClose}
+        label={t(form.isSaving ? 'createDialog.creating' : 'createDialog.create')}
+      />
+      <ConfirmDialog
+        open={!!replacement}
+        onOpenChange={(open) => open || setReplacement(undefined)}
+        title={t('createDialog.replaceTitle')}
+        description={t('createDialog.replaceDescription', { path: replacement?.path.trim() ?? '' })}
+        confirmLabel={t('createDialog.replace')}
+        variant="destructive"
+        onConfirm={async () => {
+          if (!replacement) return
+          await write(replacement).catch(() => setReplacement(undefined))
+          if (replacement) onClose()
+        }}
+      />
+    </Form>
+  )
+}
+
+function RequiredLabel({ text }: { text: string }) {
+  return (
+    <>
+      {text} <RequiredMark />
+    </>
+  )
+}
+
+function nameOf({ agent_id, path, user_id }: Pick<MemoryText, 'agent_id' | 'path' | 'user_id'>): string {
+  return JSON.stringify([agent_id, path, user_id || ''])
+}

@@ -1,0 +1,124 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { Brain, RotateCw, Trash2 } from 'lucide-react'
+import { type Agent, getAgentDisplayName } from '@/agents/agent'
+import { useAgents } from '@/agents/use-agents'
+import { formatDateTime } from '@/foundation/format/dates'
+import { usePagination } from '@/foundation/hooks/use-pagination'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { Pagination } from '@/foundation/ui/pagination'
+import { RowActions } from '@/foundation/ui/row-actions'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { type MemoryDocument, useMemoryChanges } from '../use-memory'
+import { MemoryDocumentDialog } from './memory-document-dialog'
+import { ScopeBadge } from './scope-badge'
+
+interface MemoryDocumentsTableProps {
+  query: UseQueryResult<MemoryDocument[]>
+  /** Whose documents they are; missing when they are all agents'. */
+  agent: Agent | undefined
+  userLabel: (id: string) => string
+}
+
+export function MemoryDocumentsTable({ query, agent, userLabel }: MemoryDocumentsTableProps) {
+  const { t } = useTexts('memory')
+  const { agents } = useAgents()
+  const { index, remove } = useMemoryChanges()
+  const { pageItems, pagination, setPage, setPageSize } = usePagination(query.data ?? [])
+  const viewing = useDialog<MemoryDocument>()
+  const deleting = useDialog<MemoryDocument>()
+  const agentName = (id: string) => {
+    const owner = agents.find((one) => one.id === id)
+    return owner ? getAgentDisplayName(owner, owner.agent_key) : id.slice(0, 8) || '-'
+  }
+
+  return (
+    <>
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton rows={5} />}
+        isEmpty={(documents) => documents.length === 0}
+        empty={
+          <EmptyState
+            icon={Brain}
+            title={t('emptyTitle')}
+            description={t(agent ? 'emptyAgentDescription' : 'emptyGlobalDescription')}
+          />
+        }
+      >
+        {() => (
+          <div className="flex flex-col gap-3">
+            <Table>
+              <TableHeader>
+                <TableRow>
+                  <TableHead>{t('columns.path')}</TableHead>
+                  {!agent && <TableHead>{t('columns.agent')}</TableHead>}
+                  <TableHead>{t('columns.scope')}</TableHead>
+                  <TableHead>{t('columns.hash')}</TableHead>
+                  <TableHead>{t('columns.updated')}</TableHead>
+                  <TableHead className="text-right">{t('columns.actions')}</TableHead>
+                </TableRow>
+              </TableHeader>
+              <TableBody>
+                {pageItems.map((document) => (
+                  <TableRow key={`${document.agent_id}/${document.path}/${document.user_id || 'global'}`}>
+                    <TableCell>
+                      <button
+                        type="button"
+                        onClick={() => viewing.open(document)}
+                        className="wrap-anywhere text-left font-mono text-brand hover:underline"
+                      >
+                        {document.path}
+                      </button>
+                      {agent?.workspace && (
+                        <p className="wrap-anywhere font-mono text-muted-foreground text-xs">{agent.workspace}</p>
+                      )}
+                    </TableCell>
+                    {!agent && <TableCell>{agentName(document.agent_id)}</TableCell>}
+                    <TableCell>
+                      <ScopeBadge userId={document.user_id} />{' '}
+                      {document.user_id && <span className="text-xs">{userLabel(document.user_id)}</span>}
+                    </TableCell>
+                    <TableCell className="font-mono text-xs">{document.hash.slice(0, 8)}</TableCell>
+                    <TableCell className="tabular-nums">{formatDateTime(document.updated_at)}</TableCell>
+                    <TableCell>
+                      <div className="flex justify-end">
+                        <RowActions
+                          actions={[
+                            { label: t('reindex'), icon: RotateCw, onSelect: () => index.start(document) },
+                            {
+                              label: t('delete.confirmLabel'),
+                              icon: Trash2,
+                              destructive: true,
+                              onSelect: () => deleting.open(document),
+                            },
+                          ]}
+                        />
+                      </div>
+                    </TableCell>
+                  </TableRow>
+                ))}
+              </TableBody>
+            </Table>
+            <Pagination {...pagination} onPageChange={setPage} onPageSizeChange={setPageSize} />
+          </div>
+        )}
+      </DataState>
+      {viewing.subject && <MemoryDocumentDialog key={viewing.opening} {...viewing.dialog} document={viewing.subject} />}
+      {deleting.subject && (
+        <ConfirmDialog
+          {...deleting.dialog}
+          title={t('delete.title')}
+          description={t('delete.description', { path: deleting.subject.path })}
+          confirmLabel={t('delete.confirmLabel')}
+          variant="destructive"
+          onConfirm={() => deleting.subject && remove.run(deleting.subject)}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,97 @@
+import { Search } from 'lucide-react'
+import { type SyntheticEvent, useState } from 'react'
+import { getAgentDisplayName } from '@/agents/agent'
+import { useAgents } from '@/agents/use-agents'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Input } from '@/foundation/ui/input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { MemoryScoreBar } from '../score-bar'
+import { type MemorySearchResult, useMemorySearch } from '../use-memory'
+
+interface MemorySearchDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** The agent chosen on the screen. */
+  agentId: string
+}
+
+/** Finds what an agent remembers by its meaning. The query and its results stay while the screen is open. */
+export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearchDialogProps) {
+  const { t } = useTexts('memory')
+  const { agents } = useAgents()
+  const { run, isRunning } = useMemorySearch()
+  const [text, setText] = useState('')
+  const [searched, setSearched] = useState({ screen: agentId, agent: agentId })
+  const [results, setResults] = useState<MemorySearchResult[]>([])
+  if (searched.screen !== agentId) setSearched({ screen: agentId, agent: agentId })
+  const query = text.trim()
+
+  async function search(event: SyntheticEvent) {
+    event.preventDefault()
+    if (query && !isRunning) setResults(await run({ agentId: searched.agent, query }).catch(() => []))
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="max-w-3xl">
+        <DialogHeader>
+          <DialogTitle>{t('searchDialog.title')}</DialogTitle>
+        </DialogHeader>
+        <form onSubmit={search} className="flex flex-wrap gap-2">
+          <Input
+            autoFocus
+            value={text}
+            onChange={(event) => setText(event.target.value)}
+            aria-label={t('searchDialog.queryPlaceholder')}
+            placeholder={t('searchDialog.queryPlaceholder')}
+            className="min-w-48 flex-1"
+          />
+          <Select value={searched.agent} onValueChange={(agent) => setSearched({ ...searched, agent })}>
+            <SelectTrigger className="w-52" aria-label={t('searchDialog.agentIdPlaceholder')}>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              {agents.map((agent) => (
+                <SelectItem key={agent.id} value={agent.id}>
+                  {getAgentDisplayName(agent, agent.agent_key)}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+          <Button disabled={!query} waits={isRunning}>
+            <Search />
+            {t('searchDialog.search')}
+          </Button>
+        </form>
+        {results.length === 0 ? (
+          <p role="status" className="py-6 text-center text-muted-foreground text-sm">
+            {t(isRunning ? 'searchDialog.searching' : 'searchDialog.noResults')}
+          </p>
+        ) : (
+          <div className="flex flex-col gap-2">
+            <p role="status" className="text-muted-foreground text-sm">
+              {t('searchDialog.results')}: {results.length}
+            </p>
+            {results.map((hit, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the same lines may be found twice
+              <article key={index} className="rounded-md border border-border p-3">
+                <div className="mb-1.5 flex flex-wrap items-center gap-2 text-xs">
+                  <span className="wrap-anywhere font-mono">{hit.path}</span>
+                  <span className="text-muted-foreground tabular-nums">
+                    L{hit.start_line}-{hit.end_line}
+                  </span>
+                  <MemoryScoreBar score={hit.score} />
+                  {hit.scope && <Badge variant={hit.scope === 'personal' ? 'secondary' : 'outline'}>{hit.scope}</Badge>}
+                </div>
+                <pre className="wrap-anywhere whitespace-pre-wrap text-xs">{hit.snippet}</pre>
+              </article>
+            ))}
+          </div>
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,123 @@
+import { Search } from 'lucide-react'
+import { type SyntheticEvent, useState } from 'react'
+import { formatRelativeTime } from '@/foundation/format/dates'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { Input } from '@/foundation/ui/input'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import { type EpisodicSearchResult, type EpisodicSummary, useEpisodicSearch, useEpisodicSummaries } from '../use-memory'
+
+/** The conversations that an agent remembers. */
+export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
+  const { t } = useTexts('memory')
+  const summaries = useEpisodicSummaries(agentId, 50)
+  const { run, isRunning } = useEpisodicSearch(agentId)
+  const [text, setText] = useState('')
+  const [hits, setHits] = useState<EpisodicSearchResult[]>()
+  if (!agentId) return <p className="py-10 text-center text-muted-foreground text-sm">{t('episodic.selectAgent')}</p>
+
+  async function search(event: SyntheticEvent) {
+    event.preventDefault()
+    if (isRunning) return
+    setHits(text.trim() ? await run(text.trim()).catch(() => []) : undefined)
+  }
+
+  return (
+    <DataState
+      query={summaries}
+      skeleton={<Skeleton className="h-40" />}
+      isEmpty={(list) => list.length === 0 && !hits}
+      empty={<EmptyState title={t('episodic.noData')} description={t('episodic.noDataHint')} />}
+    >
+      {(list) => (
+        <div className="flex flex-col gap-3">
+          <form onSubmit={search} className="flex flex-wrap gap-2">
+            <Input
+              value={text}
+              onChange={(event) => setText(event.target.value)}
+              aria-label={t('episodic.searchPlaceholder')}
+              placeholder={t('episodic.searchPlaceholder')}
+              className="w-full sm:w-72"
+            />
+            <Button variant="outline" size="icon" waits={isRunning} aria-label={t('search')}>
+              <Search />
+            </Button>
+            {hits && (
+              <Button
+                type="button"
+                variant="ghost"
+                onClick={() => {
+                  setHits(undefined)
+                  setText('')
+                }}
+              >
+                {t('episodic.clearSearch')}
+              </Button>
+            )}
+          </form>
+          {isRunning ? (
+            <Skeleton className="h-40" />
+          ) : hits ? (
+            <>
+              <p role="status" className="text-muted-foreground text-sm">
+                {hits.length} {t('episodic.results')}
+              </p>
+              {hits.map((hit) => (
+                <article key={hit.episodic_id} className="rounded-lg border border-border bg-surface px-4 py-3 text-sm">
+                  <h3 className="font-medium">{hit.l0_abstract}</h3>
+                  <p className="mt-1 flex flex-wrap items-center gap-2 text-muted-foreground text-xs">
+                    <Badge variant="outline">{Math.round(hit.score * 100)}%</Badge>
+                    {formatRelativeTime(hit.created_at)}
+                    <span className="wrap-anywhere font-mono">{hit.session_key}</span>
+                  </p>
+                </article>
+              ))}
+            </>
+          ) : (
+            list.map((summary) => <SummaryCard key={summary.id} summary={summary} />)
+          )}
+        </div>
+      )}
+    </DataState>
+  )
+}
+
+const SOURCES: Record<EpisodicSummary['source_type'], BadgeVariant> = {
+  session: 'info',
+  v2_daily: 'secondary',
+  manual: 'success',
+}
+
+function SummaryCard({ summary }: { summary: EpisodicSummary }) {
+  const { t, tOr } = useTexts('memory')
+  const [isOpen, setOpen] = useState(false)
+  const { source_type, turn_count, token_count, created_at } = summary
+  return (
+    <article className="flex flex-col gap-2 rounded-lg border border-border bg-surface px-4 py-3 text-sm">
+      <h3 className="font-medium">{summary.l0_abstract}</h3>
+      <div className="flex flex-wrap items-center gap-1.5">
+        <Badge variant={SOURCES[source_type] ?? 'outline'}>{tOr(`episodic.source.${source_type}`, source_type)}</Badge>
+        {summary.key_topics?.map((topic) => (
+          <Badge key={topic} variant="outline">
+            {topic}
+          </Badge>
+        ))}
+        <span className="ml-auto text-muted-foreground text-xs tabular-nums">
+          {turn_count} {t('episodic.turns')} · {token_count} {t('episodic.tokens')} · {formatRelativeTime(created_at)}
+        </span>
+      </div>
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+        className="w-fit text-brand text-xs hover:underline pointer-coarse:min-h-11"
+      >
+        {t(isOpen ? 'episodic.collapse' : 'episodic.expand')}
+      </button>
+      {isOpen && <p className="whitespace-pre-wrap text-muted-foreground text-xs">{summary.summary}</p>}
+    </article>
+  )
+}

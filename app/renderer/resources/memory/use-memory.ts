@@ -1,0 +1,221 @@
+import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+/** A text that an agent remembers. Agent, path and scope together name it. */
+export interface MemoryDocument {
+  agent_id: string
+  /** With "/" between folders. */
+  path: string
+  /** The user or group that it is about; without one it serves everybody. */
+  user_id?: string
+  hash: string
+  updated_at: string
+}
+
+export interface MemoryDocumentDetail {
+  content: string
+  chunk_count: number
+  /** Chunks that searches already find. */
+  embedded_count: number
+  created_at: string
+}
+
+export interface MemoryChunk {
+  id: string
+  start_line: number
+  end_line: number
+  has_embedding: boolean
+  text_preview: string
+}
+
+export interface MemorySearchResult {
+  path: string
+  start_line: number
+  end_line: number
+  /** 1 for a full match. */
+  score: number
+  scope?: string
+  snippet: string
+}
+
+/** What a past conversation was about. */
+export interface EpisodicSummary {
+  id: string
+  /** In one line. */
+  l0_abstract: string
+  summary: string
+  source_type: 'session' | 'v2_daily' | 'manual'
+  key_topics?: string[] | null
+  turn_count: number
+  token_count: number
+  created_at: string
+}
+
+export interface EpisodicSearchResult {
+  episodic_id: string
+  l0_abstract: string
+  score: number
+  created_at: string
+  session_key: string
+}
+
+/** Of one agent, or of all. */
+export function useMemoryDocuments({ agentId, userId }: { agentId?: string; userId?: string }) {
+  const http = useHttp()
+  const cache = useQueryClient()
+  const query = useQuery({
+    queryKey: queryKeys.memory.list({ agentId, userId }),
+    queryFn: async () => {
+      const documents = agentId
+        ? await http.get<MemoryDocument[] | undefined>(`${memoryOf(agentId)}/documents`, { user_id: userId })
+        : await http.get<MemoryDocument[] | undefined>('/v1/memory/documents')
+      // The list of all agents can't be narrowed by the server.
+      return (documents ?? []).filter((one) => !userId || one.user_id === userId)
+    },
+    staleTime: 60_000,
+    placeholderData: keepPreviousData,
+  })
+  return { query, refresh: () => cache.invalidateQueries({ queryKey: queryKeys.memory.all }) }
+}
+
+/** What names a document, without its content. */
+export type MemoryPlace = Pick<MemoryDocument, 'agent_id' | 'path' | 'user_id'>
+
+export function useMemoryDocument(place: MemoryPlace) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: [...queryKeys.memory.all, 'document', place.agent_id, place.path, place.user_id ?? ''],
+    queryFn: () => http.get<MemoryDocumentDetail>(addressOf(place), { user_id: place.user_id }),
+    refetchOnWindowFocus: false,
+    staleTime: Number.POSITIVE_INFINITY,
+    gcTime: 0,
+  })
+}
+
+export function useMemoryChunks({ agent_id, path, user_id }: MemoryPlace, enabled: boolean) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: [...queryKeys.memory.all, 'chunks', agent_id, path, user_id ?? ''],
+    queryFn: async () =>
+      (await http.get<MemoryChunk[] | undefined>(`${memoryOf(agent_id)}/chunks`, { path, user_id })) ?? [],
+    enabled,
+    staleTime: Number.POSITIVE_INFINITY,
+    gcTime: 0,
+  })
+}
+
+export interface MemoryText extends MemoryPlace {
+  content: string
+}
+
+export function useMemoryChanges() {
+  const { t } = useTexts('memory')
+  const http = useHttp()
+  const stale = [queryKeys.memory.all]
+  const put = ({ content, ...place }: MemoryText) =>
+    http.put(addressOf(place), { content, user_id: place.user_id ?? '' })
+  return {
+    create: useChange({
+      send: put,
+      stale,
+      done: (_, { path }) => [t('toast.docCreated'), path],
+      failed: t('toast.docCreateFailed'),
+    }),
+    update: useChange({
+      send: put,
+      stale,
+      done: (_, { path }) => [t('documentDialog.title'), path],
+      failed: t('toast.docUpdateFailed'),
+    }),
+    remove: useChange({
+      send: (place: MemoryPlace) => {
+        const user = place.user_id ? `?user_id=${encodeURIComponent(place.user_id)}` : ''
+        return http.delete(addressOf(place) + user)
+      },
+      stale,
+      done: (_, { path }) => [t('toast.docDeleted'), path],
+      failed: t('toast.docDeleteFailed'),
+    }),
+    index: useChange({
+      send: ({ agent_id, path, user_id = '' }: MemoryPlace) =>
+        http.post(`${memoryOf(agent_id)}/index`, { path, user_id }),
+      done: (_, { path }) => [t('toast.docIndexed'), path],
+      failed: t('toast.docIndexFailed'),
+    }),
+    indexAll: useChange({
+      send: ({ agent_id, user_id = '' }: Omit<MemoryPlace, 'path'>) =>
+        http.post(`${memoryOf(agent_id)}/index-all`, { user_id }),
+      done: t('toast.allIndexed'),
+      failed: t('toast.indexAllFailed'),
+    }),
+  }
+}
+
+/** Searches change nothing, but they start at a press and tell by a toast when they fail. */
+export function useMemorySearch() {
+  const { t } = useTexts('memory')
+  const http = useHttp()
+  return useChange({
+    send: async ({ agentId, query }: { agentId: string; query: string }) => {
+      const body = { query, user_id: '', max_results: 10, min_score: 0 }
+      const answer = await http.post<{ results?: MemorySearchResult[] }>(`${memoryOf(agentId)}/search`, body)
+      return answer?.results ?? []
+    },
+    failed: t('toast.searchFailed'),
+  })
+}
+
+/** Whether texts can be made searchable, and by which model. Without an answer they count as not. */
+export function useEmbeddingStatus() {
+  const http = useHttp()
+  const tenantId = useAuthStore((state) => state.tenantId)
+  const { data, isPending } = useQuery({
+    queryKey: ['embedding-status', tenantId],
+    queryFn: () =>
+      http
+        .get<{ configured: boolean; model?: string }>('/v1/embedding/status')
+        .catch(() => ({ configured: false, model: '' })),
+    gcTime: 0,
+  })
+  return { status: data, loading: isPending }
+}
+
+/** The latest conversations that an agent remembers. */
+export function useEpisodicSummaries(agentId: string, limit: number) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: ['episodic', agentId, { limit }],
+    queryFn: async () =>
+      (await http.get<EpisodicSummary[] | undefined>(`/v1/agents/${pathSegment(agentId)}/episodic`, {
+        limit: String(limit),
+      })) ?? [],
+    enabled: !!agentId,
+    staleTime: 60_000,
+  })
+}
+
+export function useEpisodicSearch(agentId: string) {
+  const { t } = useTexts('memory')
+  const http = useHttp()
+  return useChange({
+    send: async (query: string) => {
+      const address = `/v1/agents/${pathSegment(agentId)}/episodic/search`
+      return (await http.post<EpisodicSearchResult[] | undefined>(address, { query, max_results: 20 })) ?? []
+    },
+    failed: t('toast.episodicSearchFailed'),
+  })
+}
+
+function memoryOf(agentId: string): string {
+  return `/v1/agents/${pathSegment(agentId)}/memory`
+}
+
+/** The slashes of the path stay. */
+function addressOf({ agent_id, path }: MemoryPlace): string {
+  return `${memoryOf(agent_id)}/documents/${path.split('/').map(pathSegment).join('/')}`
+}

@@ -1,0 +1,72 @@
+import { memory } from '../backend/areas/memory'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+const documents = '/v1/agents/:id/memory/documents/*path'
+
+test('a document is corrected while the answer for another is late, and nothing is replaced unasked', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/memory')
+  await expect(page.getByRole('button', { name: 'shop/allergens.md' })).toBeVisible()
+  await expectAccessible(page)
+
+  backend.steering.answer(
+    `GET ${documents}`,
+    async () => {
+      await new Promise((resolve) => setTimeout(resolve, 1500))
+      return { content: 'late', chunk_count: 1, embedded_count: 1, created_at: new Date().toISOString() }
+    },
+    { times: 1 },
+  )
+  await page.getByRole('button', { name: 'shop/allergens.md' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).first().click()
+  await page.getByRole('button', { name: 'shop/opening-hours.md' }).click()
+  const content = page.getByRole('dialog').getByLabel('Content')
+  await expect(content).toHaveValue(/Every day from 7:00/)
+  await content.fill('Every day from 6:00')
+  await page.waitForTimeout(1500)
+  await expect(content).toHaveValue('Every day from 6:00')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  const stored = () => backend.stateOf(memory).documents.find(({ path }) => path === 'shop/opening-hours.md')?.content
+  expect(stored()).toBe('Every day from 6:00')
+
+  await page.getByRole('combobox', { name: 'AI Assistant' }).click()
+  await page.getByRole('option').nth(1).click()
+  await page.getByRole('button', { name: 'Create' }).click()
+  const form = page.getByRole('dialog', { name: 'Create Memory Document' })
+  await form.getByLabel('Path').fill(' shop/opening-hours.md ')
+  await form.getByLabel('Content').fill('Closed')
+  await form.getByRole('button', { name: 'Create' }).click()
+  const question = page.getByRole('dialog', { name: 'Replace the document?' })
+  await expect(question).toBeVisible()
+  expect(stored()).toBe('Every day from 6:00')
+  backend.steering.fail('POST /v1/agents/:id/memory/index', {}, { times: 1 })
+  await question.getByRole('button', { name: 'Replace' }).click()
+  await expect(form).toContainText('Could not create the memory document.')
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(form).toBeHidden()
+  expect(stored()).toBe('Closed')
+})
+
+test('what an agent remembers is found by its words', async ({ page }) => {
+  await page.goto('/memory')
+  await page.getByRole('combobox', { name: 'AI Assistant' }).click()
+  await page.getByRole('option').nth(1).click()
+  await page.getByRole('button', { name: 'Search', exact: true }).click()
+  await page.getByPlaceholder('Enter search query...').fill('egg')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('dialog')).toContainText('87%')
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+
+  await page.getByRole('tab', { name: 'Episodic Memory' }).click()
+  await page.getByRole('button', { name: 'Show full summary' }).first().click()
+  await expect(page.getByText('four egg coffees')).toBeVisible()
+  await page.getByPlaceholder('Search episodic memory...').fill('no such thing')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('0 results')).toBeVisible()
+  await page.getByRole('button', { name: 'Clear' }).click()
+  await expect(page.getByText('How refunds are made')).toBeVisible()
+})

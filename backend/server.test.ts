@@ -77,6 +77,8 @@ it('lets viewers change nothing but what is their own, notes on customers and re
     if ((await call(name, params)) !== 'FORBIDDEN') allowed.push(name)
   expect(allowed.sort()).toEqual([
     'DELETE /v1/integrations/composio/connections/:toolkit',
+    'POST /v1/agents/:id/episodic/search',
+    'POST /v1/agents/:id/memory/search',
     'POST /v1/ai-data/datasets/:id/export.csv',
     'POST /v1/ai-data/datasets/:id/query',
     'POST /v1/customers/:id/notes',

@@ -23,7 +23,7 @@ test('a document is corrected while the answer for another is late, and nothing 
   await page.getByRole('button', { name: 'shop/allergens.md' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).first().click()
   await page.getByRole('button', { name: 'shop/opening-hours.md' }).click()
-  const content = page.getByRole('dialog').getByLabel('Content')
+  const content = page.getByRole('dialog').getByRole('textbox', { name: 'Content' })
   await expect(content).toHaveValue(/Every day from 7:00/)
   await content.fill('Every day from 6:00')
   await page.waitForTimeout(1500)

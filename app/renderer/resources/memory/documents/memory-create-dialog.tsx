@@ -169,11 +169,8 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
         description={t('createDialog.replaceDescription', { path: replacement?.path.trim() ?? '' })}
         confirmLabel={t('createDialog.replace')}
         variant="destructive"
-        onConfirm={async () => {
-          if (!replacement) return
-          await write(replacement).catch(() => setReplacement(undefined))
-          if (replacement) onClose()
-        }}
+        // Without success the form stays, and says so.
+        onConfirm={() => replacement && write(replacement).then(onClose, () => {})}
       />
     </Form>
   )

@@ -81,6 +81,7 @@ test('the session travels to the backend only, wherever an address came from', a
   await http.downloadBlob(`${backend.url}/v1/files/report.pdf`)
   await http.downloadBlob('https://storage.example.com/report.pdf?signature=1')
   await http.downloadBlob('//storage.example.com/report.pdf')
+  await expect(http.downloadBlob('data:text/plain,report')).rejects.toMatchObject({ code: 'INVALID_REQUEST' })
   const sent = fetched.mock.calls.map(([, init]) => new Headers(init?.headers))
   expect(sent.map((headers) => headers.get('authorization'))).toEqual([
     `Bearer ${session.getState().token}`,

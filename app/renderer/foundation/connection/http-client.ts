@@ -58,8 +58,14 @@ export class HttpClient {
     return this.#exchange(this.rawUrl(path, query), {}, readBlob)
   }
 
-  /** Like `fetchBlob`, for an address as the backend gave it. On another host it is fetched without the session. */
-  downloadBlob(address: string): Promise<Blob> {
+  /**
+   * Like `fetchBlob`, for an address as the backend gave it. On another host it is fetched without the session, and what
+   * no server holds (`data:`, `file:`) isn't fetched at all.
+   */
+  async downloadBlob(address: string): Promise<Blob> {
+    const { protocol } = apiAddress(address)
+    if (protocol !== 'https:' && protocol !== 'http:')
+      throw new ApiError(ERROR_CODES.INVALID_REQUEST, `Nothing can be downloaded from a "${protocol}" address`)
     // A storage host would have to allow the content type first, which most don't.
     const headers = isBackendAddress(address) ? JSON_TYPE : undefined
     return this.#exchange(this.rawUrl(address), { headers }, readBlob)

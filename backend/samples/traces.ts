@@ -250,6 +250,7 @@ function recorded(run: SampleRun, index: number, start: number, parent?: Trace):
     error: run.error,
     start_time: iso(start),
     end_time: iso(end),
+    duration_ms: end - start,
     created_at: iso(start),
     parent_trace_id: parent?.id,
     ...sumsOf(spans),
@@ -317,6 +318,7 @@ function runningTrace(): TraceDetail {
     status: 'running',
     error: undefined,
     end_time: undefined,
+    duration_ms: undefined,
     ...sumsOf(spans),
   }
   return { trace, spans }

@@ -2,7 +2,7 @@ import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './traces.en'
 
 const texts: SameTexts<typeof english> = {
-  title: 'Nhật ký xử lý',
+  title: 'Truy vết',
   description: 'Theo dõi các lần gọi AI, lỗi xử lý và hiệu năng',
   unnamed: 'Chưa đặt tên',
   filters: {
@@ -15,7 +15,7 @@ const texts: SameTexts<typeof english> = {
     stepType: 'Loại bước',
     allStepTypes: 'Tất cả loại bước',
   },
-  tabs: { traces: 'Lượt xử lý', errors: 'Lỗi' },
+  tabs: { traces: 'Nhật ký xử lý', errors: 'Lỗi' },
   columns: { name: 'Tên', status: 'Trạng thái', tokens: 'Token', steps: 'Số bước', time: 'Thời gian' },
   delegated: 'Được một lượt xử lý khác giao việc',
   cached: 'từ bộ nhớ đệm',
@@ -66,7 +66,7 @@ const texts: SameTexts<typeof english> = {
     view: 'Xem chi tiết',
   },
   detail: {
-    title: 'Chi tiết lượt xử lý',
+    title: 'Chi tiết truy vết',
     copyId: 'Sao chép mã lượt xử lý',
     export: 'Xuất lượt xử lý',
     exportFailed: 'Không xuất được lượt xử lý',

@@ -48,7 +48,7 @@ function ErrorSummary({ errors, total }: { errors: TraceError[]; total: number }
   const zone = useUiStore((state) => state.timezone)
   const { topTool, topToolCount, latestAt } = summarizeTraceErrors(errors)
   return (
-    <div className="grid gap-3 sm:grid-cols-3">
+    <div className="grid grid-cols-2 gap-3 sm:grid-cols-3">
       <ErrorSummaryCard
         icon={CircleAlert}
         title={t('errors.total')}
@@ -83,7 +83,7 @@ interface ErrorSummaryCardProps {
 
 function ErrorSummaryCard({ icon: Icon, title, detail, children }: ErrorSummaryCardProps) {
   return (
-    <div className="min-w-0 rounded-lg border border-border bg-surface px-4 py-3">
+    <div className="min-w-0 rounded-lg border border-border bg-surface px-4 py-3 max-sm:last:col-span-2">
       <p className="flex items-center gap-1.5 font-medium text-muted-foreground text-xs uppercase tracking-wide">
         <Icon aria-hidden className="size-3.5" />
         {title}
@@ -122,7 +122,7 @@ function TraceErrorsTable({ errors, resolve, onOpen }: TraceErrorsTableProps) {
           const user = formatUserLabel(error.user_id, resolve)
           return (
             <TableRow key={`${error.level} ${error.id}`} onClick={() => onOpen(error.trace_id)}>
-              <TableCell main className="align-top md:max-w-56">
+              <TableCell main className="align-top md:min-w-64">
                 <ErrorContext error={error} />
               </TableCell>
               <TableCell className="align-top md:w-1/2">

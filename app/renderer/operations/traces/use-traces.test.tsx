@@ -1,0 +1,24 @@
+import { beforeAll, expect, test, vi } from 'vitest'
+import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { useToastStore } from '@/foundation/session/toast-store'
+import { translator } from '@/foundation/texts/translator'
+import { useStopRun } from './use-traces'
+
+beforeAll(async () => {
+  await translator.changeLanguage('en')
+  await translator.load('traces')
+})
+
+test.each([
+  [{ stopped: true, forced: true }, 'success', 'Run stopped'],
+  [{ forced: true }, 'warning', 'Run force-stopped (still cleaning up in background)'],
+  [{ alreadyAborting: true, notFound: true }, 'default', 'Stop already in progress'],
+  [{ unauthorized: true }, 'destructive', 'Not authorized to stop this run'],
+  [{ stopped: false, notFound: true }, 'default', 'Run already finished'],
+  [undefined, 'destructive', 'Failed to stop run'],
+])('tells of %j as %s', async (answer, variant, title) => {
+  const running = runDataHook(useStopRun, { ws: { call: async () => answer } })
+  await vi.waitFor(() => expect(running.now).toBeDefined())
+  await running.now.start({ id: '1', run_id: 'run', session_key: 'key', start_time: '', created_at: '' })
+  expect(useToastStore.getState().toasts.at(-1)).toMatchObject({ variant, title })
+})

@@ -8,7 +8,6 @@ const texts = {
   emptyDescription: 'Create a scheduled task to run recurring jobs for your AI assistants.',
   noMatchTitle: 'No tasks found',
   noMatchDescription: 'Try a different search term.',
-  notFound: 'This scheduled task no longer exists.',
   allTasks: 'All scheduled tasks',
   filters: {
     agent: 'Filter by AI assistant',
@@ -96,7 +95,6 @@ const texts = {
   },
   rename: {
     action: 'Rename scheduled task',
-    confirm: 'Save name',
     emptyError: 'Task name cannot be empty',
   },
   create: {
@@ -107,7 +105,6 @@ const texts = {
     slugLabel: 'Technical code',
     namePlaceholder: 'daily-reminder',
     slugHint: 'Auto-generated from display name, editable during creation, locked once saved.',
-    slugInvalidHint: 'Code can only contain lowercase letters, numbers, and hyphens.',
     requestLabel: 'Task request',
     requestPlaceholder: 'e.g. Every morning at 7am, check tasks and send a summary.',
     agentModeHint: 'Scheduled tasks need an AI assistant to execute. Select an assistant to provide context.',
@@ -180,7 +177,6 @@ const texts = {
     tabs: { overview: 'Overview', history: 'Run History' },
     slugReadonlyHint: 'The technical code is shown for reference only. Create a new task if you need a different code.',
     schedule: 'Schedule',
-    timezone: 'Timezone',
     systemDefaultTimezone: 'System default',
     timezoneDesc: 'Timezone used to calculate run times',
     invalidTimezone: 'Invalid timezone',
@@ -208,7 +204,6 @@ const texts = {
     deleteAfterRun: 'Disable after run',
     deleteAfterRunDesc: 'Disables this task after its next run while keeping it visible in history',
     runHistory: 'Run History',
-    refresh: 'Refresh',
     noHistory: 'No run history yet.',
     failed: 'failed',
     succeeded: 'succeeded',

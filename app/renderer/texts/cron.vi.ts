@@ -11,7 +11,6 @@ const texts: SameTexts<typeof english> = {
   emptyDescription: 'Tạo tác vụ định kỳ để trợ lý AI tự làm những việc lặp lại.',
   noMatchTitle: 'Không tìm thấy tác vụ',
   noMatchDescription: 'Hãy thử từ khóa khác.',
-  notFound: 'Tác vụ định kỳ này không còn nữa.',
   allTasks: 'Tất cả tác vụ định kỳ',
   filters: {
     agent: 'Lọc theo trợ lý AI',
@@ -98,7 +97,6 @@ const texts: SameTexts<typeof english> = {
   },
   rename: {
     action: 'Đổi tên tác vụ định kỳ',
-    confirm: 'Lưu tên',
     emptyError: 'Tên tác vụ không được để trống',
   },
   create: {
@@ -109,7 +107,6 @@ const texts: SameTexts<typeof english> = {
     slugLabel: 'Mã kỹ thuật',
     namePlaceholder: 'nhac-viec-hang-ngay',
     slugHint: 'Tự tạo từ tên hiển thị, có thể sửa khi tạo và không đổi được sau khi lưu.',
-    slugInvalidHint: 'Mã chỉ gồm chữ thường không dấu, chữ số và dấu gạch nối.',
     requestLabel: 'Yêu cầu công việc',
     requestPlaceholder: 'VD: 7 giờ mỗi sáng, kiểm tra công việc rồi gửi bản tóm tắt.',
     agentModeHint: 'Tác vụ định kỳ cần một trợ lý AI thực hiện. Hãy chọn trợ lý để có đủ ngữ cảnh.',
@@ -182,7 +179,6 @@ const texts: SameTexts<typeof english> = {
     tabs: { overview: 'Tổng quan', history: 'Lịch sử chạy' },
     slugReadonlyHint: 'Mã kỹ thuật chỉ để tham khảo. Hãy tạo tác vụ mới nếu bạn cần mã khác.',
     schedule: 'Lịch chạy',
-    timezone: 'Múi giờ',
     systemDefaultTimezone: 'Mặc định của hệ thống',
     timezoneDesc: 'Múi giờ dùng để tính giờ chạy',
     invalidTimezone: 'Múi giờ không hợp lệ',
@@ -210,7 +206,6 @@ const texts: SameTexts<typeof english> = {
     deleteAfterRun: 'Tắt sau khi chạy',
     deleteAfterRunDesc: 'Tắt tác vụ sau lần chạy tiếp theo nhưng vẫn giữ lại trong lịch sử',
     runHistory: 'Lịch sử chạy',
-    refresh: 'Làm mới',
     noHistory: 'Chưa có lần chạy nào.',
     failed: 'thất bại',
     succeeded: 'thành công',

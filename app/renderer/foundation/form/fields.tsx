@@ -70,7 +70,15 @@ type TextFieldProps = FieldTexts &
   OptionalBinding<string> &
   Pick<
     ComponentProps<'input'>,
-    'type' | 'placeholder' | 'autoComplete' | 'autoFocus' | 'maxLength' | 'inputMode' | 'readOnly' | 'required'
+    | 'type'
+    | 'placeholder'
+    | 'autoComplete'
+    | 'autoFocus'
+    | 'maxLength'
+    | 'inputMode'
+    | 'readOnly'
+    | 'required'
+    | 'onBlur'
   > & {
     /** For addresses, keys and code: no corrections, letters of equal width. */
     code?: boolean
@@ -85,13 +93,13 @@ export function TextField({
   autoComplete = 'off',
   ...props
 }: TextFieldProps) {
-  const { autoFocus, maxLength, inputMode, readOnly, required, ...field } = props
+  const { autoFocus, maxLength, inputMode, readOnly, required, onBlur, ...field } = props
   return (
     <Field {...field}>
       {(control) => (
         <Input
           {...control}
-          {...{ type, placeholder, autoComplete, autoFocus, maxLength, inputMode, readOnly, required }}
+          {...{ type, placeholder, autoComplete, autoFocus, maxLength, inputMode, readOnly, required, onBlur }}
           {...(code && CODE)}
           value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}

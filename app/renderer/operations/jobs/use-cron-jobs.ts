@@ -22,8 +22,14 @@ interface CronList {
   status?: CronSchedulerStatus
 }
 
+interface CronJobsOptions {
+  enabled?: boolean
+  /** Milliseconds after which the list is read again, while a run is followed. */
+  refetchInterval?: number | false
+}
+
 /** The workspace's scheduled jobs, disabled ones too: one cached list for every screen, which follows their runs. */
-export function useCronJobs({ enabled = true } = {}) {
+export function useCronJobs({ enabled = true, refetchInterval = false }: CronJobsOptions = {}) {
   const ws = useWs()
   const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
@@ -37,6 +43,7 @@ export function useCronJobs({ enabled = true } = {}) {
     },
     enabled: connected && enabled,
     staleTime: 60_000,
+    refetchInterval,
   })
   return {
     /** For `DataState`. */
@@ -186,6 +193,9 @@ export function useDeliveryTargets(agentId: string, deliveryMode: CronDeliveryMo
   })
   return (!isError && data) || NO_TARGETS
 }
+
+/** Of a job's names. */
+export const MOST_LETTERS = 255
 
 const LIST = queryKeys.cron.all
 const NO_JOBS: CronJob[] = []

@@ -1,0 +1,57 @@
+import { SwitchField } from '@/foundation/form/fields'
+import type { Edits } from '@/foundation/form/use-edits'
+import { formatDateTime } from '@/foundation/format/dates'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Fact, Facts } from '@/foundation/ui/facts'
+import { SettingsSection } from '@/foundation/ui/settings-row'
+import type { CronJob } from '../cron-job'
+import { CronStatusBadge } from '../cron-status-badge'
+import { AgentField } from '../form/agent-field'
+import type { CronJobEditValues } from '../form/job-values'
+import { NO_TARGET } from './delivery-section'
+
+/** Who carries the job out, and how that went. */
+export function AgentAndStatusSection({ job, edits }: { job: CronJob; edits: Edits<CronJobEditValues> }) {
+  const { t } = useTexts('cron')
+  const { nextRunAtMs, lastRunAtMs, lastStatus, lastError } = job.state ?? {}
+  return (
+    <SettingsSection title={t('detail.agentStatus')}>
+      <div className="py-4">
+        <AgentField {...edits.field('agentId')} onChange={(agentId) => edits.change({ agentId, ...NO_TARGET })} />
+      </div>
+      <SwitchField
+        {...edits.field('enabled')}
+        label={t('columns.enabled')}
+        hint={t(edits.values.enabled ? 'detail.enabled' : 'detail.disabled')}
+      />
+      {(nextRunAtMs || lastRunAtMs || lastStatus || lastError) && (
+        <div className="flex flex-col gap-4 py-4">
+          <Facts>
+            {!!nextRunAtMs && <Fact label={t('detail.infoRows.nextRun')}>{formatDateTime(nextRunAtMs)}</Fact>}
+            {!!lastRunAtMs && <Fact label={t('detail.infoRows.lastRun')}>{formatDateTime(lastRunAtMs)}</Fact>}
+            {lastStatus && (
+              <Fact label={t('detail.infoRows.lastStatus')}>
+                <CronStatusBadge job={job} />
+              </Fact>
+            )}
+          </Facts>
+          {lastError && <LastError text={lastError} />}
+        </div>
+      )}
+    </SettingsSection>
+  )
+}
+
+/** What a run failed with, as it came. */
+export function LastError({ text }: { text: string }) {
+  const { t } = useTexts('cron')
+  return (
+    <Alert tone="danger" role="group">
+      <AlertTitle>{t('detail.lastError')}</AlertTitle>
+      <AlertDescription className="max-h-60 overflow-y-auto whitespace-pre-wrap font-mono text-xs">
+        {text}
+      </AlertDescription>
+    </Alert>
+  )
+}

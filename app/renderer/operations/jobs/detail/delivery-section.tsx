@@ -1,0 +1,54 @@
+import { ChoiceField, SwitchField } from '@/foundation/form/fields'
+import type { Edits } from '@/foundation/form/use-edits'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { SettingsSection } from '@/foundation/ui/settings-row'
+import type { CronDeliveryTarget, CronJob } from '../cron-job'
+import type { CronJobEditValues } from '../form/job-values'
+import { TargetFields } from '../form/target-fields'
+
+interface CronDeliverySectionProps {
+  job: CronJob
+  edits: Edits<CronJobEditValues>
+  targets: CronDeliveryTarget[]
+  channels: string[]
+}
+
+export function CronDeliverySection({ job, edits, targets, channels }: CronDeliverySectionProps) {
+  const { t } = useTexts('cron')
+  const { deliver, deliverChannel } = edits.values
+  return (
+    <SettingsSection title={t('detail.delivery')} description={t('detail.deliveryDesc')}>
+      <SwitchField
+        {...edits.field('deliver')}
+        onChange={(next) => edits.change(next ? { deliver: true } : { deliver: false, ...NO_TARGET })}
+        label={t('detail.deliverToChannel')}
+      />
+      {deliver && (
+        <div className="flex flex-col gap-4 py-4">
+          <ChoiceField
+            value="direct"
+            onChange={() => edits.change(NO_TARGET)}
+            label={t('detail.deliveryModeLabel')}
+            choices={[{ value: 'direct', label: t('detail.deliveryModeDirect') }]}
+          />
+          <TargetFields
+            channel={edits.field('deliverChannel')}
+            to={edits.field('deliverTo')}
+            targets={targets}
+            channels={channels}
+            tenantId={job.tenantId}
+            currentTo={deliverChannel === job.deliverChannel ? job.deliverTo : ''}
+          />
+        </div>
+      )}
+      <SwitchField
+        {...edits.field('wakeHeartbeat')}
+        label={t('detail.wakeHeartbeat')}
+        hint={t('detail.wakeHeartbeatDesc')}
+      />
+    </SettingsSection>
+  )
+}
+
+/** Each agent has its own places for its output. */
+export const NO_TARGET = { deliverChannel: '', deliverTo: '' }

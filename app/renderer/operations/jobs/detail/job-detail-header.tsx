@@ -1,0 +1,69 @@
+import { Clock, Play, Power, Trash2 } from 'lucide-react'
+import { useAgents } from '@/agents/use-agents'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
+import { StatusBadge } from '@/foundation/ui/status-badge'
+import { agentLabelsOf } from '../agent-label'
+import { type CronJob, cronJobLabel } from '../cron-job'
+import { cronScheduleKindTitle, formatCronSchedule } from '../cron-texts'
+
+interface CronJobDetailHeaderProps {
+  job: CronJob
+  backTo: string
+  isRunning: boolean
+  onRun: () => Promise<unknown>
+  onToggle: () => void
+  onDelete: () => void
+}
+
+export function CronJobDetailHeader({ job, backTo, isRunning, onRun, onToggle, onDelete }: CronJobDetailHeaderProps) {
+  const texts = useTexts('cron')
+  const { t } = texts
+  const { agents } = useAgents()
+  const { enabled, agentId, name, schedule } = job
+  const state = t(enabled ? 'detail.enabled' : 'detail.disabled')
+  const runText = t(isRunning ? 'detail.running' : 'detail.runNow')
+  const toggleText = t(enabled ? 'detail.disable' : 'detail.enable')
+  return (
+    <RecordHeader
+      pinned
+      backTo={backTo}
+      backLabel={t('allTasks')}
+      name={cronJobLabel(job)}
+      icon={<Clock aria-hidden className="size-5 shrink-0 text-muted-foreground" />}
+      status={<StatusBadge status={enabled ? 'success' : 'default'} label={state} />}
+      details={
+        <>
+          <Badge variant="outline">{cronScheduleKindTitle(schedule.kind, t)}</Badge>
+          <span>{formatCronSchedule(job, texts)} ·</span>
+          {agentId && <span>{agentLabelsOf(agents).get(agentId) ?? agentId} ·</span>}
+          <span title={name} className="min-w-0 truncate">
+            {t('create.slugLabel')}: <code>{name}</code>
+          </span>
+        </>
+      }
+      actions={
+        <>
+          <RecordAction
+            variant="outline"
+            icon={<Play />}
+            label={runText}
+            text={runText}
+            waits={isRunning}
+            onClick={onRun}
+          />
+          <RecordAction variant="outline" icon={<Power />} label={toggleText} text={toggleText} onClick={onToggle} />
+          <RecordAction
+            variant="outline"
+            icon={<Trash2 />}
+            label={t('delete.title')}
+            text={t('delete.title')}
+            className="text-danger"
+            onClick={onDelete}
+          />
+        </>
+      }
+    />
+  )
+}

@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { type CronJob, cronJobLabel, isRunning } from '../cron-job'
+import { DeleteJobDialog } from '../delete-job-dialog'
+import { useCronJobChanges, useCronJobs } from '../use-cron-jobs'
+import { CronJobDetailHeader } from './job-detail-header'
+import { CronJobEditor } from './job-editor'
+import { CronRunHistory } from './run-history'
+
+interface CronJobDetailProps {
+  job: CronJob
+  backTo: string
+  onDeleted: () => void
+}
+
+/** One job: its head with what can be done at once, its settings, and what its runs brought. */
+export function CronJobDetail({ job, backTo, onDeleted }: CronJobDetailProps) {
+  const { t } = useTexts('cron')
+  const { runJob, toggleJob, deleteJob, updateJob } = useCronJobChanges()
+  const deletion = useDialog()
+  const toggling = useDialog<CronJob>()
+  const starting = useStarting(job)
+  const runs = starting.isStarting || isRunning(job)
+  useCronJobs({ refetchInterval: runs && 3000 })
+  const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
+
+  return (
+    <div className="flex flex-col gap-5">
+      <CronJobDetailHeader
+        job={job}
+        backTo={backTo}
+        isRunning={runs}
+        onRun={() => {
+          starting.begin()
+          return runJob.run(job.id).catch(starting.end)
+        }}
+        onToggle={() => toggling.open(job)}
+        onDelete={() => deletion.open(true)}
+      />
+      <Tabs defaultValue="overview">
+        <TabsList>
+          <TabsTrigger value="overview">{t('detail.tabs.overview')}</TabsTrigger>
+          <TabsTrigger value="history">{t('detail.tabs.history')}</TabsTrigger>
+        </TabsList>
+        {/* What is typed there outlives a look at the runs. */}
+        <TabsContent value="overview" keepMounted>
+          <CronJobEditor job={job} onUpdate={(patch) => updateJob.run({ jobId: job.id, patch })} />
+        </TabsContent>
+        <TabsContent value="history">
+          <CronRunHistory jobId={job.id} />
+        </TabsContent>
+      </Tabs>
+      <DeleteJobDialog {...deletion.dialog} job={job} onConfirm={() => deleteJob.run(job.id).then(onDeleted)} />
+      {toggling.subject && (
+        <ConfirmDialog
+          {...toggling.dialog}
+          title={t(`${toggleText}.title`)}
+          description={t(`${toggleText}.description`, { name: cronJobLabel(job) })}
+          confirmLabel={t(`${toggleText}.confirmLabel`)}
+          variant={toggling.subject.enabled ? 'destructive' : 'default'}
+          onConfirm={() => toggleJob.run({ jobId: job.id, enabled: !toggling.subject?.enabled })}
+        />
+      )}
+    </div>
+  )
+}
+
+/** Bridges the moment between asking for a run and the job telling of it. */
+function useStarting({ state }: CronJob) {
+  const latest = `${state?.lastStatus} ${state?.lastRunAtMs}`
+  const [before, setBefore] = useState<string>()
+  if (before !== undefined && before !== latest) setBefore(undefined)
+  return {
+    isStarting: before === latest,
+    begin: () => setBefore(latest),
+    end: () => setBefore(undefined),
+  }
+}

@@ -1,0 +1,130 @@
+import { useState } from 'react'
+import { SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { useEdits } from '@/foundation/form/use-edits'
+import { isValidTimezone } from '@/foundation/format/time-zones'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { SettingsSection } from '@/foundation/ui/settings-row'
+import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
+import type { CronJob, CronJobPatch } from '../cron-job'
+import { cronScheduleTimezone, defaultRunAtLocal, ScheduleProblem } from '../cron-schedule'
+import { withLegacyDeliveryTarget } from '../form/delivery'
+import { buildCronPatch, type CronJobEditValues, cronEditValuesFromJob } from '../form/job-values'
+import { ScheduleFields } from '../form/schedule-fields'
+import { MOST_LETTERS, useDeliveryTargets } from '../use-cron-jobs'
+import { AgentAndStatusSection } from './agent-and-status-section'
+import { CronDeliverySection } from './delivery-section'
+
+interface CronJobEditorProps {
+  job: CronJob
+  /** Tells by itself how it went, and rejects after a failure. */
+  onUpdate: (patch: CronJobPatch) => Promise<unknown>
+}
+
+/** All settings of a job, saved together. What is typed outlives changes that the job sees meanwhile. */
+export function CronJobEditor({ job, onUpdate }: CronJobEditorProps) {
+  const { t } = useTexts('cron')
+  // Else the proposed time would move on while one looks at it.
+  const [proposedRun] = useState(defaultRunAtLocal)
+  const stored = cronEditValuesFromJob(job)
+  if (job.schedule.kind !== 'at') stored.atLocal = proposedRun
+  const edits = useEdits<CronJobEditValues>(stored)
+  const { values } = edits
+  useUnsavedWarning(edits.isDirty)
+
+  const known = useDeliveryTargets(values.agentId.trim() || job.agentId || '', values.deliver ? 'direct' : 'none')
+  const targets = withLegacyDeliveryTarget(job, known.targets)
+  const channels = known.channels.length > 0 ? [...known.channels, ...targets.map(({ channel }) => channel)] : []
+
+  function save() {
+    const zone = cronScheduleTimezone(values.timezone)
+    if (!values.displayName.trim()) return toast.error(t('rename.emptyError'))
+    if (zone && !isValidTimezone(zone)) return toast.error(t('detail.invalidTimezone'))
+    try {
+      const patch = buildCronPatch(job, values, targets)
+      edits.save(() => onUpdate(patch))
+    } catch (error) {
+      if (!(error instanceof ScheduleProblem)) throw error
+      toast.error(t(`validation.${error.problem}`))
+    }
+  }
+
+  return (
+    <div className="flex flex-col gap-8">
+      <SettingsSection layout="fields">
+        <TextField
+          {...edits.field('displayName')}
+          maxLength={MOST_LETTERS}
+          label={t('create.displayName')}
+          placeholder={t('create.displayNamePlaceholder')}
+          hint={t('create.displayNameHint')}
+        />
+        <TextField
+          value={job.name}
+          onChange={() => {}}
+          readOnly
+          code
+          label={t('create.slugLabel')}
+          hint={t('detail.slugReadonlyHint')}
+        />
+      </SettingsSection>
+      <SettingsSection title={t('detail.schedule')} layout="fields">
+        <ScheduleFields
+          field={edits.field}
+          preview={values}
+          systemLabel={t('detail.systemDefaultTimezone')}
+          zoneHint={t('detail.timezoneDesc')}
+        />
+      </SettingsSection>
+      <SettingsSection title={t('detail.messageSection')} layout="fields" unnamed>
+        <TextAreaField
+          {...edits.field('message')}
+          rows={6}
+          label={t('detail.messageSection')}
+          placeholder={t('create.messagePlaceholder')}
+        />
+      </SettingsSection>
+      <CronDeliverySection job={job} edits={edits} targets={targets} channels={channels} />
+      <AgentAndStatusSection job={job} edits={edits} />
+      <SettingsSection title={t('detail.lifecycle')}>
+        <SwitchField
+          {...edits.field('deleteAfterRun')}
+          label={t('detail.deleteAfterRun')}
+          hint={t('detail.deleteAfterRunDesc')}
+        />
+        <SwitchField {...edits.field('stateless')} label={t('stateless')} hint={t('statelessHelp')} />
+      </SettingsSection>
+      <StickySaveBar
+        unsaved={[...new Set(edits.changed.map((name) => t(FIELD_NAMES[name])))]}
+        failed={edits.failed}
+        saving={edits.saving}
+        disabled={!edits.isDirty}
+        onSave={save}
+      />
+    </div>
+  )
+}
+
+const FIELD_NAMES = {
+  displayName: 'create.displayName',
+  scheduleKind: 'detail.schedule',
+  everyValue: 'detail.schedule',
+  everyUnit: 'detail.schedule',
+  cronPreset: 'detail.schedule',
+  cronExpr: 'detail.schedule',
+  cronTime: 'detail.schedule',
+  cronDayOfWeek: 'detail.schedule',
+  cronDayOfMonth: 'detail.schedule',
+  atLocal: 'detail.schedule',
+  timezone: 'create.timezoneLabel',
+  message: 'detail.messageSection',
+  deliver: 'detail.delivery',
+  deliverChannel: 'detail.delivery',
+  deliverTo: 'detail.delivery',
+  wakeHeartbeat: 'detail.wakeHeartbeat',
+  agentId: 'create.agentLabel',
+  enabled: 'columns.enabled',
+  deleteAfterRun: 'detail.deleteAfterRun',
+  stateless: 'stateless',
+} as const satisfies Record<keyof CronJobEditValues, string>

@@ -1,0 +1,116 @@
+import { expect, it } from 'vitest'
+import type { CronDeliveryTarget, CronJob, CronJobPatch } from '../cron-job'
+import { deliveryTargetOptions, inferDeliveryPeerKind, withLegacyDeliveryTarget } from './delivery'
+import {
+  buildCronPatch,
+  type CronJobEditValues,
+  cronEditValuesFromJob,
+  cronJobFormDefaults,
+  cronJobInputFromForm,
+  cronSlugFromName,
+} from './job-values'
+
+const TARGETS: CronDeliveryTarget[] = [
+  { channel: 'club', chatId: '-7', title: 'Tasters', kind: 'group', peerKind: 'group' },
+  { channel: 'club', chatId: '-7', kind: 'topic' },
+  { channel: 'zalo', chatId: '42', kind: 'dm', conversationId: 'conversation-42' },
+]
+
+const JOB: CronJob = {
+  id: '1',
+  name: 'morning',
+  displayName: 'Morning',
+  agentId: 'agent',
+  enabled: true,
+  schedule: { kind: 'cron', expr: '05 07 * * *', tz: 'UTC' },
+  payload: { kind: 'agent_turn', message: 'Go', command: 'kept' },
+  deliver: true,
+  deliveryMode: 'direct',
+  deliverChannel: 'club',
+  deliverTo: '-7',
+  deliverPeerKind: 'group',
+}
+const PLAIN: CronJob = { ...JOB, schedule: { kind: 'cron', expr: '5 7 * * *', tz: 'UTC' } }
+
+// What is sent for a change of the editor's fields.
+it.each<[string, CronJob, Partial<CronJobEditValues>, CronJobPatch]>([
+  ['nothing', PLAIN, {}, {}],
+  ['blanks around a name', PLAIN, { displayName: ' Morning ' }, {}],
+  ['another task', PLAIN, { message: 'Stop' }, { payload: { kind: 'agent_turn', message: 'Stop' } }],
+  ['a schedule in its plain form', JOB, {}, { schedule: PLAIN.schedule }],
+  ['the zone of the server', PLAIN, { timezone: '__system__' }, { schedule: { kind: 'cron', expr: '5 7 * * *' } }],
+  [
+    'no delivery',
+    PLAIN,
+    { deliver: false },
+    { deliver: false, deliveryMode: 'none', deliverChannel: '', deliverTo: '' },
+  ],
+  [
+    'another receiver',
+    PLAIN,
+    { deliverChannel: 'zalo', deliverTo: '42' },
+    { deliverChannel: 'zalo', deliverTo: '42', deliverPeerKind: 'direct' },
+  ],
+  ['a receiver of unknown kind', PLAIN, { deliverTo: '99' }, { deliverTo: '99' }],
+])('sends %s', (_, job, changes, patch) => {
+  expect(buildCronPatch(job, { ...cronEditValuesFromJob(job), ...changes }, TARGETS)).toEqual(patch)
+})
+
+it('makes a new job of the form, with its target only when it delivers', () => {
+  const values = { ...cronJobFormDefaults(), name: 'a', displayName: ' A ', message: ' Go ', agentId: 'agent' }
+  const target = { deliverChannel: 'zalo', deliverTo: ' 42 ' }
+  expect(cronJobInputFromForm({ ...values, ...target }, TARGETS)).toEqual({
+    name: 'a',
+    displayName: 'A',
+    agentId: 'agent',
+    schedule: { kind: 'every', everyMs: 3_600_000 },
+    payload: { kind: 'agent_turn', message: 'Go' },
+    deliver: false,
+    deliveryMode: 'none',
+    wakeHeartbeat: false,
+  })
+  expect(cronJobInputFromForm({ ...values, ...target, deliver: true }, TARGETS)).toMatchObject({
+    deliveryMode: 'direct',
+    deliverChannel: 'zalo',
+    deliverTo: '42',
+    deliverPeerKind: 'direct',
+    deliveryConversationId: 'conversation-42',
+  })
+})
+
+it.each([
+  ['club', '-7', 'group'],
+  ['zalo', '42', 'direct'],
+  ['browser', 'typed', 'direct'],
+  ['zalo_oa', '5:topic:7', 'group'],
+  ['zalo', '99', undefined],
+  ['club', ' ', undefined],
+])('takes %s / %s for a receiver of kind %s', (channel, to, kind) => {
+  expect(inferDeliveryPeerKind(channel, to, TARGETS)).toBe(kind)
+})
+
+it('offers each chat of a channel once, after a present one that the server no longer knows', () => {
+  const t = (key: string, values?: object) => `${key} ${Object.values(values ?? {})}`.trim()
+  expect(deliveryTargetOptions('club', '', TARGETS, t)).toEqual([
+    { value: '-7', label: 'Tasters (-7) · detail.targetKind.group' },
+  ])
+  expect(deliveryTargetOptions('club', ' 99 ', TARGETS, t)[0]).toEqual({
+    value: '99',
+    label: 'detail.currentDeliveryTarget 99',
+    displayLabel: '99',
+  })
+  expect(withLegacyDeliveryTarget({ ...JOB, deliverTo: '99' }, TARGETS).at(-1)).toMatchObject({
+    channel: 'club',
+    chatId: '99',
+    kind: 'group',
+  })
+  expect(withLegacyDeliveryTarget(JOB, TARGETS)).toEqual(TARGETS)
+})
+
+it.each([
+  ['Nhắc việc buổi sáng', 'nhac-viec-buoi-sang'],
+  [' ', 'cron-job'],
+  ['!!!', 'cron-job'],
+])('makes of "%s" the code %s', (name, code) => {
+  expect(cronSlugFromName(name)).toBe(code)
+})

@@ -1,0 +1,132 @@
+import { slugify } from '@/foundation/format/slugs'
+import {
+  type CronDeliveryTarget,
+  type CronJob,
+  type CronJobInput,
+  type CronJobPatch,
+  cronJobLabel,
+  cronPayloadMessage,
+} from '../cron-job'
+import { buildCronSchedule, type CronScheduleFields, cronScheduleFields } from '../cron-schedule'
+import { deliveryModeOfJob, inferDeliveryPeerKind, knownTarget } from './delivery'
+
+/** What a new job and a stored one are both made of in their forms. */
+interface CommonValues extends CronScheduleFields {
+  displayName: string
+  /** The task that the agent is given. */
+  message: string
+  agentId: string
+  deliver: boolean
+  deliverChannel: string
+  deliverTo: string
+  wakeHeartbeat: boolean
+}
+
+export interface CronJobFormValues extends CommonValues {
+  /** The technical code. */
+  name: string
+}
+
+export interface CronJobEditValues extends CommonValues {
+  enabled: boolean
+  deleteAfterRun: boolean
+  stateless: boolean
+}
+
+export function cronJobFormDefaults(): CronJobFormValues {
+  return {
+    ...cronScheduleFields({ schedule: { kind: 'every' } }),
+    cronPreset: 'daily',
+    cronExpr: '0 7 * * *',
+    cronTime: '07:00',
+    name: cronSlugFromName(''),
+    displayName: '',
+    message: '',
+    agentId: '',
+    deliver: false,
+    deliverChannel: '',
+    deliverTo: '',
+    wakeHeartbeat: false,
+  }
+}
+
+export function cronSlugFromName(displayName: string): string {
+  return slugify(displayName.trim()) || 'cron-job'
+}
+
+/** Of checked values. */
+export function cronJobInputFromForm(values: CronJobFormValues, targets: readonly CronDeliveryTarget[]): CronJobInput {
+  const { deliver, wakeHeartbeat } = values
+  const deliverChannel = values.deliverChannel.trim()
+  const deliverTo = values.deliverTo.trim()
+  return {
+    name: values.name.trim(),
+    displayName: values.displayName.trim(),
+    agentId: values.agentId.trim(),
+    schedule: buildCronSchedule(values),
+    payload: { kind: 'agent_turn', message: values.message.trim() },
+    deliver,
+    deliveryMode: deliver ? 'direct' : 'none',
+    ...(deliver && {
+      deliverChannel,
+      deliverTo,
+      deliverPeerKind: inferDeliveryPeerKind(deliverChannel, deliverTo, targets),
+      deliveryConversationId: knownTarget(deliverChannel, deliverTo, targets)?.conversationId,
+    }),
+    wakeHeartbeat,
+  }
+}
+
+export function cronEditValuesFromJob(job: CronJob): CronJobEditValues {
+  return {
+    ...cronScheduleFields(job),
+    displayName: cronJobLabel(job),
+    message: cronPayloadMessage(job.payload),
+    agentId: job.agentId ?? '',
+    enabled: job.enabled,
+    deliver: job.deliver ?? false,
+    deliverChannel: job.deliverChannel ?? '',
+    deliverTo: job.deliverTo ?? '',
+    wakeHeartbeat: job.wakeHeartbeat ?? false,
+    deleteAfterRun: job.deleteAfterRun ?? false,
+    stateless: job.stateless ?? false,
+  }
+}
+
+/** Only what differs from the job. Throws a `ScheduleProblem` for fields that make no schedule. */
+export function buildCronPatch(
+  job: CronJob,
+  values: CronJobEditValues,
+  targets: readonly CronDeliveryTarget[],
+): CronJobPatch {
+  const { deliver } = values
+  const message = values.message.trim()
+  const schedule = buildCronSchedule(values)
+  const stored = cronEditValuesFromJob(job)
+  const next: CronJobPatch = {
+    displayName: values.displayName.trim(),
+    agentId: values.agentId.trim(),
+    enabled: values.enabled,
+    deliver,
+    deliveryMode: deliver ? 'direct' : 'none',
+    deliverChannel: deliver ? values.deliverChannel.trim() : '',
+    deliverTo: deliver ? values.deliverTo.trim() : '',
+    wakeHeartbeat: values.wakeHeartbeat,
+    deleteAfterRun: values.deleteAfterRun,
+    stateless: values.stateless,
+  }
+  const before: CronJobPatch = { ...stored, deliveryMode: deliveryModeOfJob(job) }
+  const patch: CronJobPatch = Object.fromEntries(
+    Object.entries(next).filter(([field, value]) => value !== before[field as keyof CronJobPatch]),
+  )
+  if (!isSameSchedule(schedule, job.schedule)) patch.schedule = schedule
+  if (message !== stored.message) patch.payload = { kind: 'agent_turn', message }
+  const peerKind = deliver && inferDeliveryPeerKind(values.deliverChannel, values.deliverTo, targets)
+  if (peerKind && peerKind !== job.deliverPeerKind?.trim()) patch.deliverPeerKind = peerKind
+  return patch
+}
+
+function isSameSchedule(one: CronJob['schedule'], other: CronJob['schedule']): boolean {
+  const fields = ['kind', 'everyMs', 'expr', 'tz', 'atMs'] as const
+  return fields.every((field) => one[field] === other[field])
+}

@@ -1,0 +1,176 @@
+import { ChoiceField, Field, NumberField, TextField } from '@/foundation/form/fields'
+import type { FieldBinding } from '@/foundation/form/use-form'
+import { getAllTimezoneOptions } from '@/foundation/format/time-zones'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { ChoiceCard } from '@/foundation/ui/choice-card'
+import { Combobox } from '@/foundation/ui/combobox'
+import {
+  CRON_INTERVAL_UNITS,
+  CRON_PRESETS,
+  CRON_SCHEDULE_KINDS,
+  type CronScheduleFields,
+  cronExprFromPreset,
+  SYSTEM_ZONE,
+} from '../cron-schedule'
+import { CRON_WEEKDAYS, cronSchedulePreview } from '../cron-texts'
+
+type Bindings = { [Name in keyof CronScheduleFields]: FieldBinding<CronScheduleFields[Name]> }
+
+interface ScheduleFieldsProps {
+  /** `form.field` or `edits.field`. */
+  field: (name: keyof CronScheduleFields) => FieldBinding<unknown>
+  /** What the preview is made of. */
+  preview: CronScheduleFields
+  /** Names the server's own time zone. */
+  systemLabel: string
+  zoneHint?: string
+}
+
+/** When a job runs: the kind, and below it what that kind needs. */
+export function ScheduleFields({ field, preview, systemLabel, zoneHint }: ScheduleFieldsProps) {
+  const texts = useTexts('cron')
+  const { t } = texts
+  const fields = bindAll(field)
+  const kind = fields.scheduleKind.value
+  const isCustom = kind === 'cron' && fields.cronPreset.value === 'custom'
+  return (
+    <>
+      <Field group label={t('create.scheduleType')}>
+        {({ id }) => (
+          // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a second name for the same
+          <div role="group" aria-labelledby={`${id}-label`} className="grid gap-2 sm:grid-cols-3">
+            {CRON_SCHEDULE_KINDS.map((one) => (
+              <ChoiceCard
+                key={one}
+                title={t(KIND_TEXTS[one].title)}
+                description={t(KIND_TEXTS[one].description)}
+                chosen={kind === one}
+                onChoose={() => fields.scheduleKind.onChange(one)}
+              />
+            ))}
+          </div>
+        )}
+      </Field>
+      {kind === 'every' && <IntervalFields fields={fields} />}
+      {kind === 'cron' && <CalendarFields fields={fields} systemLabel={systemLabel} zoneHint={zoneHint} />}
+      {kind === 'at' && (
+        <TextField
+          {...fields.atLocal}
+          type="datetime-local"
+          label={t('create.onceDateTime')}
+          hint={t('create.onceDesc')}
+          className="sm:w-fit"
+        />
+      )}
+      <div className="wrap-anywhere rounded-md bg-muted px-3 py-2 text-sm">
+        <p>
+          <span className="text-muted-foreground">{t('create.schedulePreview')}:</span>{' '}
+          {cronSchedulePreview(preview, systemLabel, texts)}
+        </p>
+        {isCustom && (
+          <p>
+            <span className="text-muted-foreground">{t('create.cronComputedExpression')}:</span>{' '}
+            <code>{cronExprFromPreset(preview) || '-'}</code>
+          </p>
+        )}
+      </div>
+    </>
+  )
+}
+
+const KIND_TEXTS = {
+  every: { title: 'create.scheduleEveryTitle', description: 'create.scheduleEveryDescription' },
+  cron: { title: 'create.scheduleCronTitle', description: 'create.scheduleCronDescription' },
+  at: { title: 'create.scheduleAtTitle', description: 'create.scheduleAtDescription' },
+} as const
+
+function IntervalFields({ fields }: { fields: Bindings }) {
+  const { t } = useTexts('cron')
+  return (
+    <div className={PAIR}>
+      <NumberField {...fields.everyValue} min={1} label={t('create.intervalValue')} />
+      <ChoiceField
+        {...fields.everyUnit}
+        onChange={(unit) => unit && fields.everyUnit.onChange(unit)}
+        label={t('create.intervalUnit')}
+        choices={CRON_INTERVAL_UNITS.map((value) => ({ value, label: t(`create.unit.${value}`) }))}
+      />
+    </div>
+  )
+}
+
+type CalendarFieldsProps = Pick<ScheduleFieldsProps, 'systemLabel' | 'zoneHint'> & { fields: Bindings }
+
+function CalendarFields({ fields, systemLabel, zoneHint }: CalendarFieldsProps) {
+  const { t } = useTexts('cron')
+  const preset = fields.cronPreset.value
+  const hasTime = preset === 'daily' || preset === 'weekly' || preset === 'monthly'
+  return (
+    <div className={PAIR}>
+      <ChoiceField
+        {...fields.cronPreset}
+        onChange={(chosen) => chosen && fields.cronPreset.onChange(chosen)}
+        label={t('create.cronModeLabel')}
+        choices={CRON_PRESETS.map((value) => ({ value, label: t(PRESET_TEXTS[value]) }))}
+      />
+      {preset === 'weekly' && (
+        <ChoiceField
+          {...fields.cronDayOfWeek}
+          label={t('create.cronWeekdayLabel')}
+          choices={CRON_WEEKDAYS.map(({ value, text }) => ({ value, label: t(text) }))}
+        />
+      )}
+      {preset === 'monthly' && (
+        <NumberField {...fields.cronDayOfMonth} min={1} max={31} step={1} label={t('create.cronDayOfMonthLabel')} />
+      )}
+      {hasTime && <TextField {...fields.cronTime} type="time" label={t('create.cronTimeLabel')} />}
+      {preset === 'custom' && (
+        <TextField
+          {...fields.cronExpr}
+          code
+          label={t('create.cronExpression')}
+          placeholder="0 7 * * *"
+          hint={t('create.cronHint')}
+        />
+      )}
+      <Field name="timezone" label={t('create.timezoneLabel')} hint={zoneHint}>
+        {(control) => (
+          <Combobox
+            {...control}
+            value={fields.timezone.value}
+            onChange={fields.timezone.onChange}
+            options={[{ value: SYSTEM_ZONE, label: systemLabel }, ...getAllTimezoneOptions()]}
+            placeholder={t('create.timezoneLabel')}
+          />
+        )}
+      </Field>
+    </div>
+  )
+}
+
+const PRESET_TEXTS = {
+  hourly: 'create.cronPresetHourly',
+  daily: 'create.cronPresetDaily',
+  weekly: 'create.cronPresetWeekly',
+  monthly: 'create.cronPresetMonthly',
+  custom: 'create.cronPresetCustom',
+} as const
+
+const PAIR = 'grid gap-4 sm:grid-cols-2'
+
+const NAMES = [
+  'scheduleKind',
+  'everyValue',
+  'everyUnit',
+  'cronPreset',
+  'cronExpr',
+  'cronTime',
+  'cronDayOfWeek',
+  'cronDayOfMonth',
+  'atLocal',
+  'timezone',
+] as const satisfies (keyof CronScheduleFields)[]
+
+function bindAll(field: ScheduleFieldsProps['field']): Bindings {
+  return Object.fromEntries(NAMES.map((name) => [name, field(name)])) as unknown as Bindings
+}

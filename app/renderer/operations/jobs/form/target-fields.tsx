@@ -1,0 +1,60 @@
+import { useChannels } from '@/channels/use-channels'
+import { ChoiceField, Field } from '@/foundation/form/fields'
+import type { FieldBinding } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Combobox } from '@/foundation/ui/combobox'
+import type { CronDeliveryTarget } from '../cron-job'
+import { deliveryTargetOptions, withDashboardChannels } from './delivery'
+
+interface TargetFieldsProps {
+  channel: FieldBinding<string>
+  to: FieldBinding<string>
+  targets: readonly CronDeliveryTarget[]
+  /** The channels that the server knows for the agent; else the workspace's are offered. */
+  channels: readonly string[]
+  tenantId?: string
+  /** The stored target of this channel, which is offered even when the server no longer knows it. */
+  currentTo?: string
+}
+
+/** Where a job's output goes: a channel, and a chat on it that is known or typed. */
+export function TargetFields({ channel, to, targets, channels, tenantId, currentTo = '' }: TargetFieldsProps) {
+  const { t } = useTexts('cron')
+  const { channelNames } = useChannels(tenantId)
+  const names = channels.length > 0 ? channels : channelNames
+  const hasChannel = channel.value !== ''
+  const chooseFirst = t('detail.selectChannelFirst')
+  return (
+    <div className="grid gap-4 sm:grid-cols-2">
+      <ChoiceField
+        {...channel}
+        onChange={(name) => {
+          channel.onChange(name)
+          to.onChange('')
+        }}
+        label={t('detail.channelLabel')}
+        placeholder={t('detail.channelPlaceholder')}
+        noneLabel={t('detail.channelPlaceholder')}
+        choices={withDashboardChannels(hasChannel ? [...names, channel.value] : names)}
+      />
+      <Field
+        name={to.name}
+        error={to.error}
+        disabled={!hasChannel}
+        label={t('detail.toLabel')}
+        hint={hasChannel ? t('detail.directTargetHelp') : chooseFirst}
+      >
+        {(control) => (
+          <Combobox
+            {...control}
+            value={to.value}
+            onChange={to.onChange}
+            options={deliveryTargetOptions(channel.value, currentTo, targets, t)}
+            placeholder={hasChannel ? t('detail.searchDeliveryTargetPlaceholder') : chooseFirst}
+            customLabel={t('detail.useCustomDeliveryTarget')}
+          />
+        )}
+      </Field>
+    </div>
+  )
+}

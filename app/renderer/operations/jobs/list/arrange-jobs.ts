@@ -1,0 +1,50 @@
+import { type CronJob, cronJobLabel, cronLastResult, cronPayloadMessage, knownTime, nextRunOf } from '../cron-job'
+import type { CronListState, CronSort } from './list-state'
+
+type Filter = Pick<CronListState, 'search' | 'agent' | 'enabled' | 'result'>
+
+/** The search reads all that a row shows, the agent's name too. */
+export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLabels: ReadonlyMap<string, string>) {
+  const { agent, enabled, result } = filter
+  const wanted = filter.search.trim().toLowerCase()
+  return jobs.filter((job) => {
+    const agentId = job.agentId ?? ''
+    if (agent && agentId !== agent) return false
+    if (enabled && job.enabled !== (enabled === 'enabled')) return false
+    if (result && cronLastResult(job) !== result) return false
+    const texts = [
+      cronJobLabel(job),
+      job.name,
+      cronPayloadMessage(job.payload),
+      agentLabels.get(agentId) ?? agentId,
+      job.deliverChannel,
+      job.deliverTo,
+      job.deliveryMode,
+    ]
+    return texts.join('\n').toLowerCase().includes(wanted)
+  })
+}
+
+/** Jobs without such a time come last in either direction; equal ones stand by their names. */
+export function sortCronJobs(jobs: readonly CronJob[], sortBy: CronSort): CronJob[] {
+  const timeOf = TIMES[sortBy]
+  const direction = sortBy.endsWith('_desc') ? -1 : 1
+  return jobs.toSorted((a, b) => {
+    const [first, second] = [timeOf(a), timeOf(b)]
+    if (first !== undefined && second !== undefined && first !== second) return direction * (first - second)
+    if ((first === undefined) !== (second === undefined)) return first === undefined ? 1 : -1
+    return NAMES.compare(cronJobLabel(a), cronJobLabel(b)) || NAMES.compare(a.id, b.id)
+  })
+}
+
+const createdAt = (job: CronJob) => knownTime(job.createdAtMs)
+const lastRun = (job: CronJob) => knownTime(job.state?.lastRunAtMs)
+const TIMES: Record<CronSort, (job: CronJob) => number | undefined> = {
+  created_desc: createdAt,
+  created_asc: createdAt,
+  last_run_desc: lastRun,
+  last_run_asc: lastRun,
+  next_run_asc: nextRunOf,
+  next_run_desc: nextRunOf,
+}
+const NAMES = new Intl.Collator(undefined, { sensitivity: 'base' })

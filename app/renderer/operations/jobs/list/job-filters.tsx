@@ -1,0 +1,68 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { FilterBar } from '@/foundation/ui/filter-bar'
+import { FilterSelect } from '@/foundation/ui/filter-select'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { CRON_SORTS, type CronListState, isNarrowed, RESULT_FILTERS } from './list-state'
+
+interface JobFiltersProps {
+  state: CronListState
+  onNarrow: (changes: Partial<CronListState>) => void
+  onClear: () => void
+  agentLabels: ReadonlyMap<string, string>
+}
+
+export function JobFilters({ state, onNarrow, onClear, agentLabels }: JobFiltersProps) {
+  const { t } = useTexts('cron')
+  // The field also reports the text that it was given, and that must not lead away from the page.
+  const search = (text: string) => text.trim() !== state.search.trim() && onNarrow({ search: text })
+  return (
+    <FilterBar search={<SearchInput value={state.search} onChange={search} placeholder={t('searchPlaceholder')} />}>
+      <FilterSelect
+        label={t('filters.agent')}
+        allLabel={t('filters.allAgents')}
+        value={state.agent}
+        onChange={(agent) => onNarrow({ agent })}
+        choices={[...agentLabels].map(([value, label]) => ({ value, label }))}
+      />
+      <FilterSelect
+        label={t('filters.enabled')}
+        allLabel={t('filters.allStates')}
+        value={state.enabled}
+        onChange={(enabled) => onNarrow({ enabled })}
+        choices={[
+          { value: 'enabled', label: t('filters.enabledOnly') },
+          { value: 'disabled', label: t('filters.disabledOnly') },
+        ]}
+      />
+      <FilterSelect
+        label={t('filters.result')}
+        allLabel={t('filters.allResults')}
+        value={state.result}
+        onChange={(result) => onNarrow({ result })}
+        choices={RESULT_FILTERS.map((value) => ({
+          value,
+          label: t(value === 'unknown' ? 'filters.unknownResult' : `status.${value}`),
+        }))}
+      />
+      <Select value={state.sortBy} onValueChange={(sortBy) => onNarrow({ sortBy })}>
+        <SelectTrigger className="w-fit max-w-full" aria-label={t('sort.label')}>
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          {CRON_SORTS.map((sort) => (
+            <SelectItem key={sort} value={sort}>
+              {t(`sort.${sort}`)}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+      {isNarrowed(state) && (
+        <Button type="button" variant="ghost" onClick={onClear}>
+          {t('clearFilters')}
+        </Button>
+      )}
+    </FilterBar>
+  )
+}

@@ -1,0 +1,112 @@
+import { Copy, Play, Trash2 } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { RowActions } from '@/foundation/ui/row-actions'
+import { Switch } from '@/foundation/ui/switch'
+import { TableCell, TableRow } from '@/foundation/ui/table'
+import { type CronJob, cronJobLabel, cronPayloadMessage, isRunning } from '../cron-job'
+import { cronDeliveryText, cronRunScheduleSummary } from '../cron-texts'
+import { CronDeliveryBadge } from '../delivery-badge'
+import type { useCronJobChanges } from '../use-cron-jobs'
+import { JobName } from './job-name'
+import { JobTimes } from './job-times'
+
+export interface JobRowProps {
+  job: CronJob
+  nowMs: number
+  to: string
+  agentLabels: ReadonlyMap<string, string>
+  /** By the names of the channels, in small letters. */
+  channelTypes: ReadonlyMap<string, string>
+  changes: ReturnType<typeof useCronJobChanges>
+  onDelete: (job: CronJob) => void
+}
+
+/** One job with all that can be done without opening it. */
+export function CronJobCard({ job, nowMs, to, agentLabels, channelTypes, changes, onDelete }: JobRowProps) {
+  const texts = useTexts('cron')
+  const { t } = texts
+  const navigate = useNavigate()
+  const isNarrow = useIsNarrowScreen()
+  const { id, name, enabled, agentId = '' } = job
+  const label = cronJobLabel(job)
+  const schedule = cronRunScheduleSummary(job, texts)
+  const delivery = cronDeliveryText(job, t)
+  const task = cronPayloadMessage(job.payload)
+  const run = {
+    label: t('detail.runNow'),
+    icon: Play,
+    onSelect: () => changes.runJob.start(id),
+    disabledReason: isRunning(job) ? t('detail.running') : undefined,
+  }
+
+  return (
+    <TableRow className="group/job" onClick={() => navigate(to)}>
+      <TableCell className="md:max-w-64 md:align-top" onClick={(event) => event.stopPropagation()}>
+        <JobName
+          job={job}
+          nowMs={nowMs}
+          to={to}
+          onRename={(displayName) => changes.updateJob.run({ jobId: id, patch: { displayName } })}
+        />
+        <span className="block truncate font-normal text-muted-foreground text-xs" title={name}>
+          {t('create.slugLabel')}: <code>{name}</code>
+        </span>
+        <span className="block truncate font-normal text-muted-foreground text-xs">
+          {agentLabels.get(agentId) ?? (agentId || t('card.defaultAgent'))}
+        </span>
+      </TableCell>
+      <TableCell className="md:max-w-48 md:align-top" title={schedule}>
+        {schedule}
+      </TableCell>
+      <TableCell className="md:align-top">
+        <JobTimes job={job} nowMs={nowMs} />
+      </TableCell>
+      <TableCell className="md:max-w-52 md:align-top">
+        <span className="flex min-w-0 items-center gap-1.5" title={delivery}>
+          <CronDeliveryBadge job={job} deliveryChannelType={channelTypes.get(keyOf(job.deliverChannel))} />
+          <span className="truncate">{delivery}</span>
+        </span>
+        <span className="block truncate text-muted-foreground text-xs" title={task}>
+          {task}
+        </span>
+      </TableCell>
+      <TableCell className="cursor-auto md:w-px md:align-top" onClick={(event) => event.stopPropagation()}>
+        <div className="flex items-center justify-end">
+          <Switch
+            size="sm"
+            className="mr-2"
+            checked={enabled}
+            onCheckedChange={(next) => changes.toggleJob.start({ jobId: id, enabled: next })}
+            aria-label={`${t(enabled ? 'card.disable' : 'card.enable')}: ${label}`}
+            title={t(enabled ? 'card.disable' : 'card.enable')}
+          />
+          {!isNarrow && (
+            <IconButton label={run.label} waits={isRunning(job)} onClick={run.onSelect}>
+              <Play />
+            </IconButton>
+          )}
+          <RowActions
+            actions={[
+              isNarrow && run,
+              { label: t('card.duplicate'), icon: Copy, onSelect: () => changes.duplicateJob.start(job) },
+              {
+                label: t('delete.confirmLabel'),
+                icon: Trash2,
+                destructive: true,
+                onSelect: () => onDelete(job),
+              },
+            ]}
+          />
+        </div>
+      </TableCell>
+    </TableRow>
+  )
+}
+
+/** How names of channels are compared. */
+export function keyOf(channel: string | undefined): string {
+  return channel?.trim().toLowerCase() ?? ''
+}

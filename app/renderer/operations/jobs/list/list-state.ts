@@ -1,0 +1,77 @@
+import type { CronLastResult } from '../cron-job'
+
+/** What narrows, orders and pages the list of jobs, as the address keeps it. */
+export interface CronListState {
+  search: string
+  /** The id of an agent. Like the next two, empty lets everything through. */
+  agent: string
+  enabled: EnabledFilter | ''
+  result: CronLastResult | ''
+  sortBy: CronSort
+  page: number
+  pageSize: number
+}
+
+export const ENABLED_FILTERS = ['enabled', 'disabled'] as const
+export const RESULT_FILTERS = ['running', 'ok', 'error', 'unknown'] as const satisfies CronLastResult[]
+export const CRON_SORTS = [
+  'created_desc',
+  'created_asc',
+  'last_run_desc',
+  'last_run_asc',
+  'next_run_asc',
+  'next_run_desc',
+] as const
+export const CRON_PAGE_SIZES = [20, 50, 100, 200]
+
+type EnabledFilter = (typeof ENABLED_FILTERS)[number]
+export type CronSort = (typeof CRON_SORTS)[number]
+
+export const CRON_LIST_DEFAULTS: CronListState = {
+  search: '',
+  agent: '',
+  enabled: '',
+  result: '',
+  sortBy: 'created_desc',
+  page: 1,
+  pageSize: 20,
+}
+
+/** What the address doesn't say, or says wrongly, is as usual; the page size then is the one that the user prefers. */
+export function readCronListState(address: URLSearchParams, preferredSize: number): CronListState {
+  const pageSize = Number.parseInt(address.get('pageSize') ?? '', 10)
+  const page = Number.parseInt(address.get('page') ?? '', 10)
+  const agent = address.get('agent')?.trim() ?? ''
+  return {
+    search: address.get('q') ?? '',
+    agent: agent === 'all' ? '' : agent,
+    enabled: oneOf(ENABLED_FILTERS, address.get('enabled')) ?? '',
+    result: oneOf(RESULT_FILTERS, address.get('result')) ?? '',
+    sortBy: oneOf(CRON_SORTS, address.get('sort')) ?? CRON_LIST_DEFAULTS.sortBy,
+    page: page > 0 ? page : 1,
+    pageSize: [pageSize, preferredSize].find((size) => CRON_PAGE_SIZES.includes(size)) ?? CRON_LIST_DEFAULTS.pageSize,
+  }
+}
+
+export function writeCronListState(state: CronListState): URLSearchParams {
+  const { search, agent, enabled, result, sortBy, page, pageSize } = state
+  const address = new URLSearchParams()
+  const write = (name: string, value: string | number, usual: string | number) =>
+    value !== usual && address.set(name, String(value))
+  write('q', search.trim(), '')
+  write('agent', agent.trim(), '')
+  write('enabled', enabled, '')
+  write('result', result, '')
+  write('sort', sortBy, CRON_LIST_DEFAULTS.sortBy)
+  write('page', page, 1)
+  write('pageSize', pageSize, CRON_LIST_DEFAULTS.pageSize)
+  return address
+}
+
+export function isNarrowed({ search, agent, enabled, result, sortBy }: CronListState): boolean {
+  return !!(search.trim() || agent || enabled || result) || sortBy !== CRON_LIST_DEFAULTS.sortBy
+}
+
+function oneOf<Value extends string>(values: readonly Value[], value: string | null): Value | undefined {
+  return values.find((one) => one === value)
+}

@@ -1,0 +1,10 @@
+import { ROUTES } from '@/foundation/routes'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
+import type { Screen } from '@/foundation/screens/screen'
+
+const page = lazyWithReload(() => import('./cron-page'), 'CronPage')
+
+export const SCREENS: Screen[] = [
+  { path: ROUTES.CRON, page },
+  { path: ROUTES.CRON_DETAIL, page },
+]

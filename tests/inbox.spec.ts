@@ -123,6 +123,7 @@ test.describe('a draft belongs to the conversation that it was typed for', () =>
     await field(page).fill('Chào chị')
     deliver()
     await expect(page.getByText('Emma Carter: Blocked by the platform')).toBeVisible()
+    await expect(row(page, WEDDING)).toContainText('Reply failed')
     await expect(field(page)).toHaveValue('Chào chị')
     await expect(files(page)).toHaveCount(0)
 

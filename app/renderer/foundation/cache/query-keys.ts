@@ -48,7 +48,6 @@ export const queryKeys = {
     conversationLists: ['customerInbox', 'conversations'],
     conversations: (filter: Filter) => ['customerInbox', 'conversations', filter],
     messages: (id: Id) => ['customerInbox', 'messages', id ?? ''],
-    messagesLatest: (id: Id) => ['customerInbox', 'messagesLatest', id ?? ''],
     unreadTotal: ['customerInbox', 'unreadTotal'],
   },
   customers: {

@@ -23,6 +23,8 @@ export function useTranscript(conversationId: string) {
 export function useTranscriptHead(conversationId: string) {
   return useQuery({
     ...transcriptQuery(useHttp(), conversationId),
+    // Who shows the messages reads them again for both.
+    refetchInterval: false,
     select: ({ pages: [newest] }: Transcript) => ({ conversation: newest?.conversation, usage: newest?.usage }),
   })
 }

@@ -29,9 +29,11 @@ export function ConversationList({ query, paging, empty, ...rows }: Conversation
       <div className="flex h-11 shrink-0 items-center gap-2 border-border border-b px-4">
         <Inbox aria-hidden className="size-4 text-muted-foreground" />
         <h2 className="font-semibold text-sm">{t('conversationList')}</h2>
-        <Badge variant="secondary" className="rounded-full">
-          {paging.total}
-        </Badge>
+        {query.data && (
+          <Badge variant="secondary" className="rounded-full">
+            {paging.total}
+          </Badge>
+        )}
       </div>
       <div className="flex min-h-0 flex-1 flex-col overflow-y-auto p-1.5">
         <DataState

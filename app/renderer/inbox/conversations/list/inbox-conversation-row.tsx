@@ -9,6 +9,7 @@ import { getChannelBadge } from '../channel-badge'
 import { getConversationDisplayName, getConversationSecondaryName } from '../conversation-names'
 import type { InboxConversation } from '../inbox-conversation'
 import { buildMessagePreview } from '../message-texts'
+import { useReplyDraft } from '../pane/reply-drafts'
 import { initialsOf, PersonAvatar } from '../person-avatar'
 import { formatWaitingTime, waitingSince } from './waiting-time'
 
@@ -30,6 +31,8 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
   const zone = useUiStore(({ timezone }) => timezone)
   const time = useTimedText(() => formatSmartDateTime(conversation.lastSeenAt, zone))
   const waiting = useTimedText(() => formatWaitingTime(waitingSince(conversation), t))
+  // Otherwise nobody would find the reply that waits there to be sent again.
+  const isUnsent = useReplyDraft(conversation.id).state === 'unsent' && !selected
   const name = getConversationDisplayName(conversation)
   const secondaryName = getConversationSecondaryName(conversation)
   const isHuman = conversation.mode === 'human'
@@ -78,7 +81,11 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
           <span className={cn('min-w-0 flex-1 truncate', unread ? 'text-foreground' : 'text-muted-foreground')}>
             {buildMessagePreview(conversation.lastMessagePreview, t) || t('conversation.noMessage')}
           </span>
-          {waiting && <Badge variant="warning">{waiting}</Badge>}
+          {isUnsent ? (
+            <Badge variant="destructive">{t('toast.replyFailed')}</Badge>
+          ) : (
+            waiting && <Badge variant="warning">{waiting}</Badge>
+          )}
         </span>
       </span>
     </button>

@@ -29,7 +29,9 @@ export function ConversationPane({ recovery, autoFocus, ...header }: Conversatio
       className="flex min-h-0 flex-1 flex-col"
     >
       <ConversationHeader {...header} />
-      <ConversationTranscript conversation={conversation} scrollTrigger={sentReplies} />
+      <div className="flex min-h-0 flex-1 flex-col [&>[role=alert]]:m-3">
+        <ConversationTranscript conversation={conversation} scrollTrigger={sentReplies} />
+      </div>
       {isOpen ? (
         <ReplyComposer
           conversation={conversation}

@@ -26,9 +26,13 @@ export function ReplyComposer({ conversation, onSent, autoFocus }: ReplyComposer
   const sendReply = useSendReply(conversation)
   const isSending = draft.state === 'sending'
   const isTakeover = mode === 'ai'
+  const hasTakenFocus = useRef(false)
   useEffect(() => {
-    // On a touch screen the keyboard would cover what was said.
-    if (autoFocus && matchMedia('(pointer: fine)').matches) field.current?.focus({ preventScroll: true })
+    // Only once: effects start again when a lost connection returns, and people may be writing elsewhere by then. On a
+    // touch screen the keyboard would cover what was said.
+    if (autoFocus && !hasTakenFocus.current && matchMedia('(pointer: fine)').matches)
+      field.current?.focus({ preventScroll: true })
+    hasTakenFocus.current = true
   }, [autoFocus])
 
   async function send() {

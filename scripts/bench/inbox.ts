@@ -1,31 +1,10 @@
-import { inboxPath } from '../../app/renderer/foundation/routes'
-import { customerWrites, inbox } from '../../backend/areas/inbox'
-import { plainTalk } from '../../backend/samples/inbox'
-import { longestTask } from '../../tests/main-thread'
-import { signIn } from '../../tests/sign-in'
+import { inboxPath } from '@/foundation/routes'
 import type { Bench, Measurement } from '../bench'
+import { CONVERSATIONS, LONG_CONVERSATION, MESSAGES, openBusyInbox } from '../busy-inbox'
 
-const CONVERSATIONS = 5000
-const MESSAGES = 2000
-const LONG = 'talk-regular'
-
-/** A day at a busy shop: thousands of conversations, and one that has gone on for years with all of it loaded. */
-export async function measure({ browser, backend }: Bench): Promise<Measurement[]> {
-  const state = backend.stateOf(inbox)
-  for (let index = state.talks.length; index < CONVERSATIONS; index += 1) state.talks.push(plainTalk(index))
-  const long = state.talks.find(({ id }) => id === LONG)
-  if (!long) throw new Error(`The samples have no conversation "${LONG}"`)
-  const end = Date.parse(long.messages.at(-1)?.created_at ?? '')
-  long.messages = Array.from({ length: MESSAGES }, (_, index) => ({
-    id: `long-${index}`,
-    role: index % 2 ? 'assistant' : 'user',
-    content: `Message ${index}. ${'Cà phê sữa đá ít đường. '.repeat(1 + (index % 4))}`,
-    created_at: new Date(end - (MESSAGES - index) * 60_000).toISOString(),
-  }))
-
-  const page = await browser.newPage({ baseURL: backend.url, locale: 'en-US', viewport: { width: 1360, height: 860 } })
-  await signIn(page, backend, 'owner')
-  await page.goto('/customer-inbox')
+/** How soon a conversation shows, and what one with all its messages loaded costs the page. */
+export async function measure(bench: Bench): Promise<Measurement[]> {
+  const { page, longestTask, receive } = await openBusyInbox(bench)
   const rows = page.getByRole('region', { name: 'Conversations' }).getByRole('listitem').getByRole('button')
   await rows.first().waitFor()
 
@@ -45,7 +24,7 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
     waits.push(wait)
   }
 
-  await page.goto(inboxPath(LONG))
+  await page.goto(inboxPath(LONG_CONVERSATION))
   const messages = page.getByRole('region', { name: 'Messages' })
   await messages.locator('[data-message-side]').first().waitFor()
   await messages.evaluate(async (scroller) => {
@@ -55,16 +34,15 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
     }
   })
 
-  const scrolling = await longestTask(page, async () => {
+  const scrolling = await longestTask(async () => {
     await messages.hover()
     for (let turn = 0; turn < 30; turn += 1) await page.mouse.wheel(0, 700)
   })
   const field = page.getByRole('textbox', { name: 'Reply to customer' })
-  const typing = await longestTask(page, () => field.pressSequentially('Dạ em chào chị, em gửi ngay ạ.'))
-  const receiving = await longestTask(page, async () => {
-    const call = { state, send: (event: string, payload: unknown) => backend.send(event, payload) }
+  const typing = await longestTask(() => field.pressSequentially('Dạ em chào chị, em gửi ngay ạ.'))
+  const receiving = await longestTask(async () => {
     for (let count = 0; count < 5; count += 1) {
-      customerWrites(call, LONG, `One more ${count}`)
+      receive(`One more ${count}`)
       await page.waitForTimeout(300)
     }
   })

@@ -61,6 +61,18 @@ export function isConnected(page: TranscriptPage, loaded: Transcript): boolean {
 
 /** What a message is known by across pages and polls. Servers don't give an id to every message. */
 export function transcriptMessageKey(message: ChatHistoryMessage): string {
+  let key = keys.get(message)
+  if (key === undefined) {
+    key = makeKey(message)
+    keys.set(message, key)
+  }
+  return key
+}
+
+/** With every new message all loaded ones are asked for theirs. */
+const keys = new WeakMap<ChatHistoryMessage, string>()
+
+function makeKey(message: ChatHistoryMessage): string {
   const id = message.id?.trim()
   if (id) return `id:${id}`
   const media = (message.media_refs ?? []).map(({ id, file_name }) => [id?.trim(), file_name?.trim()].join('\u001e'))

@@ -13,7 +13,6 @@ import { SignedMediaImage } from '@/markdown/signed-media-image'
 export function InboxMediaGallery({ items }: { items: MediaItem[] }) {
   const images = items.filter(({ kind }) => kind === 'image')
   const others = items.filter(({ kind }) => !['image', 'video', 'audio'].includes(kind))
-  if (items.length === 0) return null
   return (
     <div className="flex min-w-0 flex-col gap-2 pt-1">
       {images.length > 0 && (

@@ -7,7 +7,12 @@ import { ToolCallEntry } from '@/chat/tool-call-entry'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
-import { classifyMediaPlaceholder, formatMediaPlaceholder, splitGroupContext } from '../message-texts'
+import {
+  classifyMediaPlaceholder,
+  formatMediaPlaceholder,
+  type MediaPlaceholder,
+  splitGroupContext,
+} from '../message-texts'
 import { InboxMediaGallery } from './inbox-media-gallery'
 import { getMessageTone, type MessageTone } from './message-tone'
 
@@ -98,20 +103,26 @@ function Row({ tone: { side, tone }, icon, children }: { tone: MessageTone; icon
 }
 
 function MessageBody({ message: { mediaItems = [] }, text }: { message: ChatMessage; text: string }) {
-  const { t } = useTexts('customer-inbox')
   const placeholder = mediaItems.length === 0 && classifyMediaPlaceholder(text)
   return (
     <>
       {placeholder ? (
-        <p className="flex items-center gap-2 rounded-md border border-neutral-border border-dashed px-2.5 py-2 text-muted-foreground text-sm">
-          <FileExclamationPoint aria-hidden className="size-4 shrink-0" />
-          {formatMediaPlaceholder(placeholder, t)}
-        </p>
+        <MissingMedia placeholder={placeholder} />
       ) : (
         text && <p className="wrap-anywhere whitespace-pre-wrap">{text}</p>
       )}
-      <InboxMediaGallery items={mediaItems} />
+      {mediaItems.length > 0 && <InboxMediaGallery items={mediaItems} />}
     </>
+  )
+}
+
+function MissingMedia({ placeholder }: { placeholder: MediaPlaceholder }) {
+  const { t } = useTexts('customer-inbox')
+  return (
+    <p className="flex items-center gap-2 rounded-md border border-neutral-border border-dashed px-2.5 py-2 text-muted-foreground text-sm">
+      <FileExclamationPoint aria-hidden className="size-4 shrink-0" />
+      {formatMediaPlaceholder(placeholder, t)}
+    </p>
   )
 }
 

@@ -25,9 +25,12 @@ interface ConversationTranscriptProps {
 /** What was said. Another conversation needs another instance. */
 export function ConversationTranscript({ conversation, scrollTrigger }: ConversationTranscriptProps) {
   const { t } = useTexts('customer-inbox')
+  const query = useTranscript(conversation.id)
+  // Gone with the answer: people wait for these messages, not for a placeholder to have been seen.
+  if (query.isPending) return <TranscriptSkeleton />
   return (
     <DataState
-      query={useTranscript(conversation.id)}
+      query={query}
       retryLabel={t('loading.retry')}
       skeleton={<TranscriptSkeleton />}
       isEmpty={(transcript) => messagesOf(transcript).length === 0}
@@ -94,7 +97,7 @@ function estimateHeight({ message }: { message: ChatMessage }): number {
 
 export function TranscriptSkeleton() {
   return (
-    <div aria-hidden className="flex flex-col gap-5 p-4">
+    <div aria-hidden className="flex appear-late flex-col gap-5 p-4">
       {['', 'flex-row-reverse', ' ', 'flex-row-reverse '].map((side) => (
         <div key={side} className={`flex gap-2.5 ${side}`}>
           <Skeleton className="size-7 shrink-0 rounded-full" />

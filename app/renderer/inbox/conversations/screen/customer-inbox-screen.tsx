@@ -102,9 +102,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
             className={cn('flex min-w-0 flex-1 flex-col', !isPaneShown && 'max-lg:hidden')}
           >
             {opening.isLoading ? (
-              <div className="appear-late">
-                <TranscriptSkeleton />
-              </div>
+              <TranscriptSkeleton />
             ) : opening.failure ? (
               <LoadFailure
                 error={opening.failure}

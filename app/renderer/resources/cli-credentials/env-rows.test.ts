@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { type EnvRow, envOf, envToSend, invalidName, looksLikeSecretKey } from './env-rows'
+
+const rows = (...pairs: [string, string][]): EnvRow[] =>
+  pairs.map(([name, value], id) => ({ id: `${id}`, name, value }))
+
+test('reads rows as variables', () => {
+  expect(envOf(rows([' A ', ' x '], ['', 'lost'], ['B', '1'], ['B', '2']))).toEqual({ A: ' x ', B: '2' })
+  expect(invalidName({ A_1: '', '1A': '' })).toBe('1A')
+  expect(invalidName({ 'A-B': '' })).toBe('A-B')
+})
+
+test.each([
+  ['untouched rows keep every secret', { A: '', B: '' }, ['A', 'B'], { A: '', B: '' }],
+  ['the last one was taken away', {}, ['A'], {}],
+  ['there never was one', {}, [], undefined],
+  ['the stored names are unknown', {}, undefined, undefined],
+])('%s', (_name, env, stored, sent) => {
+  expect(envToSend(env, stored)).toEqual(sent)
+})
+
+test('hides what looks secret', () => {
+  expect(['MONKEY_NAME', 'Api_Token', 'REGION'].map(looksLikeSecretKey)).toEqual([true, true, false])
+})

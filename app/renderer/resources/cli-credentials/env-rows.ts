@@ -1,0 +1,34 @@
+/** A variable as it is being written. */
+export interface EnvRow {
+  id: string
+  name: string
+  value: string
+  /** Came from the server: its value stays hidden whatever its name. */
+  isStored?: boolean
+}
+
+export type Env = Record<string, string>
+
+/** What the rows say so far: nameless ones say nothing, and the last of several with one name counts. */
+export function envOf(rows: EnvRow[]): Env {
+  return Object.fromEntries(rows.flatMap(({ name, value }) => (name.trim() ? [[name.trim(), value]] : [])))
+}
+
+const ENV_KEY_PATTERN = /^[A-Za-z_][A-Za-z0-9_]*$/
+
+export function invalidName(env: Env): string | undefined {
+  return Object.keys(env).find((name) => !ENV_KEY_PATTERN.test(name))
+}
+
+/**
+ * What a credential is sent of its variables. Nothing leaves the stored ones alone, so an empty set is sent only when
+ * somebody took the last stored one away.
+ */
+export function envToSend(env: Env, storedNames: string[] | undefined): Env | undefined {
+  return Object.keys(env).length > 0 || storedNames?.length ? env : undefined
+}
+
+/** Whether the name of a variable tells that its value is nobody's business. */
+export function looksLikeSecretKey(name: string): boolean {
+  return /key|secret|token|password|credential/i.test(name)
+}

@@ -1,0 +1,95 @@
+import { CircleAlert, CircleCheck, Search } from 'lucide-react'
+import { useState } from 'react'
+import { NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
+import type { Form } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { IconButton } from '@/foundation/ui/icon-button'
+import type { CheckBinaryResult } from '../cli-credential'
+import { useCheckBinary } from '../use-cli-credentials'
+import type { CliCredentialFormValues } from './form-values'
+
+export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues> }) {
+  const { t } = useTexts('cli-credentials', 'common')
+  const checkBinary = useCheckBinary()
+  const [result, setResult] = useState<CheckBinaryResult | 'checking'>()
+  const name = form.values.binaryName.trim()
+
+  async function check() {
+    setResult('checking')
+    const answer = await checkBinary(name).catch((): CheckBinaryResult => ({ found: false }))
+    setResult(answer)
+    if (answer.found && answer.path) form.set('binaryPath', answer.path)
+  }
+
+  const comma = ` (${t('form.commaSeparated')})`
+  return (
+    <>
+      <div className="flex flex-col gap-1.5">
+        <div className="flex items-start gap-2">
+          <TextField
+            {...form.field('binaryName')}
+            code
+            className="flex-1"
+            label={t('form.binaryName')}
+            placeholder={t('placeholders.binaryName')}
+          />
+          <IconButton
+            label={t('form.check')}
+            variant="outline"
+            className="mt-6.5"
+            disabled={!name || result === 'checking'}
+            onClick={check}
+          >
+            <Search />
+          </IconButton>
+        </div>
+        <p role="status" className="text-sm">
+          {result === 'checking' ? (
+            <span className="text-muted-foreground">{t('form.checking')}</span>
+          ) : result?.found ? (
+            <span className="flex items-center gap-1.5 text-success">
+              <CircleCheck aria-hidden className="size-4" />
+              {t('form.binaryFound', { path: result.path ?? '' })}
+            </span>
+          ) : (
+            result && (
+              <span className="flex items-center gap-1.5 text-danger">
+                <CircleAlert aria-hidden className="size-4" />
+                {result.error || t('form.binaryNotFound')}
+              </span>
+            )
+          )}
+        </p>
+      </div>
+      <TextField
+        {...form.field('binaryPath')}
+        code
+        label={`${t('form.binaryPath')} (${t('common:optional')})`}
+        placeholder={t('placeholders.binaryPath')}
+        hint={t('form.binaryPathHint')}
+      />
+      <TextAreaField
+        {...form.field('description')}
+        rows={2}
+        label={t('common:description')}
+        placeholder={t('placeholders.description')}
+      />
+      <div className="grid items-start gap-4 sm:grid-cols-2">
+        <TextField
+          {...form.field('denyArgs')}
+          code
+          label={t('form.denyArgs') + comma}
+          placeholder={t('placeholders.denyArgs')}
+        />
+        <NumberField {...form.field('timeout')} label={t('form.timeout')} min={1} />
+      </div>
+      <TextField
+        {...form.field('denyVerbose')}
+        code
+        label={t('form.denyVerbose') + comma}
+        placeholder={t('placeholders.denyVerbose')}
+      />
+      <TextAreaField {...form.field('tips')} rows={2} label={t('form.tips')} placeholder={t('placeholders.tips')} />
+    </>
+  )
+}

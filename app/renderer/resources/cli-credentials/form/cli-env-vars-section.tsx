@@ -1,0 +1,56 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { TextField } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { DataState } from '@/foundation/ui/data-state'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import type { CliCredentialPreset } from '../cli-credential'
+import { EnvRowList } from '../env-row-list'
+import type { Env, EnvRow } from '../env-rows'
+
+interface CliEnvVarsSectionProps {
+  preset: CliCredentialPreset | undefined
+  presetEnv: Env
+  onPresetEnv: (env: Env) => void
+  rows: EnvRow[]
+  onRows: (rows: EnvRow[]) => void
+  /** The names of an edited credential: until they are known no variable can be changed, or others would be lost. */
+  stored: UseQueryResult<string[]> | undefined
+}
+
+/** The secrets that the program gets. They are written here and never shown again. */
+export function CliEnvVarsSection(props: CliEnvVarsSectionProps) {
+  const { preset, presetEnv, onPresetEnv, rows, onRows, stored } = props
+  const { t } = useTexts('cli-credentials', 'common')
+  if (preset && !preset.env_vars?.length) return null
+  const list = (
+    <>
+      {rows.length === 0 && <p className="text-muted-foreground text-sm">{t('form.noVariables')}</p>}
+      <EnvRowList rows={rows} onChange={onRows} isHidden={() => true} namePlaceholder={t('placeholders.envKey')} />
+    </>
+  )
+  return (
+    <fieldset className="flex min-w-0 flex-col gap-3">
+      <legend className="mb-2 font-medium text-sm">{t('form.envVars')}</legend>
+      {preset ? (
+        preset.env_vars?.map(({ name, desc, optional }) => (
+          <TextField
+            key={name}
+            type="password"
+            autoComplete="new-password"
+            label={optional ? `${name} (${t('common:optional')})` : name}
+            placeholder={desc}
+            hint={desc}
+            value={presetEnv[name] ?? ''}
+            onChange={(value) => onPresetEnv({ ...presetEnv, [name]: value })}
+          />
+        ))
+      ) : stored ? (
+        <DataState query={stored} failed={t('form.envLoadFailed')} skeleton={<Skeleton className="h-16" />}>
+          {() => list}
+        </DataState>
+      ) : (
+        list
+      )}
+    </fieldset>
+  )
+}

@@ -1,0 +1,103 @@
+import { Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { getAgentDisplayName } from '@/agents/agent'
+import { useAgents } from '@/agents/use-agents'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { DataState } from '@/foundation/ui/data-state'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { ListRow, RowList } from '@/foundation/ui/row-list'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import type { CliAgentGrant, CliCredential } from '../cli-credential'
+import { useCliCredentialGrants } from '../use-cli-credentials'
+import { CliGrantEditor } from './cli-grant-editor'
+
+interface CliGrantsDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  binary: CliCredential
+}
+
+/** Which agents may use a credential, and how. */
+export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogProps) {
+  const { t } = useTexts('cli-credentials', 'common')
+  const { agents } = useAgents()
+  const { query, save, revoke } = useCliCredentialGrants(binary.id)
+  const [edited, setEdited] = useState<CliAgentGrant>()
+  const nameOf = (id: string) => {
+    const agent = agents.find((one) => one.id === id)
+    return agent ? getAgentDisplayName(agent, agent.agent_key) : id
+  }
+
+  async function take(id: string) {
+    await revoke.start(id)
+    if (edited?.id === id) setEdited(undefined)
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent className="max-w-2xl">
+        <DialogHeader>
+          <DialogTitle>{t('grants.title', { name: binary.binary_name })}</DialogTitle>
+        </DialogHeader>
+        <DataState
+          query={query}
+          skeleton={<Skeleton className="h-14" />}
+          isEmpty={(grants) => grants.length === 0}
+          empty={null}
+        >
+          {(grants) => (
+            <section className="flex flex-col gap-2">
+              <h3 className="font-medium text-sm">{t('grants.current')}</h3>
+              <RowList>
+                {grants.map((grant) => (
+                  <ListRow
+                    key={grant.id}
+                    onOpen={() => setEdited(grant)}
+                    selected={edited?.id === grant.id}
+                    icon={edited?.id === grant.id && <Pencil aria-hidden className="size-3.5" />}
+                    title={nameOf(grant.agent_id)}
+                    details={<Overrides grant={grant} />}
+                    status={!grant.enabled && <Badge variant="secondary">{t('common:disabled')}</Badge>}
+                    actions={
+                      <IconButton
+                        label={t('grants.revoke')}
+                        disabled={revoke.isRunning || save.isRunning}
+                        onClick={() => take(grant.id)}
+                      >
+                        <Trash2 />
+                      </IconButton>
+                    }
+                  />
+                ))}
+              </RowList>
+            </section>
+          )}
+        </DataState>
+        <CliGrantEditor
+          // Another grant, or none, fills the editor anew.
+          key={edited?.id ?? `new after ${query.data?.length}`}
+          binary={binary}
+          agents={agents}
+          grant={edited}
+          save={save}
+          onDone={() => setEdited(undefined)}
+        />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function Overrides({ grant }: { grant: CliAgentGrant }) {
+  const { t } = useTexts('cli-credentials')
+  const { deny_args, deny_verbose, timeout_seconds, tips } = grant
+  const overrides = [
+    timeout_seconds !== null && `timeout: ${timeout_seconds}s`,
+    deny_args && `deny: ${deny_args.length} rules`,
+    deny_verbose && `deny verbose: ${deny_verbose.length} rules`,
+    tips && `tips: ${tips}`,
+  ].filter((text) => text !== false && text !== null && text !== '')
+  if (overrides.length === 0) return t('grants.usingDefaults')
+  return <span className="font-mono">{overrides.join(' · ')}</span>
+}

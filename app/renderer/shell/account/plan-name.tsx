@@ -8,7 +8,7 @@ export function PlanName() {
   const subscription = useSubscription()
   const plans = useBillingPlans()
   if (subscription.isPending || plans.isPending) return t('menu.planLoading')
-  if (subscription.isError) return t('menu.planFailed')
+  if (subscription.isError || plans.isLoadingError) return t('menu.planFailed')
   const code = subscription.data?.plan_code
   return plans.data?.find((plan) => plan.code === code)?.name ?? t('menu.noPlan')
 }

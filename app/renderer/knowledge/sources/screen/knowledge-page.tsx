@@ -15,11 +15,13 @@ import { SourceDetail } from '../detail/source-detail'
 import type { KnowledgeSource } from '../knowledge-source'
 import { KnowledgeEmptyState } from '../knowledge-states'
 import { useKnowledgeMutations } from '../use-knowledge-mutations'
-import { type LibraryDisplay, LibraryTab } from './library-tab'
+import { LibraryTab } from './library-tab'
 import { ReviewTab } from './review-tab'
 import { SearchTab } from './search-tab'
 import type { SourceTasks } from './source-tasks'
 import { KnowledgeTrashPanel } from './trash-panel'
+
+type Tab = 'library' | 'search' | 'trash' | 'review'
 
 /** What the workspace's assistants know, and from which documents. */
 export function KnowledgePage() {
@@ -27,26 +29,6 @@ export function KnowledgePage() {
   // A lost connection has no workspace for a while: what is open here stays.
   const [teamId, setTeamId] = useState(tenantId)
   if (tenantId && tenantId !== teamId) setTeamId(tenantId)
-  const [display, setDisplay] = useState<LibraryDisplay>({ view: 'grid', pageSize: 20 })
-  return (
-    <TeamKnowledge
-      key={teamId}
-      teamId={teamId}
-      display={display}
-      onDisplay={(changes) => setDisplay({ ...display, ...changes })}
-    />
-  )
-}
-
-type Tab = 'library' | 'search' | 'trash' | 'review'
-
-interface TeamKnowledgeProps {
-  teamId: string
-  display: LibraryDisplay
-  onDisplay: (changes: Partial<LibraryDisplay>) => void
-}
-
-function TeamKnowledge({ teamId, display, onDisplay }: TeamKnowledgeProps) {
   const { t } = useTexts('knowledge', 'common', 'chat')
   const mayWrite = useAuthStore((state) => hasMinimumRole(state.role, 'operator'))
   const mayManage = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
@@ -94,7 +76,7 @@ function TeamKnowledge({ teamId, display, onDisplay }: TeamKnowledgeProps) {
           </TabsList>
           {/* Filters, page and search stay while another tab is looked at. */}
           <TabsContent value="library" keepMounted>
-            <LibraryTab teamId={teamId} display={display} onDisplay={onDisplay} tasks={tasks} />
+            <LibraryTab teamId={teamId} tasks={tasks} />
           </TabsContent>
           <TabsContent value="search" keepMounted>
             <SearchTab teamId={teamId} onOpen={(id, listed) => detail.open({ id, listed })} />

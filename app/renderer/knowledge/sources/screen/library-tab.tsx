@@ -20,26 +20,19 @@ import { KnowledgeSourceGrid } from './source-grid'
 import { KnowledgeSourceTable } from './source-table'
 import type { SourceTasks } from './source-tasks'
 
-/** How the library is shown, which stays when another workspace is chosen. */
-export interface LibraryDisplay {
-  view: 'grid' | 'table'
-  pageSize: number
-}
-
 interface LibraryTabProps {
   teamId: string
-  display: LibraryDisplay
-  onDisplay: (changes: Partial<LibraryDisplay>) => void
   tasks: SourceTasks
 }
 
 const EVERYTHING = { text: '', kind: '' as KnowledgeSourceKind | '', status: '' as KnowledgeSourceStatus | '' }
 const STATUSES: KnowledgeSourceStatus[] = ['active', 'stale', 'missing', 'failed']
 
-export function LibraryTab({ teamId, display, onDisplay, tasks }: LibraryTabProps) {
+export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
   const { t } = useTexts('knowledge')
   const { kindText, statusText } = useKnowledgeLabels()
-  const { view, pageSize } = display
+  const [view, setView] = useState<'grid' | 'table'>('grid')
+  const [pageSize, setPageSize] = useState(20)
   const [filter, setFilter] = useState(EVERYTHING)
   const { text, kind, status } = filter
   const { query, paging } = useKnowledgeLibrary(
@@ -81,7 +74,7 @@ export function LibraryTab({ teamId, display, onDisplay, tasks }: LibraryTabProp
         <ViewSwitch
           label={t('filters.view')}
           value={view}
-          onChange={(next) => onDisplay({ view: next })}
+          onChange={setView}
           views={[
             { view: 'grid', icon: LayoutGrid, label: t('filters.gridView') },
             { view: 'table', icon: List, label: t('filters.tableView') },
@@ -111,9 +104,7 @@ export function LibraryTab({ teamId, display, onDisplay, tasks }: LibraryTabProp
           />
         )}
       </KnowledgeData>
-      {view === 'table' && (
-        <Pagination {...paging} pageSizes={[20, 50, 100]} onPageSizeChange={(size) => onDisplay({ pageSize: size })} />
-      )}
+      {view === 'table' && <Pagination {...paging} pageSizes={[20, 50, 100]} onPageSizeChange={setPageSize} />}
     </div>
   )
 }

@@ -202,6 +202,8 @@ test('a channel that is gone, and a list that fails', async ({ page, backend }) 
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 10_000 })
   backend.steering.fail('GET /v1/channels/instances')
   await page.getByRole('main').getByRole('link', { name: 'Back' }).click()
+  // The channel's screen has such a button too, and stays until the list is there.
+  await expect(page.getByRole('heading', { name: 'Chat Channels' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 10_000 })
   backend.steering.clear()
   await page.getByRole('button', { name: 'Retry' }).click()

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { chat } from './areas/chat'
+import { traces } from './areas/traces'
 import { LocalBackend } from './server'
 
 const KEY = 'agent:lotus-care:ws:direct:test'
@@ -48,6 +49,22 @@ it.each([
   const { send, events } = await connect()
   await send(message)
   expect(events.at(-1)).toEqual({ type: end, isRunning: false, stored })
+})
+
+it('records what a run does, step by step', async () => {
+  const { send } = await connect()
+  await send('check the stock')
+  const { trace, spans } = backend.stateOf(traces).traces?.[0] ?? {}
+  expect(trace).toMatchObject({ status: 'completed', agent_id: 'agent-care', input_preview: 'check the stock' })
+  expect(spans?.map(({ span_type }) => span_type)).toEqual([
+    'agent',
+    'llm_call',
+    'tool_call',
+    'llm_call',
+    'tool_call',
+    'llm_call',
+  ])
+  expect(spans?.filter(({ status }) => status !== 'completed')).toEqual([])
 })
 
 it('stops a run that never ends and keeps what was said', async () => {

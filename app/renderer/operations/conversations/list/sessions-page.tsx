@@ -55,7 +55,7 @@ export function SessionsPage() {
           </Table>
         )}
       </DataState>
-      {paging.total > 0 && <Pagination {...paging} />}
+      {(narrow.data?.length ?? 0) > 0 && <Pagination {...paging} />}
     </div>
   )
 }

@@ -1,5 +1,15 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import {
+  memo,
+  type RefObject,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { TraceSpan } from '../trace'
 import { buildSpanTree, pathToSpan, visibleSpans } from './span-tree'
@@ -27,9 +37,15 @@ export function SpanTree({ spans, selected, above }: SpanTreeProps) {
   const { t } = useTexts('traces')
   const [expanded, setExpanded] = useState<Record<string, boolean>>({})
   const [opened, setOpened] = useState<Record<string, boolean>>({})
-  // By hand, since the compiler leaves this component out: thousands of steps take some milliseconds.
+  // By hand, since the compiler leaves this component out: thousands of steps take some milliseconds, and scrolling
+  // must not draw the rows again that stay in view.
   const tree = useMemo(() => buildSpanTree(spans), [spans])
   const rows = useMemo(() => visibleSpans(tree, expanded), [tree, expanded])
+
+  const expand = useCallback((id: string, isExpanded: boolean) => {
+    setExpanded((before) => ({ ...before, [id]: isExpanded }))
+  }, [])
+  const open = useCallback((id: string, isOpen: boolean) => setOpened((before) => ({ ...before, [id]: isOpen })), [])
 
   // A step that was asked for is in sight, also after what leads to it was collapsed or read again.
   const [shown, setShown] = useState<{ selected?: SelectedSpan; tree: typeof tree }>({ tree })
@@ -52,11 +68,13 @@ export function SpanTree({ spans, selected, above }: SpanTreeProps) {
     return () => changes.disconnect()
   }, [above])
 
+  // The list places all rows anew for another function.
+  const keyAt = useCallback((index: number) => rows[index]?.node.span.id ?? index, [rows])
   const list = useVirtualizer({
     count: rows.length,
     getScrollElement: () => box.current?.closest<HTMLElement>('[role=dialog] > div') ?? null,
-    getItemKey: (index) => rows[index]?.node.span.id ?? index,
-    estimateSize: () => ROW_HEIGHT,
+    getItemKey: keyAt,
+    estimateSize: rowHeight,
     overscan: 8,
     scrollMargin: top,
     // Under the window's heading, which stays in sight.
@@ -88,12 +106,12 @@ export function SpanTree({ spans, selected, above }: SpanTreeProps) {
               className="absolute inset-x-0 border-border border-t"
               style={{ top: start - top }}
             >
-              <SpanTreeNode
+              <Row
                 {...row}
                 isSelected={id === selected?.id}
                 isOpen={opened[id] ?? false}
-                onExpand={() => setExpanded((before) => ({ ...before, [id]: !row.isExpanded }))}
-                onOpen={() => setOpened((before) => ({ ...before, [id]: !before[id] }))}
+                onExpand={expand}
+                onOpen={open}
               />
             </li>
           )
@@ -103,4 +121,7 @@ export function SpanTree({ spans, selected, above }: SpanTreeProps) {
   )
 }
 
-const ROW_HEIGHT = 37
+const Row = memo(SpanTreeNode)
+
+/** Until a row is measured. */
+const rowHeight = () => 37

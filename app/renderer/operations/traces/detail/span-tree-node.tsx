@@ -14,8 +14,8 @@ import type { SpanRow } from './span-tree'
 interface SpanTreeNodeProps extends SpanRow {
   isSelected: boolean
   isOpen: boolean
-  onExpand: () => void
-  onOpen: () => void
+  onExpand: (spanId: string, isExpanded: boolean) => void
+  onOpen: (spanId: string, isOpen: boolean) => void
 }
 
 /** One step: its arrow shows the steps in it, the rest of the row what it did. */
@@ -32,7 +32,7 @@ export function SpanTreeNode(props: SpanTreeNodeProps) {
             type="button"
             aria-expanded={isExpanded}
             aria-label={t(isExpanded ? 'span.collapse' : 'span.expand')}
-            onClick={onExpand}
+            onClick={() => onExpand(span.id, !isExpanded)}
             className="flex size-7 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-9"
           >
             <ChevronRight aria-hidden className={cn('size-4 transition-transform', isExpanded && 'rotate-90')} />
@@ -43,7 +43,7 @@ export function SpanTreeNode(props: SpanTreeNodeProps) {
         <button
           type="button"
           aria-expanded={isOpen}
-          onClick={onOpen}
+          onClick={() => onOpen(span.id, !isOpen)}
           className="flex min-h-9 min-w-0 flex-1 items-center gap-2 rounded-sm px-1.5 text-left text-sm hover:bg-hover pointer-coarse:min-h-11"
         >
           <Badge variant="secondary" className="max-sm:hidden">

@@ -61,15 +61,21 @@ export function buildCronSchedule(fields: CronScheduleFields): CronSchedule {
   return { kind, expr: cronExprFromPreset(fields), ...(tz && { tz }) }
 }
 
-/** The fields for a stored schedule; those of the other kinds hold what a new one would start with. */
-export function cronScheduleFields({ schedule }: Pick<CronJob, 'schedule'>): CronScheduleFields {
+/**
+ * The fields for a stored schedule; those of the other kinds hold what a new one would start with. `runAt` is proposed
+ * for a single run.
+ */
+export function cronScheduleFields(
+  { schedule }: Pick<CronJob, 'schedule'>,
+  runAt = defaultRunAtLocal(),
+): CronScheduleFields {
   const [everyValue, everyUnit] = intervalFromMs(schedule.everyMs)
   return {
     scheduleKind: schedule.kind,
     everyValue,
     everyUnit,
     ...cronPresetFromExpr(schedule.expr),
-    atLocal: schedule.kind === 'at' && schedule.atMs ? toLocalDateTimeInput(schedule.atMs) : defaultRunAtLocal(),
+    atLocal: schedule.kind === 'at' && schedule.atMs ? toLocalDateTimeInput(schedule.atMs) : runAt,
     timezone: schedule.tz || SYSTEM_ZONE,
   }
 }

@@ -27,9 +27,7 @@ export function CronJobEditor({ job, onUpdate }: CronJobEditorProps) {
   const { t } = useTexts('cron')
   // Else the proposed time would move on while one looks at it.
   const [proposedRun] = useState(defaultRunAtLocal)
-  const stored = cronEditValuesFromJob(job)
-  if (job.schedule.kind !== 'at') stored.atLocal = proposedRun
-  const edits = useEdits<CronJobEditValues>(stored)
+  const edits = useEdits<CronJobEditValues>(cronEditValuesFromJob(job, proposedRun))
   const { values } = edits
   useUnsavedWarning(edits.isDirty)
 
@@ -77,7 +75,7 @@ export function CronJobEditor({ job, onUpdate }: CronJobEditorProps) {
           zoneHint={t('detail.timezoneDesc')}
         />
       </SettingsSection>
-      <SettingsSection title={t('detail.messageSection')} layout="fields" unnamed>
+      <SettingsSection layout="fields">
         <TextAreaField
           {...edits.field('message')}
           rows={6}

@@ -77,9 +77,9 @@ export function cronJobInputFromForm(values: CronJobFormValues, targets: readonl
   }
 }
 
-export function cronEditValuesFromJob(job: CronJob): CronJobEditValues {
+export function cronEditValuesFromJob(job: CronJob, runAt?: string): CronJobEditValues {
   return {
-    ...cronScheduleFields(job),
+    ...cronScheduleFields(job, runAt),
     displayName: cronJobLabel(job),
     message: cronPayloadMessage(job.payload),
     agentId: job.agentId ?? '',

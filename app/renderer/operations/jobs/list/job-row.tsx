@@ -1,4 +1,5 @@
 import { Copy, Play, Trash2 } from 'lucide-react'
+import type { MouseEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -42,9 +43,13 @@ export function CronJobCard({ job, nowMs, to, agentLabels, channelTypes, changes
     disabledReason: isRunning(job) ? t('detail.running') : undefined,
   }
 
+  function open({ target }: MouseEvent) {
+    if (!(target as Element).closest('a, button, input')) navigate(to)
+  }
+
   return (
-    <TableRow className="group/job" onClick={() => navigate(to)}>
-      <TableCell className="md:max-w-64 md:align-top" onClick={(event) => event.stopPropagation()}>
+    <TableRow className="group/job" onClick={open}>
+      <TableCell className="md:max-w-64 md:align-top">
         <JobName
           job={job}
           nowMs={nowMs}

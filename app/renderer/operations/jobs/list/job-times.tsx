@@ -26,9 +26,9 @@ export function JobTimes({ job, nowMs }: { job: CronJob; nowMs: number }) {
 
 function Time({ label, children }: { label: string; children: ReactNode }) {
   return (
-    <div className="flex flex-wrap items-center gap-x-1.5">
+    <div className="flex items-center gap-x-1.5 max-md:flex-wrap">
       <dt className="text-muted-foreground">{label}:</dt>
-      <dd className="flex flex-wrap items-center gap-x-2">{children}</dd>
+      <dd className="flex items-center gap-x-2 max-md:flex-wrap">{children}</dd>
     </div>
   )
 }

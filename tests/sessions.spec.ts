@@ -7,6 +7,7 @@ test('a conversation far down the list opens, is renamed, emptied and deleted', 
     await page.getByRole('button', { name: 'Next page' }).click()
     await expect(page.getByText(`Page ${turn} of`)).toBeVisible()
   }
+  await expectAccessible(page)
   const row = page.getByRole('row').nth(1)
   const name = (await row.getByRole('link').textContent()) ?? ''
   await row.getByRole('link').click()

@@ -50,6 +50,7 @@ test('errors are counted, narrowed by tool, and lead to their trace', async ({ p
   await page.goto('/traces')
   await page.getByRole('tab', { name: /^Errors \d+$/ }).click()
   await expect(page.getByText('Top failing tool')).toBeVisible()
+  await expectAccessible(page)
   const tool = page.getByRole('combobox', { name: 'Filter by tool name' })
   await tool.fill('  place_order ')
   await tool.press('Enter')
@@ -71,6 +72,7 @@ test('an address opens its trace, and the one it was delegated from', async ({ p
   const all = backend.stateOf(traces)
   await page.goto('/traces')
   await page.getByRole('row').nth(1).waitFor()
+  await expectAccessible(page)
   const delegated = all.traces?.find(({ trace }) => trace.parent_trace_id)?.trace
   await page.goto(`/traces/${delegated?.id}`)
   const dialog = page.getByRole('dialog', { name: 'Trace Details' })

@@ -1,0 +1,169 @@
+import { useState } from 'react'
+import { ChoiceField, Field } from '@/foundation/form/fields'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { Segment } from '@/foundation/ui/segment'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { MultiSpeakerEditor } from '../params/multi-speaker-editor'
+import { ParamSchemaRenderer } from '../params/param-schema-renderer'
+import { TtsPlayground } from '../playground/tts-playground'
+import {
+  hasProviderCredentials,
+  modelOf,
+  type NamedProvider,
+  TTS_PROVIDERS,
+  type TtsConfig,
+  voiceOf,
+  withModel,
+  withSettings,
+  withVoice,
+} from '../tts-config'
+import { useTtsCapabilities, useTtsConfig } from '../use-tts'
+import { VoicePicker } from '../voices/voice-picker'
+import { AdvancedSettingsCard } from './advanced-settings-card'
+import { ProviderSettingsCard } from './provider-settings-card'
+import { SpeechCard } from './speech-card'
+
+/** Gives the workspace's agents a voice. */
+export function TtsPage() {
+  const { t } = useTexts('tts')
+  const { query, save, test } = useTtsConfig()
+  /** What somebody changed and hasn't saved: a reload in the background doesn't take it away. */
+  const [edited, setEdited] = useState<TtsConfig>()
+  const forgetEdits = useUnsavedWarning(!!edited)
+
+  async function store() {
+    if (!edited) return
+    await save.run(edited).then(
+      () => {
+        forgetEdits()
+        setEdited((now) => (now === edited ? undefined : now))
+      },
+      () => {},
+    )
+  }
+
+  const saveButton = (
+    <Button type="button" disabled={!edited} waits={save.isRunning} onClick={store}>
+      {t(save.isRunning ? 'saving' : 'save')}
+    </Button>
+  )
+  return (
+    <div className="flex max-w-3xl flex-col gap-5">
+      <PageHeader
+        title={t('title')}
+        description={t('description')}
+        actions={
+          <>
+            <RefreshButton
+              refreshing={query.isFetching}
+              onClick={async () => {
+                const { isSuccess } = await query.refetch()
+                if (isSuccess) setEdited(undefined)
+              }}
+            />
+            {saveButton}
+          </>
+        }
+      />
+      <DataState query={query} skeleton={<TableSkeleton rows={3} />}>
+        {(stored) => {
+          const config = edited ?? stored
+          return (
+            <>
+              <SpeechCard number={1} title={t('general.primaryProvider')}>
+                <Segment
+                  label={t('general.primaryProvider')}
+                  value={config.provider}
+                  onChange={(provider) => setEdited({ ...config, provider })}
+                  choices={TTS_PROVIDERS.map((value) => ({ value, label: t(`providers.${value || 'none'}`) }))}
+                  className="flex-wrap"
+                />
+                {config.provider === 'edge' && <p className="text-muted-foreground text-sm">{t('edge.hint')}</p>}
+              </SpeechCard>
+              {config.provider && (
+                <>
+                  <ProviderSettingsCard
+                    provider={config.provider}
+                    config={config}
+                    onChange={setEdited}
+                    isChanged={!!edited}
+                    save={store}
+                    isSaving={save.isRunning}
+                    test={test}
+                  />
+                  {/* A key that is only typed can't speak yet. */}
+                  {hasProviderCredentials(config.provider, stored) && (
+                    <VoiceCards key={config.provider} provider={config.provider} config={config} onChange={setEdited} />
+                  )}
+                </>
+              )}
+              <AdvancedSettingsCard config={config} onChange={setEdited} />
+              {edited && (
+                <Button type="button" className="w-fit self-end" waits={save.isRunning} onClick={store}>
+                  {t(save.isRunning ? 'saving' : 'saveChanges')}
+                </Button>
+              )}
+            </>
+          )
+        }}
+      </DataState>
+    </div>
+  )
+}
+
+interface VoiceCardsProps {
+  provider: NamedProvider
+  config: TtsConfig
+  onChange: (config: TtsConfig) => void
+}
+
+function VoiceCards({ provider, config, onChange }: VoiceCardsProps) {
+  const { t } = useTexts('tts')
+  const capability = useTtsCapabilities().find((one) => one.provider === provider)
+  const { params: schema, models, voices, custom_features: features } = capability ?? {}
+  const params = config[provider].params ?? {}
+  const setParam = (key: string, value: unknown) =>
+    onChange(withSettings(config, provider, { params: { ...params, [key]: value } }))
+  const voice = voiceOf(config, provider)
+  const model = modelOf(config, provider)
+  return (
+    <>
+      <SpeechCard number={3} title={`${t('voice_label')} & ${t('general.title')}`}>
+        <Field label={t('voice_label')}>
+          {() => (
+            <VoicePicker
+              provider={provider}
+              capability={capability}
+              value={voice}
+              onChange={(id) => onChange(withVoice(config, provider, id))}
+            />
+          )}
+        </Field>
+        {!!models?.length && (
+          <ChoiceField
+            label={t('model_label')}
+            value={model}
+            onChange={(id) => onChange(withModel(config, provider, id))}
+            choices={models}
+          />
+        )}
+        {provider === 'gemini' && features?.multi_speaker && (
+          <MultiSpeakerEditor
+            speakers={params.speakers ?? []}
+            voices={(voices ?? []).map(({ voice_id }) => voice_id)}
+            onChange={(speakers) => setParam('speakers', speakers)}
+          />
+        )}
+        {!!schema?.length && <ParamSchemaRenderer schema={schema} value={params} onChange={setParam} />}
+      </SpeechCard>
+      <SpeechCard number={4} title={t('playground.title')}>
+        <TtsPlayground provider={provider} voiceId={voice} modelId={model} showAudioTags={!!features?.audio_tags} />
+      </SpeechCard>
+    </>
+  )
+}

@@ -1,0 +1,122 @@
+import { Play, Square } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { Label } from '@/foundation/ui/label'
+import { Textarea } from '@/foundation/ui/textarea'
+import { insertTagAtCaret } from '../tts-config'
+import { useSynthesize } from '../use-tts'
+import { AudioTagInserter } from './audio-tag-inserter'
+
+const PLAYGROUND_MAX_CHARS = 500
+
+interface TtsPlaygroundProps {
+  provider: string
+  voiceId: string
+  modelId: string
+  showAudioTags: boolean
+}
+
+/** Speaks a text of one's own, with what is stored. */
+export function TtsPlayground({ provider, voiceId, modelId, showAudioTags }: TtsPlaygroundProps) {
+  const { t } = useTexts('tts')
+  const synthesize = useSynthesize()
+  const { play, stop, isPlaying } = usePlayer()
+  const field = useRef<HTMLTextAreaElement>(null)
+  const [text, setText] = useState('')
+  const [isSynthesizing, setSynthesizing] = useState(false)
+
+  async function speak() {
+    setSynthesizing(true)
+    try {
+      await play(
+        await synthesize({
+          ...{ text: text.trim(), provider },
+          ...{ voice_id: voiceId || undefined, model_id: modelId || undefined },
+        }),
+      )
+    } catch (failure) {
+      toast.error(t('playground.playbackFailed'), (failure as Error).message)
+    }
+    setSynthesizing(false)
+  }
+
+  function insert(tag: string) {
+    setText(insertTagAtCaret(text, tag, field.current?.selectionStart ?? text.length))
+    requestAnimationFrame(() => field.current?.focus())
+  }
+
+  const mayPlay = text.trim() !== '' && text.length <= PLAYGROUND_MAX_CHARS && !isPlaying
+  return (
+    <div className="flex flex-col gap-3">
+      <div className="flex items-end justify-between gap-3">
+        <Label htmlFor="playground-text">{t('playground.inputLabel')}</Label>
+        <span className="text-muted-foreground text-xs tabular-nums">
+          {text.length}/{PLAYGROUND_MAX_CHARS}
+        </span>
+      </div>
+      <Textarea
+        ref={field}
+        id="playground-text"
+        rows={3}
+        // Tags may make it longer, which must not keep people from shortening it.
+        maxLength={Math.max(PLAYGROUND_MAX_CHARS, text.length)}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        placeholder={t('playground.placeholder')}
+      />
+      {showAudioTags && <AudioTagInserter onInsert={insert} />}
+      <div className="flex gap-2">
+        <Button type="button" disabled={!mayPlay} onClick={speak}>
+          <Play />
+          {t(isSynthesizing ? 'playground.synthesizing' : 'playground.play')}
+        </Button>
+        {isPlaying && (
+          <Button type="button" variant="outline" onClick={stop}>
+            <Square />
+            {t('playground.stop')}
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+}
+
+/** One player, which ends with its screen. */
+function usePlayer() {
+  const [player] = useState(() => new Audio())
+  const [isPlaying, setPlaying] = useState(false)
+  const address = useRef('')
+
+  useEffect(() => {
+    const stopped = () => setPlaying(false)
+    player.addEventListener('ended', stopped)
+    player.addEventListener('error', stopped)
+    return () => {
+      player.removeEventListener('ended', stopped)
+      player.removeEventListener('error', stopped)
+      player.pause()
+      URL.revokeObjectURL(address.current)
+    }
+  }, [player])
+
+  return {
+    isPlaying,
+    async play(sound: Blob) {
+      URL.revokeObjectURL(address.current)
+      address.current = URL.createObjectURL(sound)
+      player.src = address.current
+      setPlaying(true)
+      await player.play().catch((failure) => {
+        setPlaying(false)
+        throw failure
+      })
+    },
+    stop() {
+      player.pause()
+      player.currentTime = 0
+      setPlaying(false)
+    },
+  }
+}

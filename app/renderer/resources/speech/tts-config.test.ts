@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import {
+  connectionRequestOf,
+  insertTagAtCaret,
+  isParamVisible,
+  TTS_CONFIG_DEFAULTS,
+  type TtsParamSchema,
+} from './tts-config'
+
+test.each([
+  ['one two', 3, 'one [laughs] two'],
+  ['one', 0, '[laughs] one'],
+  ['', 0, '[laughs]'],
+  ['one ', 9, 'one [laughs]'],
+  ['one\n', 4, 'one\n [laughs]'],
+])('puts a tag into %j at %d', (text, position, result) => {
+  expect(insertTagAtCaret(text, '[laughs]', position)).toBe(result)
+})
+
+test('a hidden key is not sent back for a test, and empty texts are', () => {
+  const config = {
+    ...TTS_CONFIG_DEFAULTS,
+    elevenlabs: { api_key: '***', base_url: 'https://x', voice_id: '', voice: '' },
+  }
+  const request = connectionRequestOf(config, 'elevenlabs')
+  expect(JSON.parse(JSON.stringify(request))).toEqual({ provider: 'elevenlabs', api_base: 'https://x', voice_id: '' })
+})
+
+test('what a parameter depends on is compared as text', () => {
+  const schema = { depends_on: [{ field: 'rate', value: 1 }] } as TtsParamSchema
+  expect([
+    isParamVisible(schema, { rate: '1' }),
+    isParamVisible(schema, {}),
+    isParamVisible({ ...schema, depends_on: [] }, {}),
+  ]).toEqual([true, false, true])
+})

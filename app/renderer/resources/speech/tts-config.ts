@@ -1,0 +1,155 @@
+export const TTS_AUTO_MODES = ['off', 'always', 'inbound', 'tagged'] as const
+export const TTS_REPLY_MODES = ['final', 'all'] as const
+export const TTS_PROVIDERS = ['', 'openai', 'elevenlabs', 'edge', 'minimax', 'gemini'] as const
+
+/** Empty when nothing speaks. */
+export type TtsProvider = (typeof TTS_PROVIDERS)[number]
+export type NamedProvider = Exclude<TtsProvider, ''>
+
+/** What a provider was told. Each has its own names for the same things. */
+export interface TtsProviderSettings {
+  /** "***" stands for the stored one. */
+  api_key?: string
+  api_base?: string
+  base_url?: string
+  voice?: string
+  voice_id?: string
+  model?: string
+  model_id?: string
+  group_id?: string
+  params?: TtsParams
+}
+
+export interface TtsParams {
+  /** Where several speak. */
+  speakers?: TtsSpeaker[]
+  [key: string]: unknown
+}
+
+export interface TtsSpeaker {
+  speaker: string
+  voiceId: string
+}
+
+export type TtsConfig = Record<NamedProvider, TtsProviderSettings> & {
+  provider: TtsProvider
+  /** Which replies are spoken. */
+  auto: (typeof TTS_AUTO_MODES)[number]
+  mode: (typeof TTS_REPLY_MODES)[number]
+  /** In characters. */
+  max_length: number
+  timeout_ms: number
+}
+
+export const TTS_CONFIG_DEFAULTS: TtsConfig = {
+  ...{ provider: '', auto: 'off', mode: 'final', max_length: 1500, timeout_ms: 30_000 },
+  ...{ openai: {}, elevenlabs: {}, edge: {}, minimax: {}, gemini: {} },
+}
+
+export interface TtsVoice {
+  voice_id: string
+  name: string
+  labels?: Record<string, string> | null
+  /** A short sample. */
+  preview_url?: string
+}
+
+export interface TtsProviderCapability {
+  provider: string
+  params?: TtsParamSchema[] | null
+  models?: string[] | null
+  voices?: TtsVoice[] | null
+  custom_features?: { voices_dynamic?: boolean; multi_speaker?: boolean; audio_tags?: boolean } | null
+}
+
+/** Something that can be tuned, as the server describes it. */
+export interface TtsParamSchema {
+  key: string
+  /** `range`, `number`, `integer`, `enum`, `boolean`, `text`, or a line of text. */
+  type: string
+  label: string
+  description?: string
+  default?: unknown
+  min?: number
+  max?: number
+  step?: number
+  enum?: { value: string | number; label: string }[]
+  group?: string
+  depends_on?: { field: string; value: unknown }[]
+}
+
+const VOICE_FIELDS = {
+  openai: 'voice',
+  edge: 'voice',
+  gemini: 'voice',
+  elevenlabs: 'voice_id',
+  minimax: 'voice_id',
+} as const
+const MODEL_FIELDS = {
+  openai: 'model',
+  minimax: 'model',
+  gemini: 'model',
+  elevenlabs: 'model_id',
+  edge: undefined,
+} as const
+
+export function voiceOf(config: TtsConfig, provider: NamedProvider): string {
+  return config[provider][VOICE_FIELDS[provider]] ?? ''
+}
+
+export function modelOf(config: TtsConfig, provider: NamedProvider): string {
+  const field = MODEL_FIELDS[provider]
+  return (field && config[provider][field]) ?? ''
+}
+
+export function withVoice(config: TtsConfig, provider: NamedProvider, voice: string): TtsConfig {
+  return withSettings(config, provider, { [VOICE_FIELDS[provider]]: voice })
+}
+
+export function withModel(config: TtsConfig, provider: NamedProvider, model: string): TtsConfig {
+  const field = MODEL_FIELDS[provider]
+  return field ? withSettings(config, provider, { [field]: model }) : config
+}
+
+export function withSettings(config: TtsConfig, provider: NamedProvider, changes: TtsProviderSettings): TtsConfig {
+  return { ...config, [provider]: { ...config[provider], ...changes } }
+}
+
+/** Whether the provider can speak with what is stored. */
+export function hasProviderCredentials(provider: NamedProvider, stored: TtsConfig): boolean {
+  return provider === 'edge' || !!stored[provider].api_key
+}
+
+export interface TtsConnectionRequest {
+  provider: string
+  api_key?: string
+  api_base?: string
+  voice_id?: string
+  model_id?: string
+  group_id?: string
+}
+
+/** What is typed is tested, saved or not; a hidden key is left to the server, which has it. */
+export function connectionRequestOf(config: TtsConfig, provider: NamedProvider): TtsConnectionRequest {
+  const { api_key, api_base, base_url, voice, voice_id, model, model_id, group_id } = config[provider]
+  return {
+    provider,
+    api_key: api_key === '***' ? undefined : api_key,
+    api_base: api_base || base_url,
+    voice_id: voice_id || voice,
+    model_id: model_id || model,
+    group_id,
+  }
+}
+
+/** A parameter shows when those it depends on have these values, compared as texts. */
+export function isParamVisible({ depends_on }: TtsParamSchema, values: TtsParams): boolean {
+  return (depends_on ?? []).every(({ field, value }) => String(values[field]) === String(value))
+}
+
+/** Text and tag don't touch. */
+export function insertTagAtCaret(text: string, tag: string, position: number): string {
+  const before = text.slice(0, position)
+  const after = text.slice(position)
+  return `${before}${before && !before.endsWith(' ') ? ' ' : ''}${tag}${after && !after.startsWith(' ') ? ' ' : ''}${after}`
+}

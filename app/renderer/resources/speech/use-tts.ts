@@ -1,0 +1,111 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { useHttp } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import {
+  TTS_CONFIG_DEFAULTS,
+  type TtsConfig,
+  type TtsConnectionRequest,
+  type TtsProviderCapability,
+  type TtsVoice,
+} from './tts-config'
+
+/** How the workspace's agents speak. */
+export function useTtsConfig() {
+  const { t } = useTexts('config', 'tts')
+  const http = useHttp()
+  const connected = useAuthStore((state) => state.connected)
+  const query = useQuery({
+    queryKey: queryKeys.tts.all,
+    queryFn: async (): Promise<TtsConfig> => ({
+      ...TTS_CONFIG_DEFAULTS,
+      ...(await http.get<Partial<TtsConfig>>('/v1/tts/config')),
+    }),
+    enabled: connected,
+    staleTime: 60_000,
+  })
+  const save = useChange({
+    send: (config: TtsConfig) => http.post('/v1/tts/config', config),
+    stale: [queryKeys.tts.all],
+    done: t('config:toast.saved'),
+    failed: t('config:toast.saveFailed'),
+  })
+  const test = useChange({
+    send: async (request: TtsConnectionRequest) => {
+      const answer = await http.post<TestAnswer>('/v1/tts/test-connection', request)
+      if (!answer.success) throw new Error(answer.error || t('tts:testConnection.failed'))
+      return answer
+    },
+    done: ({ latency_ms }) => [t('tts:testConnection.success'), latency_ms === undefined ? '' : `${latency_ms}ms`],
+    failed: t('tts:testConnection.failed'),
+  })
+  return { query, save, test }
+}
+
+interface TestAnswer {
+  success?: boolean
+  error?: string
+  latency_ms?: number
+}
+
+export interface SynthesisRequest {
+  text: string
+  provider: string
+  voice_id?: string
+  model_id?: string
+}
+
+/** Has the server speak a text; the sound comes as a file. */
+export function useSynthesize() {
+  const http = useHttp()
+  return async (request: SynthesisRequest): Promise<Blob> => {
+    const answer = await http.fetchAsMember(resolveApiUrl('/v1/tts/synthesize'), {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(request),
+    })
+    if (answer.ok) return answer.blob()
+    throw new Error((await answer.text()) || `Synthesis failed (${answer.status})`)
+  }
+}
+
+/** What each provider offers; nothing where it can't be asked. */
+export function useTtsCapabilities(): TtsProviderCapability[] {
+  const http = useHttp()
+  const { data = NO_CAPABILITIES } = useQuery({
+    queryKey: [...queryKeys.tts.all, 'capabilities'],
+    queryFn: async () => {
+      const answer = await http.get<{ providers?: unknown } | undefined>('/v1/tts/capabilities').catch(() => undefined)
+      return Array.isArray(answer?.providers) ? (answer.providers as TtsProviderCapability[]) : NO_CAPABILITIES
+    },
+    staleTime: 300_000,
+  })
+  return data
+}
+
+const NO_CAPABILITIES: TtsProviderCapability[] = []
+
+const VOICES = ['voices']
+
+/** The voices of the workspace's own account at its provider. */
+export function useTtsVoices() {
+  const http = useHttp()
+  return useQuery({
+    queryKey: VOICES,
+    queryFn: async () => (await http.get<{ voices?: TtsVoice[] | null }>('/v1/voices')).voices ?? [],
+    staleTime: 300_000,
+    retry: 1,
+  })
+}
+
+export function useRefreshTtsVoices() {
+  const http = useHttp()
+  const cache = useQueryClient()
+  return async () => {
+    await http.post('/v1/voices/refresh').catch(() => {})
+    await cache.invalidateQueries({ queryKey: VOICES })
+  }
+}

@@ -1,0 +1,104 @@
+import { ChevronDown, RefreshCw } from 'lucide-react'
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge } from '@/foundation/ui/badge'
+import { buttonClasses } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { Input } from '@/foundation/ui/input'
+import { Popover, PopoverContent, PopoverTrigger } from '@/foundation/ui/popover'
+import { Skeleton } from '@/foundation/ui/skeleton'
+import type { TtsVoice } from '../tts-config'
+import { VoicePreviewButton } from './voice-preview-button'
+
+interface SearchableVoiceListProps {
+  voices: TtsVoice[]
+  value: string
+  onChange: (voiceId: string) => void
+  isLoading?: boolean
+  onRefresh?: () => void
+}
+
+export function SearchableVoiceList({ voices, value, onChange, isLoading, onRefresh }: SearchableVoiceListProps) {
+  const { t } = useTexts('tts')
+  const [isOpen, setOpen] = useState(false)
+  const [search, setSearch] = useState('')
+  const chosen = voices.find(({ voice_id }) => voice_id === value)
+  const found = voices.filter(({ name }) => !search.trim() || name.toLowerCase().includes(search.toLowerCase()))
+
+  function open(next: boolean) {
+    setSearch('')
+    setOpen(next)
+  }
+
+  return (
+    <Popover open={isOpen} onOpenChange={open}>
+      <PopoverTrigger
+        type="button"
+        aria-label={`${t('voice_label')}: ${chosen?.name ?? t('voice_placeholder')}`}
+        className={cn(buttonClasses({ variant: 'outline' }), 'w-full justify-between font-normal')}
+      >
+        <span className={cn('truncate', !chosen && 'text-muted-foreground')}>
+          {isLoading ? t('voice_loading') : (chosen?.name ?? t('voice_placeholder'))}
+        </span>
+        <ChevronDown aria-hidden className="text-muted-foreground" />
+      </PopoverTrigger>
+      <PopoverContent align="start" className="flex w-(--anchor-width) min-w-72 flex-col gap-2 p-2">
+        <div className="flex gap-1">
+          <Input
+            autoFocus
+            value={search}
+            onChange={(event) => setSearch(event.target.value)}
+            aria-label={t('voice_placeholder')}
+            placeholder={t('voice_placeholder')}
+          />
+          {onRefresh && (
+            <IconButton label={t('voice_refresh')} disabled={isLoading} onClick={onRefresh}>
+              <RefreshCw className={cn(isLoading && 'animate-spin')} />
+            </IconButton>
+          )}
+        </div>
+        {isLoading ? (
+          <Skeleton className="h-24" />
+        ) : found.length === 0 ? (
+          <p className="px-2 py-4 text-center text-muted-foreground text-sm">
+            {t(voices.length === 0 ? 'voice_save_config_first' : 'voice_no_voices')}
+          </p>
+        ) : (
+          <ul className="max-h-64 overflow-y-auto">
+            {found.map((voice) => (
+              <li
+                key={voice.voice_id}
+                className={cn('flex items-center rounded-md hover:bg-muted', voice === chosen && 'bg-brand-muted')}
+              >
+                <button
+                  type="button"
+                  aria-pressed={voice === chosen}
+                  onClick={() => {
+                    onChange(voice.voice_id)
+                    open(false)
+                  }}
+                  className="flex min-h-8 min-w-0 flex-1 items-center gap-1.5 px-2 text-left text-sm pointer-coarse:min-h-11"
+                >
+                  <span className="min-w-0 flex-1 truncate">{voice.name}</span>
+                  {labelsOf(voice).map((label) => (
+                    <Badge key={label} variant="outline">
+                      {label}
+                    </Badge>
+                  ))}
+                </button>
+                <VoicePreviewButton previewUrl={voice.preview_url} />
+              </li>
+            ))}
+          </ul>
+        )}
+      </PopoverContent>
+    </Popover>
+  )
+}
+
+/** The two that tell most. */
+function labelsOf({ labels }: TtsVoice): string[] {
+  const values = ['gender', 'accent', 'age', 'use_case', 'style'].map((name) => labels?.[name])
+  return [...new Set(values.filter((value) => !!value) as string[])].slice(0, 2)
+}

@@ -1,0 +1,88 @@
+import { useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Input } from '@/foundation/ui/input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import type { NamedProvider, TtsProviderCapability, TtsVoice } from '../tts-config'
+import { useRefreshTtsVoices, useTtsVoices } from '../use-tts'
+import { SearchableVoiceList } from './searchable-voice-list'
+
+interface VoicePickerProps {
+  provider: NamedProvider
+  capability: TtsProviderCapability | undefined
+  value: string
+  onChange: (voiceId: string) => void
+}
+
+/** Providers offer voices in different ways. */
+export function VoicePicker({ provider, capability, value, onChange }: VoicePickerProps) {
+  const voices = capability?.voices ?? []
+  if (provider === 'gemini' && voices.length > 0)
+    return (
+      <SearchableVoiceList
+        voices={voices.map(({ preview_url, ...voice }) => voice)}
+        value={value}
+        onChange={onChange}
+      />
+    )
+  if (!capability?.custom_features?.voices_dynamic && voices.length > 0)
+    return <StaticVoiceSelect voices={voices} value={value} onChange={onChange} />
+  return <AccountVoicePicker value={value} onChange={onChange} allowsText={provider === 'minimax'} />
+}
+
+function StaticVoiceSelect({
+  voices,
+  value,
+  onChange,
+}: Omit<VoicePickerProps, 'provider' | 'capability'> & { voices: TtsVoice[] }) {
+  const { t } = useTexts('tts')
+  return (
+    <Select value={value} onValueChange={onChange}>
+      <SelectTrigger aria-label={t('voice_label')}>
+        <SelectValue placeholder={t('voice_placeholder')} />
+      </SelectTrigger>
+      <SelectContent>
+        {voices.map((voice) => (
+          <SelectItem key={voice.voice_id} value={voice.voice_id}>
+            {voice.name}
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
+  )
+}
+
+interface AccountVoicePickerProps {
+  value: string
+  onChange: (voiceId: string) => void
+  /** An id can be typed where the list can't be loaded. */
+  allowsText: boolean
+}
+
+function AccountVoicePicker({ value, onChange, allowsText }: AccountVoicePickerProps) {
+  const { t } = useTexts('tts')
+  const { data: voices = [], isError, isFetching } = useTtsVoices()
+  const refreshVoices = useRefreshTtsVoices()
+  const [isRefreshing, setRefreshing] = useState(false)
+  if (allowsText && isError && voices.length === 0)
+    return (
+      <Input
+        value={value}
+        aria-label={t('voice_label')}
+        placeholder={t('voice_picker.enter_voice_id')}
+        onChange={(event) => onChange(event.target.value)}
+      />
+    )
+  return (
+    <SearchableVoiceList
+      voices={voices}
+      value={value}
+      onChange={onChange}
+      isLoading={isFetching || isRefreshing}
+      onRefresh={async () => {
+        setRefreshing(true)
+        await refreshVoices()
+        setRefreshing(false)
+      }}
+    />
+  )
+}

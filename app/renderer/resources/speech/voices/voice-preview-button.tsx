@@ -1,0 +1,57 @@
+import { Play, Square } from 'lucide-react'
+import { useSyncExternalStore } from 'react'
+import { toast } from '@/foundation/session/toast-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { useRefreshTtsVoices } from '../use-tts'
+
+/** The sample that plays now: one at a time, whichever button started it. */
+let playing: { address: string; player: HTMLAudioElement } | undefined
+const listeners = new Set<() => void>()
+
+function setPlaying(next: typeof playing) {
+  playing?.player.pause()
+  playing = next
+  for (const listener of listeners) listener()
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+    // The last button has gone, and nobody could stop it any more.
+    if (listeners.size === 0) setPlaying(undefined)
+  }
+}
+
+export function VoicePreviewButton({ previewUrl }: { previewUrl: string | undefined }) {
+  const { t } = useTexts('tts')
+  const refreshVoices = useRefreshTtsVoices()
+  const isPlaying = useSyncExternalStore(subscribe, () => !!previewUrl && playing?.address === previewUrl)
+  if (!previewUrl) return null
+
+  function toggle(address: string) {
+    if (isPlaying) return setPlaying(undefined)
+    const player = new Audio(address)
+    const isCurrent = () => playing?.player === player
+    player.addEventListener('ended', () => isCurrent() && setPlaying(undefined))
+    setPlaying({ address, player })
+    player.play().catch(() => {
+      // Stopped before it began: nothing has failed.
+      if (!isCurrent()) return
+      setPlaying(undefined)
+      toast.warning(t('voice_preview_error'))
+      void refreshVoices()
+    })
+  }
+
+  return (
+    <IconButton
+      label={t(isPlaying ? 'voice_stop_preview' : 'voice_preview')}
+      className="size-7 pointer-coarse:size-11"
+      onClick={() => toggle(previewUrl)}
+    >
+      {isPlaying ? <Square /> : <Play />}
+    </IconButton>
+  )
+}

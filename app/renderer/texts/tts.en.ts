@@ -1,0 +1,105 @@
+const texts = {
+  title: 'Text-to-Speech',
+  description: 'Configure TTS providers and auto-apply settings',
+  save: 'Save',
+  saving: 'Saving...',
+  saveChanges: 'Save Changes',
+  providerSettings: '{{provider}} Settings',
+  providers: {
+    none: 'None (Disabled)',
+    openai: 'OpenAI',
+    elevenlabs: 'ElevenLabs',
+    edge: 'Edge (Free)',
+    minimax: 'MiniMax',
+    gemini: 'Google Gemini',
+  },
+  general: {
+    title: 'General',
+    primaryProvider: 'Primary Provider',
+    autoApplyMode: 'Auto-Apply Mode',
+    replyMode: 'Reply Mode',
+    maxTextLength: 'Max Text Length',
+    timeout: 'Timeout (ms)',
+  },
+  fields: {
+    apiKey: 'API Key',
+    apiBaseUrl: 'API Base URL',
+    baseUrl: 'Base URL',
+    apiBase: 'API Base',
+    groupId: 'Group ID *',
+    groupIdPlaceholder: 'Required for MiniMax',
+  },
+  edge: { hint: 'Edge TTS is free and requires no API key. Install with: pip install edge-tts' },
+  testConnection: {
+    label: 'Test connection',
+    testing: 'Testing…',
+    success: 'Connection successful',
+    failed: 'Connection failed',
+  },
+  voice_label: 'Voice',
+  voice_placeholder: 'Select a voice…',
+  voice_loading: 'Loading voices…',
+  voice_refresh: 'Refresh',
+  voice_no_voices: 'No voices available',
+  voice_save_config_first: 'Save API key first to load voices',
+  voice_preview: 'Preview',
+  voice_stop_preview: 'Stop',
+  voice_preview_error: 'Preview failed — refreshing list',
+  voice_picker: { enter_voice_id: 'Enter voice_id manually' },
+  model_label: 'Model',
+  advanced: {
+    title: 'Advanced settings',
+    count: '{{count}} advanced settings',
+    countOne: '{{count}} advanced setting',
+  },
+  autoModes: {
+    off: 'Off',
+    offDesc: 'Agent can use TTS tool manually',
+    always: 'Always',
+    alwaysDesc: 'All replies get audio',
+    inbound: 'Inbound',
+    inboundDesc: 'Only when user sends voice/audio',
+    tagged: 'Tagged',
+    taggedDesc: 'Only when reply contains [[tts]] tag',
+  },
+  replyModes: {
+    final: 'Final only',
+    finalDesc: 'Only final replies',
+    all: 'All',
+    allDesc: 'All replies including tool/block',
+  },
+  gemini: {
+    multiSpeakerHint: 'Up to 2 speakers supported',
+    speakerName: 'Speaker Name',
+    removeSpeaker: 'Remove',
+    addSpeaker: 'Add Speaker',
+    maxSpeakersReached: 'Maximum 2 speakers reached',
+    audioTagsHint: 'Insert expressive tags like [laughs] directly in your text',
+    searchPlaceholder: 'Search tags…',
+    categories: 'Kinds of tags',
+    filter: {
+      all: 'All',
+      emotion: 'Emotion',
+      pacing: 'Pacing',
+      effect: 'Effect',
+      voice_quality: 'Voice Quality',
+    },
+  },
+  playground: {
+    title: 'Test Playground',
+    inputLabel: 'Text to synthesize',
+    placeholder: 'Enter text to hear…',
+    play: 'Play',
+    synthesizing: 'Synthesizing…',
+    stop: 'Stop',
+    playbackFailed: 'Playback failed',
+  },
+}
+
+export default texts
+
+declare module '@/foundation/texts/translator' {
+  interface TextNamespaces {
+    tts: typeof texts
+  }
+}

@@ -1,0 +1,39 @@
+import { speech } from '../backend/areas/speech'
+import { expectAccessible } from './accessibility'
+import { expect, test } from './app'
+
+test('a voice is chosen and heard, and the stored key survives', async ({ page, backend }) => {
+  await page.goto('/tts')
+  await page.getByRole('button', { name: /^Voice: River/ }).click()
+  await page.getByRole('button', { name: /^Stone/ }).click()
+  await expectAccessible(page)
+  await page.getByLabel('Text to synthesize').fill('Xin chào')
+  await page.getByRole('button', { name: '[laughs]', exact: true }).click()
+  await expect(page.getByLabel('Text to synthesize')).toHaveValue('Xin chào [laughs]')
+  await page.getByRole('button', { name: 'Play' }).click()
+  await expect(page.getByRole('button', { name: 'Stop' })).toBeVisible()
+  expect(backend.steering.calls('POST /v1/tts/synthesize')[0]?.params).toEqual({
+    ...{ text: 'Xin chào [laughs]', provider: 'gemini', voice_id: 'stone', model_id: 'speech-2' },
+  })
+
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText('Config saved')).toBeVisible()
+  expect(backend.stateOf(speech).config.gemini).toMatchObject({ api_key: 'a stored key', voice: 'stone' })
+  await expect(page.getByRole('button', { name: 'Save Changes' })).toBeHidden()
+})
+
+test('nothing is saved over a configuration that could not be read', async ({ page, backend }) => {
+  backend.steering.fail('GET /v1/tts/config', {}, { times: 2 })
+  await page.goto('/tts')
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  await page.getByRole('button', { name: 'OpenAI' }).click()
+  // What is typed isn't stored yet, so it can't speak.
+  await page.getByLabel('API Key').fill('a new key')
+  await expect(page.getByText('Test Playground')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Test connection' }).click()
+  await expect(page.getByText('Connection successful')).toBeVisible()
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText('Test Playground')).toBeVisible()
+})

@@ -1,0 +1,12 @@
+/** No screen shows these yet. */
+const texts = {
+  title: 'Packages',
+}
+
+export default texts
+
+declare module '@/foundation/texts/translator' {
+  interface TextNamespaces {
+    packages: typeof texts
+  }
+}

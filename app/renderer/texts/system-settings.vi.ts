@@ -1,0 +1,8 @@
+import type { SameTexts } from '@/foundation/texts/translator'
+import type english from './system-settings.en'
+
+const texts: SameTexts<typeof english> = {
+  title: 'Thiết lập hệ thống',
+}
+
+export default texts

@@ -93,12 +93,15 @@ const LONGEST_SUMMARIZING = 90_000
 
 export function useSummarize() {
   const http = useHttp()
+  const cache = useQueryClient()
   const { t } = useTexts('customer-inbox')
   return useChange({
     send: async (id: string) => {
       const signal = AbortSignal.timeout(LONGEST_SUMMARIZING)
       const answer = http.post<{ status?: string } | undefined>(`${conversationPath(id)}/summarize`, {}, { signal })
       return answer.catch((failure: unknown) => {
+        // It may have been written all the same.
+        void cache.invalidateQueries({ queryKey: queryKeys.customerInbox.all })
         throw signal.aborted ? new ApiError(ERROR_CODES.AGENT_TIMEOUT, 'The summary timed out') : failure
       })
     },

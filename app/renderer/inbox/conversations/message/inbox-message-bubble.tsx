@@ -102,8 +102,11 @@ function Row({ tone: { side, tone }, icon, children }: { tone: MessageTone; icon
   )
 }
 
-function MessageBody({ message: { mediaItems = [] }, text }: { message: ChatMessage; text: string }) {
-  const placeholder = mediaItems.length === 0 && classifyMediaPlaceholder(text)
+function MessageBody({ message: { role, mediaItems = [] }, text }: { message: ChatMessage; text: string }) {
+  // A customer who seems to say nothing sent a file that didn't get here.
+  const isLost = role === 'user' && !text
+  const placeholder =
+    mediaItems.length === 0 && (isLost ? ({ kind: 'non_text' } as const) : classifyMediaPlaceholder(text))
   return (
     <>
       {placeholder ? (

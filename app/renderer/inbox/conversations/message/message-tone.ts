@@ -16,7 +16,7 @@ function isInternal({ role, thinking, toolDetails, activityVisibility }: ChatMes
   return Boolean(thinking?.trim() || toolDetails?.length || activityVisibility === 'execution_activity')
 }
 
-/** A turn without anything in it, such as one that only called what failed to start. */
-export function isEmptyMessage({ content, thinking, toolDetails, mediaItems }: ChatMessage): boolean {
-  return !content.trim() && !thinking?.trim() && !toolDetails?.length && !mediaItems?.length
+/** A turn of the agent without anything in it, such as one that only called what failed to start. */
+export function isEmptyMessage({ role, content, thinking, toolDetails, mediaItems }: ChatMessage): boolean {
+  return role !== 'user' && !content.trim() && !thinking?.trim() && !toolDetails?.length && !mediaItems?.length
 }

@@ -4,7 +4,6 @@ import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
-import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label } from '@/foundation/ui/label'
@@ -51,10 +50,7 @@ const UNSPECIFIED = 'unknown'
 
 const customerSchema = z.object({
   name: z.string().trim().min(1),
-  email: z
-    .string()
-    .trim()
-    .pipe(z.union([z.literal(''), z.email()], { error: () => translator.t('common:invalid.email') })),
+  email: z.string().trim(),
   phone: z.string().trim(),
   gender: z.string(),
 })

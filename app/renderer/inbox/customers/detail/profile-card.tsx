@@ -27,20 +27,20 @@ export function ProfileCard({ customer }: { customer: Customer }) {
         <Fact label={t('fields.gender')}>{formatGenderLabel(customer.gender, tOr)}</Fact>
         <Fact label={t('fields.dateOfBirth')}>{formatDateOfBirth(details.date_of_birth) || t('notProvided')}</Fact>
         <Fact label={t('fields.referralCode')}>{details.referral_code || t('notProvided')}</Fact>
-        <Fact label={t('fields.levelName')}>{details.level_name || t('notProvided')}</Fact>
         <Fact label={t('retail.isBlock')}>
           <Badge variant={details.is_block ? 'destructive' : 'outline'}>
             {t(details.is_block ? 'retail.blockedBadge' : 'retail.normalBadge')}
           </Badge>
         </Fact>
+        <Fact label={t('fields.assignedUserName')}>
+          <StaffInCharge customer={customer} />
+        </Fact>
+        <Fact label={t('fields.levelName')}>{details.level_name || t('notProvided')}</Fact>
         {created_at && (
           <Fact label={t('fields.created')}>
             <time dateTime={created_at}>{formatLocaleRelativeTime(created_at, language)}</time>
           </Fact>
         )}
-        <Fact label={t('fields.assignedUserName')}>
-          <StaffInCharge customer={customer} />
-        </Fact>
       </Facts>
       <div>
         <h4 className="mb-1 text-muted-foreground text-xs">{t('sections.tags')}</h4>

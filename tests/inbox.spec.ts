@@ -217,6 +217,12 @@ test('a busy inbox shows the latest, however slow the server answers', async ({ 
   expect(backend.steering.calls(LIST).length - before).toBeLessThan(16)
 })
 
+test('a file that never arrived still shows that the customer wrote', async ({ page, backend }) => {
+  write(backend, 'talk-wedding', '<media:image>')
+  await page.goto(inboxPath('talk-wedding'))
+  await expect(message(page, 'Unsupported media content')).toBeInViewport()
+})
+
 test.describe('unread', () => {
   const unread = (page: Page) => page.getByRole('button', { name: `${WEDDING} — Has unread messages` })
   const UNREAD = 'POST /v1/customer-inbox/conversations/:id/unread'

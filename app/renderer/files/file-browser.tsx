@@ -46,7 +46,7 @@ export function FileBrowser(props: FileBrowserProps) {
 
   function select(path: string) {
     tree.onSelect(path)
-    setShowTree(false)
+    if (isNarrow) setShowTree(false)
   }
 
   function resize({ currentTarget, pointerId, clientX }: PointerEvent<HTMLElement>) {

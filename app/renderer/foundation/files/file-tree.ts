@@ -30,8 +30,11 @@ export function buildFileTree(entries: FileEntry[]): FileTreeNode[] {
 }
 
 function foldersFirst(a: FileEntry, b: FileEntry): number {
-  return Number(b.isDir) - Number(a.isDir) || a.name.localeCompare(b.name)
+  return Number(b.isDir) - Number(a.isDir) || names.compare(a.name, b.name)
 }
+
+/** A folder may hold ten thousand. */
+const names = new Intl.Collator()
 
 /** A new forest in which a folder holds what a listing of it gave. */
 export function replaceFolderChildren(forest: FileTreeNode[], path: string, listing: FileEntry[]): FileTreeNode[] {

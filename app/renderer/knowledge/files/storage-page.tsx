@@ -59,11 +59,12 @@ export function StoragePage() {
     if (latestPath.current === path) setShown(content)
   }
 
-  /** After a path is gone: what was open there closes. */
+  /** After a path is gone: what was open there closes, but not what was opened elsewhere meanwhile. */
   function leave(path: string) {
-    if (activePath === undefined || !isWithin(activePath, path)) return
+    const isGone = (one: string | undefined) => one !== undefined && isWithin(one, path)
+    setActivePath((now) => (isGone(now) ? undefined : now))
+    if (!isGone(latestPath.current)) return
     latestPath.current = undefined
-    setActivePath(undefined)
     setShown(undefined)
   }
 

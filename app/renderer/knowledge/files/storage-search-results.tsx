@@ -18,7 +18,7 @@ interface StorageSearchResultsProps {
 export function StorageSearchResults({ search, onFile, onFolder }: StorageSearchResultsProps) {
   const { t } = useTexts('storage')
   const { data, error, isFetching, isLongEnough } = search
-  if (isLongEnough && isFetching)
+  if (isLongEnough && isFetching && !data)
     return (
       <p role="status" className="flex items-center gap-2 p-3 text-muted-foreground text-sm">
         <Spinner />

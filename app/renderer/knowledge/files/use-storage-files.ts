@@ -21,7 +21,7 @@ const fileAddress = (path: string) => `${FILES}/${pathSegment(path)}`
 /** What the workspace has stored, as far as it was listed. Nothing is kept once the screen is left. */
 export function useStorageTree() {
   const http = useHttp()
-  const [isQuiet, setQuiet] = useState(false)
+  const [isReloading, setReloading] = useState(false)
   const [tree, setTree] = useState<{ of?: FileEntry[]; nodes: FileTreeNode[] }>({ nodes: [] })
   const query = useQuery({
     queryKey: ['storage-files'],
@@ -38,11 +38,13 @@ export function useStorageTree() {
   return {
     query,
     tree: tree.nodes,
-    isLoading: query.isFetching && !isQuiet,
+    /** Not when it is read again by itself, as after a lost connection: folders that are open stay so. */
+    isLoading: query.isPending || isReloading,
     /** A quiet one keeps what is open. */
-    reload: (how?: 'quietly') => {
-      setQuiet(how === 'quietly')
-      return query.refetch()
+    reload: async (how?: 'quietly') => {
+      setReloading(how !== 'quietly')
+      await query.refetch()
+      setReloading(false)
     },
     loadFolder: async (folder: string) => {
       change((nodes) => setNodeLoading(nodes, folder, true))

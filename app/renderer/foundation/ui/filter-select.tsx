@@ -13,7 +13,8 @@ interface FilterSelectProps<Value extends string> {
   allLabel?: string
 }
 
-const ALL = 'all'
+/** No choice is called by a blank; one may be called "all", such as a field that a person named. */
+const ALL = ' '
 
 /** Narrows a list to one value, or to none. */
 export function FilterSelect<Value extends string>(props: FilterSelectProps<Value>) {

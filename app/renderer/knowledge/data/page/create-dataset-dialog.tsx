@@ -55,7 +55,9 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
             label={t('forms.name')}
             value={name}
             // The slug follows the name until somebody edits the slug.
-            onChange={(next) => change({ name: next, slug: slug === toDatasetSlug(name) ? toDatasetSlug(next) : slug })}
+            onChange={(next) =>
+              change({ name: next, slug: !slug || slug === toDatasetSlug(name) ? toDatasetSlug(next) : slug })
+            }
           />
           <Field label={t('forms.slug')}>
             {(control) => (

@@ -42,7 +42,7 @@ function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClo
 
   function rename(next: string) {
     // The key follows the name until somebody edits the key.
-    if (!field && key === keyOf(name)) form.set('key', keyOf(next))
+    if (!field && (!key || key === keyOf(name))) form.set('key', keyOf(next))
     form.set('name', next)
   }
 

@@ -45,6 +45,11 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
 
   const narrow = (changes: Partial<typeof filter>) => setFilter({ ...filter, ...changes })
 
+  function clear() {
+    setFilter(EVERYTHING)
+    paging.onPageChange(1)
+  }
+
   return (
     <div className="flex flex-col gap-4">
       <FilterBar
@@ -80,7 +85,7 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
             { view: 'table', icon: List, label: t('filters.tableView') },
           ]}
         />
-        <Button type="button" variant="ghost" disabled={!isFiltered} onClick={() => narrow(EVERYTHING)}>
+        <Button type="button" variant="ghost" disabled={!isFiltered} onClick={clear}>
           {isFiltered ? <X /> : <ListFilter />}
           {isFiltered ? t('filters.clear') : t('filters.none')}
         </Button>

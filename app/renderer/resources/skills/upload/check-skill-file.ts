@@ -20,6 +20,13 @@ export interface UploadSkillEntry {
   answer?: string
 }
 
+/** One chosen file. */
+export interface UploadFileEntry {
+  id: string
+  file: File
+  skills: UploadSkillEntry[]
+}
+
 /** The skills of an archive, as far as they can be judged here. */
 export async function checkSkillFile(file: File): Promise<UploadSkillEntry[]> {
   const found = await inWorker<Awaited<ReturnType<typeof validateSkillArchive>>>({ file }).catch(

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { groupDeps, missingDepsOf, summarizeDeps } from './missing-deps'
+
+test('what skills lack is told once, by where it comes from', () => {
+  const deps = missingDepsOf([
+    { name: 'a', missing_deps: ['ffmpeg', 'pip:pandas', 'npm:sharp', 'gem:rake'] },
+    { name: 'b', missing_deps: null },
+    { name: 'c', missing_deps: ['pip:pandas', 'pip:numpy'] },
+  ])
+  expect(groupDeps(deps)).toEqual([
+    { kind: 'system', deps: ['ffmpeg'] },
+    { kind: 'python', deps: ['pip:pandas', 'pip:numpy'] },
+    { kind: 'node', deps: ['npm:sharp'] },
+  ])
+  expect(summarizeDeps(deps)).toBe('ffmpeg, pandas, sharp, +2')
+  expect(summarizeDeps(['gem:rake', 'npm:x'])).toBe('gem:rake, x')
+})

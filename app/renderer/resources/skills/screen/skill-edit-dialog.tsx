@@ -1,0 +1,89 @@
+import { useState } from 'react'
+import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ChipField } from '@/foundation/ui/chip-field'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { SKILL_VISIBILITIES, type Skill, useUpdateSkill } from '../use-skills'
+
+interface SkillEditDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  skill: Skill
+}
+
+export function SkillEditDialog({ open, onOpenChange, skill }: SkillEditDialogProps) {
+  const { t } = useTexts('skills')
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('edit.title')}</DialogTitle>
+        </DialogHeader>
+        <SkillForm skill={skill} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
+  const { t } = useTexts('skills')
+  const update = useUpdateSkill()
+  const form = useForm(undefined, {
+    name: skill.name,
+    description: skill.description ?? '',
+    visibility: skill.visibility ?? 'private',
+    tags: skill.tags ?? [],
+  })
+  return (
+    <Form form={form} onSubmit={async (changes) => skill.id && update.run({ id: skill.id, changes })} onSaved={onClose}>
+      <TextField {...form.field('name')} label={t('edit.name')} />
+      <TextAreaField {...form.field('description')} label={t('edit.description')} />
+      <ChoiceField
+        {...form.field('visibility')}
+        label={t('edit.visibility')}
+        choices={SKILL_VISIBILITIES.map((value) => ({ value, label: t(`edit.${value}Option`) }))}
+      />
+      <TagsField value={form.values.tags} onChange={(tags) => form.set('tags', tags)} />
+      <FormFooter
+        isSaving={form.isSaving}
+        disabled={!form.values.name.trim()}
+        onCancel={onClose}
+        label={t(form.isSaving ? 'edit.saving' : 'edit.save')}
+      />
+    </Form>
+  )
+}
+
+/** Tags are small letters, whatever was typed. */
+function TagsField({ value, onChange }: { value: string[]; onChange: (tags: string[]) => void }) {
+  const { t } = useTexts('skills')
+  const [text, setText] = useState('')
+  return (
+    <Field label={t('edit.tags')}>
+      {(control) => (
+        <div className="flex items-start gap-2">
+          <ChipField
+            id={control.id}
+            className="flex-1"
+            placeholder={t('edit.addTag')}
+            text={text}
+            onType={setText}
+            value={value}
+            onChange={(tags) => onChange([...new Set(tags.map((tag) => tag.toLowerCase()))])}
+          />
+          {/* The field takes what was typed as it is left; here is the way back into it. */}
+          <Button
+            type="button"
+            variant="outline"
+            onClick={({ currentTarget }) => currentTarget.parentElement?.querySelector('input')?.focus()}
+          >
+            {t('edit.add')}
+          </Button>
+        </div>
+      )}
+    </Field>
+  )
+}

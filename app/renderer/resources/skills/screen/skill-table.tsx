@@ -1,0 +1,189 @@
+import { Pencil, RotateCcw, Sparkles, Trash2 } from 'lucide-react'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
+import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { HintLayer, useHint } from '@/foundation/ui/hint-layer'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { RowActions } from '@/foundation/ui/row-actions'
+import { StatusBadge } from '@/foundation/ui/status-badge'
+import { Switch } from '@/foundation/ui/switch'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { summarizeDeps } from '../missing-deps'
+import {
+  SKILL_VISIBILITIES,
+  type Skill,
+  type SkillVisibility,
+  useTenantSkillConfig,
+  useToggleSkill,
+  useUpdateSkill,
+} from '../use-skills'
+
+interface SkillTableProps {
+  skills: Skill[]
+  /** Those that people uploaded, of which more can be told and changed. */
+  isCustom: boolean
+  onOpen: (skill: Skill) => void
+  onEdit: (skill: Skill) => void
+  onDelete: (skill: Skill) => void
+}
+
+export function SkillTable({ skills, isCustom, ...actions }: SkillTableProps) {
+  const { t } = useTexts('skills')
+  return (
+    <HintLayer>
+      <Table>
+        <TableHeader>
+          <TableRow>
+            <TableHead>{t('columns.name')}</TableHead>
+            <TableHead>{t('columns.description')}</TableHead>
+            {isCustom && <TableHead>{t('columns.author')}</TableHead>}
+            <TableHead>{t('columns.status')}</TableHead>
+            {isCustom && <TableHead>{t('columns.visibility')}</TableHead>}
+            <TableHead className="text-right">{t('columns.actions')}</TableHead>
+          </TableRow>
+        </TableHeader>
+        <TableBody>
+          {skills.map((skill) => (
+            <SkillRow key={skill.id ?? skill.name} skill={skill} isCustom={isCustom} {...actions} />
+          ))}
+        </TableBody>
+      </Table>
+    </HintLayer>
+  )
+}
+
+type SkillRowProps = Omit<SkillTableProps, 'skills'> & { skill: Skill }
+
+function SkillRow({ skill, isCustom, onOpen, onEdit, onDelete }: SkillRowProps) {
+  const { t } = useTexts('skills')
+  const isArchived = skill.status === 'archived'
+  const isDimmed = isArchived || skill.enabled === false
+  return (
+    <TableRow className={cn(isDimmed && 'text-muted-foreground')}>
+      <TableCell main>
+        <span className="flex min-w-0 items-center gap-2">
+          <Sparkles aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+          <button type="button" onClick={() => onOpen(skill)} className="text-left font-medium hover:underline">
+            {skill.name}
+          </button>
+          {skill.is_system && <Badge variant="outline">{t('system')}</Badge>}
+          {!!skill.version && <span className="text-muted-foreground text-xs tabular-nums">v{skill.version}</span>}
+        </span>
+      </TableCell>
+      <TableCell className="text-muted-foreground md:w-full md:max-w-0 md:truncate" title={skill.description}>
+        {skill.description || t('noDescription')}
+      </TableCell>
+      {isCustom && <TableCell className="md:whitespace-nowrap">{skill.author || '—'}</TableCell>}
+      <TableCell>
+        <span className="flex flex-col items-start gap-0.5">
+          <StatusBadge
+            status={isArchived ? 'warning' : 'success'}
+            label={t(isArchived ? 'deps.statusArchived' : 'deps.statusActive')}
+          />
+          {!!skill.missing_deps?.length && (
+            <span className="text-muted-foreground text-xs">{summarizeDeps(skill.missing_deps)}</span>
+          )}
+        </span>
+      </TableCell>
+      {isCustom && (
+        <TableCell>
+          <VisibilityBadge skill={skill} />
+        </TableCell>
+      )}
+      <TableCell>
+        {skill.id && (
+          <span className="flex items-center justify-end gap-1">
+            <SkillSwitch skill={skill} id={skill.id} />
+            <RowActions
+              actions={[
+                { label: t('edit.button'), icon: Pencil, onSelect: () => onEdit(skill) },
+                !skill.is_system && {
+                  label: t('delete.confirmLabel'),
+                  icon: Trash2,
+                  destructive: true,
+                  onSelect: () => onDelete(skill),
+                },
+              ]}
+            />
+          </span>
+        )}
+      </TableCell>
+    </TableRow>
+  )
+}
+
+const VISIBILITY_BADGE_VARIANTS: Record<SkillVisibility, BadgeVariant> = {
+  public: 'default',
+  internal: 'secondary',
+  private: 'outline',
+}
+
+/** A press moves the skill on to the next visibility. */
+function VisibilityBadge({ skill: { id, visibility } }: { skill: Skill }) {
+  const { t } = useTexts('skills')
+  const update = useUpdateSkill()
+  if (!visibility) return null
+  const badge = <Badge variant={VISIBILITY_BADGE_VARIANTS[visibility] ?? 'outline'}>{visibility}</Badge>
+  if (!id) return badge
+  const next = SKILL_VISIBILITIES[(SKILL_VISIBILITIES.indexOf(visibility) + 1) % SKILL_VISIBILITIES.length]
+  return (
+    <Button
+      type="button"
+      variant="ghost"
+      size="xs"
+      title={t('visibility.clickToCycle')}
+      className="-mx-1 px-1"
+      onClick={() => update.start({ id, changes: { visibility: next } })}
+    >
+      {badge}
+    </Button>
+  )
+}
+
+function SkillSwitch({ skill, id }: { skill: Skill; id: string }) {
+  const { t } = useTexts('skills')
+  const isInWorkspace = useAuthStore((state) => state.tenantId !== '')
+  const toggle = useToggleSkill()
+  if (isInWorkspace) return <SkillTenantOverride skill={skill} id={id} />
+  const isOn = skill.enabled !== false
+  const label = t(isOn ? 'toggle.disable' : 'toggle.enable')
+  return (
+    <Switch
+      checked={isOn}
+      aria-label={label}
+      title={label}
+      onCheckedChange={(enabled) => toggle.start({ id, enabled })}
+    />
+  )
+}
+
+/** Whether this workspace uses the skill, whatever holds for the others. */
+function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
+  const { t } = useTexts('skills')
+  const hint = useHint()
+  const config = useTenantSkillConfig()
+  const own = skill.tenant_enabled ?? undefined
+  return (
+    <>
+      {own !== undefined && (
+        <IconButton label={t('tenant.resetDefault')} onClick={() => config.start({ id })}>
+          <RotateCcw />
+        </IconButton>
+      )}
+      <Badge
+        variant={own === undefined ? 'outline' : own ? 'default' : 'secondary'}
+        {...hint(t('tenant.overrideHint'))}
+      >
+        {t(own === undefined ? 'tenant.default' : own ? 'tenant.enabled' : 'tenant.disabled')}
+      </Badge>
+      <Switch
+        className="mx-2"
+        checked={own ?? skill.enabled !== false}
+        aria-label={t('tenant.overrideHint')}
+        onCheckedChange={(enabled) => config.start({ id, enabled })}
+      />
+    </>
+  )
+}

@@ -1,0 +1,150 @@
+import { Sparkles, Upload } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { usePagination } from '@/foundation/hooks/use-pagination'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
+import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { PageHeader } from '@/foundation/ui/page-header'
+import { Pagination } from '@/foundation/ui/pagination'
+import { RefreshButton } from '@/foundation/ui/refresh-button'
+import { SearchInput } from '@/foundation/ui/search-input'
+import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { missingDepsOf } from '../missing-deps'
+import { type Skill, useDeleteSkill, useRescanDeps, useSkillRuntimes, useSkills } from '../use-skills'
+import { type InstallState, MissingDepsPanel } from './missing-deps-panel'
+import { SkillDetailDialog } from './skill-detail-dialog'
+import { SkillEditDialog } from './skill-edit-dialog'
+import { SkillTable } from './skill-table'
+
+const SkillUploadDialog = lazy(async () => ({
+  default: (await import('../upload/skill-upload-dialog')).SkillUploadDialog,
+}))
+
+const TABS = ['core', 'custom'] as const
+type SkillsPageTab = (typeof TABS)[number]
+
+/** What the workspace's agents can be taught: the platform's own skills, and those that people uploaded. */
+export function SkillsPage() {
+  const { t } = useTexts('skills')
+  const { skills, query } = useSkills()
+  const runtimes = useSkillRuntimes()
+  const rescan = useRescanDeps()
+  const remove = useDeleteSkill()
+  const [tab, setTab] = useState<SkillsPageTab>('core')
+  const [text, setText] = useState('')
+  const [installs, setInstalls] = useState<Record<string, InstallState>>({})
+  const detail = useDialog<Skill>()
+  const edit = useDialog<Skill>()
+  const deletion = useDialog<Skill>()
+  const upload = useDialog()
+
+  const groups = {
+    core: skills.filter((skill) => skill.is_system),
+    custom: skills.filter((skill) => !skill.is_system),
+  }
+  const found = groups[tab].filter((skill) => holds(skill, text))
+  const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(found)
+
+  return (
+    <div className="flex flex-col gap-5">
+      <PageHeader
+        title={t('title')}
+        description={t('description')}
+        actions={
+          <>
+            <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
+            <Button type="button" variant="outline" onClick={() => rescan.start()}>
+              {t('deps.rescan')}
+            </Button>
+            {tab === 'custom' && (
+              <Button type="button" onClick={() => upload.open(true)}>
+                <Upload />
+                {t('upload.button')}
+              </Button>
+            )}
+          </>
+        }
+      />
+      <Tabs
+        value={tab}
+        onValueChange={(next) => {
+          setTab(next)
+          resetPage()
+        }}
+      >
+        <TabsList>
+          {TABS.map((one) => (
+            <TabsTrigger key={one} value={one}>
+              {t(`tabs.${one}`)} <span className="tabular-nums">({groups[one].length})</span>
+            </TabsTrigger>
+          ))}
+        </TabsList>
+        <TabsContent value={tab} className="flex flex-col gap-4">
+          <MissingDepsPanel
+            deps={missingDepsOf(groups[tab])}
+            runtimes={tab === 'core' ? runtimes : undefined}
+            installs={installs}
+            onChange={(dep, state) => setInstalls((now) => ({ ...now, [dep]: state }))}
+          />
+          <SearchInput
+            value={text}
+            onChange={(next) => {
+              setText(next)
+              resetPage()
+            }}
+            placeholder={t('searchPlaceholder')}
+          />
+          <DataState
+            query={query}
+            skeleton={<TableSkeleton />}
+            isEmpty={() => found.length === 0}
+            empty={
+              <EmptyState
+                icon={Sparkles}
+                title={t(text ? 'noMatchTitle' : 'emptyTitle')}
+                description={t(text ? 'noMatchDescription' : 'emptyDescription')}
+              />
+            }
+          >
+            {() => (
+              <>
+                <SkillTable
+                  skills={pageItems}
+                  isCustom={tab === 'custom'}
+                  onOpen={detail.open}
+                  onEdit={edit.open}
+                  onDelete={deletion.open}
+                />
+                <Pagination {...pagination} onPageChange={setPage} onPageSizeChange={setPageSize} />
+              </>
+            )}
+          </DataState>
+        </TabsContent>
+      </Tabs>
+      {detail.subject && (
+        <SkillDetailDialog key={`detail-${detail.opening}`} {...detail.dialog} skill={detail.subject} />
+      )}
+      {edit.subject && <SkillEditDialog key={`edit-${edit.opening}`} {...edit.dialog} skill={edit.subject} />}
+      <ConfirmDeleteDialog
+        {...deletion.dialog}
+        title={t('delete.title')}
+        description={t('delete.description', { name: deletion.subject?.name })}
+        confirmValue={deletion.subject?.name ?? ''}
+        confirmLabel={t('delete.confirmLabel')}
+        onConfirm={() => deletion.subject?.id && remove.run(deletion.subject.id)}
+      />
+      <Suspense>
+        <SkillUploadDialog {...upload.dialog} />
+      </Suspense>
+    </div>
+  )
+}
+
+function holds({ name, description = '' }: Skill, text: string): boolean {
+  const wanted = text.toLowerCase()
+  return [name, description].some((value) => value.toLowerCase().includes(wanted))
+}

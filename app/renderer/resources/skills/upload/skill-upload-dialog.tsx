@@ -1,0 +1,119 @@
+import { useState } from 'react'
+import { UploadDialog, type UploadPhase } from '@/files/upload-dialog'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { randomUuid } from '@/foundation/format/random-uuid'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { type SkillUploadResult, useUploadSkill } from '../use-skills'
+import { archiveOf, checkSkillFile, type UploadFileEntry, type UploadSkillEntry } from './check-skill-file'
+import { SkillArchiveRow } from './skill-archive-row'
+
+interface SkillUploadDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+/** Looks at archives before they are sent, and sends every good skill in them by itself. */
+export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps) {
+  const { t } = useTexts('skills')
+  const send = useUploadSkill()
+  const [files, setFiles] = useState<UploadFileEntry[]>([])
+  const [phase, setPhase] = useState<UploadPhase>('choosing')
+  const skills = files.flatMap((entry) => entry.skills)
+  const count = (...statuses: UploadSkillEntry['status'][]) =>
+    skills.filter(({ status }) => statuses.includes(status)).length
+
+  async function add(chosen: File[]) {
+    const known = new Set(files.map(({ file }) => file.name))
+    const added = chosen
+      .filter(({ name }) => !known.has(name))
+      .map((file): UploadFileEntry => {
+        return { id: randomUuid(), file, skills: [{ id: randomUuid(), dir: '', status: 'validating' }] }
+      })
+    setFiles((now) => [...now, ...added])
+    await Promise.all(
+      added.map(async ({ id, file }) => {
+        const found = await checkSkillFile(file)
+        // One that was removed meanwhile stays removed.
+        setFiles((now) => now.map((entry) => (entry.id === id ? { ...entry, skills: found } : entry)))
+      }),
+    )
+  }
+
+  async function upload() {
+    const change = (id: string, changes: Partial<UploadSkillEntry>) =>
+      setFiles((now) =>
+        now.map((entry) => ({
+          ...entry,
+          skills: entry.skills.map((skill) => (skill.id === id ? { ...skill, ...changes } : skill)),
+        })),
+      )
+    setPhase('uploading')
+    for (const entry of files) {
+      for (const skill of entry.skills.filter(({ status }) => status === 'valid')) {
+        change(skill.id, { status: 'uploading' })
+        try {
+          const archive = await archiveOf(entry.file, skill, entry.skills)
+          change(skill.id, outcomeOf(await send.run(archive)))
+        } catch (failure) {
+          change(skill.id, { status: 'error', answer: getErrorMessage(failure) })
+        }
+      }
+    }
+    setPhase('done')
+  }
+
+  function close() {
+    setFiles([])
+    setPhase('choosing')
+    onOpenChange(false)
+  }
+
+  const stored = count('success', 'warning')
+  return (
+    <UploadDialog
+      open={open}
+      onClose={close}
+      phase={phase}
+      title={t('upload.title')}
+      description={t('upload.description')}
+      picker={{
+        label: t('upload.dropOrClick'),
+        overLabel: t('upload.dropHere'),
+        hint: t('upload.limits'),
+        accept: '.zip',
+      }}
+      onAdd={(chosen) => void add(chosen)}
+      onUpload={() => void upload()}
+      ready={count('valid')}
+      uploadLabel={t('upload.uploadCount', { count: count('valid') })}
+      summary={
+        files.length > 0 &&
+        phase !== 'uploading' &&
+        (phase === 'done'
+          ? t('upload.successCount', { success: stored, total: stored + count('error') })
+          : t('upload.validCount', { valid: count('valid'), total: skills.length }))
+      }
+    >
+      {files.length > 0 && (
+        <ul className="max-h-72 divide-y divide-border overflow-y-auto">
+          {files.map((entry) => (
+            <SkillArchiveRow
+              key={entry.id}
+              entry={entry}
+              onRemove={
+                phase === 'uploading' ? undefined : () => setFiles((now) => now.filter(({ id }) => id !== entry.id))
+              }
+            />
+          ))}
+        </ul>
+      )}
+    </UploadDialog>
+  )
+}
+
+function outcomeOf(result: SkillUploadResult | undefined): Partial<UploadSkillEntry> {
+  if (result?.status === 'unchanged') return { status: 'unchanged' }
+  if (!result?.deps_warning) return { status: 'success' }
+  const details = result.deps_errors?.length ? `: ${result.deps_errors.join('; ')}` : ''
+  return { status: 'warning', answer: result.deps_warning + details }
+}

@@ -63,13 +63,19 @@ function SkillRow({ skill, isCustom, onOpen, onEdit, onDelete }: SkillRowProps) 
   return (
     <TableRow className={cn(isDimmed && 'text-muted-foreground')}>
       <TableCell main>
-        <span className="flex min-w-0 items-center gap-2">
+        <span className="flex min-w-0 items-center gap-x-2 gap-y-1 max-md:flex-wrap">
           <Sparkles aria-hidden className="size-4 shrink-0 text-muted-foreground" />
-          <button type="button" onClick={() => onOpen(skill)} className="text-left font-medium hover:underline">
+          <button
+            type="button"
+            onClick={() => onOpen(skill)}
+            className="text-left font-medium hover:underline md:max-w-72 md:truncate"
+          >
             {skill.name}
           </button>
           {skill.is_system && <Badge variant="outline">{t('system')}</Badge>}
-          {!!skill.version && <span className="text-muted-foreground text-xs tabular-nums">v{skill.version}</span>}
+          {!!skill.version && (
+            <span className="shrink-0 text-muted-foreground text-xs tabular-nums">v{skill.version}</span>
+          )}
         </span>
       </TableCell>
       <TableCell className="text-muted-foreground md:w-full md:max-w-0 md:truncate" title={skill.description}>
@@ -83,7 +89,9 @@ function SkillRow({ skill, isCustom, onOpen, onEdit, onDelete }: SkillRowProps) 
             label={t(isArchived ? 'deps.statusArchived' : 'deps.statusActive')}
           />
           {!!skill.missing_deps?.length && (
-            <span className="text-muted-foreground text-xs">{summarizeDeps(skill.missing_deps)}</span>
+            <span className="text-muted-foreground text-xs md:whitespace-nowrap">
+              {summarizeDeps(skill.missing_deps)}
+            </span>
           )}
         </span>
       </TableCell>
@@ -134,7 +142,7 @@ function VisibilityBadge({ skill: { id, visibility } }: { skill: Skill }) {
       variant="ghost"
       size="xs"
       title={t('visibility.clickToCycle')}
-      className="-mx-1 px-1"
+      className="-mx-1 px-1 pointer-coarse:px-1"
       onClick={() => update.start({ id, changes: { visibility: next } })}
     >
       {badge}
@@ -174,6 +182,8 @@ function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
       )}
       <Badge
         variant={own === undefined ? 'outline' : own ? 'default' : 'secondary'}
+        // On a phone the name needs the room more than the usual case does.
+        className={cn(own === undefined && 'max-md:hidden')}
         {...hint(t('tenant.overrideHint'))}
       >
         {t(own === undefined ? 'tenant.default' : own ? 'tenant.enabled' : 'tenant.disabled')}

@@ -87,7 +87,7 @@ function UploadSkillRow({ skill, label, subtitle, size, onRemove }: UploadSkillR
       name={
         <>
           {label}
-          <SmallPrint>{lines[status] ?? subtitle}</SmallPrint>
+          <SmallPrint>{lines[status] ?? (subtitle === label ? undefined : subtitle)}</SmallPrint>
         </>
       }
       detail={

@@ -95,7 +95,7 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
       }
     >
       {files.length > 0 && (
-        <ul className="max-h-72 divide-y divide-border overflow-y-auto">
+        <ul className="divide-y divide-border">
           {files.map((entry) => (
             <SkillArchiveRow
               key={entry.id}

@@ -1,5 +1,5 @@
 import { Check, X } from 'lucide-react'
-import { type FormEvent, useState } from 'react'
+import { type FocusEvent, type MouseEvent, type SyntheticEvent, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from './icon-button'
 import { Input } from './input'
@@ -10,23 +10,32 @@ interface RenameFormProps {
   /** For screen readers. */
   label: string
   placeholder?: string
+  maxLength?: number
   /** A `Change` that takes the name as it was typed. */
   rename: { run: (name: string) => Promise<unknown>; isRunning: boolean }
+  /** Going on to something else saves too, as in a list. Pressing a button of the form isn't leaving it. */
+  savesWhenLeft?: boolean
   onClose: () => void
 }
 
 /** Stands in the place of a title while it is changed. What was typed stays when saving fails. */
-export function RenameForm({ value, label, placeholder, rename, onClose }: RenameFormProps) {
+export function RenameForm(props: RenameFormProps) {
+  const { value, label, placeholder, maxLength, rename, savesWhenLeft, onClose } = props
   const { t } = useTexts('common')
   const [text, setText] = useState(value)
 
-  function save(event: FormEvent) {
+  function save(event: SyntheticEvent) {
     event.preventDefault()
     if (!rename.isRunning) rename.run(text).then(onClose, () => {})
   }
 
+  function leave(event: FocusEvent) {
+    // Another window may have the focus for a while.
+    if (savesWhenLeft && !event.currentTarget.contains(event.relatedTarget) && document.hasFocus()) save(event)
+  }
+
   return (
-    <form onSubmit={save} className="flex min-w-0 flex-1 items-center gap-1">
+    <form onSubmit={save} onBlur={leave} className="flex min-w-0 flex-1 items-center gap-1">
       <Input
         autoFocus
         value={text}
@@ -34,15 +43,21 @@ export function RenameForm({ value, label, placeholder, rename, onClose }: Renam
         onKeyDown={(event) => event.key === 'Escape' && onClose()}
         onFocus={(event) => event.target.select()}
         placeholder={placeholder}
+        maxLength={maxLength}
         aria-label={label}
         className="h-8 max-w-md"
       />
-      <IconButton type="submit" label={t('save')} waits={rename.isRunning}>
+      <IconButton type="submit" label={t('save')} waits={rename.isRunning} onMouseDown={keepFocus}>
         <Check />
       </IconButton>
-      <IconButton label={t('cancel')} onClick={onClose}>
+      <IconButton label={t('cancel')} onMouseDown={keepFocus} onClick={onClose}>
         <X />
       </IconButton>
     </form>
   )
+}
+
+/** Some browsers give no focus to a pressed button, and the form would count as left. */
+function keepFocus(event: MouseEvent) {
+  event.preventDefault()
 }

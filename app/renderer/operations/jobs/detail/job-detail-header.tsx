@@ -1,10 +1,9 @@
 import { Clock, Play, Power, Trash2 } from 'lucide-react'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { StatusBadge } from '@/foundation/ui/status-badge'
-import { agentLabelsOf } from '../agent-label'
 import { type CronJob, cronJobLabel } from '../cron-job'
 import { cronScheduleKindTitle, formatCronSchedule } from '../cron-texts'
 
@@ -20,7 +19,7 @@ interface CronJobDetailHeaderProps {
 export function CronJobDetailHeader({ job, backTo, isRunning, onRun, onToggle, onDelete }: CronJobDetailHeaderProps) {
   const texts = useTexts('cron')
   const { t } = texts
-  const { agents } = useAgents()
+  const agentLabel = useAgentLabel()
   const { enabled, agentId, name, schedule } = job
   const state = t(enabled ? 'detail.enabled' : 'detail.disabled')
   const runText = t(isRunning ? 'detail.running' : 'detail.runNow')
@@ -37,7 +36,7 @@ export function CronJobDetailHeader({ job, backTo, isRunning, onRun, onToggle, o
         <>
           <Badge variant="outline">{cronScheduleKindTitle(schedule.kind, t)}</Badge>
           <span>{formatCronSchedule(job, texts)} ·</span>
-          {agentId && <span>{agentLabelsOf(agents).get(agentId) ?? agentId} ·</span>}
+          {agentId && <span>{agentLabel(agentId) ?? agentId} ·</span>}
           <span title={name} className="min-w-0 truncate">
             {t('create.slugLabel')}: <code>{name}</code>
           </span>

@@ -1,20 +1,19 @@
-import { useAgents } from '@/agents/use-agents'
 import { ChoiceField } from '@/foundation/form/fields'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { agentLabelsOf } from '../agent-label'
+import { useAgentChoices } from '../use-agent-choices'
 
 /** Who carries the job out. */
 export function AgentField(binding: FieldBinding<string>) {
   const { t } = useTexts('cron')
-  const { agents } = useAgents()
+  const agents = useAgentChoices()
   return (
     <ChoiceField
       {...binding}
       label={t('create.agentLabel')}
       placeholder={t('create.agentIdPlaceholder')}
       noneLabel={t('create.agentIdPlaceholder')}
-      choices={[...agentLabelsOf(agents)].map(([value, label]) => ({ value, label }))}
+      choices={agents}
     />
   )
 }

@@ -1,12 +1,11 @@
 import { useState } from 'react'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import { agentLabelsOf } from '../agent-label'
 import type { CronJobInput } from '../cron-job'
 import { type CronScheduleFields, defaultRunAtLocal, SYSTEM_ZONE } from '../cron-schedule'
 import { cronSchedulePreview } from '../cron-texts'
@@ -139,14 +138,14 @@ interface SummaryProps {
 function Summary({ values, preview, systemLabel }: SummaryProps) {
   const texts = useTexts('cron')
   const { t } = texts
-  const { agents } = useAgents()
+  const agentLabel = useAgentLabel()
   const none = t('create.noneSelected')
   const { deliver, deliverChannel, deliverTo } = values
   const lines = [
     [t('create.summaryExecution'), t('create.agentTurn')],
     [t('create.displayName'), values.displayName.trim() || none],
     [t('create.slugLabel'), values.name.trim() || none],
-    [t('create.summaryAgent'), agentLabelsOf(agents).get(values.agentId) ?? none],
+    [t('create.summaryAgent'), agentLabel(values.agentId) ?? none],
     [t('create.summarySchedule'), cronSchedulePreview(preview, systemLabel, texts)],
     [
       t('create.summaryDelivery'),

@@ -1,10 +1,11 @@
 import { type CronJob, cronJobLabel, cronLastResult, cronPayloadMessage, knownTime, nextRunOf } from '../cron-job'
 import type { CronListState, CronSort } from './list-state'
 
+type AgentLabel = (id: string) => string | undefined
 type Filter = Pick<CronListState, 'search' | 'agent' | 'enabled' | 'result'>
 
 /** The search reads all that a row shows, the agent's name too. */
-export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLabels: ReadonlyMap<string, string>) {
+export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLabel: AgentLabel) {
   const { agent, enabled, result } = filter
   const wanted = filter.search.trim().toLowerCase()
   return jobs.filter((job) => {
@@ -16,7 +17,7 @@ export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLa
       cronJobLabel(job),
       job.name,
       cronPayloadMessage(job.payload),
-      agentLabels.get(agentId) ?? agentId,
+      agentLabel(agentId) ?? agentId,
       job.deliverChannel,
       job.deliverTo,
       job.deliveryMode,

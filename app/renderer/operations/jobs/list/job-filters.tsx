@@ -4,17 +4,18 @@ import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { useAgentChoices } from '../use-agent-choices'
 import { CRON_SORTS, type CronListState, isNarrowed, RESULT_FILTERS } from './list-state'
 
 interface JobFiltersProps {
   state: CronListState
   onNarrow: (changes: Partial<CronListState>) => void
   onClear: () => void
-  agentLabels: ReadonlyMap<string, string>
 }
 
-export function JobFilters({ state, onNarrow, onClear, agentLabels }: JobFiltersProps) {
+export function JobFilters({ state, onNarrow, onClear }: JobFiltersProps) {
   const { t } = useTexts('cron')
+  const agents = useAgentChoices()
   // The field also reports the text that it was given, and that must not lead away from the page.
   const search = (text: string) => text.trim() !== state.search.trim() && onNarrow({ search: text })
   return (
@@ -24,7 +25,7 @@ export function JobFilters({ state, onNarrow, onClear, agentLabels }: JobFilters
         allLabel={t('filters.allAgents')}
         value={state.agent}
         onChange={(agent) => onNarrow({ agent })}
-        choices={[...agentLabels].map(([value, label]) => ({ value, label }))}
+        choices={agents}
       />
       <FilterSelect
         label={t('filters.enabled')}

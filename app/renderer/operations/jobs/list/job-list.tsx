@@ -1,7 +1,7 @@
 import { Clock, Plus } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { useLocation } from 'react-router'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { useChannelInstances } from '@/channels/use-channel-instances'
 import { cronPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -14,7 +14,6 @@ import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import { agentLabelsOf } from '../agent-label'
 import { type CronJob, isOverdue, nextRunOf } from '../cron-job'
 import { DeleteJobDialog } from '../delete-job-dialog'
 import { CronJobDialog } from '../form/create-job-dialog'
@@ -34,7 +33,7 @@ export function JobList() {
   const { search } = useLocation()
   const { query, jobs, status, refresh } = useCronJobs()
   const changes = useCronJobChanges()
-  const agentLabels = agentLabelsOf(useAgents().agents)
+  const agentLabel = useAgentLabel()
   const channelTypes = useChannelTypes()
   const { state, narrow, clear, setPage, setPageSize } = useListState()
   const creation = useDialog()
@@ -45,7 +44,7 @@ export function JobList() {
   )
   const nowMs = Math.max(tick, query.dataUpdatedAt)
 
-  const found = sortCronJobs(filterCronJobs(jobs, state, agentLabels), state.sortBy)
+  const found = sortCronJobs(filterCronJobs(jobs, state, agentLabel), state.sortBy)
   const totalPages = Math.max(1, Math.ceil(found.length / state.pageSize))
   const page = Math.min(state.page, totalPages)
   const goToLastPage = useEffectEvent(() => setPage(totalPages))
@@ -73,7 +72,7 @@ export function JobList() {
           </>
         }
       />
-      <JobFilters state={state} onNarrow={narrow} onClear={clear} agentLabels={agentLabels} />
+      <JobFilters state={state} onNarrow={narrow} onClear={clear} />
       <HealthBanner status={status} overdue={jobs.filter((job) => isOverdue(job, nowMs)).length} />
       <DataState
         query={query}
@@ -119,7 +118,7 @@ export function JobList() {
                   job={job}
                   nowMs={nowMs}
                   to={cronPath(job.id) + search}
-                  agentLabels={agentLabels}
+                  agent={agentLabel(job.agentId) ?? job.agentId}
                   channelTypes={channelTypes}
                   changes={changes}
                   onDelete={deletion.open}

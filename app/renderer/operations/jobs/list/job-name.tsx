@@ -1,33 +1,44 @@
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
+import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
-import { RenameField } from '@/foundation/ui/rename-field'
+import { RenameForm } from '@/foundation/ui/rename-form'
 import { type CronJob, cronJobLabel, cronJobStatus } from '../cron-job'
 import { CronStatusBadge } from '../cron-status-badge'
-import { MOST_LETTERS } from '../use-cron-jobs'
+import { MOST_LETTERS, type useCronJobChanges } from '../use-cron-jobs'
 
 interface JobNameProps {
   job: CronJob
   nowMs: number
   to: string
-  onRename: (displayName: string) => Promise<unknown>
+  rename: ReturnType<typeof useCronJobChanges>['updateJob']
 }
 
 /** Names the job, leads to it and changes its name in place. Beside it stands how the job is, unless all is well. */
-export function JobName({ job, nowMs, to, onRename }: JobNameProps) {
+export function JobName({ job, nowMs, to, rename }: JobNameProps) {
   const { t } = useTexts('cron')
   const [isRenaming, setRenaming] = useState(false)
   const label = cronJobLabel(job)
+
+  async function save(text: string) {
+    const displayName = text.trim()
+    if (!displayName) {
+      toast.error(t('rename.emptyError'))
+      throw new Error('A job needs a name')
+    }
+    if (displayName !== label) await rename.run({ jobId: job.id, patch: { displayName } })
+  }
+
   if (isRenaming) {
     return (
-      <RenameField
-        name={label}
+      <RenameForm
+        value={label}
         label={t('rename.action')}
-        emptyError={t('rename.emptyError')}
         maxLength={MOST_LETTERS}
-        onSave={onRename}
+        rename={{ run: save, isRunning: rename.isRunning }}
+        savesWhenLeft
         onClose={() => setRenaming(false)}
       />
     )

@@ -18,7 +18,8 @@ export interface JobRowProps {
   job: CronJob
   nowMs: number
   to: string
-  agentLabels: ReadonlyMap<string, string>
+  /** What people call the one who carries it out. */
+  agent: string | undefined
   /** By the names of the channels, in small letters. */
   channelTypes: ReadonlyMap<string, string>
   changes: ReturnType<typeof useCronJobChanges>
@@ -26,12 +27,12 @@ export interface JobRowProps {
 }
 
 /** One job with all that can be done without opening it. */
-export function CronJobCard({ job, nowMs, to, agentLabels, channelTypes, changes, onDelete }: JobRowProps) {
+export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDelete }: JobRowProps) {
   const texts = useTexts('cron')
   const { t } = texts
   const navigate = useNavigate()
   const isNarrow = useIsNarrowScreen()
-  const { id, name, enabled, agentId = '' } = job
+  const { id, name, enabled } = job
   const label = cronJobLabel(job)
   const schedule = cronRunScheduleSummary(job, texts)
   const delivery = cronDeliveryText(job, t)
@@ -50,17 +51,12 @@ export function CronJobCard({ job, nowMs, to, agentLabels, channelTypes, changes
   return (
     <TableRow className="group/job" onClick={open}>
       <TableCell className="md:max-w-64 md:align-top">
-        <JobName
-          job={job}
-          nowMs={nowMs}
-          to={to}
-          onRename={(displayName) => changes.updateJob.run({ jobId: id, patch: { displayName } })}
-        />
+        <JobName job={job} nowMs={nowMs} to={to} rename={changes.updateJob} />
         <span className="block truncate font-normal text-muted-foreground text-xs" title={name}>
           {t('create.slugLabel')}: <code>{name}</code>
         </span>
         <span className="block truncate font-normal text-muted-foreground text-xs">
-          {agentLabels.get(agentId) ?? (agentId || t('card.defaultAgent'))}
+          {agent || t('card.defaultAgent')}
         </span>
       </TableCell>
       <TableCell className="md:max-w-48 md:align-top" title={schedule}>

@@ -62,5 +62,7 @@ it.each([
   [{ search: 'linh' }, 'late'],
   [{ search: 'éclair' }, 'soon'],
 ] as const)('finds by %o: %s', (filter, found) => {
-  expect(ids(filterCronJobs(JOBS, { ...CRON_LIST_DEFAULTS, ...filter }, new Map([['a1', 'Linh']])))).toBe(found)
+  expect(
+    ids(filterCronJobs(JOBS, { ...CRON_LIST_DEFAULTS, ...filter }, (id) => (id === 'a1' ? 'Linh' : undefined))),
+  ).toBe(found)
 })

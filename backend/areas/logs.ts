@@ -17,11 +17,13 @@ export const logs = defineArea<LogsState>({
       if (params.action === 'stop') return
       if (params.action !== 'start' || !LOG_LEVELS.includes(params.level))
         throw new Refusal('INVALID_REQUEST', 'action must be "start" or "stop", level one of the four')
-      let line = 0
+      const isWanted = (level: LogLevel) => LOG_LEVELS.indexOf(level) >= LOG_LEVELS.indexOf(params.level)
+      const lines = LINES.filter(({ level }) => isWanted(level))
+      let count = 0
       const timer = setInterval(() => {
         if (!connection.isOpen()) return stop(state, connection)
-        line += 1
-        for (const entry of entriesAt(line, params.level)) connection.send('log', entry)
+        connection.send('log', { ...lines[count % lines.length], timestamp: new Date().toISOString() })
+        count += 1
       }, 1000)
       state.tails.set(connection, timer.unref())
     }),
@@ -31,15 +33,6 @@ export const logs = defineArea<LogsState>({
 function stop({ tails }: LogsState, connection: Connection) {
   clearInterval(tails.get(connection))
   tails.delete(connection)
-}
-
-/** At least one a second, whatever the level. */
-function entriesAt(line: number, level: LogLevel): LogEntry[] {
-  const wanted = LINES.filter((one) => LOG_LEVELS.indexOf(one.level) >= LOG_LEVELS.indexOf(level))
-  return [0, 1].slice(line % 2).flatMap((step) => {
-    const entry = wanted[(line + step) % wanted.length]
-    return entry ? [{ ...entry, timestamp: new Date().toISOString() }] : []
-  })
 }
 
 const LINES: (Omit<LogEntry, 'timestamp'> & { level: LogLevel })[] = [

@@ -13,8 +13,8 @@ const texts: SameTexts<typeof english> = {
     step2:
       'Khi đạt ngưỡng (mặc định 50 tin nhắn), nhóm được tự động nén: các tin nhắn cũ được tóm tắt, 15 tin gần nhất được giữ nguyên.',
     step3: 'Ở lượt tiếp theo của trợ lý, bản tóm tắt và các tin nhắn gần đây được đưa vào làm ngữ cảnh.',
-    compactAction: 'bắt đầu tóm tắt ngay.',
-    clearAction: 'xóa vĩnh viễn các tin nhắn đang giữ của một nhóm.',
+    compactAction: 'sẽ bắt đầu tóm tắt ngay.',
+    clearAction: 'sẽ xóa vĩnh viễn các tin nhắn đang giữ của một nhóm.',
   },
   columns: {
     channel: 'Kênh',

@@ -1,0 +1,29 @@
+import { expect, test, vi } from 'vitest'
+import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useLogStore } from './log-store'
+import { useLogs } from './use-logs'
+
+test('a tail that was cut starts again with the next showing, and no screen claims one that did not', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const call = vi.fn().mockResolvedValueOnce({}).mockRejectedValue(new Error('gone'))
+  const show = () => runDataHook(useLogs, { ws: { isConnected: true, on: () => () => {}, call } })
+  const cut = () => {
+    useAuthStore.setState({ connected: true })
+    useAuthStore.setState({ connected: false })
+  }
+  useLogStore.setState({ tailing: true, level: 'warn' })
+
+  cut()
+  show()
+  await vi.waitFor(() => expect(call).toHaveBeenCalledWith('logs.tail', { action: 'start', level: 'warn' }))
+  show()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(call).toHaveBeenCalledTimes(1)
+
+  cut()
+  const screen = show()
+  await vi.waitFor(() => expect(screen.now?.tailing).toBe(false))
+  expect(screen.now.error).toBeUndefined()
+  expect(logged).toHaveBeenCalledWith('[useLogs] reconnect tail failed:', expect.any(Error))
+})

@@ -27,6 +27,7 @@ test('the log is followed at a level, filtered, and goes on after the screen', a
   await expect(lines).toHaveText('No logs match filter.')
 
   await page.getByRole('link', { name: 'API Keys' }).click()
+  await expect(page.getByRole('heading', { name: 'API Keys' })).toBeVisible()
   await page.getByRole('link', { name: 'Logs' }).click()
   await expect(page.getByRole('button', { name: 'Stop' })).toBeVisible()
   await expect(lines).toContainText('[WARN] two')
@@ -52,10 +53,14 @@ test('a flood of lines stays bounded and in view, and leaves a reader in peace',
   await expect(lines.getByText('line 1199.')).toBeInViewport()
   await expect(lines.getByText('line 699.')).toHaveCount(0)
 
+  await lines.hover()
+  await page.mouse.wheel(0, -200)
   const read = lines.getByText('line 900.')
   await read.scrollIntoViewIfNeeded()
-  const place = (await read.boundingBox())?.y ?? 0
-  write(1200, 1300)
-  await expect(lines.getByText('line 1299.')).toHaveCount(1)
-  expect(Math.abs(((await read.boundingBox())?.y ?? 0) - place)).toBeLessThan(3)
+  const place = await read.boundingBox()
+  write(1200, 2000)
+  await page.waitForTimeout(500)
+  expect(await read.boundingBox()).toEqual(place)
+  await lines.press('End')
+  await expect(lines.getByText('line 1999.')).toBeInViewport()
 })

@@ -26,7 +26,7 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
       }
       await wait(Math.max(0, start + step * 100 - Date.now()))
     }
-    await page.getByText(`line=${line - 1}`, { exact: true }).waitFor()
+    await page.getByText(`line=${line - 1}`).waitFor()
   }
 
   await write(2)

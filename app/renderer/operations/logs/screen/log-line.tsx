@@ -1,5 +1,4 @@
 import { memo } from 'react'
-import { cn } from '@/foundation/ui/cn'
 import { TONE_TEXT_CLASSES } from '@/foundation/ui/tone'
 import { type LogEntry, textOfValue } from '../log-entry'
 
@@ -10,26 +9,24 @@ const LEVEL_CLASSES: Record<string, string> = {
   debug: 'text-muted-foreground',
 }
 
-const timeOfDay = new Intl.DateTimeFormat(undefined, { timeStyle: 'medium' })
-
 /** Drawn once: ten times a second a few lines join hundreds that stay. */
 export const LogLine = memo(function LogLine({ entry }: { entry: LogEntry }) {
   const { timestamp, level, source, message, attrs } = entry
-  const time = new Date(timestamp)
+  const values = Object.entries(attrs ?? {}).map(([key, value]) => ` ${key}=${textOfValue(value)}`)
   return (
     <div className="wrap-anywhere whitespace-pre-wrap">
-      <span className="text-muted-foreground">
-        {Number.isNaN(time.getTime()) ? String(timestamp ?? '') : timeOfDay.format(time)}
-      </span>{' '}
-      <span className={cn(LEVEL_CLASSES[level ?? ''])}>[{(level || 'log').toUpperCase()}]</span>{' '}
-      {source && <span className="text-brand">[{source}] </span>}
+      <span className="text-muted-foreground">{`${timeOf(timestamp)} `}</span>
+      <span className={LEVEL_CLASSES[level ?? '']}>{`[${(level || 'log').toUpperCase()}] `}</span>
+      {source && <span className="text-brand">{`[${source}] `}</span>}
       {message}
-      {Object.entries(attrs ?? {}).map(([key, value]) => (
-        <span key={key} className="text-muted-foreground">
-          {' '}
-          {key}={textOfValue(value)}
-        </span>
-      ))}
+      {values.length > 0 && <span className="text-muted-foreground">{values.join('')}</span>}
     </div>
   )
 })
+
+const timeOfDay = new Intl.DateTimeFormat(undefined, { timeStyle: 'medium' })
+
+function timeOf(timestamp: LogEntry['timestamp']): string {
+  const time = new Date(timestamp)
+  return Number.isNaN(time.getTime()) ? String(timestamp ?? '') : timeOfDay.format(time)
+}

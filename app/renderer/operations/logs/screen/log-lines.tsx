@@ -8,11 +8,18 @@ interface LogLinesProps {
   entries: BufferedEntry[]
   /** Said in place of lines. */
   empty: string
+  /** Whether the reader is at the end, where lines rush by and only those in sight are drawn. */
+  isAtEnd: boolean
+  onMove: (isAtEnd: boolean) => void
 }
 
-/** The log's lines on a dark ground. A reader at the end stays there while more arrive, elsewhere nothing moves. */
-export function LogLines({ entries, empty }: LogLinesProps) {
+/** More than the largest window shows. */
+const NEAR_END = 120
+
+/** The log's lines on a dark ground. A reader at the end stays there while more arrive. */
+export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
   const { t } = useTexts('logs')
+  const drawn = isAtEnd ? entries.slice(-NEAR_END) : entries
   return (
     <div
       role="log"
@@ -21,7 +28,8 @@ export function LogLines({ entries, empty }: LogLinesProps) {
       aria-label={t('title')}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
       tabIndex={0}
-      // Laid out from its end, the browser itself holds the place.
+      // Laid out from its end, the browser itself stays there, and counts the place from there.
+      onScroll={({ currentTarget }) => onMove(currentTarget.scrollTop > -20)}
       className={cn(
         'dark flex min-h-40 flex-1 flex-col-reverse overflow-y-auto overscroll-contain rounded-lg border border-border',
         'bg-background font-mono text-foreground text-xs leading-5',
@@ -29,7 +37,7 @@ export function LogLines({ entries, empty }: LogLinesProps) {
     >
       {entries.length > 0 ? (
         <div className="mb-auto px-3 py-2">
-          {entries.map((entry) => (
+          {drawn.map((entry) => (
             <LogLine key={entry.number} entry={entry} />
           ))}
         </div>

@@ -9,6 +9,7 @@ import { Segment } from '@/foundation/ui/segment'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { LOG_LEVELS, type LogLevel, passesFilter } from '../log-entry'
+import type { BufferedEntry } from '../log-store'
 import { useLogs } from '../use-logs'
 import { LogLines } from './log-lines'
 
@@ -18,8 +19,16 @@ export function LogsPage() {
   const { logs, tailing, level, error, startTail, stopTail, clearLogs } = useLogs()
   const [lowest, setLowest] = useState<LogLevel>('debug')
   const [text, setText] = useState('')
-  const shown = logs.filter((entry) => passesFilter(entry, lowest, text))
+  // What somebody scrolled back to read stays as it was until they return to the end.
+  const [held, setHeld] = useState<BufferedEntry[]>()
+  const buffered = held ?? logs
+  const shown = buffered.filter((entry) => passesFilter(entry, lowest, text))
   const idle = tailing ? t(text ? 'noMatch' : 'waiting') : t('clickStart')
+
+  function clear() {
+    clearLogs()
+    setHeld(undefined)
+  }
 
   return (
     <div className="flex h-full flex-col gap-4 p-4 md:p-6">
@@ -45,7 +54,7 @@ export function LogsPage() {
                 </Button>
               </>
             )}
-            <Button type="button" variant="outline" disabled={logs.length === 0} onClick={clearLogs}>
+            <Button type="button" variant="outline" disabled={logs.length === 0} onClick={clear}>
               <Eraser />
               {t('clear')}
             </Button>
@@ -62,10 +71,15 @@ export function LogsPage() {
           choices={LOG_LEVELS.map((value) => ({ value, label: value.toUpperCase() }))}
         />
         <span className="text-muted-foreground text-sm tabular-nums">
-          {shown.length}/{logs.length}
+          {shown.length}/{buffered.length}
         </span>
       </FilterBar>
-      <LogLines entries={error ? [] : shown} empty={error ?? idle} />
+      <LogLines
+        entries={error ? [] : shown}
+        empty={error ?? idle}
+        isAtEnd={!held}
+        onMove={(isAtEnd) => setHeld(isAtEnd ? undefined : buffered)}
+      />
     </div>
   )
 }

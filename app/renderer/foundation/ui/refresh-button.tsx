@@ -2,9 +2,8 @@ import { RefreshCw } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
 import { useTexts } from '@/foundation/texts/use-texts'
-import type { ButtonLook } from './button'
+import { Button, type ButtonLook } from './button'
 import { cn } from './cn'
-import { IconButton } from './icon-button'
 
 interface RefreshButtonProps extends Omit<ComponentProps<'button'>, 'children'>, ButtonLook {
   refreshing: boolean
@@ -15,8 +14,17 @@ export function RefreshButton({ refreshing, disabled, ...props }: RefreshButtonP
   const { t } = useTexts('common')
   const spinning = useMinLoading(refreshing)
   return (
-    <IconButton variant="outline" label={t('refresh')} disabled={disabled || spinning} {...props}>
+    <Button
+      type="button"
+      variant="outline"
+      size="icon"
+      aria-label={t('refresh')}
+      // Not by the kit's tooltip, whose code is too heavy for the dashboard's first screen.
+      title={t('refresh')}
+      disabled={disabled || spinning}
+      {...props}
+    >
       <RefreshCw className={cn(spinning && 'animate-spin')} />
-    </IconButton>
+    </Button>
   )
 }

@@ -100,6 +100,22 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   expect(change?.params).toEqual({ credentials: { server_key_hash: expect.stringMatching(/^[\da-f]{64}$/) } })
 })
 
+test('goes on with a new channel of which the server tells only the id', async ({ page, backend }) => {
+  backend.steering.answer('POST /v1/channels/instances', { id: 'channel-lotus-club' })
+  await page.goto('/customer-connections')
+  await page.getByRole('button', { name: 'Add Customer Channel' }).click()
+  await dialog(page)
+    .getByRole('button', { name: /^API Chat/ })
+    .click()
+  await dialog(page).getByLabel('Channel Name').fill('Till')
+  await dialog(page).getByLabel('Webhook URL').fill('https://till.example/replies')
+  await dialog(page).getByRole('button', { name: 'Create' }).click()
+  await expect(dialog(page)).toContainText('API Chat channel created')
+  await expect(dialog(page)).toContainText('https://till.example/replies')
+  await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
+  await expect(page).toHaveURL(/channel-lotus-club$/)
+})
+
 test('a channel falls ill and is put right', async ({ page, backend }) => {
   backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': ILL } })
   await page.goto('/channels')

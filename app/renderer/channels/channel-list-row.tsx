@@ -161,15 +161,15 @@ interface StatusLineProps {
 
 function StatusLine({ status, enabled, look }: StatusLineProps) {
   const { t } = useTexts('channels')
-  if (!enabled) return <StatusText icon={CirclePause}>{look.label}</StatusText>
-
   const summary = localizeChannelSummary(status?.summary, status?.state, t)
   const failures = status?.consecutive_failures ?? 0
   const failureKind = look.attention && getFailureKindLabel(status?.failure_kind, t)
   const checked = getCheckedLabel(status, t)
   return (
     <>
-      {status?.state === 'healthy' || (status?.running && !look.attention) ? (
+      {!enabled ? (
+        <StatusText icon={CirclePause}>{look.label}</StatusText>
+      ) : status?.state === 'healthy' || (status?.running && !look.attention) ? (
         <StatusText icon={CircleCheck} tone="success">
           {summary || t('summary.connected')}
         </StatusText>

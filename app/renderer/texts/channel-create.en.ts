@@ -44,6 +44,7 @@ const texts = {
     keyHint:
       'Unique slug used as the chat channel identifier. It can be edited during creation, but becomes read-only after save.',
     agent: 'Agent',
+    selectAgent: 'Select agent',
     agentHint: 'This agent will handle messages coming from the connected chat channel.',
     enabled: 'Enabled',
   },

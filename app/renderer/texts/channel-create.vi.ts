@@ -45,6 +45,7 @@ const texts: SameTexts<typeof english> = {
     keyPlaceholder: 'sales-telegram-bot',
     keyHint: 'Mã duy nhất dùng để nhận biết kênh chat. Có thể sửa khi tạo, sau khi lưu thì chỉ đọc.',
     agent: 'Trợ lý AI',
+    selectAgent: 'Chọn trợ lý AI',
     agentHint: 'Trợ lý AI này sẽ xử lý tin nhắn đến từ kênh chat được kết nối.',
     enabled: 'Bật',
   },

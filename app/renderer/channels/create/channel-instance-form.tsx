@@ -34,6 +34,7 @@ export function ChannelInstanceForm({ form, agents, verification }: ChannelInsta
             {...form.field('agentId')}
             label={`${t('form.agent')} *`}
             hint={t('form.agentHint')}
+            placeholder={t('form.selectAgent')}
             choices={agents.map(({ id, display_name, agent_key }) => ({ value: id, label: display_name || agent_key }))}
           />
         </div>

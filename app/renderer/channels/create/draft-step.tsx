@@ -37,10 +37,15 @@ export function DraftStep({ form, purpose, agents, onBack, onCancel, onSaved }: 
 
   async function create(draft: ChannelDraft) {
     setRefusal('')
-    return createInstance.run(buildChannelPayload(draft, purpose)).catch((failure: unknown) => {
+    const sent = buildChannelPayload(draft, purpose)
+    try {
+      const answer = await createInstance.run(sent)
+      // The server may answer with little more than the id, and the steps that follow build on the rest.
+      return { ...answer, channel_type: channelType, config: answer?.config ?? sent.config }
+    } catch (failure) {
       setRefusal(getErrorMessage(failure))
       throw failure
-    })
+    }
   }
 
   return (

@@ -1,6 +1,9 @@
+import { CircleAlert } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Spinner } from '@/foundation/ui/spinner'
@@ -62,10 +65,14 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
   const [values, setValues] = useState<FieldValues>({})
   useUnsavedWarning(Object.keys(values).length > 0)
   const wizard = CHANNEL_WIZARDS[channel.channel_type]
+  useHoldWindow(updateInstance.isRunning)
+  const [refusal, setRefusal] = useState('')
   const save = () => {
+    setRefusal('')
     const config = writeConfig(channel.config, values)
-    // A toast has told of a failure; what was chosen stays.
-    updateInstance.run({ id: channel.id, changes: { config } }).then(onClose, () => {})
+    updateInstance
+      .run({ id: channel.id, changes: { config } })
+      .then(onClose, (failure: unknown) => setRefusal(getErrorMessage(failure)))
   }
   return (
     <>
@@ -78,6 +85,11 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
         />
       )}
       <DialogFooter>
+        {refusal && (
+          <Alert variant="destructive" icon={<CircleAlert />} className="basis-full">
+            <AlertDescription>{refusal}</AlertDescription>
+          </Alert>
+        )}
         <Button type="button" variant="outline" disabled={updateInstance.isRunning} onClick={onClose}>
           {t('skip')}
         </Button>

@@ -3,8 +3,10 @@ import type { Agent } from '@/agents/agent'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
 import { RecordHeader } from '@/foundation/ui/record-header'
 import { Spinner } from '@/foundation/ui/spinner'
+import { TONE_DOT_CLASSES } from '@/foundation/ui/tone'
 import {
   getChannelStatusPresentation,
   getCheckedLabel,
@@ -52,6 +54,12 @@ export function ChannelDetailHeader({ instance, status, agents, listPath, primar
       icon={<ChannelTypeIcon channelType={channel_type} decorative={false} title={typeName} className="size-9" />}
       status={
         <>
+          <span
+            role="img"
+            aria-label={t(enabled ? 'channels:enabled' : 'channels:disabled')}
+            title={t(enabled ? 'channels:enabled' : 'channels:disabled')}
+            className={cn('size-2 shrink-0 rounded-full', TONE_DOT_CLASSES[enabled ? 'success' : 'neutral'])}
+          />
           <Badge variant={look.badgeVariant}>{look.label}</Badge>
           {failureKind && <Badge variant="outline">{failureKind}</Badge>}
         </>
@@ -61,7 +69,7 @@ export function ChannelDetailHeader({ instance, status, agents, listPath, primar
           <code>{instance.name}</code>
           <Badge variant="outline">{typeName}</Badge>
           <ChannelPurposeBadge purpose={instance.purpose} />
-          <span>{t('agent', { name: agentName })}</span>
+          {agentName && <span>{t('agent', { name: agentName })}</span>}
           {checked && <span>· {checked}</span>}
           {enabled && (
             <span>· {(status?.summary && localizeChannelSummary(status.summary, status.state, t)) || look.label}</span>

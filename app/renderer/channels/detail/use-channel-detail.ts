@@ -40,7 +40,7 @@ export function useChannelDetail(id: string) {
         await queryClient.invalidateQueries({ queryKey: queryKeys.channels.all, refetchType: 'none' })
       },
       done: t('toast.deleted'),
-      failed: t('toast.failedDelete'),
+      failed: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
     }),
   }
 }
@@ -72,7 +72,7 @@ export function useChannelSessions(name: string) {
           { channel: name, limit: SESSIONS_AT_ONCE, offset: all.length },
         )
         all.push(...(sessions ?? []))
-        if ((sessions?.length ?? 0) < SESSIONS_AT_ONCE || all.length === total) return all
+        if ((sessions?.length ?? 0) < SESSIONS_AT_ONCE || (total && all.length >= total)) return all
       }
     },
   })

@@ -1,8 +1,13 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { normalizeFoundUser, normalizeIncomingFriendRequests, normalizeSentFriendRequests } from './friend-request'
+import {
+  normalizeFoundUser,
+  normalizeIncomingFriendRequests,
+  normalizeSentFriendRequests,
+  type ZaloFriendRequest,
+} from './friend-request'
 
 export type RequestKind = 'incoming' | 'outgoing'
 
@@ -26,6 +31,7 @@ export function useFriendRequests(instanceId: string, kind: RequestKind) {
 /** Finds people and makes friends with them, as the account. What Zalo says about a failure helps nobody. */
 export function useFriends(instanceId: string) {
   const ws = useWs()
+  const queryClient = useQueryClient()
   const { t } = useTexts('zalo')
   const failed = () => t('social.error')
   return {
@@ -43,8 +49,13 @@ export function useFriends(instanceId: string) {
       failed,
     }),
     accept: useChange({
-      send: (userId: string) =>
-        ws.call('zalo.personal.acceptFriendRequest', { instance_id: instanceId, user_id: userId }),
+      send: async (userId: string) => {
+        await ws.call('zalo.personal.acceptFriendRequest', { instance_id: instanceId, user_id: userId })
+        // Answered, also should the list fail to load again.
+        queryClient.setQueryData<ZaloFriendRequest[]>(requestsKey(instanceId, 'incoming'), (requests) =>
+          requests?.filter((request) => request.userId !== userId),
+        )
+      },
       stale: [requestsKey(instanceId, 'incoming')],
       done: t('social.accepted'),
       failed,

@@ -28,6 +28,7 @@ const texts = {
     noVariables: 'Click "Add Variable" to define environment variables for this CLI tool.',
     invalidEnvKey: '"{{key}}" is not a valid env variable name (use A-Z, 0-9, underscore).',
     binaryName: 'Binary Name',
+    required: 'Required',
     check: 'Check',
     checking: 'Checking...',
     binaryFound: 'Found at {{path}}',

@@ -31,6 +31,7 @@ const texts: SameTexts<typeof english> = {
     noVariables: 'Nhấn "Thêm biến" để đặt biến môi trường cho công cụ này.',
     invalidEnvKey: '"{{key}}" không phải tên biến môi trường hợp lệ (dùng A-Z, 0-9, dấu gạch dưới).',
     binaryName: 'Tên tệp chạy',
+    required: 'Bắt buộc',
     check: 'Kiểm tra',
     checking: 'Đang kiểm tra...',
     binaryFound: 'Tìm thấy tại {{path}}',

@@ -3,6 +3,7 @@ import { ChoiceField, SwitchField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { CliCredential, CliCredentialBody, CliCredentialPreset } from '../cli-credential'
@@ -51,6 +52,8 @@ function CredentialForm({ credential, onClose }: { credential?: CliCredential; o
   if (storedNames && storedRows.of !== storedNames)
     setStoredRows({ of: storedNames, rows: storedNames.map((name) => newRow(name, '', true)) })
   const rows = typedRows ?? storedRows.rows
+  // The form itself speaks for its fields only.
+  useUnsavedWarning(!!typedRows || Object.keys(presetEnv).length > 0)
 
   function choosePreset(key: string) {
     setPresetKey(key)

@@ -1,7 +1,10 @@
 import { z } from 'zod'
+import { translator } from '@/foundation/texts/translator'
 
 export const cliCredentialFormSchema = z.object({
-  binaryName: z.string().refine((name) => name.trim() !== '', 'Required'),
+  binaryName: z.string().refine((name) => name.trim() !== '', {
+    error: () => translator.t('cli-credentials:form.required'),
+  }),
   binaryPath: z.string(),
   description: z.string(),
   denyArgs: z.string(),

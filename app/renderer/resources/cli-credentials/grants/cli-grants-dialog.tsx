@@ -25,14 +25,18 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
   const { agents } = useAgents()
   const { query, save, revoke } = useCliCredentialGrants(binary.id)
   const [edited, setEdited] = useState<CliAgentGrant>()
+  const [problem, setProblem] = useState<string>()
   const nameOf = (id: string) => {
     const agent = agents.find((one) => one.id === id)
     return agent ? getAgentDisplayName(agent, agent.agent_key) : id
   }
 
   async function take(id: string) {
-    await revoke.start(id)
-    if (edited?.id === id) setEdited(undefined)
+    setProblem(undefined)
+    await revoke.run(id).then(
+      () => setEdited((now) => (now?.id === id ? undefined : now)),
+      (failure: Error) => setProblem(failure.message || t('grants.toast.revokeFailed')),
+    )
   }
 
   return (
@@ -75,14 +79,20 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
             </section>
           )}
         </DataState>
+        {problem && (
+          <p role="alert" className="wrap-anywhere text-danger text-sm">
+            {problem}
+          </p>
+        )}
         <CliGrantEditor
           // Another grant, or none, fills the editor anew.
-          key={edited?.id ?? `new after ${query.data?.length}`}
+          key={edited?.id}
           binary={binary}
           agents={agents}
           grant={edited}
           save={save}
-          onDone={() => setEdited(undefined)}
+          // Another may have been opened while this one was saved.
+          onDone={() => setEdited((now) => (now === edited ? undefined : now))}
         />
       </DialogContent>
     </Dialog>
@@ -93,11 +103,11 @@ function Overrides({ grant }: { grant: CliAgentGrant }) {
   const { t } = useTexts('cli-credentials')
   const { deny_args, deny_verbose, timeout_seconds, tips } = grant
   const overrides = [
-    timeout_seconds !== null && `timeout: ${timeout_seconds}s`,
+    typeof timeout_seconds === 'number' && `timeout: ${timeout_seconds}s`,
     deny_args && `deny: ${deny_args.length} rules`,
     deny_verbose && `deny verbose: ${deny_verbose.length} rules`,
     tips && `tips: ${tips}`,
-  ].filter((text) => text !== false && text !== null && text !== '')
+  ].filter((text) => !!text)
   if (overrides.length === 0) return t('grants.usingDefaults')
   return <span className="font-mono">{overrides.join(' · ')}</span>
 }

@@ -14,7 +14,7 @@ import { useDialog } from '@/foundation/ui/use-dialog'
 import type { CliCredential } from '../cli-credential'
 import { CliCredentialFormDialog } from '../form/cli-credential-form-dialog'
 import { CliGrantsDialog } from '../grants/cli-grants-dialog'
-import { useCliCredentialChanges, useCliCredentials } from '../use-cli-credentials'
+import { useCliCredentialChanges, useCliCredentials, useRefreshCliCredentials } from '../use-cli-credentials'
 import { CLIUserCredentialsDialog } from '../users/cli-user-credentials-dialog'
 
 /** The command-line programs that agents may run. */
@@ -22,6 +22,7 @@ export function CliCredentialsPage() {
   const { t } = useTexts('cli-credentials', 'common')
   const query = useCliCredentials()
   const { remove } = useCliCredentialChanges()
+  const refresh = useRefreshCliCredentials()
   const form = useDialog<{ credential?: CliCredential }>()
   const grants = useDialog<CliCredential>()
   const users = useDialog<CliCredential>()
@@ -33,7 +34,7 @@ export function CliCredentialsPage() {
         description={t('description')}
         actions={
           <>
-            <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
+            <RefreshButton refreshing={query.isFetching} onClick={refresh} />
             <Button type="button" onClick={() => form.open({})}>
               <Plus />
               {t('addCredential')}

@@ -30,7 +30,8 @@ export function UserCredentialForm({ credentialId, userId, save, onBack }: UserC
   const [text, setText] = useState(userId)
   const [rows, setRows] = useState<EnvRow[]>()
   const [filled, setFilled] = useState<Env>()
-  if (stored.data && stored.data !== filled) {
+  // Once: a later reading doesn't take away what was typed.
+  if (stored.data && !filled) {
     setFilled(stored.data)
     setRows(Object.entries(stored.data).map(([name, value]) => newRow(name, value, true)))
   }

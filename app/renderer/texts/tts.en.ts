@@ -4,6 +4,7 @@ const texts = {
   save: 'Save',
   saving: 'Saving...',
   saveChanges: 'Save Changes',
+  saveFailed: 'Failed to save.',
   providerSettings: '{{provider}} Settings',
   providers: {
     none: 'None (Disabled)',

@@ -7,6 +7,7 @@ const texts: SameTexts<typeof english> = {
   save: 'Lưu',
   saving: 'Đang lưu...',
   saveChanges: 'Lưu thay đổi',
+  saveFailed: 'Không lưu được.',
   providerSettings: 'Thiết lập {{provider}}',
   providers: {
     none: 'Không dùng (tắt)',

@@ -5,6 +5,7 @@ import {
   isParamVisible,
   TTS_CONFIG_DEFAULTS,
   type TtsParamSchema,
+  withDefaults,
 } from './tts-config'
 
 test.each([
@@ -32,5 +33,6 @@ test('what a parameter depends on is compared as text', () => {
     isParamVisible(schema, { rate: '1' }),
     isParamVisible(schema, {}),
     isParamVisible({ ...schema, depends_on: [] }, {}),
-  ]).toEqual([true, false, true])
+    isParamVisible(schema, withDefaults([{ key: 'rate', type: 'number', label: '', default: 1 }], {})),
+  ]).toEqual([true, false, true, true])
 })

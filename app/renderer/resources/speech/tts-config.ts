@@ -142,6 +142,11 @@ export function connectionRequestOf(config: TtsConfig, provider: NamedProvider):
   }
 }
 
+/** What holds: a parameter that nobody has set has its default. */
+export function withDefaults(schema: TtsParamSchema[], values: TtsParams): TtsParams {
+  return { ...Object.fromEntries(schema.map(({ key, default: value }) => [key, value])), ...values }
+}
+
 /** A parameter shows when those it depends on have these values, compared as texts. */
 export function isParamVisible({ depends_on }: TtsParamSchema, values: TtsParams): boolean {
   return (depends_on ?? []).every(({ field, value }) => String(values[field]) === String(value))

@@ -17,6 +17,7 @@ import {
 export function useTtsConfig() {
   const { t } = useTexts('config', 'tts')
   const http = useHttp()
+  const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
     queryKey: queryKeys.tts.all,
@@ -42,8 +43,19 @@ export function useTtsConfig() {
     done: ({ latency_ms }) => [t('tts:testConnection.success'), latency_ms === undefined ? '' : `${latency_ms}ms`],
     failed: t('tts:testConnection.failed'),
   })
-  return { query, save, test }
+  return {
+    query,
+    save,
+    test,
+    /** Reads it again, and what the providers offer. Tells whether that worked. */
+    async refresh(): Promise<boolean> {
+      void cache.invalidateQueries({ queryKey: CAPABILITIES })
+      return (await query.refetch()).isSuccess
+    },
+  }
 }
+
+const CAPABILITIES = [...queryKeys.tts.all, 'capabilities']
 
 interface TestAnswer {
   success?: boolean
@@ -76,7 +88,7 @@ export function useSynthesize() {
 export function useTtsCapabilities(): TtsProviderCapability[] {
   const http = useHttp()
   const { data = NO_CAPABILITIES } = useQuery({
-    queryKey: [...queryKeys.tts.all, 'capabilities'],
+    queryKey: CAPABILITIES,
     queryFn: async () => {
       const answer = await http.get<{ providers?: unknown } | undefined>('/v1/tts/capabilities').catch(() => undefined)
       return Array.isArray(answer?.providers) ? (answer.providers as TtsProviderCapability[]) : NO_CAPABILITIES

@@ -47,14 +47,17 @@ export function AdvancedSettingsCard({ config, onChange }: AdvancedSettingsCardP
             <NumberField
               label={t('general.maxTextLength')}
               min={10}
-              value={config.max_length}
+              // Emptied it means 0, which would stand before the next digits.
+              placeholder={0}
+              value={config.max_length || undefined}
               onChange={(length) => onChange({ ...config, max_length: length || 0 })}
             />
             <NumberField
               label={t('general.timeout')}
               min={1000}
               max={300_000}
-              value={config.timeout_ms}
+              placeholder={0}
+              value={config.timeout_ms || undefined}
               onChange={(timeout) => onChange({ ...config, timeout_ms: timeout || 0 })}
             />
           </div>

@@ -31,19 +31,18 @@ import { SpeechCard } from './speech-card'
 /** Gives the workspace's agents a voice. */
 export function TtsPage() {
   const { t } = useTexts('tts')
-  const { query, save, test } = useTtsConfig()
+  const { query, save, test, refresh } = useTtsConfig()
   /** What somebody changed and hasn't saved: a reload in the background doesn't take it away. */
   const [edited, setEdited] = useState<TtsConfig>()
-  const forgetEdits = useUnsavedWarning(!!edited)
+  const [problem, setProblem] = useState<string>()
+  useUnsavedWarning(!!edited)
 
   async function store() {
     if (!edited) return
+    setProblem(undefined)
     await save.run(edited).then(
-      () => {
-        forgetEdits()
-        setEdited((now) => (now === edited ? undefined : now))
-      },
-      () => {},
+      () => setEdited((now) => (now === edited ? undefined : now)),
+      (failure: Error) => setProblem(failure.message || t('saveFailed')),
     )
   }
 
@@ -62,8 +61,7 @@ export function TtsPage() {
             <RefreshButton
               refreshing={query.isFetching}
               onClick={async () => {
-                const { isSuccess } = await query.refetch()
-                if (isSuccess) setEdited(undefined)
+                if (await refresh()) setEdited(undefined)
               }}
             />
             {saveButton}
@@ -103,6 +101,11 @@ export function TtsPage() {
                 </>
               )}
               <AdvancedSettingsCard config={config} onChange={setEdited} />
+              {problem && (
+                <p role="alert" className="wrap-anywhere text-danger text-sm">
+                  {problem}
+                </p>
+              )}
               {edited && (
                 <Button type="button" className="w-fit self-end" waits={save.isRunning} onClick={store}>
                   {t(save.isRunning ? 'saving' : 'saveChanges')}

@@ -3,7 +3,7 @@ import { ChoiceField, Field, NumberField, SwitchField, TextAreaField, TextField 
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { Slider } from '@/foundation/ui/slider'
-import { isParamVisible, type TtsParamSchema, type TtsParams } from '../tts-config'
+import { isParamVisible, type TtsParamSchema, type TtsParams, withDefaults } from '../tts-config'
 
 interface ParamSchemaRendererProps {
   schema: TtsParamSchema[]
@@ -14,7 +14,7 @@ interface ParamSchemaRendererProps {
 /** The form that the server describes. */
 export function ParamSchemaRenderer({ schema, value, onChange }: ParamSchemaRendererProps) {
   const { t } = useTexts('tts')
-  const visible = schema.filter((param) => isParamVisible(param, value))
+  const visible = schema.filter((param) => isParamVisible(param, withDefaults(schema, value)))
   const basic = visible.filter(({ group }) => group !== 'advanced')
   const advanced = visible.filter(({ group }) => group === 'advanced')
   const draw = (param: TtsParamSchema) => (

@@ -88,8 +88,10 @@ function usePlayer() {
   const [player] = useState(() => new Audio())
   const [isPlaying, setPlaying] = useState(false)
   const address = useRef('')
+  const isGone = useRef(false)
 
   useEffect(() => {
+    isGone.current = false
     const stopped = () => setPlaying(false)
     player.addEventListener('ended', stopped)
     player.addEventListener('error', stopped)
@@ -97,6 +99,7 @@ function usePlayer() {
       player.removeEventListener('ended', stopped)
       player.removeEventListener('error', stopped)
       player.pause()
+      isGone.current = true
       URL.revokeObjectURL(address.current)
     }
   }, [player])
@@ -104,6 +107,8 @@ function usePlayer() {
   return {
     isPlaying,
     async play(sound: Blob) {
+      // It came too late, and nobody could stop it any more.
+      if (isGone.current) return
       URL.revokeObjectURL(address.current)
       address.current = URL.createObjectURL(sound)
       player.src = address.current

@@ -35,14 +35,16 @@ export function VoicePreviewButton({ previewUrl }: { previewUrl: string | undefi
     const player = new Audio(address)
     const isCurrent = () => playing?.player === player
     player.addEventListener('ended', () => isCurrent() && setPlaying(undefined))
-    setPlaying({ address, player })
-    player.play().catch(() => {
-      // Stopped before it began: nothing has failed.
+    function fail() {
+      // Stopped before it began, or told already.
       if (!isCurrent()) return
       setPlaying(undefined)
       toast.warning(t('voice_preview_error'))
       void refreshVoices()
-    })
+    }
+    player.addEventListener('error', fail)
+    setPlaying({ address, player })
+    player.play().catch(fail)
   }
 
   return (

@@ -74,8 +74,13 @@ export function useMemoryDocuments({ agentId, userId }: { agentId?: string; user
       const documents = agentId
         ? await http.get<MemoryDocument[] | undefined>(`${memoryOf(agentId)}/documents`, { user_id: userId })
         : await http.get<MemoryDocument[] | undefined>('/v1/memory/documents')
-      // The list of all agents can't be narrowed by the server.
-      return (documents ?? []).filter((one) => !userId || one.user_id === userId)
+      return (
+        (documents ?? [])
+          // The list of all agents can't be narrowed by the server.
+          .filter((one) => !userId || one.user_id === userId)
+          // That of one agent may leave out whose it is.
+          .map((one) => ({ ...one, agent_id: one.agent_id || agentId || '' }))
+      )
     },
     staleTime: 60_000,
     placeholderData: keepPreviousData,

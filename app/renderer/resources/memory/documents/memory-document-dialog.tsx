@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { TextAreaField } from '@/foundation/form/fields'
 import { formatDateTime } from '@/foundation/format/dates'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -45,6 +45,7 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
   const detail = query.data
   const isChanged = !!detail && edited !== undefined && edited !== detail.content
   const forgetEdits = useUnsavedWarning(isChanged)
+  useHoldWindow(update.isRunning)
 
   async function save() {
     if (edited === undefined) return

@@ -45,7 +45,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
             <Button variant="outline" size="icon" waits={isRunning} aria-label={t('search')}>
               <Search />
             </Button>
-            {hits && (
+            {hits && !isRunning && (
               <Button
                 type="button"
                 variant="ghost"

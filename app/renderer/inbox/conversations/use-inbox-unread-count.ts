@@ -3,8 +3,8 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { CONVERSATIONS_PATH } from './inbox-conversation'
 
-/** Customer conversations with something unread; 0 while unknown. */
-export function useInboxUnreadCount(): number {
+/** Customer conversations with something unread; missing while unknown. */
+export function useInboxUnreadCount(): number | undefined {
   const http = useHttp()
   const { data } = useQuery({
     queryKey: queryKeys.customerInbox.unreadTotal,
@@ -14,5 +14,5 @@ export function useInboxUnreadCount(): number {
       return Math.max(0, Math.trunc(Number(answer.unread_total) || 0))
     },
   })
-  return data ?? 0
+  return data
 }

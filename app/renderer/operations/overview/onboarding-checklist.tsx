@@ -24,8 +24,9 @@ export function OnboardingChecklist({ data }: { data: OverviewData }) {
   const counted = steps.filter(({ isCompleted }) => isCompleted !== undefined)
   const completed = counted.filter(({ isCompleted }) => isCompleted).length
   const percent = Math.round((completed / counted.length) * 100)
-  // While loading nobody knows yet what is done.
-  if (isDismissed || data.loading || completed === counted.length) return null
+  const isKnown = !data.loading && data.status && data.quota
+  // Nobody is told to begin while it isn't known what is done.
+  if (isDismissed || !isKnown || completed === counted.length) return null
 
   function dismiss() {
     try {
@@ -88,7 +89,7 @@ export function OnboardingChecklist({ data }: { data: OverviewData }) {
 
 function stepsOf({ status, channels, channelInstances, quota, traces }: OverviewData): OnboardingStep[] {
   const agentCount = status?.agentTotal ?? status?.agents?.length ?? 0
-  const channelCount = channelInstances.length || Object.keys(channels ?? {}).length
+  const channelCount = channelInstances?.length || Object.keys(channels ?? {}).length
   const activityCount = (quota?.requestsToday ?? 0) + traces.length
   return [
     { id: 'createAgent', to: ROUTES.AGENTS, icon: Bot, isCompleted: agentCount > 0 },

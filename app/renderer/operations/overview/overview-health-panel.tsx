@@ -7,6 +7,7 @@ import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
+import { Skeleton } from '@/foundation/ui/skeleton'
 import { ArrowLink, Panel } from './panel'
 import { formatUptime } from './uptime'
 import type { OverviewData } from './use-overview-data'
@@ -20,9 +21,9 @@ export function OverviewHealthPanel({ data }: { data: OverviewData }) {
         <ChannelRows data={data} />
       </Panel>
       <Panel title={t('aiWorkforce.title')} link={{ label: t('aiWorkforce.view'), to: ROUTES.AGENTS }}>
-        <AgentRows agents={data.status?.agents ?? []} />
+        <AgentRows data={data} />
       </Panel>
-      <SystemStrip health={data.health} />
+      <SystemStrip data={data} />
     </div>
   )
 }
@@ -30,9 +31,11 @@ export function OverviewHealthPanel({ data }: { data: OverviewData }) {
 const MOST_CHANNELS = 6
 const MOST_AGENTS = 5
 
-function ChannelRows({ data: { channels = {}, channelInstances } }: { data: OverviewData }) {
+function ChannelRows({ data }: { data: OverviewData }) {
   const { t } = useTexts('overview', 'channels')
-  const entries = Object.entries(channels)
+  const { channels, channelInstances, isAdmin, loading } = data
+  if (isAdmin && !channels) return <Unknown loading={loading} />
+  const entries = Object.entries(channels ?? {})
   if (entries.length === 0)
     return (
       <Nothing text={t('systemHealth.noChannels')} link={{ label: t('systemHealth.connect'), to: ROUTES.CHANNELS }} />
@@ -43,7 +46,7 @@ function ChannelRows({ data: { channels = {}, channelInstances } }: { data: Over
       {entries.slice(0, MOST_CHANNELS).map(([id, status]) => {
         const name = status.display_name || status.name || id
         const { label, dotClass } = getChannelStatusPresentation(status, status.enabled ?? true, t)
-        const type = channelInstances.find((instance) => instance.id === id)?.channel_type
+        const type = channelInstances?.find((instance) => instance.id === id)?.channel_type
         return (
           <Row key={id} name={name} dotClass={dotClass} label={label}>
             <ChannelTypeIcon channelType={type} decorative title={name} className="size-4 shrink-0" />
@@ -59,8 +62,10 @@ function ChannelRows({ data: { channels = {}, channelInstances } }: { data: Over
   )
 }
 
-function AgentRows({ agents }: { agents: { id: string; isRunning?: boolean }[] }) {
+function AgentRows({ data: { status, loading } }: { data: OverviewData }) {
   const { t } = useTexts('overview')
+  if (!status) return <Unknown loading={loading} />
+  const agents = status.agents ?? []
   if (agents.length === 0)
     return <Nothing text={t('aiWorkforce.empty')} link={{ label: t('aiWorkforce.create'), to: ROUTES.AGENTS }} />
   const active = agents.filter(({ isRunning }) => isRunning).length
@@ -78,9 +83,9 @@ function AgentRows({ agents }: { agents: { id: string; isRunning?: boolean }[] }
   )
 }
 
-function SystemStrip({ health }: { health: OverviewData['health'] }) {
+function SystemStrip({ data: { health, isHealthKnown } }: { data: OverviewData }) {
   const { t } = useTexts('overview')
-  const isOperational = health && (!health.database || health.database === 'ok')
+  const isOperational = isHealthKnown && (!health?.database || health.database === 'ok')
   return (
     <section className="flex flex-col gap-1.5 rounded-lg border border-border bg-surface px-4 py-3 text-sm">
       <div className="flex items-center gap-2">
@@ -90,7 +95,13 @@ function SystemStrip({ health }: { health: OverviewData['health'] }) {
           <TriangleAlert aria-hidden className="size-4 text-warning" />
         )}
         <span className="flex-1 font-medium">
-          {t(isOperational ? 'systemHealth.operational' : health ? 'systemHealth.impaired' : 'systemHealth.unknown')}
+          {t(
+            isOperational
+              ? 'systemHealth.operational'
+              : isHealthKnown
+                ? 'systemHealth.impaired'
+                : 'systemHealth.unknown',
+          )}
         </span>
         {health?.version && <Badge variant="outline">v{normalizeVersion(health.version)}</Badge>}
       </div>
@@ -105,6 +116,11 @@ function SystemStrip({ health }: { health: OverviewData['health'] }) {
       </div>
     </section>
   )
+}
+
+/** Not loaded yet, or never: that isn't the same as none. */
+function Unknown({ loading }: { loading: boolean }) {
+  return <div className="p-4 text-muted-foreground text-sm">{loading ? <Skeleton className="h-16" /> : '—'}</div>
 }
 
 function Nothing({ text, link }: { text: string; link: { label: string; to: string } }) {

@@ -16,7 +16,7 @@ export function OverviewStatCards({ data }: { data: OverviewData }) {
   const { t } = useTexts('overview')
   const { quota, status, channels, channelInstances, isAdmin, loading } = data
   const unread = useInboxUnreadCount()
-  const enabledChannels = channelInstances.filter(({ enabled }) => enabled).length
+  const enabledChannels = channelInstances?.filter(({ enabled }) => enabled).length
   const runningChannels = Object.values(channels ?? {}).filter(({ running }) => running).length
   const agentTotal = status?.agentTotal ?? status?.agents?.length ?? 0
   const runningAgents = (status?.agents ?? []).filter(({ isRunning }) => isRunning).length
@@ -35,16 +35,16 @@ export function OverviewStatCards({ data }: { data: OverviewData }) {
       <StatCard
         icon={Inbox}
         label={t('statCards.pending')}
-        value={unread}
-        sub={unread > 0 ? t('statCards.unread', { count: unread }) : t('statCards.allClear')}
+        value={unread ?? UNKNOWN}
+        sub={unread ? t('statCards.unread', { count: unread }) : unread === 0 && t('statCards.allClear')}
         loading={loading}
         to={ROUTES.CUSTOMER_INBOX}
       />
       <StatCard
         icon={Radio}
         label={t('statCards.channels')}
-        value={channels ? ratio(runningChannels, enabledChannels) : UNKNOWN}
-        sub={channels && enabledChannels > 0 && t('statCards.online')}
+        value={channels && enabledChannels !== undefined ? ratio(runningChannels, enabledChannels) : UNKNOWN}
+        sub={channels && !!enabledChannels && t('statCards.online')}
         loading={loading}
         to={ROUTES.CHANNELS}
       />

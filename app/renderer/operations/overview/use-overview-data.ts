@@ -47,13 +47,15 @@ export interface OverviewData {
   /** Of the latest refresh. */
   failure: Error | undefined
   health: SystemHealth | undefined
+  /** Whether the latest check of it was answered. */
+  isHealthKnown: boolean
   status: AgentsStatus | undefined
   quota: QuotaUsage | undefined
   /** Of admins only, as all about channels. */
   jobs: CronJob[] | undefined
   /** By instance id, in the order in which channels are listed. */
   channels: Record<string, ChannelRuntimeStatus> | undefined
-  channelInstances: ChannelInstance[]
+  channelInstances: ChannelInstance[] | undefined
   traces: Trace[]
   isAdmin: boolean
 }
@@ -72,27 +74,30 @@ export function useOverviewData(): OverviewData & { refreshAll: () => void } {
   const instances = useChannelInstances({ limit: 200, offset: 0 }, connected && isAdmin)
 
   const forEverybody: UseQueryResult[] = [health, status, quota, traces.query]
-  const asked = isAdmin ? [...forEverybody, jobs.query, channels.query] : forEverybody
+  const asked = isAdmin ? [...forEverybody, jobs.query, channels.query, instances.query] : forEverybody
   const isSettled = asked.every(({ isPending }) => !isPending)
   const refreshing = asked.some(({ isFetching }) => isFetching)
   const times = asked.flatMap(({ dataUpdatedAt, errorUpdatedAt }) => [dataUpdatedAt, errorUpdatedAt])
 
   return {
-    loading: !isSettled,
+    // What failed at first and is asked for again hides nothing that is there.
+    loading: !asked.every(({ isFetched }) => isFetched),
     refreshing,
     lastUpdated: isSettled ? Math.max(...times) : undefined,
     failure: asked.find(({ error }) => error)?.error ?? undefined,
     health: health.data,
+    isHealthKnown: health.isSuccess,
     status: status.data,
     quota: quota.data,
     jobs: isAdmin ? jobs.query.data?.jobs : undefined,
     channels: isAdmin ? channels.query.data?.channels : undefined,
-    channelInstances: instances.instances,
+    channelInstances: isAdmin ? instances.query.data?.instances : undefined,
     traces: traces.query.data?.items ?? [],
     isAdmin,
     refreshAll() {
       for (const query of [health, status, quota, ...(isAdmin ? [jobs.query, channels.query] : [])])
         void query.refetch()
+      if (instances.isError) void instances.query.refetch()
       void cache.invalidateQueries({ queryKey: queryKeys.traces.all })
     },
   }

@@ -89,7 +89,7 @@ export function useUsageAnalytics(filters: UsageFilters) {
     channelBreakdown: channels.data?.rows ?? NOTHING,
     summary: summary.data,
     /** Something has never been there yet. */
-    loading: reads.some(({ data, error }) => !data && !error),
+    loading: reads.some(({ data, isFetched }) => !data && !isFetched),
     error: reads.find(({ error }) => error)?.error,
     retry: () => Promise.all(reads.filter(({ error }) => error).map(({ refetch }) => refetch())),
   }

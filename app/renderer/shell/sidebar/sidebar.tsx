@@ -100,7 +100,7 @@ function Counter({ kind, dot }: { kind: keyof typeof COUNTERS; dot?: boolean }) 
 
 function InboxCounter({ dot }: { dot?: boolean }) {
   const { t } = useTexts('shell')
-  const count = useInboxUnreadCount()
+  const count = useInboxUnreadCount() ?? 0
   return <CountBadge count={count} dot={dot} label={t('frame.unread', { count })} />
 }
 

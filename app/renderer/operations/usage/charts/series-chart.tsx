@@ -56,11 +56,19 @@ export function SeriesChart(props: SeriesChartProps) {
         <ComposedChart key={points[0]?.bucket_time} data={points} margin={{ top: 4, right: 4, bottom: 0, left: 0 }}>
           <CartesianGrid vertical={false} stroke="var(--border)" />
           <XAxis dataKey={dateOf} tickLine={false} stroke="var(--muted-foreground)" minTickGap={24} />
-          <YAxis yAxisId="left" tickFormatter={formatLeft} tickLine={false} axisLine={false} width={48} />
+          <YAxis
+            yAxisId="left"
+            allowDecimals={false}
+            tickFormatter={formatLeft}
+            tickLine={false}
+            axisLine={false}
+            width={48}
+          />
           {series.some(({ isRight }) => isRight) && (
             <YAxis
               yAxisId="right"
               orientation="right"
+              allowDecimals={false}
               tickFormatter={formatRight}
               tickLine={false}
               axisLine={false}

@@ -42,10 +42,12 @@ export function ConversationHeader(props: ConversationHeaderProps) {
         <PersonAvatar
           picture={conversation.contactHint?.avatarUrl}
           initials={[...name.trim()].slice(0, 2).join('').toLocaleUpperCase() || '?'}
+          // On a phone the name needs the room.
+          className="max-sm:hidden"
         />
         <div className="min-w-0 flex-1">
           <div className="flex items-center gap-1">
-            <h2 title={name} className="min-w-0 truncate font-semibold text-base">
+            <h2 title={name} className="wrap-anywhere line-clamp-2 min-w-0 font-semibold text-base sm:line-clamp-1">
               {name}
             </h2>
             <EditNicknameButton conversation={conversation} />

@@ -143,9 +143,9 @@ function Tags({ tags }: Pick<Customer, 'tags'>) {
   const { visibleTags, overflowCount } = splitVisibleTags(tags, 2)
   if (visibleTags.length === 0) return null
   return (
-    <span title={tags?.join(', ')} className="flex min-w-0 gap-1">
+    <span title={tags?.join(', ')} className="flex min-w-0 flex-wrap gap-1">
       {visibleTags.map((tag) => (
-        <Badge key={tag} variant="secondary" className="min-w-0 shrink">
+        <Badge key={tag} variant="secondary" className="min-w-0 max-w-full shrink">
           <span className="truncate">{tag}</span>
         </Badge>
       ))}

@@ -23,14 +23,14 @@ export function TargetFields({ channel, to, targets, channels, tenantId, current
   const { channelNames } = useChannels(tenantId)
   const names = channels.length > 0 ? channels : channelNames
   const hasChannel = channel.value !== ''
-  const chooseFirst = t('detail.selectChannelFirst')
   return (
     <div className="grid gap-4 sm:grid-cols-2">
       <ChoiceField
         {...channel}
         onChange={(name) => {
           channel.onChange(name)
-          to.onChange('')
+          // Else a field that nobody touched would be found wanting.
+          if (to.value) to.onChange('')
         }}
         label={t('detail.channelLabel')}
         placeholder={t('detail.channelPlaceholder')}
@@ -42,7 +42,7 @@ export function TargetFields({ channel, to, targets, channels, tenantId, current
         error={to.error}
         disabled={!hasChannel}
         label={t('detail.toLabel')}
-        hint={hasChannel ? t('detail.directTargetHelp') : chooseFirst}
+        hint={hasChannel && t('detail.directTargetHelp')}
       >
         {(control) => (
           <Combobox
@@ -50,7 +50,7 @@ export function TargetFields({ channel, to, targets, channels, tenantId, current
             value={to.value}
             onChange={to.onChange}
             options={deliveryTargetOptions(channel.value, currentTo, targets, t)}
-            placeholder={hasChannel ? t('detail.searchDeliveryTargetPlaceholder') : chooseFirst}
+            placeholder={t(hasChannel ? 'detail.searchDeliveryTargetPlaceholder' : 'detail.selectChannelFirst')}
             customLabel={t('detail.useCustomDeliveryTarget')}
           />
         )}

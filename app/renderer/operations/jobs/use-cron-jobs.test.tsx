@@ -1,0 +1,49 @@
+import { beforeAll, expect, it, vi } from 'vitest'
+import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useToastStore } from '@/foundation/session/toast-store'
+import { translator } from '@/foundation/texts/translator'
+import type { CronJob } from './cron-job'
+import { useCronJobChanges, useCronJobs } from './use-cron-jobs'
+
+beforeAll(async () => {
+  useAuthStore.setState({ connected: true })
+  await translator.load('cron')
+})
+
+const JOB: CronJob = {
+  id: 'a',
+  name: 'a',
+  enabled: false,
+  deleteAfterRun: true,
+  schedule: { kind: 'every', everyMs: 1000 },
+}
+
+/** A gateway that holds jobs, and refuses one method. */
+function gateway(refused?: string) {
+  const jobs = [JOB]
+  const calls: [string, object][] = []
+  const call = async (method: string, params: object) => {
+    calls.push([method, params])
+    if (method === refused) throw new Error('The scheduler is busy')
+    if (method === 'cron.create') jobs.push({ ...JOB, ...params, id: 'copy', enabled: true, deleteAfterRun: false })
+    return method === 'cron.list' ? { jobs: [...jobs] } : { job: jobs.at(-1) }
+  }
+  const running = runDataHook(() => ({ ...useCronJobs(), ...useCronJobChanges() }), { ws: { isConnected: true, call } })
+  return { calls, running, loaded: () => vi.waitFor(() => expect(running.now.jobs).toHaveLength(1)) }
+}
+
+it('has a copy become what the job is beyond what can be created', async () => {
+  const { calls, running, loaded } = gateway()
+  await loaded()
+  await running.now.duplicateJob.run(JOB)
+  expect(calls).toContainEqual(['cron.update', { jobId: 'copy', patch: { enabled: false, deleteAfterRun: true } }])
+})
+
+it('shows the copy, which runs, when the rest of it failed', async () => {
+  const { running, loaded } = gateway('cron.update')
+  await loaded()
+  await expect(running.now.duplicateJob.run(JOB)).rejects.toThrow('The scheduler is busy')
+  await vi.waitFor(() => expect(running.now.jobs.map(({ id }) => id)).toEqual(['a', 'copy']))
+  expect(useToastStore.getState().toasts.at(-1)?.title).toBe('Failed to duplicate scheduled task')
+})

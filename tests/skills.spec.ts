@@ -39,7 +39,6 @@ test('a skill is uploaded, read, edited, granted to an agent and deleted', async
   const detail = page.getByRole('dialog', { name: 'Latte art' })
   await expect(detail.getByRole('heading', { name: 'Pour slowly' })).toBeVisible()
   await detail.getByRole('tab', { name: 'Files' }).click()
-  await detail.getByText('shapes').click()
   await detail.getByText('heart.md').click()
   await expect(detail.getByRole('heading', { name: 'Heart' })).toBeVisible()
   await page.keyboard.press('Escape')

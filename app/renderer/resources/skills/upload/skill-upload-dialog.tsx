@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { UploadDialog, type UploadPhase } from '@/files/upload-dialog'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { randomUuid } from '@/foundation/format/random-uuid'
+import { useFollowsJob } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { type SkillUploadResult, useUploadSkill } from '../use-skills'
 import { archiveOf, checkSkillFile, type UploadFileEntry, type UploadSkillEntry } from './check-skill-file'
@@ -18,6 +19,7 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
   const send = useUploadSkill()
   const [files, setFiles] = useState<UploadFileEntry[]>([])
   const [phase, setPhase] = useState<UploadPhase>('choosing')
+  useFollowsJob(phase === 'uploading')
   const skills = files.flatMap((entry) => entry.skills)
   const count = (...statuses: UploadSkillEntry['status'][]) =>
     skills.filter(({ status }) => statuses.includes(status)).length
@@ -68,7 +70,6 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
     onOpenChange(false)
   }
 
-  const stored = count('success', 'warning')
   return (
     <UploadDialog
       open={open}
@@ -84,13 +85,17 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
       }}
       onAdd={(chosen) => void add(chosen)}
       onUpload={() => void upload()}
-      ready={count('valid')}
+      // Not before all were looked at: what turns out good later would be left behind.
+      ready={count('validating') > 0 ? 0 : count('valid')}
       uploadLabel={t('upload.uploadCount', { count: count('valid') })}
       summary={
         files.length > 0 &&
         phase !== 'uploading' &&
         (phase === 'done'
-          ? t('upload.successCount', { success: stored, total: stored + count('error') })
+          ? t('upload.successCount', {
+              success: count('success', 'warning'),
+              total: count('success', 'warning', 'error'),
+            })
           : t('upload.validCount', { valid: count('valid'), total: skills.length }))
       }
     >

@@ -64,7 +64,7 @@ function SkillRow({ skill, isCustom, onOpen, onEdit, onDelete }: SkillRowProps) 
     <TableRow className={cn(isDimmed && 'text-muted-foreground')}>
       <TableCell main>
         <span className="flex min-w-0 items-center gap-x-2 gap-y-1 max-md:flex-wrap">
-          <Sparkles aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+          <Sparkles aria-hidden className="size-4 shrink-0 text-muted-foreground max-md:hidden" />
           <button
             type="button"
             onClick={() => onOpen(skill)}

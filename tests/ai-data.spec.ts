@@ -85,6 +85,9 @@ test('a record is found, corrected by two people, and put back as it was', async
   await page.getByRole('button', { name: /^Deliveries/ }).click()
   await expect(page.getByRole('row', { name: /DN-4200/ })).toBeVisible()
   await expect(page.getByPlaceholder('Filter value')).toHaveValue('')
+  // What was revealed is masked again on the way back.
+  await page.getByRole('button', { name: /^Suppliers/ }).click()
+  await expect(page.getByText('••••••').first()).toBeVisible()
 })
 
 test('a dataset gets its schema, and its limits are kept while others are opened', async ({ page, backend }) => {

@@ -54,6 +54,8 @@ export function useRecordView(dataset: AIDataset | undefined) {
   const [revealed, setRevealed] = useState<{ datasetId?: string; keys: string[] }>({ keys: [] })
   const filter = dataset ? fitFilter(kept, dataset) : kept
   if (filter !== kept) setFilter(filter)
+  // Forgotten, or they would show in clear again on the way back.
+  if (dataset && revealed.datasetId && revealed.datasetId !== dataset.id) setRevealed({ keys: [] })
   return {
     filter,
     onFilter: (changes: Partial<RecordFilterState>) => setFilter((current) => ({ ...current, ...changes })),

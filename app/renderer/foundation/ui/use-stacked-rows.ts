@@ -38,7 +38,7 @@ function markCells(table: HTMLTableElement) {
       mark(cell, 'heading', index === heading)
       mark(cell, 'box', isBox)
       mark(cell, 'picture', isPicture)
-      mark(cell, 'actions', isActions)
+      mark(cell, 'actions', isActions && (!text && cell.querySelectorAll('button, a').length === 1 ? 'icon' : 'wide'))
       mark(cell, 'blank', /^[-–—]$/.test(text))
       mark(cell, 'column', !isBox && !isPicture && !isActions && columns[index])
     }

@@ -66,6 +66,14 @@ test('an agent is granted a program, with limits of its own', async ({ page, bac
   await dialog.getByRole('combobox', { name: 'AI assistant' }).click()
   await page.getByRole('option').first().click()
   await dialog.getByLabel('Override deny args').fill('--all, ,--force')
+
+  // What is being written outlives the end of another grant, and a failure to end it.
+  const gone = dialog.getByRole('listitem').filter({ hasText: 'agent-that-is-gone' })
+  backend.steering.fail('DELETE /v1/cli-credentials/:id/agent-grants/:grantId', { message: 'In use' }, { times: 1 })
+  await gone.getByRole('button', { name: 'Revoke grant' }).click()
+  await expect(dialog.getByRole('alert')).toHaveText('In use')
+  await gone.getByRole('button', { name: 'Revoke grant' }).click()
+  await expect(gone).toHaveCount(0)
   await dialog.getByRole('button', { name: 'Grant', exact: true }).click()
   await expect(page.getByText('AI assistant grant created')).toBeVisible()
   const grant = backend.stateOf(cliCredentials).credentials[0]?.grants.at(-1)

@@ -73,7 +73,7 @@ function ParamField({ param, value, onChange }: ParamFieldProps) {
         <NumberField
           {...texts}
           {...{ min, max, step: type === 'integer' ? 1 : step }}
-          value={number}
+          value={value === undefined ? undefined : number}
           onChange={(next) => change(type === 'integer' ? Math.round(next || 0) : next || 0)}
         />
       )

@@ -1,5 +1,5 @@
 import { Save, Settings } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { Suspense, useRef, useState } from 'react'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -29,9 +29,11 @@ interface ChannelAdvancedConfigDialogProps {
 /** The rest of the channel's settings, in groups. */
 export function ChannelAdvancedConfigDialog({ open, onOpenChange, ...props }: ChannelAdvancedConfigDialogProps) {
   const opening = useOpenings(open)
+  // Else the first field's explanation opens by itself, over the heading.
+  const window = useRef<HTMLDivElement>(null)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-3xl">
+      <DialogContent ref={window} initialFocus={window} className="sm:max-w-3xl">
         <Suspense fallback={<Skeleton className="h-96" />}>
           <AdvancedConfig key={opening} {...props} onClose={() => onOpenChange(false)} />
         </Suspense>

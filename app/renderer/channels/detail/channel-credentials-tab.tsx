@@ -81,10 +81,12 @@ function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) 
   useUnsavedWarning(hasStaged)
 
   async function save() {
-    const { serverKey, signingSecret } = staged
+    const { serverKey } = staged
+    // Blanks beside a new key must not take the place of the stored secret.
+    const signingSecret = staged.signingSecret.trim() && staged.signingSecret
     // The key itself stays here.
     await onUpdate({ credentials: withoutEmpty({ server_key_hash: serverKey?.hash, signing_secret: signingSecret }) })
-    setSaved(staged)
+    setSaved({ serverKey, signingSecret })
     setStaged({ signingSecret: '' })
   }
 

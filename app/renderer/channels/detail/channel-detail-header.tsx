@@ -43,7 +43,8 @@ export function ChannelDetailHeader({ instance, status, agents, listPath, primar
   const failureKind = getFailureKindLabel(status?.failure_kind, t)
   const typeName = getChannelTypeName(channel_type, t)
   const agent = agents.find(({ id }) => id === agent_id)
-  const agentName = agent?.display_name || agent?.agent_key || agent_id.slice(0, 8)
+  // An id says nothing while the names are on their way.
+  const agentName = agent?.display_name || agent?.agent_key || (agents.length > 0 && agent_id.slice(0, 8))
   const checked = getCheckedLabel(status, t)
 
   return (
@@ -69,10 +70,12 @@ export function ChannelDetailHeader({ instance, status, agents, listPath, primar
           <code>{instance.name}</code>
           <Badge variant="outline">{typeName}</Badge>
           <ChannelPurposeBadge purpose={instance.purpose} />
-          {agentName && <span>{t('agent', { name: agentName })}</span>}
-          {checked && <span>· {checked}</span>}
+          {/* The dot stays at the end of a line. */}
+          <span>{[agentName && t('agent', { name: agentName }), checked].filter(Boolean).join('\u00a0· ')}</span>
           {enabled && (
-            <span>· {(status?.summary && localizeChannelSummary(status.summary, status.state, t)) || look.label}</span>
+            <span className="basis-full">
+              {(status?.summary && localizeChannelSummary(status.summary, status.state, t)) || look.label}
+            </span>
           )}
         </>
       }

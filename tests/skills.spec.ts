@@ -105,7 +105,12 @@ test('the files of the version that was chosen last are shown', async ({ page, b
   await page.getByRole('tab', { name: 'Custom' }).click()
   await page.getByRole('button', { name: 'Returns and refunds' }).click()
   const detail = page.getByRole('dialog', { name: 'Returns and refunds' })
+  backend.steering.fail('GET /v1/skills/:id/files', { message: 'Disk away' })
   await detail.getByRole('tab', { name: 'Files' }).click()
+  await expect(detail.getByRole('alert')).toBeVisible()
+  await expect(detail.getByText('No files')).toBeHidden()
+  backend.steering.clear()
+  await detail.getByRole('button', { name: 'Retry' }).click()
   await detail.getByText('limits.json').click()
   await expect(detail.getByText('refund_limit_vnd')).toBeVisible()
 

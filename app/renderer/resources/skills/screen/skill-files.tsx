@@ -2,8 +2,9 @@ import { useState } from 'react'
 import { FileBrowser } from '@/files/file-browser'
 import { buildFileTree } from '@/foundation/files/file-tree'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { LoadFailure } from '@/foundation/ui/data-state'
+import { DataState, LoadFailure } from '@/foundation/ui/data-state'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { Skeleton } from '@/foundation/ui/skeleton'
 import { useSkillFileContent, useSkillFiles, useSkillVersions } from '../use-skills'
 
 /** The files of a skill, in any of its versions. */
@@ -13,7 +14,6 @@ export function SkillFiles({ id }: { id: string }) {
   const { data: { versions = [], current } = {} } = useSkillVersions(id)
   const files = useSkillFiles(id, chosen.version)
   const content = useSkillFileContent(id, chosen.path, chosen.version)
-  const failed = [files, content].find(({ error }) => error)
   const labelOf = (version: number) => `v${version}${version === current ? ` ${t('detail.current')}` : ''}`
 
   return (
@@ -38,16 +38,22 @@ export function SkillFiles({ id }: { id: string }) {
           </Select>
         </div>
       )}
-      {failed && <LoadFailure error={failed.error} retrying={failed.isFetching} onRetry={() => failed.refetch()} />}
-      <FileBrowser
-        className="min-h-0 flex-1"
-        tree={buildFileTree(files.data ?? [])}
-        filesLoading={files.isLoading}
-        activePath={chosen.path}
-        onSelect={(path) => setChosen({ ...chosen, path })}
-        contentLoading={content.isLoading}
-        fileContent={content.data}
-      />
+      {content.error && (
+        <LoadFailure error={content.error} retrying={content.isFetching} onRetry={() => content.refetch()} />
+      )}
+      <DataState query={files} skeleton={<Skeleton className="min-h-0 flex-1" />}>
+        {(entries) => (
+          <FileBrowser
+            className="min-h-0 flex-1"
+            tree={buildFileTree(entries)}
+            filesLoading={false}
+            activePath={chosen.path}
+            onSelect={(path) => setChosen({ ...chosen, path })}
+            contentLoading={content.isLoading}
+            fileContent={content.data}
+          />
+        )}
+      </DataState>
     </>
   )
 }

@@ -16,6 +16,11 @@ export function formatDateTime(date: DateLike, zone?: string): string {
   })
 }
 
+/** With its year, as the system writes dates: "Mar 4, 2025, 2:05:09 PM", "14:05:09 4 thg 3, 2025". */
+export function formatSystemDateTime(date: DateLike): string {
+  return format(date, undefined, undefined, { dateStyle: 'medium', timeStyle: 'medium' })
+}
+
 /** "just now", "5m ago", "3h ago", "12d ago", then the date. */
 export function formatRelativeTime(date: DateLike): string {
   const time = toTime(date)

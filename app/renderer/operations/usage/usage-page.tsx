@@ -1,5 +1,5 @@
 import { saveFile } from '@/foundation/files/save-file'
-import { formatDateTime } from '@/foundation/format/dates'
+import { formatSystemDateTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { LoadFailure } from '@/foundation/ui/data-state'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
@@ -45,7 +45,7 @@ function UsageAnalyticsView() {
     <div className="flex flex-col gap-5">
       <PageHeader
         title={t('analytics.title')}
-        description={`${t('description')}${rateTime ? ` · FX updated: ${formatDateTime(rateTime)}` : ''}`}
+        description={`${t('description')}${rateTime ? ` · FX updated: ${formatSystemDateTime(rateTime)}` : ''}`}
         actions={<RefreshButton refreshing={records.query.isFetching} onClick={() => records.query.refetch()} />}
       />
       <UsageFilterBar

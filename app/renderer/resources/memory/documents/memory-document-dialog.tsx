@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { TextAreaField } from '@/foundation/form/fields'
-import { formatDateTime } from '@/foundation/format/dates'
+import { formatSystemDateTime } from '@/foundation/format/dates'
 import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -73,12 +73,12 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
               <div className="flex flex-col gap-3">
                 <p className="flex flex-wrap gap-x-4 text-muted-foreground text-xs tabular-nums">
                   <span>
-                    {t('documentDialog.updated')} {formatDateTime(document.updated_at)}
+                    {t('documentDialog.updated')} {formatSystemDateTime(document.updated_at)}
                   </span>
                   <span title={t('documentDialog.embedded')}>
                     {embedded_count}/{chunk_count}
                   </span>
-                  <span>{formatDateTime(created_at)}</span>
+                  <span>{formatSystemDateTime(created_at)}</span>
                 </p>
                 <TextAreaField
                   code

@@ -2,7 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { Brain, RotateCw, Trash2 } from 'lucide-react'
 import { type Agent, getAgentDisplayName } from '@/agents/agent'
 import { useAgents } from '@/agents/use-agents'
-import { formatDateTime } from '@/foundation/format/dates'
+import { formatSystemDateTime } from '@/foundation/format/dates'
 import { usePagination } from '@/foundation/hooks/use-pagination'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
@@ -84,7 +84,7 @@ export function MemoryDocumentsTable({ query, agent, userLabel }: MemoryDocument
                       {document.user_id && <span className="text-xs">{userLabel(document.user_id)}</span>}
                     </TableCell>
                     <TableCell className="font-mono text-xs">{document.hash.slice(0, 8)}</TableCell>
-                    <TableCell className="tabular-nums">{formatDateTime(document.updated_at)}</TableCell>
+                    <TableCell className="tabular-nums">{formatSystemDateTime(document.updated_at)}</TableCell>
                     <TableCell>
                       <div className="flex justify-end">
                         <RowActions

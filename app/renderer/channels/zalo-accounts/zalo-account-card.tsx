@@ -63,8 +63,10 @@ export function ZaloAccountCard({ account, reported, canManage, onStart }: ZaloA
         </p>
       ) : (
         enabled &&
-        status?.state === 'healthy' && (
-          <p className="text-muted-foreground text-sm">{t('channels:summary.connected')}</p>
+        (status?.state === 'healthy' || status?.state === 'starting') && (
+          <p className="text-muted-foreground text-sm">
+            {t(status.state === 'healthy' ? 'channels:summary.connected' : 'channels:status.starting')}
+          </p>
         )
       )}
       <div className="flex flex-wrap gap-2">

@@ -8,7 +8,7 @@ export interface ChannelInstance {
   channel_type: string
   /** Anything but "customer" is shown as internal. */
   purpose: ChannelPurpose
-  /** The agent that answers, shown as the channel's manager. */
+  /** The agent that answers, shown as the channel's manager. Empty for none. */
   agent_id: string
   team_id?: string | null
   enabled: boolean

@@ -20,7 +20,7 @@ async function listed(filter?: ChannelInstanceFilter) {
 test('with a purpose all its channels come at once, whatever the server leaves in', async () => {
   http.get.mockResolvedValue({
     instances: [
-      { id: '1', purpose: 'customer' },
+      { id: '1', purpose: 'customer', agent_id: '00000000-0000-0000-0000-000000000000' },
       { id: '2', purpose: 'internal' },
     ],
     total: 2,
@@ -28,7 +28,7 @@ test('with a purpose all its channels come at once, whatever the server leaves i
   const shown = await listed({ purpose: 'customer', limit: 20, offset: 40 })
   const query = { purpose: 'customer', limit: '200', offset: '0' }
   expect(http.get).toHaveBeenCalledWith('/v1/channels/instances', expect.objectContaining(query))
-  expect(shown.now).toMatchObject({ instances: [{ id: '1' }], total: 1 })
+  expect(shown.now).toMatchObject({ instances: [{ id: '1', agent_id: '' }], total: 1 })
 })
 
 test('without one the server pages, and an empty answer is an empty list', async () => {

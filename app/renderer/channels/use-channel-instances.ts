@@ -54,11 +54,19 @@ async function loadInstances(http: HttpClient, filter: ChannelInstanceFilter): P
     offset: offset === undefined ? undefined : purpose ? '0' : String(offset),
     purpose,
   })
-  const instances = answer?.instances ?? []
+  const instances = (answer?.instances ?? []).map(withoutNobody)
   if (!purpose) return { instances, total: answer?.total ?? 0 }
   // The server may or may not have filtered by purpose.
   const kept = instances.filter((instance) => instance.purpose === purpose)
   return { instances: kept, total: kept.length }
+}
+
+/** What the platform stores for a channel that no agent answers on. */
+const NOBODY = '00000000-0000-0000-0000-000000000000'
+
+/** The channel as it came, but for the id that stands for no agent. */
+export function withoutNobody(instance: ChannelInstance): ChannelInstance {
+  return instance.agent_id === NOBODY ? { ...instance, agent_id: '' } : instance
 }
 
 /** What changes the workspace's channels. */

@@ -5,6 +5,7 @@ import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelManager, ChannelManagerGroup } from '../channel-instance'
+import { withoutNobody } from '../use-channel-instances'
 
 const addressOf = (id: string) => `/v1/channels/instances/${pathSegment(id)}`
 
@@ -17,7 +18,7 @@ export function useChannelDetail(id: string) {
   return {
     query: useQuery({
       queryKey: queryKeys.channels.detail(id),
-      queryFn: () => http.get<ChannelInstance>(addressOf(id)),
+      queryFn: async () => withoutNobody(await http.get<ChannelInstance>(addressOf(id))),
       staleTime: 60_000,
     }),
     /** Sends only the fields given; of these `config` is replaced as a whole, `credentials` one by one. */

@@ -9,12 +9,9 @@ export interface AccountSettings {
   clearsProxy: boolean
 }
 
-/** What the platform stores for "nobody". */
-const NIL = '00000000-0000-0000-0000-000000000000'
-
 export function accountSettingsOf({ agent_id, config }: ChannelInstance): AccountSettings {
   return {
-    agentId: agent_id === NIL ? '' : agent_id,
+    agentId: agent_id,
     autoReply: config?.ai_auto_reply !== false,
     proxy: '',
     clearsProxy: false,

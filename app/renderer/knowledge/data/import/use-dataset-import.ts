@@ -12,16 +12,24 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
   /** What the backend last proposed, and for which operation. */
   const [proposal, setProposal] = useState<{ id: string; answer: unknown }>()
 
+  function forget() {
+    setPreview(undefined)
+    setProposal(undefined)
+  }
+
   return {
     file,
-    choose: setFile,
+    choose(next: File | undefined) {
+      setFile(next)
+      // What is confirmed is the file in sight.
+      if (next) forget()
+    },
     operationId,
     preview,
     isReading: importPreview.isRunning,
     /** Failures are told by a toast. */
     async read(chosen: File) {
-      setPreview(undefined)
-      setProposal(undefined)
+      forget()
       const answer = await importPreview.run(chosen).catch(() => undefined)
       if (!answer) return
       setPreview(answer)

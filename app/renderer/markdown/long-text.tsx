@@ -9,9 +9,10 @@ interface LongTextProps {
 /** A plain text of any length, to be put into a `pre`: a new line costs the same below ten lines and below ten thousand. */
 export function LongText({ text, wraps = false }: LongTextProps) {
   const pieces = []
+  const size = text.length > LONG ? 10 * PIECE : PIECE
   let start = 0
   while (start < text.length) {
-    const end = endOfPiece(text, start)
+    const end = endOfPiece(text, start + size)
     pieces.push(
       <span
         key={start}
@@ -25,9 +26,11 @@ export function LongText({ text, wraps = false }: LongTextProps) {
   return pieces
 }
 
-function endOfPiece(text: string, start: number): number {
-  const newline = text.indexOf('\n', start + PIECE)
+function endOfPiece(text: string, least: number): number {
+  const newline = text.indexOf('\n', least)
   return newline < 0 ? text.length : newline + 1
 }
 
 const PIECE = 2_000
+/** Thousands of pieces would themselves be a burden. */
+const LONG = 500_000

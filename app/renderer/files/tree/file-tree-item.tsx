@@ -2,8 +2,8 @@ import { ChevronRight, Folder, FolderOpen, Trash2 } from 'lucide-react'
 import type { KeyboardEventHandler, PointerEventHandler, Ref } from 'react'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
-import { IconButton } from '@/foundation/ui/icon-button'
 import { Spinner } from '@/foundation/ui/spinner'
 import { FileIcon } from '../file-icon'
 import type { TreeRow } from './tree-rows'
@@ -28,6 +28,7 @@ export function FileTreeItem(props: FileTreeItemProps) {
   const { t } = useTexts('common')
   const { node, depth, isOpen } = row
   const { isDir, name, size } = node
+  const deleteLabel = t(isDir ? 'deleteFolder' : 'deleteFile')
   return (
     <div
       data-drop={isDir ? node.path : undefined}
@@ -66,14 +67,19 @@ export function FileTreeItem(props: FileTreeItemProps) {
         )}
       </button>
       {onDelete && (
-        <IconButton
-          label={t(isDir ? 'deleteFolder' : 'deleteFile')}
+        // A tooltip of the kit for each row would make scrolling a hitch.
+        <Button
+          type="button"
+          variant="ghost"
+          size="icon"
+          title={deleteLabel}
+          aria-label={deleteLabel}
           onClick={onDelete}
           // For a mouse it covers the size, so that names have the room.
           className="pointer-fine:absolute pointer-fine:right-0.5 size-7 bg-muted text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-11 pointer-coarse:bg-transparent pointer-coarse:opacity-100"
         >
           <Trash2 />
-        </IconButton>
+        </Button>
       )}
     </div>
   )

@@ -22,16 +22,21 @@ const fileAddress = (path: string) => `${FILES}/${pathSegment(path)}`
 export function useStorageTree() {
   const http = useHttp()
   const [isReloading, setReloading] = useState(false)
-  const [tree, setTree] = useState<{ of?: FileEntry[]; nodes: FileTreeNode[] }>({ nodes: [] })
+  const [tree, setTree] = useState<{ of?: FileTreeNode[]; nodes: FileTreeNode[] }>({ nodes: [] })
   const query = useQuery({
     queryKey: ['storage-files'],
-    queryFn: async () => (await http.get<{ files?: FileEntry[] }>(FILES)).files ?? [],
+    queryFn: async () => {
+      const { files = [] } = await http.get<{ files?: FileEntry[] }>(FILES)
+      // Ten thousand files are read, put in order and drawn each in a task of its own.
+      await new Promise((resolve) => setTimeout(resolve))
+      return buildFileTree(files)
+    },
     // Every listing builds the tree anew, even an equal one: what was listed below it may be out of date.
     structuralSharing: false,
     refetchOnWindowFocus: false,
     gcTime: 0,
   })
-  if (query.data && query.data !== tree.of) setTree({ of: query.data, nodes: buildFileTree(query.data) })
+  if (query.data && query.data !== tree.of) setTree({ of: query.data, nodes: query.data })
   const change = (next: (nodes: FileTreeNode[]) => FileTreeNode[]) =>
     setTree((now) => ({ ...now, nodes: next(now.nodes) }))
 

@@ -10,7 +10,7 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
   await page.getByLabel('E-mail address').fill('viewer@example.com')
   await page.getByLabel('Password', { exact: true }).fill('demo')
   await page.getByRole('button', { name: 'Sign in' }).click()
-  await page.getByRole('main').getByRole('heading', { level: 1 }).waitFor()
+  await page.getByRole('heading', { level: 1, name: 'Dashboard' }).waitFor()
   await page.waitForLoadState('networkidle')
   const dashboard = await scripts('JavaScript up to the first screen after sign-in', 200)
   await page.close()
@@ -40,7 +40,7 @@ function weigh(page: Page, isCounted: (response: Response) => boolean) {
       value: files.reduce((sum, { size }) => sum + size, 0),
       unit: 'kB',
       limit,
-      details: files.slice(0, 8).map(({ path, size }) => `${size.toFixed(1).padStart(6)} kB  ${path}`),
+      details: files.slice(0, 80).map(({ path, size }) => `${size.toFixed(1).padStart(6)} kB  ${path}`),
     }
   }
 }

@@ -1,11 +1,9 @@
 import { beforeAll, expect, test } from 'vitest'
-import { createTranslator, translator, translatorReady } from './translator'
-
-const { instance, ready } = createTranslator('en')
+import { dictionary, translator, translatorReady } from './translator'
 
 beforeAll(async () => {
-  await Promise.all([ready, translatorReady])
-  instance.addResourceBundle('en', 'sample', {
+  await translatorReady
+  dictionary.add('en', 'sample', {
     title: 'Orders',
     'top.level': 'A whole path as one name',
     columns: { name: 'Name', 'expiry.date': 'Expires' },
@@ -21,7 +19,6 @@ beforeAll(async () => {
 
 test.each([
   ['sample:title', {}, 'Orders'],
-  ['title', { ns: 'sample' }, 'Orders'],
   ['sample:columns.name', {}, 'Name'],
   ['sample:top.level', {}, 'A whole path as one name'],
   ['sample:columns.expiry.date', {}, 'Expires'],
@@ -37,7 +34,7 @@ test.each([
   ['sample:status.odd', {}, 'status.odd'],
   ['save', {}, 'Save'],
 ])('%s with %o reads "%s"', (key, values, text) => {
-  expect(instance.t(key, values)).toBe(text)
+  expect(dictionary.t(key, values)).toBe(text)
 })
 
 test('a change of language loads its texts, is remembered, and tells the page', async () => {

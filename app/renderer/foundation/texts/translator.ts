@@ -1,7 +1,6 @@
-import i18next, { type BackendModule } from 'i18next'
-import { initReactI18next } from 'react-i18next'
 import { loadCode } from '../connection/load-code'
 import { STORAGE_KEYS } from '../session/storage-keys'
+import { Dictionary, type TextGroup } from './dictionary'
 
 /**
  * Texts by namespace. Each English file adds its own to this record, which gives every key its type:
@@ -36,76 +35,50 @@ type PathOf<Texts> = {
 
 type WithoutPlural<Key extends string> = Key extends `${infer Base}_one` | `${infer Base}_other` ? Base | Key : Key
 
-/** Loads a namespace in one language when a screen first needs it. */
-const textFiles: BackendModule = {
-  type: 'backend',
-  init() {},
-  async read(language, namespace) {
-    const load = files[`../../texts/${namespace}.${language}.ts`]
-    if (!load) throw new Error(`No texts "${namespace}" in "${language}"`)
-    // A namespace that failed isn't asked for again before the page is reloaded.
-    return loadCode(load)
-  },
+const files = import.meta.glob<TextGroup>('../../texts/*.{en,vi}.ts', { import: 'default' })
+
+/** Used by `useTexts`; everybody else speaks by `translator`. */
+export const dictionary = new Dictionary(startLanguage(), async ({ language, namespace }) => {
+  const load = files[`../../texts/${namespace}.${language}.ts`]
+  if (!load) throw new Error(`No texts "${namespace}" in "${language}"`)
+  return loadCode(load)
+})
+
+const showLanguage = () => {
+  if (globalThis.document) document.documentElement.lang = dictionary.language
 }
-
-const files = import.meta.glob<Record<string, unknown>>('../../texts/*.{en,vi}.ts', { import: 'default' })
-
-export function createTranslator(language: Language) {
-  const instance = i18next.createInstance()
-  instance.on('languageChanged', (current) => {
-    if (globalThis.document) document.documentElement.lang = current
-  })
-  const ready = instance
-    .use(textFiles)
-    .use(initReactI18next)
-    .init({
-      lng: language,
-      // Both dictionaries have the same keys by their types, so the second language is never loaded to fill gaps.
-      fallbackLng: false,
-      supportedLngs: ['en', 'vi'],
-      ns: import.meta.env.START_TEXTS ?? ['common'],
-      defaultNS: 'common',
-      interpolation: { escapeValue: false, defaultVariables: { brand: 'Tavelmir' } },
-      // A placeholder that nobody fills is part of the text: some texts explain `{{.Event}}` to their readers.
-      missingInterpolationHandler: (_text, match: RegExpExecArray, values: object) =>
-        Object.hasOwn(values, match[1]?.trim() ?? '') ? '' : match[0],
-      react: { useSuspense: true },
-    })
-  return { instance, ready }
-}
-
-const created = createTranslator(startLanguage())
+dictionary.subscribe(showLanguage)
+showLanguage()
 
 /** Settled once the texts of the start are loaded; nothing renders before. */
-export const translatorReady = created.ready
+export const translatorReady = Promise.resolve(dictionary.load(import.meta.env.START_TEXTS ?? ['common']))
 
 /**
  * The translation for code outside components. A key names its namespace, which the screen has loaded by then:
  * `translator.t('orders:saved')`.
  */
 export const translator = {
-  t: (key: FullTextKey, values?: TextValues): string => created.instance.t(key as string, values ?? {}) as string,
+  t: (key: FullTextKey, values?: TextValues): string => dictionary.t(key, values),
   /** The text of a key made at run time, else `defaultValue`. */
   tOr: (key: string, defaultValue: string, values?: TextValues): string =>
-    created.instance.t(key, { defaultValue, ...values }) as string,
+    dictionary.t(key, { defaultValue, ...values }),
   /**
    * Loads texts for code whose caller may be a screen of another area, before it speaks. Screens get theirs by
    * `useTexts`.
    */
-  load: (...namespaces: Namespace[]): Promise<void> => created.instance.loadNamespaces(namespaces),
-  exists: (key: string): boolean => created.instance.exists(key),
+  load: (...namespaces: Namespace[]): Promise<void> => Promise.resolve(dictionary.load(namespaces)),
+  exists: (key: string): boolean => dictionary.find(key) !== undefined,
   /** Also the locale of numbers and dates. */
   get language(): Language {
-    return created.instance.language as Language
+    return dictionary.language as Language
   },
   get resolvedLanguage(): Language {
-    return created.instance.language as Language
+    return dictionary.language as Language
   },
   async changeLanguage(language: Language) {
     localStorage.setItem(STORAGE_KEYS.LANGUAGE, language)
-    await created.instance.changeLanguage(language)
+    await dictionary.change(language)
   },
-  instance: created.instance,
 }
 
 /** Tests of plain rules, which may have texts, run without a page. */

@@ -1,5 +1,6 @@
-import { useTranslation } from 'react-i18next'
+import { use, useSyncExternalStore } from 'react'
 import {
+  dictionary,
   type FullTextKey,
   type Language,
   type Namespace,
@@ -21,29 +22,30 @@ export interface Texts<Name extends Namespace> {
  * namespaces that its dialogs and hooks use, so that opening one doesn't wait again.
  */
 export function useTexts<Name extends Namespace>(namespace: Name, ...further: Namespace[]): Texts<Name> {
-  const { t } = useTranslation([namespace, ...further], TRANSLATION)
-  if (namespace !== 'common' && !translator.instance.hasResourceBundle(translator.language, namespace)) {
+  const language = useSyncExternalStore(dictionary.subscribe, currentLanguage, currentLanguage)
+  const loading = dictionary.load([namespace, ...further], language)
+  if (loading) use(loading)
+  if (!dictionary.has(namespace, language)) {
     // Better a section that says so and offers to reload than one full of keys.
     throw new Error(translator.t('common:errors.network'))
   }
-  return {
-    t: (key, values) => (values ? (t(key, values) as string) : plainText(namespace, key, t)),
-    tOr: (key, defaultValue, values) => t(key, { defaultValue, ...values }) as string,
-    language: translator.language,
+  return textsOf(namespace, language)
+}
+
+const currentLanguage = () => dictionary.language as Language
+
+/** The same functions until the language changes, so that nothing is drawn anew for them. */
+function textsOf<Name extends Namespace>(namespace: Name, language: Language): Texts<Name> {
+  const id = `${language}/${namespace}`
+  const known = spoken.get(id) as Texts<Name> | undefined
+  if (known) return known
+  const texts: Texts<Name> = {
+    t: (key, values) => dictionary.t(key, values, namespace),
+    tOr: (key, defaultValue, values) => dictionary.t(key, { defaultValue, ...values }, namespace),
+    language,
   }
+  spoken.set(id, texts)
+  return texts
 }
 
-/** A look-up by the library takes some 30 µs, and a screen full of rows asks for hundreds of texts at once. */
-function plainText(namespace: Namespace, key: string, t: (key: string) => string): string {
-  const id = `${translator.language} ${namespace} ${key}`
-  const known = plainTexts.get(id)
-  if (known !== undefined) return known
-  const text = t(key)
-  // A text that isn't there yet reads as its own key.
-  if (text !== key) plainTexts.set(id, text)
-  return text
-}
-
-const plainTexts = new Map<string, string>()
-
-const TRANSLATION = { i18n: translator.instance }
+const spoken = new Map<string, unknown>()

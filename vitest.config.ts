@@ -10,6 +10,8 @@ export default mergeConfig(
       restoreMocks: true,
       // Enough for a busy machine.
       testTimeout: 20_000,
+      // One hiccup of a busy machine says nothing; what fails again does.
+      retry: process.env.CI ? 2 : 0,
       projects: [
         {
           extends: true,

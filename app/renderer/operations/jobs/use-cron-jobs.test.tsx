@@ -4,7 +4,8 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { useToastStore } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
 import type { CronJob } from './cron-job'
-import { useCronJobChanges, useCronJobs } from './use-cron-jobs'
+import { useCronJobChanges } from './use-cron-job-changes'
+import { useCronJobs } from './use-cron-jobs'
 
 beforeAll(async () => {
   useAuthStore.setState({ connected: true })

@@ -1,23 +1,10 @@
-import { type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
-import { usePages } from '@/foundation/data/use-pages'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { useTexts } from '@/foundation/texts/use-texts'
-import type {
-  CronDeliveryMode,
-  CronDeliveryTarget,
-  CronJob,
-  CronJobInput,
-  CronJobPatch,
-  CronRunEntry,
-  CronSchedulerStatus,
-} from './cron-job'
-import { duplicateOf } from './duplicate-job'
+import type { CronJob, CronSchedulerStatus } from './cron-job'
 
-interface CronList {
+export interface CronList {
   jobs: CronJob[]
   status?: CronSchedulerStatus
 }
@@ -34,7 +21,7 @@ export function useCronJobs({ enabled = true, refetchInterval = false }: CronJob
   const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
-    queryKey: LIST,
+    queryKey: CRON_LIST,
     queryFn: async (): Promise<CronList> => {
       const answer = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
         includeDisabled: true,
@@ -51,152 +38,10 @@ export function useCronJobs({ enabled = true, refetchInterval = false }: CronJob
     jobs: query.data?.jobs ?? NO_JOBS,
     status: query.data?.status,
     /** Reads the list again, but not the runs. */
-    refresh: () => cache.invalidateQueries({ queryKey: LIST, exact: true }),
+    refresh: () => cache.invalidateQueries({ queryKey: CRON_LIST, exact: true }),
   }
 }
 
-/** What can be done with jobs. Once a change has run, the list holds it. */
-export function useCronJobChanges() {
-  const ws = useWs()
-  const cache = useQueryClient()
-  const { t } = useTexts('cron')
-  const stale = [queryKeys.cron.all]
-  const jobsNow = () => cache.getQueryData<CronList>(LIST)?.jobs ?? NO_JOBS
-
-  function show(jobId: string, enabled: boolean) {
-    cache.setQueryData<CronList>(
-      LIST,
-      (list) => list && { ...list, jobs: list.jobs.map((job) => (job.id === jobId ? { ...job, enabled } : job)) },
-    )
-  }
-
-  /** The copy starts as the server makes it, enabled; what else the job differs in follows. */
-  async function duplicate(job: CronJob): Promise<CronJob> {
-    const input = duplicateOf(job, jobsNow())
-    const { job: made } = (await ws.call<{ job?: CronJob }>('cron.create', { ...input })) ?? {}
-    if (!made?.id) throw new Error('Duplicated cron job was not returned')
-    const patch: CronJobPatch = {}
-    if (!job.enabled) patch.enabled = false
-    for (const flag of ['deleteAfterRun', 'stateless'] as const)
-      if (typeof job[flag] === 'boolean' && job[flag] !== made[flag]) patch[flag] = job[flag]
-    if (Object.keys(patch).length === 0) return made
-    const answer = await ws.call<{ job?: CronJob }>('cron.update', { jobId: made.id, patch })
-    return answer?.job ?? made
-  }
-
-  return {
-    /** Gives the job where the server tells it. */
-    createJob: useChange({
-      send: async (input: CronJobInput) => (await ws.call<{ job?: CronJob }>('cron.create', { ...input }))?.job,
-      stale,
-      done: (_, { displayName }) => [t('toast.created'), t('toast.createdDesc', { name: displayName })],
-      failed: t('toast.failedCreate'),
-    }),
-    duplicateJob: useChange({
-      send: (job: CronJob) =>
-        duplicate(job).catch((failure: unknown) => {
-          // A copy may have been made all the same, and it runs.
-          void cache.invalidateQueries({ queryKey: LIST })
-          throw failure
-        }),
-      stale,
-      done: ({ displayName, name }) => [
-        t('toast.duplicated'),
-        t('toast.duplicatedDesc', { name: displayName || name }),
-      ],
-      failed: t('toast.failedDuplicate'),
-    }),
-    toggleJob: useChange({
-      ahead: async ({ jobId, enabled }: { jobId: string; enabled: boolean }) => {
-        // An answer from before the change would turn the switch back.
-        await cache.cancelQueries({ queryKey: LIST, exact: true })
-        show(jobId, enabled)
-        return () => show(jobId, !enabled)
-      },
-      send: (toggle) => ws.call('cron.toggle', { ...toggle }),
-      stale,
-      done: (_, { enabled }) => t(enabled ? 'toast.enabled' : 'toast.disabled'),
-      failed: t('toast.failedToggle'),
-    }),
-    deleteJob: useJobChange('cron.delete', (jobId: string) => ({ jobId }), 'deleted', 'failedDelete', stale),
-    /** Has the job run now. How it goes is told by events. */
-    runJob: useJobChange('cron.run', (jobId: string) => ({ jobId, mode: 'force' }), 'triggered', 'failedRun'),
-    updateJob: useJobChange(
-      'cron.update',
-      (update: { jobId: string; patch: CronJobPatch }) => update,
-      'updated',
-      'failedUpdate',
-      stale,
-    ),
-  }
-}
-
-function useJobChange<Input>(
-  method: GatewayMethod,
-  paramsOf: (input: Input) => object,
-  done: 'deleted' | 'triggered' | 'updated',
-  failed: 'failedDelete' | 'failedRun' | 'failedUpdate',
-  stale?: QueryKey[],
-) {
-  const ws = useWs()
-  const { t } = useTexts('cron')
-  return useChange({
-    send: (input: Input) => ws.call(method, { ...paramsOf(input) }),
-    stale,
-    done: t(`toast.${done}`),
-    failed: t(`toast.${failed}`),
-  })
-}
-
-/** What a job's runs brought, the newest first. */
-export function useCronRuns(jobId: string, pageSize: number) {
-  const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
-  return usePages({
-    queryKey: (request) => [...queryKeys.cron.all, 'runs', jobId, request],
-    load: async (request) => {
-      const answer = await ws.call<{ entries?: CronRunEntry[] | null; total?: number }>('cron.runs', {
-        jobId,
-        ...request,
-      })
-      return { items: answer?.entries ?? [], total: answer?.total ?? 0 }
-    },
-    enabled: connected,
-    pageSize,
-  })
-}
-
-interface KnownTargets {
-  targets: CronDeliveryTarget[]
-  channels: string[]
-}
-
-/** Where an agent's output can go, as far as the server knows. Nothing without an agent or an answer. */
-export function useDeliveryTargets(agentId: string, deliveryMode: CronDeliveryMode): KnownTargets {
-  const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
-  const { data, isError } = useQuery({
-    // Outside the family of the jobs: their runs don't change it.
-    queryKey: ['cron-delivery-targets', agentId, deliveryMode],
-    queryFn: async (): Promise<KnownTargets> => {
-      const answer = await ws.call<Partial<KnownTargets>>('cron.delivery.targets', {
-        agentId,
-        deliveryMode,
-        includeDashboard: true,
-      })
-      return { targets: answer?.targets ?? [], channels: answer?.channels ?? [] }
-    },
-    enabled: connected && agentId !== '',
-    staleTime: 0,
-    retry: false,
-    refetchOnWindowFocus: false,
-  })
-  return (!isError && data) || NO_TARGETS
-}
-
-/** Of a job's names. */
-export const MOST_LETTERS = 255
-
-const LIST = queryKeys.cron.all
-const NO_JOBS: CronJob[] = []
-const NO_TARGETS: KnownTargets = { targets: [], channels: [] }
+/** Where the cache keeps it. */
+export const CRON_LIST = queryKeys.cron.all
+export const NO_JOBS: CronJob[] = []

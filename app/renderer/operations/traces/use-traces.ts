@@ -1,12 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp, useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
+import { useHttp } from '@/foundation/connection/use-ws'
 import { usePages } from '@/foundation/data/use-pages'
-import { saveFile } from '@/foundation/files/save-file'
-import { toast } from '@/foundation/session/toast-store'
-import { useTexts } from '@/foundation/texts/use-texts'
 import type { SpanType, Trace, TraceDetail, TraceError } from './trace'
 
 export interface TraceListFilter {
@@ -80,43 +76,3 @@ export function useTrace(id: string) {
     gcTime: 0,
   })
 }
-
-/** Saves the whole trace as a compressed file. */
-export function useExportTrace() {
-  const http = useHttp()
-  const { t } = useTexts('traces')
-  return useChange({
-    send: async (id: string) =>
-      saveFile(`trace-${id.slice(0, 8)}.json.gz`, await http.fetchBlob(`/v1/traces/${pathSegment(id)}/export`)),
-    failed: t('detail.exportFailed'),
-  })
-}
-
-/** Ends a run that is going on. */
-export function useStopRun() {
-  const ws = useWs()
-  const { t } = useTexts('traces')
-  return useChange({
-    send: ({ session_key: sessionKey, run_id: runId }: Trace) =>
-      ws.call<StopAnswer | undefined>('chat.abort', { sessionKey, runId }),
-    stale: [queryKeys.traces.all],
-    done: (answer) => {
-      const outcome = OUTCOMES.find(([flag]) => answer?.[flag])
-      const [flag, show] = outcome ?? ['failed', toast.error]
-      show(t(`stopRun.${flag}`))
-      return undefined
-    },
-    failed: t('stopRun.failed'),
-  })
-}
-
-/** The first flag that is set tells how it went. */
-const OUTCOMES = [
-  ['stopped', toast.success],
-  ['forced', toast.warning],
-  ['alreadyAborting', toast.info],
-  ['unauthorized', toast.error],
-  ['notFound', toast.info],
-] as const
-
-type StopAnswer = Partial<Record<(typeof OUTCOMES)[number][0], boolean>>

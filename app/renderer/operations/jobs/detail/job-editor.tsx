@@ -12,7 +12,8 @@ import { cronScheduleTimezone, defaultRunAtLocal, ScheduleProblem } from '../cro
 import { withLegacyDeliveryTarget } from '../form/delivery'
 import { buildCronPatch, type CronJobEditValues, cronEditValuesFromJob } from '../form/job-values'
 import { ScheduleFields } from '../form/schedule-fields'
-import { MOST_LETTERS, useDeliveryTargets } from '../use-cron-jobs'
+import { MOST_LETTERS } from '../use-cron-job-changes'
+import { useDeliveryTargets } from '../use-cron-runs'
 import { AgentAndStatusSection } from './agent-and-status-section'
 import { CronDeliverySection } from './delivery-section'
 

@@ -8,7 +8,7 @@ import { Pagination } from '@/foundation/ui/pagination'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { RowList } from '@/foundation/ui/row-list'
 import { RowListSkeleton } from '@/foundation/ui/skeleton'
-import { useCronRuns } from '../use-cron-jobs'
+import { useCronRuns } from '../use-cron-runs'
 import { CronRunEntryRow } from './run-entry-row'
 
 const PAGE_SIZES = [10, 20, 50, 100, 200]

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { isValidSlug } from '@/foundation/format/slugs'
 import { type TextKey, translator } from '@/foundation/texts/translator'
 import { clampCronField, hasFiveCronFields, isPositive } from '../cron-schedule'
-import { MOST_LETTERS } from '../use-cron-jobs'
+import { MOST_LETTERS } from '../use-cron-job-changes'
 import type { CronJobFormValues } from './job-values'
 
 type Problem = TextKey<'cron'> extends infer Key ? (Key extends `validation.${infer Name}` ? Name : never) : never

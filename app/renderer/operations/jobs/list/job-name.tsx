@@ -7,7 +7,7 @@ import { IconButton } from '@/foundation/ui/icon-button'
 import { RenameForm } from '@/foundation/ui/rename-form'
 import { type CronJob, cronJobLabel, cronJobStatus } from '../cron-job'
 import { CronStatusBadge } from '../cron-status-badge'
-import { MOST_LETTERS, type useCronJobChanges } from '../use-cron-jobs'
+import { MOST_LETTERS, type useCronJobChanges } from '../use-cron-job-changes'
 
 interface JobNameProps {
   job: CronJob

@@ -10,7 +10,7 @@ import { TableCell, TableRow } from '@/foundation/ui/table'
 import { type CronJob, cronJobLabel, cronPayloadMessage, isRunning } from '../cron-job'
 import { cronDeliveryText, cronRunScheduleSummary } from '../cron-texts'
 import { CronDeliveryBadge } from '../delivery-badge'
-import type { useCronJobChanges } from '../use-cron-jobs'
+import type { useCronJobChanges } from '../use-cron-job-changes'
 import { JobName } from './job-name'
 import { JobTimes } from './job-times'
 

@@ -2,7 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useToastStore } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
-import { useStopRun } from './use-traces'
+import { useStopRun } from './use-trace-actions'
 
 beforeAll(async () => {
   await translator.changeLanguage('en')

@@ -1,0 +1,105 @@
+import { type QueryKey, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
+import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
+import { useWs } from '@/foundation/connection/use-ws'
+import { useChange } from '@/foundation/data/use-change'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { CronJob, CronJobInput, CronJobPatch } from './cron-job'
+import { duplicateOf } from './duplicate-job'
+import { CRON_LIST, type CronList, NO_JOBS } from './use-cron-jobs'
+
+/** What can be done with jobs. Once a change has run, the list holds it. */
+export function useCronJobChanges() {
+  const ws = useWs()
+  const cache = useQueryClient()
+  const { t } = useTexts('cron')
+  const stale = [queryKeys.cron.all]
+  const jobsNow = () => cache.getQueryData<CronList>(CRON_LIST)?.jobs ?? NO_JOBS
+
+  function show(jobId: string, enabled: boolean) {
+    cache.setQueryData<CronList>(
+      CRON_LIST,
+      (list) => list && { ...list, jobs: list.jobs.map((job) => (job.id === jobId ? { ...job, enabled } : job)) },
+    )
+  }
+
+  /** The copy starts as the server makes it, enabled; what else the job differs in follows. */
+  async function duplicate(job: CronJob): Promise<CronJob> {
+    const input = duplicateOf(job, jobsNow())
+    const { job: made } = (await ws.call<{ job?: CronJob }>('cron.create', { ...input })) ?? {}
+    if (!made?.id) throw new Error('Duplicated cron job was not returned')
+    const patch: CronJobPatch = {}
+    if (!job.enabled) patch.enabled = false
+    for (const flag of ['deleteAfterRun', 'stateless'] as const)
+      if (typeof job[flag] === 'boolean' && job[flag] !== made[flag]) patch[flag] = job[flag]
+    if (Object.keys(patch).length === 0) return made
+    const answer = await ws.call<{ job?: CronJob }>('cron.update', { jobId: made.id, patch })
+    return answer?.job ?? made
+  }
+
+  return {
+    /** Gives the job where the server tells it. */
+    createJob: useChange({
+      send: async (input: CronJobInput) => (await ws.call<{ job?: CronJob }>('cron.create', { ...input }))?.job,
+      stale,
+      done: (_, { displayName }) => [t('toast.created'), t('toast.createdDesc', { name: displayName })],
+      failed: t('toast.failedCreate'),
+    }),
+    duplicateJob: useChange({
+      send: (job: CronJob) =>
+        duplicate(job).catch((failure: unknown) => {
+          // A copy may have been made all the same, and it runs.
+          void cache.invalidateQueries({ queryKey: CRON_LIST })
+          throw failure
+        }),
+      stale,
+      done: ({ displayName, name }) => [
+        t('toast.duplicated'),
+        t('toast.duplicatedDesc', { name: displayName || name }),
+      ],
+      failed: t('toast.failedDuplicate'),
+    }),
+    toggleJob: useChange({
+      ahead: async ({ jobId, enabled }: { jobId: string; enabled: boolean }) => {
+        // An answer from before the change would turn the switch back.
+        await cache.cancelQueries({ queryKey: CRON_LIST, exact: true })
+        show(jobId, enabled)
+        return () => show(jobId, !enabled)
+      },
+      send: (toggle) => ws.call('cron.toggle', { ...toggle }),
+      stale,
+      done: (_, { enabled }) => t(enabled ? 'toast.enabled' : 'toast.disabled'),
+      failed: t('toast.failedToggle'),
+    }),
+    deleteJob: useJobChange('cron.delete', (jobId: string) => ({ jobId }), 'deleted', 'failedDelete', stale),
+    /** Has the job run now. How it goes is told by events. */
+    runJob: useJobChange('cron.run', (jobId: string) => ({ jobId, mode: 'force' }), 'triggered', 'failedRun'),
+    updateJob: useJobChange(
+      'cron.update',
+      (update: { jobId: string; patch: CronJobPatch }) => update,
+      'updated',
+      'failedUpdate',
+      stale,
+    ),
+  }
+}
+
+function useJobChange<Input>(
+  method: GatewayMethod,
+  paramsOf: (input: Input) => object,
+  done: 'deleted' | 'triggered' | 'updated',
+  failed: 'failedDelete' | 'failedRun' | 'failedUpdate',
+  stale?: QueryKey[],
+) {
+  const ws = useWs()
+  const { t } = useTexts('cron')
+  return useChange({
+    send: (input: Input) => ws.call(method, { ...paramsOf(input) }),
+    stale,
+    done: t(`toast.${done}`),
+    failed: t(`toast.${failed}`),
+  })
+}
+
+/** Of a job's names. */
+export const MOST_LETTERS = 255

@@ -1,13 +1,16 @@
 import { expect, test } from 'vitest'
 import type { CronJob } from '../jobs/cron-job'
 import type { Trace } from '../traces/trace'
-import { buildAttentionItems, isFailedJob } from './attention'
+import { ADMIN_RULES, isFailedJob } from './admin-attention'
+import { buildAttentionItems } from './attention'
 import { formatUptime } from './uptime'
 import type { OverviewData } from './use-overview-data'
 
 const NOTHING = { isAdmin: true, lastUpdated: 1, traces: [], channelInstances: [] } as unknown as OverviewData
 const told = (data: Partial<OverviewData>) =>
-  buildAttentionItems({ ...NOTHING, ...data }, (key) => key).map(({ id, severity, count }) => [id, severity, count])
+  buildAttentionItems({ ...NOTHING, ...data }, (key) => key, data.isAdmin === false ? undefined : ADMIN_RULES).map(
+    ({ id, severity, count }) => [id, severity, count],
+  )
 const traces = (...statuses: string[]) => statuses.map((status) => ({ status }) as Trace)
 const usage = (used: number, limit: number) => ({ entries: [{ userId: 'u', day: { used, limit } }] })
 

@@ -1,48 +1,24 @@
-import { useTexts } from '@/foundation/texts/use-texts'
-import { cn } from '@/foundation/ui/cn'
-import { LoadFailure } from '@/foundation/ui/data-state'
-import { PageHeader } from '@/foundation/ui/page-header'
-import { RefreshButton } from '@/foundation/ui/refresh-button'
-import { buildAttentionItems } from './attention'
-import { AttentionCenter } from './attention-center'
-import { OnboardingChecklist } from './onboarding-checklist'
-import { OverviewHealthPanel } from './overview-health-panel'
-import { OverviewStatCards } from './overview-stat-cards'
-import { RecentActivityCard } from './recent-activity-card'
+import { Suspense } from 'react'
+import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { OverviewView } from './overview-view'
 import { useOverviewData } from './use-overview-data'
+
+/** Who may ask for nothing more doesn't load the code for it. */
+const AdminOverview = lazyWithReload(() => import('./admin-overview'), 'AdminOverview')
 
 /** What needs attention, and how the day goes. */
 export function OverviewPage() {
-  const { t } = useTexts('overview')
-  const { refreshAll, ...data } = useOverviewData()
-  const { lastUpdated, refreshing, loading, failure, isAdmin, status, traces } = data
-  const hasHealth = isAdmin || !!status?.agents?.length
+  const role = useAuthStore((state) => state.role)
+  if (role !== 'admin' && role !== 'owner') return <MemberOverview />
   return (
-    <div className="flex flex-col gap-5">
-      <PageHeader
-        title={t('title')}
-        description={t('description')}
-        actions={
-          <>
-            {lastUpdated && (
-              <span className="text-muted-foreground text-xs tabular-nums max-sm:hidden">
-                {t('lastUpdated', { time: new Date(lastUpdated).toLocaleTimeString() })}
-              </span>
-            )}
-            <RefreshButton refreshing={refreshing} onClick={refreshAll} />
-          </>
-        }
-      />
-      {failure && !loading && (
-        <LoadFailure error={failure} words={t('partlyFailed')} retrying={refreshing} onRetry={refreshAll} />
-      )}
-      <OnboardingChecklist data={data} />
-      <AttentionCenter items={buildAttentionItems(data, t)} />
-      <OverviewStatCards data={data} />
-      <div className={cn('grid items-start gap-4', hasHealth && 'lg:grid-cols-[1.65fr_1fr]')}>
-        <RecentActivityCard traces={traces} loading={loading} />
-        {hasHealth && <OverviewHealthPanel data={data} />}
-      </div>
-    </div>
+    <Suspense>
+      <AdminOverview />
+    </Suspense>
   )
+}
+
+function MemberOverview() {
+  const { refreshAll, ...data } = useOverviewData()
+  return <OverviewView data={data} refreshAll={refreshAll} />
 }

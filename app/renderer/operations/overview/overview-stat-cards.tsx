@@ -1,9 +1,7 @@
-import { Activity, Bot, Coins, Inbox, MessageSquare, Radio } from 'lucide-react'
-import { useWorkspaceWallet } from '@/admin/wallet/use-workspace-wallet'
-import { formatMicroVnd } from '@/foundation/format/money'
+import { Activity, Bot, Inbox, MessageSquare, Radio } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { formatCount } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StatCard } from '@/foundation/ui/stat-card'
 import { useInboxUnreadCount } from '@/inbox/conversations/use-inbox-unread-count'
@@ -12,9 +10,9 @@ import type { OverviewData } from './use-overview-data'
 const UNKNOWN = '—'
 
 /** How today goes, in five figures. */
-export function OverviewStatCards({ data }: { data: OverviewData }) {
+export function OverviewStatCards({ data, costCard }: { data: OverviewData; costCard?: ReactNode }) {
   const { t } = useTexts('overview')
-  const { quota, status, channels, channelInstances, isAdmin, loading } = data
+  const { quota, status, channels, channelInstances, loading } = data
   const unread = useInboxUnreadCount()
   const enabledChannels = channelInstances?.filter(({ enabled }) => enabled).length
   const runningChannels = Object.values(channels ?? {}).filter(({ running }) => running).length
@@ -48,7 +46,7 @@ export function OverviewStatCards({ data }: { data: OverviewData }) {
         loading={loading}
         to={ROUTES.CHANNELS}
       />
-      {isAdmin ? <CostCard data={data} /> : <TokensCard data={data} />}
+      {costCard ?? <TokensCard data={data} />}
       <StatCard
         icon={Bot}
         label={t('statCards.assistants')}
@@ -58,23 +56,6 @@ export function OverviewStatCards({ data }: { data: OverviewData }) {
         to={ROUTES.AGENTS}
       />
     </div>
-  )
-}
-
-function CostCard({ data: { quota, loading } }: { data: OverviewData }) {
-  const { t } = useTexts('overview')
-  const { connected, tenantId } = useAuthStore()
-  const { wallet } = useWorkspaceWallet(tenantId, connected)
-  const isKnownToBeNothing = quota?.costToday === 0
-  return (
-    <StatCard
-      icon={Coins}
-      label={t('statCards.cost')}
-      value={wallet ? formatMicroVnd(wallet.daily_spent_micro_vnd) : isKnownToBeNothing ? formatMicroVnd(0) : UNKNOWN}
-      sub={quota && t('statCards.requests', { count: quota.requestsToday ?? 0 })}
-      loading={loading}
-      to={ROUTES.WALLET}
-    />
   )
 }
 

@@ -1,12 +1,9 @@
 import { type UseQueryResult, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
-import { useChannelInstances } from '@/channels/use-channel-instances'
-import { useChannels } from '@/channels/use-channels'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import type { CronJob } from '../jobs/cron-job'
-import { useCronJobs } from '../jobs/use-cron-jobs'
 import type { Trace } from '../traces/trace'
 import { useTraces } from '../traces/use-traces'
 
@@ -60,44 +57,43 @@ export interface OverviewData {
   isAdmin: boolean
 }
 
+/** What only admins may ask. */
+export interface AdminData extends Pick<OverviewData, 'jobs' | 'channels' | 'channelInstances'> {
+  queries: UseQueryResult[]
+  refresh: () => void
+}
+
 /** Gathers everything when the screen opens; `refreshAll` does so again. */
-export function useOverviewData(): OverviewData & { refreshAll: () => void } {
+export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshAll: () => void } {
   const cache = useQueryClient()
-  const { connected, role, tenantId } = useAuthStore()
-  const isAdmin = role === 'admin' || role === 'owner'
+  const connected = useAuthStore((state) => state.connected)
   const health = useOverviewCall<SystemHealth>('health')
   const status = useOverviewCall<AgentsStatus>('status')
   const quota = useOverviewCall<QuotaUsage>('quota.usage')
-  const jobs = useCronJobs({ enabled: isAdmin })
-  const channels = useChannels(tenantId, isAdmin)
   const traces = useTraces({}, { pageSize: 8, enabled: connected })
-  const instances = useChannelInstances({ limit: 200, offset: 0 }, connected && isAdmin)
 
-  const forEverybody: UseQueryResult[] = [health, status, quota, traces.query]
-  const asked = isAdmin ? [...forEverybody, jobs.query, channels.query, instances.query] : forEverybody
+  const asked: UseQueryResult[] = [health, status, quota, traces.query, ...(ofAdmins?.queries ?? [])]
   const isSettled = asked.every(({ isPending }) => !isPending)
-  const refreshing = asked.some(({ isFetching }) => isFetching)
   const times = asked.flatMap(({ dataUpdatedAt, errorUpdatedAt }) => [dataUpdatedAt, errorUpdatedAt])
 
   return {
     // What failed at first and is asked for again hides nothing that is there.
     loading: !asked.every(({ isFetched }) => isFetched),
-    refreshing,
+    refreshing: asked.some(({ isFetching }) => isFetching),
     lastUpdated: isSettled ? Math.max(...times) : undefined,
     failure: asked.find(({ error }) => error)?.error ?? undefined,
     health: health.data,
     isHealthKnown: health.isSuccess,
     status: status.data,
     quota: quota.data,
-    jobs: isAdmin ? jobs.query.data?.jobs : undefined,
-    channels: isAdmin ? channels.query.data?.channels : undefined,
-    channelInstances: isAdmin ? instances.query.data?.instances : undefined,
+    jobs: ofAdmins?.jobs,
+    channels: ofAdmins?.channels,
+    channelInstances: ofAdmins?.channelInstances,
     traces: traces.query.data?.items ?? [],
-    isAdmin,
+    isAdmin: !!ofAdmins,
     refreshAll() {
-      for (const query of [health, status, quota, ...(isAdmin ? [jobs.query, channels.query] : [])])
-        void query.refetch()
-      if (instances.isError) void instances.query.refetch()
+      for (const query of [health, status, quota]) void query.refetch()
+      ofAdmins?.refresh()
       void cache.invalidateQueries({ queryKey: queryKeys.traces.all })
     },
   }

@@ -1,0 +1,41 @@
+import { useChannelInstances } from '@/channels/use-channel-instances'
+import { useChannels } from '@/channels/use-channels'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useCronJobs } from '../jobs/use-cron-jobs'
+import { ADMIN_RULES } from './admin-attention'
+import { ChannelPanel } from './channel-panel'
+import { CostCard } from './cost-card'
+import { OverviewView } from './overview-view'
+import { type AdminData, useOverviewData } from './use-overview-data'
+
+/** The overview with what only admins may know: channels, scheduled jobs and money. */
+export function AdminOverview() {
+  const { refreshAll, ...data } = useOverviewData(useAdminData())
+  return (
+    <OverviewView
+      data={data}
+      refreshAll={refreshAll}
+      adminRules={ADMIN_RULES}
+      costCard={<CostCard data={data} />}
+      channelPanel={<ChannelPanel data={data} />}
+    />
+  )
+}
+
+function useAdminData(): AdminData {
+  const { connected, tenantId } = useAuthStore()
+  const jobs = useCronJobs()
+  const channels = useChannels(tenantId)
+  const instances = useChannelInstances({ limit: 200, offset: 0 }, connected)
+  return {
+    queries: [jobs.query, channels.query, instances.query],
+    jobs: jobs.query.data?.jobs,
+    channels: channels.query.data?.channels,
+    channelInstances: instances.query.data?.instances,
+    refresh() {
+      void jobs.query.refetch()
+      void channels.query.refetch()
+      if (instances.isError) void instances.query.refetch()
+    },
+  }
+}

@@ -76,7 +76,7 @@ test('an unreadable wallet can be neither mistaken for an empty one nor saved ov
   await expect(page.getByText('Không thể cập nhật hạn mức')).toBeVisible()
   await expect(amount).toHaveValue('750001')
   await dialog.getByRole('button', { name: 'Save budget' }).click()
-  await expect(page.getByText('750.001 VNĐ')).toBeVisible()
+  await expect(page.getByText('750.001 VNĐ', { exact: true })).toBeVisible()
   expect(backend.steering.calls('workspace.wallet.budget.set')[1]?.params.daily_budget_micro_vnd).toBe(750_001_000_000)
 
   await page.getByRole('listitem').filter({ hasText: 'Chuyên sâu' }).getByRole('button').click()

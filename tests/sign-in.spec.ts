@@ -28,7 +28,7 @@ test('from the first visit to signing out', async ({ page, backend }) => {
   await page.getByRole('button', { name: /^Account menu/ }).click()
   await page.getByRole('menuitem', { name: 'Sign out' }).click()
   await expect(page.getByLabel('E-mail address')).toBeVisible()
-  expect(backend.steering.calls('POST /v1/user-auth/logout')).toHaveLength(1)
+  await expect.poll(() => backend.steering.calls('POST /v1/user-auth/logout').length).toBe(1)
   expect(await page.evaluate(() => localStorage.getItem('tavelmir:auth'))).toBeNull()
 })
 

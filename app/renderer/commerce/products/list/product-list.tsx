@@ -33,8 +33,9 @@ export function ProductList(props: ProductListProps) {
   const { canWrite } = useCatalogRights()
   const [selection, setSelection] = useState(ALL_PRODUCTS)
   const products = query.data?.products ?? []
+  const selected = selectProducts(products, selection)
   // The controls answer at once, and a hundred rows follow in steps that hold up nothing.
-  const rows = useDeferredValue(selectProducts(products, selection))
+  const rows = useDeferredValue(selected)
   const isFiltered = search !== '' || status !== '' || JSON.stringify(selection) !== JSON.stringify(ALL_PRODUCTS)
 
   function reset() {
@@ -52,7 +53,7 @@ export function ProductList(props: ProductListProps) {
         onReset={isFiltered ? reset : undefined}
       />
       <p role="status" className="flex flex-wrap gap-x-4 text-muted-foreground text-sm tabular-nums">
-        {query.data && t('table.showingCount', { count: rows.length, total: products.length })}
+        {query.data && t('table.showingCount', { count: selected.length, total: products.length })}
         {products.length >= MOST_LISTED && <span>{t('table.onlyFirst', { count: MOST_LISTED })}</span>}
         {selectedIds.length > 0 && <span>{t('bulk.selected', { count: selectedIds.length })}</span>}
       </p>
@@ -60,7 +61,7 @@ export function ProductList(props: ProductListProps) {
         query={query}
         skeleton={<TableSkeleton rows={8} />}
         failed={t('states.error')}
-        isEmpty={() => rows.length === 0}
+        isEmpty={() => selected.length === 0}
         empty={
           <EmptyState
             icon={Package}

@@ -11,19 +11,22 @@ import { BulkUpdateDialog } from './bulk-update-dialog'
 interface BulkActionBarProps extends Pick<ProductMutations, 'bulkProducts'> {
   selectedIds: string[]
   onSelect: (ids: string[]) => void
+  /** Of the last operation, until it is dismissed. */
+  result: BulkOperationResult | undefined
+  onResult: (result: BulkOperationResult | undefined) => void
 }
 
 /** What can be done with all selected products at once, and what came of it. */
-export function BulkActionBar({ selectedIds, onSelect, bulkProducts }: BulkActionBarProps) {
+export function BulkActionBar(props: BulkActionBarProps) {
+  const { selectedIds, onSelect, result, onResult, bulkProducts } = props
   const { t } = useTexts('product-catalog')
   const { canWrite, canPublish } = useCatalogRights()
-  const [result, setResult] = useState<BulkOperationResult>()
   const [isUpdating, setUpdating] = useState(false)
   const count = selectedIds.length
   const isBusy = bulkProducts.isRunning
 
   async function run(action: 'activate' | 'deactivate' | 'trash' | 'update', patch?: BulkUpdatePatch) {
-    setResult(await bulkProducts.run({ action, productIds: selectedIds, patch }))
+    onResult(await bulkProducts.run({ action, productIds: selectedIds, patch }))
     onSelect([])
   }
   // A failure is told by a toast, and the selection stays.
@@ -31,7 +34,7 @@ export function BulkActionBar({ selectedIds, onSelect, bulkProducts }: BulkActio
 
   return (
     <>
-      {result && <BulkResult result={result} of="bulk" onDismiss={() => setResult(undefined)} />}
+      {result && <BulkResult result={result} of="bulk" onDismiss={() => onResult(undefined)} />}
       {count > 0 && (
         <div className="sticky bottom-0 z-20 mx-auto flex max-w-full flex-wrap items-center justify-center gap-2 rounded-lg border border-border bg-raised px-3 py-2 shadow-lg">
           <span role="status" className="flex items-center gap-2 pr-1 text-sm">

@@ -12,7 +12,7 @@ import { ProductEditorDrawer, type ProductTab } from '../editor/product-editor-d
 import type { ProductStatus } from '../product'
 import { CommerceSyncDialog } from '../sources/commerce-sync-dialog'
 import { ProductTrashView } from '../trash/product-trash-view'
-import { useProductMutations } from '../use-product-mutations'
+import { type BulkOperationResult, useProductMutations } from '../use-product-mutations'
 import { useProducts } from '../use-products'
 import { BulkActionBar } from './bulk-action-bar'
 import { CatalogHeader } from './catalog-header'
@@ -31,6 +31,7 @@ export function ProductCatalogPage() {
   const [search, setSearch] = useState('')
   const [status, setStatus] = useState<ProductStatus | ''>('')
   const [selectedIds, setSelectedIds] = useState<string[]>([])
+  const [bulkResult, setBulkResult] = useState<BulkOperationResult>()
   const [purgeId, setPurgeId] = useState('')
   const [tab, setTab] = useState<ProductTab>('overview')
   const creating = useDialog()
@@ -74,7 +75,13 @@ export function ProductCatalogPage() {
             mutations={mutations}
             onCreate={() => creating.open(true)}
           />
-          <BulkActionBar selectedIds={selectedIds} onSelect={setSelectedIds} bulkProducts={mutations.bulkProducts} />
+          <BulkActionBar
+            selectedIds={selectedIds}
+            onSelect={setSelectedIds}
+            result={bulkResult}
+            onResult={setBulkResult}
+            bulkProducts={mutations.bulkProducts}
+          />
         </>
       ) : (
         <ProductTrashView mutations={mutations} purgeId={purgeId} onPurge={setPurgeId} />

@@ -27,10 +27,11 @@ export function useEntries<Values extends Record<string, string>>(product: Produ
   }
   const stored = read(product)
   const isDirty = changed(typed, stored) !== undefined
+  const values = { ...stored, ...typed }
   useUnsavedWarning(isDirty || setAside !== undefined)
 
   return {
-    values: { ...stored, ...typed },
+    values,
     isEditing: typed !== undefined,
     isDirty,
     edit: () => setState({ copy, typed: {}, setAside }),
@@ -48,7 +49,8 @@ export function useEntries<Values extends Record<string, string>>(product: Produ
     save: (send: () => Promise<unknown>) =>
       void send().then(
         // The product has arrived as it is stored now, which set aside what was just saved.
-        () => setState((current) => ({ copy: current.copy })),
+        // What had been set aside before still waits.
+        () => setState((current) => ({ copy: current.copy, setAside: changed(setAside, values) })),
         () => {},
       ),
   }

@@ -8,6 +8,7 @@ import { type Availability, normalizeProduct, type Product, type ProductVariant 
 import { productCatalogErrorText } from './product-errors'
 import { aggregateAvailability, formatPriceRange } from './product-facts'
 import { useProductMutations } from './use-product-mutations'
+import { usePurgeOperation } from './use-products'
 
 beforeAll(async () => {
   await translatorReady
@@ -83,4 +84,12 @@ test('a permanent deletion takes the product off the trash at once, and puts it 
   await expect(deletion).rejects.toThrow()
   expect(listed()).toEqual(['a', 'b'])
   expect(useToastStore.getState().toasts.at(-1)?.message).toBe('The product changed elsewhere. Refresh and try again.')
+})
+
+test('the trash is read again once a permanent deletion has ended', async () => {
+  const get = vi.fn(async () => ({ id: 'purge', status: 'completed' }))
+  const hook = runDataHook(() => usePurgeOperation('purge'), { http: { get } })
+  const trash = queryKeys.productCatalog.trash({ search: '', cursor: '' })
+  hook.queryClient.setQueryData(trash, { products: [] })
+  await vi.waitFor(() => expect(hook.queryClient.getQueryState(trash)?.isInvalidated).toBe(true))
 })

@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -113,9 +113,15 @@ export const isPurging = (status: PurgeStatus | undefined) =>
 
 export function usePurgeOperation(operationId: string) {
   const http = useHttp()
+  const cache = useQueryClient()
   return useQuery({
     queryKey: queryKeys.productCatalog.purgeOperation(operationId),
-    queryFn: () => http.get<PurgeOperation>(`${CATALOG}/purge-operations/${pathSegment(operationId)}`),
+    queryFn: async () => {
+      const operation = await http.get<PurgeOperation>(`${CATALOG}/purge-operations/${pathSegment(operationId)}`)
+      // The server may have listed the product until now.
+      if (!isPurging(operation.status)) void cache.invalidateQueries({ queryKey: queryKeys.productCatalog.teamTrash })
+      return operation
+    },
     enabled: operationId !== '',
     refetchInterval: ({ state }) => isPurging(state.data?.status) && 2 * SECONDS,
   })

@@ -67,6 +67,26 @@ test('thousands of products come in from a file, and the rows that fail can be c
   expect(tea?.description).toBe('Green\nHot, or iced')
 })
 
+test('rows that fail again stay listed, and come in once the mapping is corrected', async ({ page }) => {
+  await page.goto('/product-catalog/import')
+  await read(page, csv('SKU,Name,Price,Counter\nRT-1,Tea,12.000,12.000\nRT-2,Cup,ask us,90.000'))
+  const confirm = page.getByRole('button', { name: 'Confirm and run' })
+  await confirm.click()
+  const failure = page.getByText('Row 3: "ask us" is no price.')
+  await expect(failure).toBeVisible()
+  const retry = page.getByRole('button', { name: 'Retry safe failures' })
+  await retry.click()
+  await expect(retry).toBeEnabled()
+  await expect(failure).toBeVisible()
+
+  await mapColumn(page, 'Price', 'Skip (Unmapped)')
+  await mapColumn(page, 'Counter', 'Price')
+  await confirm.click()
+  await expect(page.getByText('Completed', { exact: true })).toBeVisible()
+  await expect(failure).toBeHidden()
+  await expect(confirm).toBeDisabled()
+})
+
 test('pictures that nobody can place must be left out', async ({ page, backend }) => {
   await page.goto('/product-catalog/import')
   await read(page, { name: 'gear.zip', mimeType: 'application/zip', buffer: Buffer.from('PK') })

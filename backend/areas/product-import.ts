@@ -64,14 +64,13 @@ export const productImport = defineArea<Imports>({
     [`POST ${IMPORT}/:id/confirm`]: ({ state, path, params }) => {
       const stored = find(state, path.id)
       const body = params as ImportConfirmBody
-      if (stored.status !== 'previewed') throw refusal('lifecycle_conflict')
+      if (['running', 'completed'].includes(describe(stored).status)) throw refusal('lifecycle_conflict')
       if (body.proposal_revision !== stored.revision) throw refusal('revision_conflict')
       stored.sheets = stored.sheets.map((sheet) => {
         const chosen = body.sheets.find(({ sheet_id }) => sheet_id === sheet.id)
         return { ...sheet, ...(chosen && { mapping: chosen.mapping, target_mode: chosen.target_mode }) }
       })
-      stored.status = 'running'
-      stored.began = { at: Date.now(), rows: 0 }
+      Object.assign(stored, { status: 'running', began: { at: Date.now(), rows: 0 }, done: 0, errors: [] })
       return { ...describe(stored, path.id), status: 'confirmed' }
     },
     [`POST ${IMPORT}/:id/cancel`]: ({ state, path }) => {

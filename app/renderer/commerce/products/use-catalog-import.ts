@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -99,6 +99,8 @@ export function useCatalogImportErrors({ id, status }: ImportOperation) {
     queryKey: importErrors(id),
     queryFn: () => http.get<ImportErrors>(`${IMPORT}/${pathSegment(id)}/errors`, { limit: '500', offset: '0' }),
     enabled: status === 'partial' || status === 'failed' || status === 'completed',
+    // Each attempt has failures of its own.
+    staleTime: 0,
   })
 }
 
@@ -110,6 +112,7 @@ export function useDownloadImportErrors() {
 
 export function useCatalogImport() {
   const http = useHttp()
+  const cache = useQueryClient()
   return {
     preview: useCatalogChange({
       async send(file: File): Promise<ImportPreview> {
@@ -128,8 +131,11 @@ export function useCatalogImport() {
       failed: 'importConfirmFailed',
     }),
     action: useCatalogChange({
-      send: ({ operationId, action }: { operationId: string; action: 'cancel' | 'retry' }) =>
-        http.post(`${IMPORT}/${pathSegment(operationId)}/${action}`, {}),
+      async send({ operationId, action }: { operationId: string; action: 'cancel' | 'retry' }) {
+        await http.post(`${IMPORT}/${pathSegment(operationId)}/${action}`, {})
+        // A few rows are tried again at once: their failures are read after it.
+        await cache.invalidateQueries({ queryKey: importOperation(operationId) })
+      },
       stale: [all],
       failed: 'importActionFailed',
     }),

@@ -103,15 +103,17 @@ function ConfirmButton({ proposal, operation, isConfirming, onConfirm }: Confirm
   const { t } = useTexts('product-catalog')
   // Only the proposal of the shown operation can be confirmed, at the revision that the server has now.
   const revision = operation?.id === proposal.preview.operation_id ? operation.proposal_revision : undefined
-  const isWaiting = operation?.status === 'previewed' || operation?.status === 'uploaded'
-  useUnsavedWarning(isWaiting)
+  const status = operation?.status
+  useUnsavedWarning(status === 'previewed' || status === 'uploaded')
+  // Where rows failed, or somebody stopped it, the corrected mapping can be tried.
+  const isOver = isImporting(status) || status === 'completed'
   const isReady = validateImportMapping(proposal).length === 0 && unresolvedMedia(proposal).length === 0
   return (
     <Button
       type="button"
       size="lg"
       className="self-start"
-      disabled={!isReady || revision === undefined || !isWaiting || isConfirming}
+      disabled={!isReady || revision === undefined || isOver || isConfirming}
       onClick={() => revision !== undefined && onConfirm(proposal, revision)}
     >
       {isConfirming ? <Spinner className="text-current" /> : <Check />}

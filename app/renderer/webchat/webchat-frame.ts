@@ -171,9 +171,13 @@ function start(host: string) {
     sendButton.disabled = !settings || !input.value.trim()
   }
 
-  /** On a phone the field would bring up the keyboard before anybody has read a word. */
+  /**
+   * On a phone the field would bring up the keyboard before anybody has read a word. Who writes elsewhere on the page
+   * isn't torn away: the chat waits until the focus comes to it.
+   */
   function moveFocus() {
-    if (wantsField && !input.disabled) input.focus()
+    if (!document.hasFocus()) addEventListener('focus', moveFocus, { once: true })
+    else if (wantsField && !input.disabled) input.focus()
     else name.focus()
   }
 

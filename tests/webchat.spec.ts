@@ -1,3 +1,4 @@
+import { chat } from '../backend/areas/chat'
 import { webchat } from '../backend/areas/webchat'
 import { LOTUS_WEBSITE } from '../backend/samples/channels'
 import type { LocalBackend } from '../backend/server'
@@ -96,6 +97,24 @@ test('becomes a new visitor when the server has forgotten the old one, and still
   await expect(said()).toHaveText(['When are you open?', /every day/, /On Sundays/])
 })
 
+test('goes on after the staff has emptied or deleted the conversation', async ({ page, shop, backend }) => {
+  const { open, say, said } = widgetOn(page)
+  await open(shop.url)
+  await say('Do you deliver?')
+  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  const { conversations } = backend.stateOf(chat)
+  const [visitor] = backend.stateOf(webchat).visitors.values()
+  const conversation = visitor?.conversation
+  if (conversation) conversation.messages = []
+  await say('When are you open?')
+  await expect(said().last()).toHaveText(/On Sundays/)
+  conversations.delete(conversation?.key ?? '')
+  await say('What does a coffee cost?')
+  await expect(said().last()).toHaveText(/Cầu Đất roast/)
+  await open(shop.url)
+  await expect(said()).toHaveText(['What does a coffee cost?', /55,000/, /Cầu Đất roast/])
+})
+
 test('stays out of reach on a site that the channel does not allow', async ({ context, shop, backend }) => {
   allow(backend, 'https://shop.example')
   const page = await context.newPage()
@@ -118,6 +137,24 @@ test('comes up as soon as a lost frame can be loaded', async ({ page, shop }) =>
   await expect(launcher).toBeVisible()
   await expect(panel).toBeHidden()
   await expect(field).toBeFocused()
+})
+
+test('takes the focus from nobody who writes elsewhere by the time it has come', async ({ page, shop }) => {
+  shop.html += '<input aria-label="Search">'
+  const { launcher, panel, field, status } = widgetOn(page)
+  await page.route('**/webchat-frame.html*', async (route) => {
+    await new Promise((done) => setTimeout(done, 1000))
+    await route.continue()
+  })
+  await page.goto(shop.url, { waitUntil: 'commit' })
+  await launcher.click()
+  const search = page.getByLabel('Search')
+  await search.pressSequentially('beans')
+  await expect(panel).toBeVisible()
+  await expect(status).toHaveText('Online')
+  await expect(field).toBeEnabled()
+  await page.keyboard.type(' from Da Lat')
+  await expect(search).toHaveValue('beans from Da Lat')
 })
 
 test('listens to nobody but its frame', async ({ page, shop }) => {

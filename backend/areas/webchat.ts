@@ -73,14 +73,20 @@ export const webchat = defineArea<WebchatState>({
       return { client_message_id: id }
     }),
     'GET /public/webchat/:channel/messages': allow('anyone', (call) => {
-      const stored = visitorOf(call).conversation?.messages ?? []
+      const stored = conversationOf(call, visitorOf(call))?.messages ?? []
+      // Times, for the staff may empty a conversation: what comes after that must not be taken for what was there.
       const cursor = Number(call.query.get('cursor')) || 0
-      const messages = stored.map(({ role, content, created_at }, index): WebchatMessage => {
-        return { id: String(index + 1), role: role === 'user' ? 'visitor' : role, content, created_at }
-      })
+      const timeOf = ({ created_at = '' }: { created_at?: string }) => Date.parse(created_at)
+      const messages = stored.filter((message) => timeOf(message) > cursor)
+      const last = messages.at(-1)
       return {
-        messages: messages.slice(cursor).filter(({ role, content }) => role !== 'tool' && content),
-        cursor: String(stored.length),
+        messages: messages
+          .filter(({ role, content }) => role !== 'tool' && content)
+          .map((message): WebchatMessage => {
+            const { role, content, created_at } = message
+            return { id: String(timeOf(message)), role: role === 'user' ? 'visitor' : role, content, created_at }
+          }),
+        cursor: String(last ? timeOf(last) : cursor),
       }
     }),
     'GET /webchat-frame.html': allow('anyone', async (call) => {
@@ -123,13 +129,18 @@ function visitorOf(call: WebchatCall): Visitor {
   return visitor
 }
 
+/** None before the first message, and after the staff has deleted it. */
+function conversationOf({ of }: WebchatCall, { conversation }: Visitor): Conversation | undefined {
+  return conversation && of(chat).conversations.get(conversation.key)
+}
+
 /** Stores what a visitor wrote and lets the channel's agent answer, one message after the other. */
 function take(call: WebchatCall, visitor: Visitor, content: string) {
   const { of, send } = call
   const channel = channelOf(call)
   const { conversations, pace } = of(chat)
-  visitor.conversation ??= newConversation(call, channel)
-  const { conversation } = visitor
+  const conversation = conversationOf(call, visitor) ?? newConversation(call, channel)
+  visitor.conversation = conversation
   conversations.set(conversation.key, conversation)
   storeMessage(conversation, { role: 'user', content })
   const announce = () => send('chat', { type: 'message', sessionKey: conversation.key })

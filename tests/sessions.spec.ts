@@ -40,6 +40,18 @@ test('a conversation far down the list opens, is renamed, emptied and deleted', 
   await expect(page).toHaveURL(/\/sessions$/)
 })
 
+test('a new name outlives a reload', async ({ page }) => {
+  await page.goto('/sessions')
+  await page.getByRole('link', { name: 'Running the twelve shops' }).click()
+  await page.getByRole('button', { name: 'Rename conversation' }).click()
+  await page.getByRole('textbox', { name: 'Rename conversation' }).fill('Our shops')
+  await page.keyboard.press('Enter')
+  const heading = page.getByRole('heading', { level: 1 })
+  await expect(heading).toHaveText('Our shops')
+  await page.reload()
+  await expect(heading).toHaveText('Our shops')
+})
+
 test('the transcript follows the assistant’s runs, once for a burst of them', async ({ page, backend }) => {
   await page.goto('/sessions')
   await page.getByRole('searchbox').fill('twelve shops')

@@ -33,9 +33,10 @@ export function useSessions() {
 
 /**
  * The record of one conversation, for which the gateway has no call of its own: the one that the caller came with, else
- * looked for in the list. One that can't be found there has nothing but its key.
+ * looked for in the list. One that can't be found there has nothing but its key. A `known` record that `isOld` is only
+ * shown until the present one is found.
  */
-export function useSession(key: string, known?: Session) {
+export function useSession(key: string, known: Session | undefined, isOld: boolean) {
   const ws = useWs()
   const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
@@ -45,9 +46,11 @@ export function useSession(key: string, known?: Session) {
     queryFn: async () => {
       const before = cache.getQueryData<Session>(queryKey)
       // Whatever happens in a conversation brings it to the top of the list.
-      return (await findSession(ws, key, before ? 1 : MOST_PAGES)) ?? before ?? { key, messageCount: 0, updated: '' }
+      const found = await findSession(ws, key, before ? 1 : MOST_PAGES)
+      return found ?? before ?? known ?? { key, messageCount: 0, updated: '' }
     },
-    initialData: known,
+    initialData: isOld ? undefined : known,
+    placeholderData: known,
     enabled: connected,
     staleTime: 60_000,
   })
@@ -120,7 +123,7 @@ export function useSessionChanges(key: string) {
         const queryKey = queryKeys.sessions.preview(key)
         // An answer from before would bring the messages back.
         await cache.cancelQueries({ queryKey })
-        cache.setQueryData<SessionPreview>(queryKey, (preview) => preview && { ...preview, messages: [] })
+        cache.setQueryData<SessionPreview>(queryKey, (preview) => ({ ...preview, key, messages: [] }))
         cache.setQueryData<Session>(
           queryKeys.sessions.record(key),
           (session) => session && { ...session, messageCount: 0 },

@@ -1,4 +1,4 @@
-import { useLocation, useParams } from 'react-router'
+import { useLocation, useNavigationType, useParams } from 'react-router'
 import type { Session } from '@/chat/session'
 import { DataState } from '@/foundation/ui/data-state'
 import { DetailSkeleton } from '@/foundation/ui/skeleton'
@@ -8,7 +8,9 @@ import { SessionDetail } from './session-detail'
 export function SessionDetailPage() {
   const { key = '' } = useParams()
   const clicked = (useLocation().state as { session?: Session } | null)?.session
-  const query = useSession(key, clicked?.key === key ? clicked : undefined)
+  // The browser keeps what was clicked over a reload, however long ago that was.
+  const isOld = useNavigationType() === 'POP'
+  const query = useSession(key, clicked?.key === key ? clicked : undefined, isOld)
   return query.data ? (
     <SessionDetail key={key} session={query.data} />
   ) : (

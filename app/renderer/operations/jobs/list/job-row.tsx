@@ -45,7 +45,7 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
   }
 
   function open({ target }: MouseEvent) {
-    if (!(target as Element).closest('a, button, input')) navigate(to)
+    if (!(target as Element).closest('a, button, form')) navigate(to)
   }
 
   return (

@@ -87,7 +87,7 @@ export function ProductListRow(props: ProductListRowProps) {
           <span className="text-muted-foreground">{t('table.uncategorized')}</span>
         )}
       </TableCell>
-      <TableCell className="truncate">{attributes.unit || retail_details.measure_group || '—'}</TableCell>
+      <TableCell className="truncate">{retail_details.measure_group || attributes.unit || '—'}</TableCell>
       <TableCell title={prices} className="tabular-nums">
         <span className="line-clamp-2">{prices || t('table.noPrice')}</span>
       </TableCell>

@@ -16,7 +16,7 @@ const SHORT_ID = 8
 /** What an operation on several products did; it stays until somebody has read it. */
 export function BulkResult({ result, of, onDismiss }: BulkResultProps) {
   const { t, tOr } = useTexts('product-catalog', 'common')
-  const { status, succeeded, total, failed, items = [] } = result
+  const { status, succeeded, total, failed, items } = result
   const isPartial = status === 'partial'
   return (
     <Alert
@@ -27,7 +27,7 @@ export function BulkResult({ result, of, onDismiss }: BulkResultProps) {
       <AlertTitle>{t(`${of}.resultTitle`, { succeeded, total })}</AlertTitle>
       {failed > 0 && <AlertDescription>{t(`${of}.resultDescription`, { failed })}</AlertDescription>}
       <ul className="max-h-40 overflow-y-auto text-foreground text-xs">
-        {items.map(
+        {items?.map(
           ({ product_id, error_code }) =>
             error_code && (
               <li key={product_id}>

@@ -143,6 +143,10 @@ export interface ProductReadiness {
   issues: { code: string }[]
 }
 
+/** Of a record whose entries may all be absent: the server sends null for some of these. */
+const given = <Details extends object>(details: Details | null | undefined) =>
+  details ? (Object.fromEntries(Object.entries(details).filter(([, value]) => value !== null)) as Details) : undefined
+
 /** Fills in the lists and records that the server leaves out, or sends as null, when they are empty. */
 export function normalizeProduct(sent: Product): Product {
   return {
@@ -154,8 +158,14 @@ export function normalizeProduct(sent: Product): Product {
       ...variant,
       attributes: variant.attributes ?? {},
       selected_options: variant.selected_options ?? [],
+      retail_details: given(variant.retail_details),
     })),
-    media: sent.media ?? [],
+    media: (sent.media ?? []).map((photo) => ({
+      ...photo,
+      option_value_ids: photo.option_value_ids ?? [],
+      variant_ids: photo.variant_ids ?? [],
+    })),
+    retail_details: given(sent.retail_details),
     readiness: { ready: sent.readiness?.ready ?? false, issues: sent.readiness?.issues ?? [] },
   }
 }

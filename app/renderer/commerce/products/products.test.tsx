@@ -18,14 +18,17 @@ beforeAll(async () => {
 const variants = (...given: Partial<ProductVariant>[]) => given as ProductVariant[]
 
 test('a product without its lists gets empty ones', () => {
-  const sent = { id: 'p', options: [{ id: 'o' }], variants: [{ id: 'v' }], media: null } as unknown as Product
+  const sent = {
+    ...{ id: 'p', options: [{ id: 'o' }], retail_details: null, media: [{ id: 'm', variant_ids: null }] },
+    variants: [{ id: 'v', retail_details: { weight: null, price_at_counter: 5, wholesale_price: null } }],
+  } as unknown as Product
   expect(normalizeProduct(sent)).toEqual({
     id: 'p',
     aliases: [],
     attributes: {},
     options: [{ id: 'o', values: [] }],
-    variants: [{ id: 'v', attributes: {}, selected_options: [] }],
-    media: [],
+    variants: [{ id: 'v', attributes: {}, selected_options: [], retail_details: { price_at_counter: 5 } }],
+    media: [{ id: 'm', option_value_ids: [], variant_ids: [] }],
     readiness: { ready: false, issues: [] },
   })
 })

@@ -119,7 +119,13 @@ export function useCatalogImport() {
         const form = new FormData()
         form.append('file', file)
         const answer = await http.upload<ImportPreview>(`${IMPORT}/preview`, form)
-        return { ...answer, sheets: answer.sheets ?? [], media_items: answer.media_items ?? [] }
+        const sheets = (answer.sheets ?? []).map((sheet) => ({
+          ...sheet,
+          headers: sheet.headers ?? [],
+          sample_rows: sheet.sample_rows ?? [],
+          mapping: sheet.mapping ?? {},
+        }))
+        return { ...answer, sheets, media_items: answer.media_items ?? [] }
       },
       failed: 'importPreviewFailed',
     }),

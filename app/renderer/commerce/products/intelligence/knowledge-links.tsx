@@ -29,11 +29,11 @@ export function KnowledgeLinks({ productId, removeLink }: KnowledgeLinksProps) {
     >
       {(links) => (
         <RowList>
-          {links.map(({ id, knowledge_source_id, relation_kind, source = {} }) => (
+          {links.map(({ id, knowledge_source_id, relation_kind, source }) => (
             <ListRow
               key={id}
-              title={source.title || knowledge_source_id}
-              details={<span className="truncate">{source.summary || t('intelligence.noSummary')}</span>}
+              title={source?.title || knowledge_source_id}
+              details={<span className="truncate">{source?.summary || t('intelligence.noSummary')}</span>}
               status={<Badge variant="outline">{tOr(`intelligence.relations.${relation_kind}`, relation_kind)}</Badge>}
               actions={
                 canWrite && (

@@ -53,7 +53,7 @@ export function TestConsole({ testQuery }: Pick<IntelligenceMutations, 'testQuer
 
 function TestResult({ result }: { result: ProductTestQueryResult }) {
   const { t, tOr } = useTexts('product-catalog')
-  const { source, resolution, partial, products = [], warnings = [] } = result
+  const { source, resolution, partial, products, warnings } = result
   return (
     <section className="flex flex-col gap-3 rounded-lg border border-border bg-background p-3">
       <p role="status" className="flex flex-wrap items-center gap-2 font-medium text-sm">
@@ -62,13 +62,13 @@ function TestResult({ result }: { result: ProductTestQueryResult }) {
         <Badge variant="outline">{resolution}</Badge>
         {partial && <Badge variant="warning">{t('intelligence.partial')}</Badge>}
       </p>
-      {products.length === 0 && <p className="text-muted-foreground text-sm">{t('intelligence.noResults')}</p>}
+      {!products?.length && <p className="text-muted-foreground text-sm">{t('intelligence.noResults')}</p>}
       <ul className="flex flex-col gap-2">
-        {products.map((match) => (
+        {products?.map((match) => (
           <Match key={match.variant_id} match={match} />
         ))}
       </ul>
-      {warnings.map((warning) => (
+      {warnings?.map((warning) => (
         <Alert key={warning} variant="destructive" icon={<TriangleAlert />}>
           <AlertDescription>{tOr(`intelligence.warnings.${warning}`, warning)}</AlertDescription>
         </Alert>
@@ -79,7 +79,7 @@ function TestResult({ result }: { result: ProductTestQueryResult }) {
 
 function Match({ match }: { match: ProductMatch }) {
   const { tOr } = useTexts('product-catalog')
-  const { name, variant_sku, price_minor, currency, reasons = [], evidence = [] } = match
+  const { name, variant_sku, price_minor, currency, reasons, evidence } = match
   return (
     <li className="flex flex-col gap-1.5 rounded-md border border-border bg-surface px-3 py-2 text-sm">
       <div className="flex flex-wrap justify-between gap-x-4">
@@ -91,13 +91,13 @@ function Match({ match }: { match: ProductMatch }) {
         </span>
       </div>
       <div className="flex flex-wrap gap-1">
-        {reasons.map((reason) => (
+        {reasons?.map((reason) => (
           <Badge key={reason} variant="info">
             {tOr(`intelligence.reasons.${reason}`, reason)}
           </Badge>
         ))}
       </div>
-      {evidence.map((passage) => (
+      {evidence?.map((passage) => (
         <blockquote key={passage} className="text-muted-foreground text-xs">
           "{passage}"
         </blockquote>

@@ -61,12 +61,12 @@ function PreviewAnswer({ product, variantId }: { product: Product; variantId: st
     )
   if (isError) return <span className="text-danger">{t('media.previewError')}</span>
   if (!data) return t('media.previewEmpty')
-  const { items = [], selected_scope: scope, resolution } = data
+  const { items, selected_scope: scope, resolution } = data
   return (
     <div className="flex flex-col gap-1">
       <span className="flex flex-wrap items-center gap-2">
         <Check aria-hidden className="size-4 text-success" />
-        {t('media.previewResult', { count: items.length, scope })}
+        {t('media.previewResult', { count: items?.length ?? 0, scope })}
         <Badge variant="outline">{resolution}</Badge>
       </span>
       <span className="text-muted-foreground">

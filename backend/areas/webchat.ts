@@ -38,10 +38,7 @@ export const webchat = defineArea<WebchatState>({
     },
     visitors: new Map(),
   }),
-  isFor: ({ path, query, of }) => {
-    const id = path.channel ?? query.get('channel')
-    return of(channels).channels.some(({ instance }) => instance.id === id)
-  },
+  isFor: (call) => findChannel(call) !== undefined,
   routes: {
     'OPTIONS /public/webchat/:channel/*operation': allow('anyone', () => {
       const headers = { 'access-control-allow-headers': 'authorization, content-type', 'access-control-max-age': '600' }
@@ -99,13 +96,18 @@ export const webchat = defineArea<WebchatState>({
   },
 })
 
+function findChannel({ path, query, of }: Pick<WebchatCall, 'path' | 'query' | 'of'>): ChannelInstance | undefined {
+  // A site may have written the id in capitals.
+  const id = (path.channel ?? query.get('channel'))?.toLowerCase()
+  return of(channels).channels.find(({ instance }) => instance.id === id)?.instance
+}
+
 /** The channel that a request names, if it is open and the page that asks may have its chat. */
-function channelOf({ path, query, of, request }: WebchatCall): ChannelInstance {
-  const id = path.channel ?? query.get('channel')
-  const channel = of(channels).channels.find(({ instance }) => instance.id === id)?.instance
+function channelOf(call: WebchatCall): ChannelInstance {
+  const channel = findChannel(call)
   if (channel?.channel_type !== 'webchat' || !channel.enabled) throw notFound('Channel')
-  if (isOwnPage(request)) return channel
-  const origin = request.headers.get('origin') ?? ''
+  if (isOwnPage(call.request)) return channel
+  const origin = call.request.headers.get('origin') ?? ''
   if (!allowedOrigins(channel).includes(origin))
     throw new Refusal('FORBIDDEN', `${origin} is not among the allowed websites of this channel`)
   return channel

@@ -227,6 +227,7 @@ test('is used by keyboard and screen reader', async ({ page, shop }) => {
   await page.goto(shop.url)
   await page.keyboard.press('Tab')
   await expect(launcher).toBeFocused()
+  await expect(launcher).toHaveCSS('box-shadow', /0px 0px 0px 3px/)
   await expect(launcher).toHaveAttribute('aria-expanded', 'false')
   await page.keyboard.press('Enter')
   await expect(field).toBeFocused()

@@ -32,6 +32,8 @@ export function createWidget(origin: string, channel: string, language: keyof ty
   launcher.addEventListener('keydown', ({ key }) => key === 'Escape' && isOpen && toggle(false))
 
   const stage = document.createElement('div')
+  // The page may speak another language, and a screen reader with it.
+  stage.lang = language
   stage.append(frame, launcher)
   const host = document.createElement('tavelmir-webchat')
   host.style.setProperty('display', 'contents', 'important')

@@ -153,4 +153,11 @@ test('saves what was changed of a job, whatever happens to it meanwhile', async 
   await page.getByRole('button', { name: 'Run now' }).click()
   await expect(page.getByText('No agent is free')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Run now' })).toBeEnabled()
+
+  // With the job goes what wasn't saved of it, even when the list can't be read again.
+  await page.getByLabel('Message').fill('Write to everybody.')
+  backend.steering.fail('cron.list')
+  await page.getByRole('button', { name: 'Delete Scheduled Task' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(page).toHaveURL('/cron')
 })

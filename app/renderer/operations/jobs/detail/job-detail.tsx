@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -54,7 +55,15 @@ export function CronJobDetail({ job, backTo, onDeleted }: CronJobDetailProps) {
           <CronRunHistory jobId={job.id} />
         </TabsContent>
       </Tabs>
-      <DeleteJobDialog {...deletion.dialog} job={job} onConfirm={() => deleteJob.run(job.id).then(onDeleted)} />
+      <DeleteJobDialog
+        {...deletion.dialog}
+        job={job}
+        onConfirm={async () => {
+          await deleteJob.run(job.id)
+          forgetUnsaved()
+          onDeleted()
+        }}
+      />
       {toggling.subject && (
         <ConfirmDialog
           {...toggling.dialog}

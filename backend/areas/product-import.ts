@@ -178,8 +178,8 @@ async function readFile(file: File): Promise<{ preview: ImportPreview; rows: Imp
 }
 
 function prepared(preview: ImportPreview) {
-  const rows = preview.sheets.flatMap(({ id, headers, sample_rows = [] }) =>
-    sample_rows.map((row, index) => ({
+  const rows = preview.sheets.flatMap(({ id, headers, sample_rows }) =>
+    (sample_rows ?? []).map((row, index) => ({
       sheetId: id,
       number: index + 2,
       cells: Object.fromEntries(headers.map((title, column) => [title, String(row[column] ?? '')])),

@@ -410,8 +410,8 @@ function previewMedia(product: StoredProduct, variant: ProductVariant, roles: st
   )
   const valueIds = variant.selected_options.map(({ option_value_id }) => option_value_id)
   const of: Record<MediaScope, ProductMedia[]> = {
-    variant: sendable.filter(({ variant_ids = [] }) => variant_ids.includes(variant.id)),
-    option_value: sendable.filter(({ option_value_ids = [] }) => option_value_ids.some((id) => valueIds.includes(id))),
+    variant: sendable.filter(({ variant_ids }) => variant_ids?.includes(variant.id)),
+    option_value: sendable.filter(({ option_value_ids }) => option_value_ids?.some((id) => valueIds.includes(id))),
     product: sendable.filter(({ scope_kind }) => scope_kind === 'product'),
   }
   const scope = (['variant', 'option_value', 'product'] as const).find((one) => of[one].length > 0) ?? 'product'

@@ -75,8 +75,10 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
 
 const VIEWS: View[] = ['raw', 'rendered']
 
-function Preview({ preview: { prompt, warnings = [] }, view }: { preview: SystemPromptPreview; view: View }) {
+function Preview({ preview, view }: { preview: SystemPromptPreview; view: View }) {
   const { t } = useTexts('agents')
+  const { prompt } = preview
+  const warnings = preview.warnings ?? []
   return (
     <>
       {warnings.length > 0 && (

@@ -17,7 +17,7 @@ export interface SystemPromptPreview {
     model: string
   }
   /** What a real run adds and this text lacks. */
-  warnings?: { code: string; message: string }[]
+  warnings?: { code: string; message: string }[] | null
 }
 
 /** The system prompt as it stands before a run adds its own context. Asked for by the agent's key, not its id. */

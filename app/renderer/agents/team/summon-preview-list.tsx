@@ -5,15 +5,16 @@ import { Badge } from '@/foundation/ui/badge'
 import type { SummonPreview } from './use-agent-summon'
 
 /** The agents that the request as it stood would have made. */
-export function SummonPreviewList({ preview: { roles = [], warnings = [] } }: { preview: SummonPreview }) {
+export function SummonPreviewList({ preview }: { preview: SummonPreview }) {
   const { t } = useTexts('import-export')
+  const roles = preview.roles ?? []
   return (
     <>
       <div className="flex flex-wrap items-center gap-2 text-sm">
         <Badge variant="info">{t('summon.previewBadge')}</Badge>
         <h2 className="font-medium">{t('summon.previewSummary', { count: roles.length })}</h2>
       </div>
-      {warnings.map((warning) => (
+      {preview.warnings?.map((warning) => (
         <Alert key={warning} tone="warning" icon={<TriangleAlert />}>
           <AlertDescription>{warning}</AlertDescription>
         </Alert>

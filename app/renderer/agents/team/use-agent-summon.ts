@@ -11,8 +11,8 @@ import type { SummonBatchRequest } from './summon-request'
 
 /** What would be made of a request. */
 export interface SummonPreview {
-  roles?: SummonPreviewRole[]
-  warnings?: string[]
+  roles?: SummonPreviewRole[] | null
+  warnings?: string[] | null
 }
 
 export interface SummonPreviewRole {

@@ -31,7 +31,7 @@ export interface AgentEventPayload {
   result?: string
   ui_artifacts?: UiArtifact[]
   // tool.media.attached, run.completed
-  media?: AttachedMedia[]
+  media?: AttachedMedia[] | null
   // activity
   phase?: string
   tool?: string

@@ -14,12 +14,12 @@ export interface SentMessage {
 
 /** Whether the server's history contains the message. */
 export async function isInHistory(ws: GatewayClient, { agentId, sessionKey, message, before }: SentMessage) {
-  const { messages = [] } = await ws.call<{ messages?: ChatHistoryMessage[] }>('chat.history', {
+  const { messages } = await ws.call<{ messages?: ChatHistoryMessage[] | null }>('chat.history', {
     agentId,
     sessionKey,
     limit: CHAT_HISTORY_PAGE_SIZE,
   })
-  return !reattachOptimisticMessages(adaptHistoryMessages(messages), [...before, message]).includes(message)
+  return !reattachOptimisticMessages(adaptHistoryMessages(messages ?? []), [...before, message]).includes(message)
 }
 
 /**

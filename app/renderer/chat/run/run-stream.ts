@@ -344,10 +344,10 @@ export class RunStream {
     this.#host.loadHistory()
   }
 
-  #complete({ media = [] }: AgentEventPayload) {
+  #complete({ media }: AgentEventPayload) {
     const key = this.#host.sessionKey
     const isComplete = this.#answer !== '' && readSession(key).toolStream.length === 0
-    if (media.length > 0) store().setSessionStreamMedia(key, attachedMediaToItems(media))
+    if (media?.length) store().setSessionStreamMedia(key, attachedMediaToItems(media))
     if (this.#finish() || !isComplete) this.#host.loadHistory()
   }
 

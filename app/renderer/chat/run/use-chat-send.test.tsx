@@ -118,6 +118,7 @@ it.each([
   ['refused at once', true, [old], [KEY], 'No credit left'],
   ['refused after its run', true, [old, arrived], null, 'No credit left'],
   ['lost on its way', false, [old], [KEY], 'error.lost'],
+  ['lost, and nothing else is stored', false, null, [KEY], 'error.lost'],
   ['answered while the connection was away', false, [old, arrived], null, null],
 ])('gives a message back only when the server lacks it: %s', async (_case, isConnected, messages, places, error) => {
   const hook = await mount()

@@ -22,8 +22,8 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
     if (!ws.isConnected || !sessionKey) return
     try {
       const params = { sessionKey, limit: 50, offset: 0 }
-      const { tasks = [] } = await ws.call<{ tasks?: ExecutionTask[] }>('execution.tasks.list', params)
-      putTasks(sessionKey, tasks, (task, stored) => ({ steps: [], ...stored, task }))
+      const { tasks } = await ws.call<{ tasks?: ExecutionTask[] | null }>('execution.tasks.list', params)
+      putTasks(sessionKey, tasks ?? [], (task, stored) => ({ steps: [], ...stored, task }))
     } catch {
       // The tasks stay as they are until the next event or connection.
     }
@@ -31,7 +31,7 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
   const fetchDetails = async (taskIds: string[]) => {
     if (!ws.isConnected || !sessionKey || !taskIds.length) return
     try {
-      const answer = await ws.call<{ tasks?: ExecutionTaskDetail[] }>('execution.tasks.get-batch', {
+      const answer = await ws.call<{ tasks?: ExecutionTaskDetail[] | null }>('execution.tasks.get-batch', {
         taskIds,
       })
       const details = new Map((answer.tasks ?? []).map((detail) => [detail.task.taskId, detail]))

@@ -35,7 +35,7 @@ export const PRODUCT_TYPES = ['product', 'accessory', 'service', 'LOT'] as const
 export interface ProductRetailDetails {
   /** One of `PRODUCT_TYPES`; "product" when absent. Another system may have stored any other. */
   type?: string
-  tags?: string[]
+  tags?: string[] | null
   measure_group?: string
   keyword?: string
   /** For staff only. */
@@ -105,7 +105,7 @@ export interface VariantRetailDetails {
   custom_id?: string
   /** Centimetres. */
   size?: { length: number; width: number; height: number }
-  wholesale_price?: WholesaleTier[]
+  wholesale_price?: WholesaleTier[] | null
   is_hidden?: boolean
 }
 
@@ -120,8 +120,8 @@ export interface ProductMedia {
   id: string
   role: MediaRole
   scope_kind: MediaScope
-  option_value_ids?: string[]
-  variant_ids?: string[]
+  option_value_ids?: string[] | null
+  variant_ids?: string[] | null
   alt_text?: string
   delivery_policy: MediaPolicy
   status: ActiveStatus

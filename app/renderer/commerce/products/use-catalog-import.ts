@@ -20,7 +20,7 @@ export interface ImportSheet {
   /** The columns' titles in the file's order. */
   headers: string[]
   /** The first rows: the cells in the order of the titles. */
-  sample_rows?: (string | number | null)[][]
+  sample_rows?: (string | number | null)[][] | null
   mapping: ColumnMapping
   target_mode: ImportTargetMode
 }

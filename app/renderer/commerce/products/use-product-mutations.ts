@@ -45,7 +45,7 @@ export interface BulkOperationResult {
   succeeded: number
   total: number
   failed: number
-  items?: { product_id: string; error_code?: string }[]
+  items?: { product_id: string; error_code?: string }[] | null
 }
 
 const PRODUCTS = '/v1/product-catalog/products'

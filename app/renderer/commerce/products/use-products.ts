@@ -78,7 +78,7 @@ export function useCatalogConfig() {
 
 /** The photos that an assistant would send for a variant. */
 export interface MediaPreview {
-  items?: Pick<ProductMedia, 'id'>[]
+  items?: Pick<ProductMedia, 'id'>[] | null
   /** The scope they were chosen from, and how, in the server's words. */
   selected_scope: string
   resolution: string

@@ -36,7 +36,8 @@ export function StorageSearchResults({ search, onFile, onFolder }: StorageSearch
         </Button>
       </div>
     )
-  const { results = [], truncated, incomplete } = data ?? {}
+  const { truncated, incomplete } = data ?? {}
+  const results = data?.results ?? []
   if (!isLongEnough || !data || results.length === 0)
     return (
       <p className="p-3 text-muted-foreground text-sm">

@@ -26,10 +26,10 @@ export function useStorageTree() {
   const query = useQuery({
     queryKey: ['storage-files'],
     queryFn: async () => {
-      const { files = [] } = await http.get<{ files?: FileEntry[] }>(FILES)
+      const { files } = await http.get<{ files?: FileEntry[] | null }>(FILES)
       // Ten thousand files are read, put in order and drawn each in a task of its own.
       await new Promise((resolve) => setTimeout(resolve))
-      return buildFileTree(files)
+      return buildFileTree(files ?? [])
     },
     // Every listing builds the tree anew, even an equal one: what was listed below it may be out of date.
     structuralSharing: false,
@@ -54,8 +54,8 @@ export function useStorageTree() {
     loadFolder: async (folder: string) => {
       change((nodes) => setNodeLoading(nodes, folder, true))
       try {
-        const { files = [] } = await http.get<{ files?: FileEntry[] }>(FILES, { path: folder })
-        change((nodes) => replaceFolderChildren(nodes, folder, files))
+        const { files } = await http.get<{ files?: FileEntry[] | null }>(FILES, { path: folder })
+        change((nodes) => replaceFolderChildren(nodes, folder, files ?? []))
       } catch {
         // The folder offers to be listed again.
         change((nodes) => setNodeLoading(nodes, folder, false))

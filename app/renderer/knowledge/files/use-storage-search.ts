@@ -4,7 +4,7 @@ import type { FileEntry } from '@/foundation/files/file-tree'
 import { useDebounce } from '@/foundation/hooks/use-debounce'
 
 export interface StorageSearchAnswer {
-  results?: Pick<FileEntry, 'name' | 'path' | 'isDir' | 'size'>[]
+  results?: Pick<FileEntry, 'name' | 'path' | 'isDir' | 'size'>[] | null
   scanned?: number
   /** There are more results than these. */
   truncated?: boolean

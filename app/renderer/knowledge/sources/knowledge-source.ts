@@ -55,7 +55,7 @@ export interface KnowledgeSourceList {
   sources: KnowledgeSource[]
   total: number
   /** Listed sources with a newer version that is still being processed. */
-  pendingVersionSourceIds?: string[]
+  pendingVersionSourceIds?: string[] | null
 }
 
 export interface KnowledgeTrashList {
@@ -66,9 +66,9 @@ export interface KnowledgeTrashList {
 export interface KnowledgeStatus {
   job: KnowledgeJob | null
   job_summary: KnowledgeJobSummary | null
-  stages?: KnowledgeStage[]
+  stages?: KnowledgeStage[] | null
   current_version?: { version_number: number }
-  pending_versions?: Pick<KnowledgeVersion, 'id' | 'version_number' | 'lifecycle_status'>[]
+  pending_versions?: Pick<KnowledgeVersion, 'id' | 'version_number' | 'lifecycle_status'>[] | null
 }
 
 export interface KnowledgeJobSummary {
@@ -113,8 +113,8 @@ export interface KnowledgeVersion {
 }
 
 export interface KnowledgeFacts {
-  entities?: KnowledgeEntity[]
-  relations?: KnowledgeRelation[]
+  entities?: KnowledgeEntity[] | null
+  relations?: KnowledgeRelation[] | null
 }
 
 export interface KnowledgeEntity {
@@ -146,13 +146,13 @@ export interface KnowledgeChunk {
 export interface KnowledgeReadResult {
   source: KnowledgeSource
   asset?: { assetAvailable: boolean; fileRef?: { name: string } }
-  chunks?: KnowledgeChunk[]
+  chunks?: KnowledgeChunk[] | null
 }
 
 export interface KnowledgeSearchResult {
-  sources?: KnowledgeSource[]
+  sources?: KnowledgeSource[] | null
   /** `score` from 0 to 1. */
-  chunks?: { chunk: KnowledgeChunk; score: number }[]
+  chunks?: { chunk: KnowledgeChunk; score: number }[] | null
 }
 
 /** Two extracted entities that may be the same. Merging keeps `entity_a`. */

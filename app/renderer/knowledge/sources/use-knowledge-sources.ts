@@ -160,7 +160,7 @@ export function useKnowledgeReview(teamId: Id, enabled: boolean) {
   return useQuery({
     queryKey: queryKeys.knowledge.review(teamId ?? ''),
     queryFn: () =>
-      http.get<{ reviews?: KnowledgeReviewItem[] }>('/v1/knowledge/review', { team_id: teamId, limit: '100' }),
+      http.get<{ reviews?: KnowledgeReviewItem[] | null }>('/v1/knowledge/review', { team_id: teamId, limit: '100' }),
     enabled: !!teamId && enabled,
     staleTime: 30 * SECONDS,
   })

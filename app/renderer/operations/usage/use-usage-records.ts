@@ -21,14 +21,14 @@ export function useUsageRecords({ agentId, from, to }: UsageFilters) {
   return usePages({
     queryKey: ({ limit, offset }) => [...queryKeys.usage.all, 'records', agentId ?? '', from, to, limit, offset],
     load: async ({ limit, offset }) => {
-      const { records = [], total = 0 } = await ws.call<{ records?: UsageRecord[]; total?: number }>('usage.get', {
+      const { records, total = 0 } = await ws.call<{ records?: UsageRecord[] | null; total?: number }>('usage.get', {
         ...(agentId && { agentId }),
         limit,
         offset,
         from,
         to,
       })
-      return { items: records, total }
+      return { items: records ?? [], total }
     },
     enabled: connected,
   })

@@ -43,7 +43,7 @@ export interface Skill {
 export type SkillChanges = Partial<Pick<Skill, 'name' | 'description' | 'visibility' | 'tags'>>
 
 export interface SkillVersions {
-  versions: number[]
+  versions?: number[] | null
   current: number
 }
 

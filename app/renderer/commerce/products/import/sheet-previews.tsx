@@ -15,7 +15,8 @@ interface SheetPreviewProps {
 /** The first rows as they stand in the file. */
 export function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
   const { t } = useTexts('product-catalog')
-  const { headers, sample_rows: rows = [] } = sheet
+  const { headers } = sheet
+  const rows = sheet.sample_rows ?? []
   const merged = new Map(mergedTargets(sheet, mapping))
   if (rows.length === 0) return null
   return (
@@ -60,7 +61,7 @@ export function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
 /** What columns that are imported as the same give together. */
 export function MergedPreview({ sheet, mapping }: SheetPreviewProps) {
   const { t } = useTexts('product-catalog')
-  const { sample_rows: rows = [] } = sheet
+  const rows = sheet.sample_rows ?? []
   const targets = mergedTargets(sheet, mapping)
   if (rows.length === 0 || targets.length === 0) return null
   return (

@@ -2,10 +2,10 @@ import type { Product, ProductMedia, ProductOption, ProductOptionValue } from '.
 
 /** What a photo shows, other than the whole product: "Colour: Red", or the SKU of a variant. */
 export function describeMediaTarget(product: Product, photo: ProductMedia): string | undefined {
-  const { scope_kind, option_value_ids: [valueId] = [], variant_ids: [variantId] = [] } = photo
-  if (scope_kind === 'variant') return product.variants.find(({ id }) => id === variantId)?.variant_sku
+  const { scope_kind, option_value_ids, variant_ids } = photo
+  if (scope_kind === 'variant') return product.variants.find(({ id }) => id === variant_ids?.[0])?.variant_sku
   if (scope_kind !== 'option_value') return undefined
-  return optionValuesOf(product).find(({ value }) => value.id === valueId)?.label
+  return optionValuesOf(product).find(({ value }) => value.id === option_value_ids?.[0])?.label
 }
 
 /** Every value of every option, with what people read. */

@@ -19,15 +19,7 @@ interface VariantRowProps {
 export function VariantRow({ row, variant, canWrite, onEdit, onWholesale }: VariantRowProps) {
   const { t } = useTexts('product-catalog')
   const { variant_sku, barcode, price_minor, currency, retail_details = {} } = variant
-  const {
-    price_at_counter,
-    last_imported_price,
-    weight,
-    size,
-    custom_id,
-    wholesale_price = [],
-    is_hidden,
-  } = retail_details
+  const { price_at_counter, last_imported_price, weight, size, custom_id, wholesale_price, is_hidden } = retail_details
   const money = (amount: number | undefined) => (amount === undefined ? '—' : formatMinorMoney(amount, currency))
   return (
     <TableRow {...row} className="bg-surface">
@@ -47,7 +39,7 @@ export function VariantRow({ row, variant, canWrite, onEdit, onWholesale }: Vari
       <TableCell className="tabular-nums">{size ? `${size.length}×${size.width}×${size.height} cm` : '—'}</TableCell>
       <TableCell>
         <Button type="button" variant="outline" size="sm" disabled={!canWrite} onClick={onWholesale}>
-          {wholesale_price.length > 0
+          {wholesale_price?.length
             ? t('variants.tiersStored', { count: wholesale_price.length })
             : t('variants.addFirstTier')}
         </Button>

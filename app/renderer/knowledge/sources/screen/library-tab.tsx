@@ -101,10 +101,10 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
           )
         }
       >
-        {({ items, pendingVersionSourceIds = [] }) => (
+        {({ items, pendingVersionSourceIds }) => (
           <View
             sources={items.filter((source) => holds(source, text))}
-            pendingIds={pendingVersionSourceIds}
+            pendingIds={pendingVersionSourceIds ?? []}
             tasks={tasks}
           />
         )}

@@ -22,9 +22,9 @@ export function ReviewTab({ teamId }: { teamId: string }) {
       isEmpty={({ reviews }) => !reviews?.length}
       empty={<KnowledgeEmptyState title={t('review.emptyTitle')} description={t('review.emptyDescription')} />}
     >
-      {({ reviews = [] }) => (
+      {({ reviews }) => (
         <ul className="flex flex-col gap-3">
-          {reviews.map((item) => (
+          {reviews?.map((item) => (
             <li key={item.id}>
               <ReviewCard
                 item={item}

@@ -11,14 +11,14 @@ import { useSkillFileContent, useSkillFiles, useSkillVersions } from '../use-ski
 export function SkillFiles({ id }: { id: string }) {
   const { t } = useTexts('skills')
   const [chosen, setChosen] = useState<{ version?: number; path?: string }>({})
-  const { data: { versions = [], current } = {} } = useSkillVersions(id)
+  const { data: { versions, current } = {} } = useSkillVersions(id)
   const files = useSkillFiles(id, chosen.version)
   const content = useSkillFileContent(id, chosen.path, chosen.version)
   const labelOf = (version: number) => `v${version}${version === current ? ` ${t('detail.current')}` : ''}`
 
   return (
     <>
-      {versions.length > 1 && (
+      {versions && versions.length > 1 && (
         <div className="flex items-center gap-2 text-sm">
           <span aria-hidden>{t('detail.version')}</span>
           <Select

@@ -73,3 +73,9 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   await expect(entry('two.txt')).toHaveCount(0)
   expect(files().some((path) => path.endsWith('/two.txt'))).toBe(true)
 })
+
+test('a workspace without files is empty, not broken', async ({ page, backend }) => {
+  backend.steering.answer('GET /v1/storage/files', { files: null })
+  await page.goto('/storage')
+  await expect(page.getByText('No files')).toBeVisible()
+})

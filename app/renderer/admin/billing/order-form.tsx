@@ -4,7 +4,6 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
-import { Spinner } from '@/foundation/ui/spinner'
 
 interface OrderFormProps {
   /** Why nothing was ordered. */
@@ -39,8 +38,7 @@ export function OrderForm({ problem, label, isOrdering, disabled, onSubmit, onCa
         <Button type="button" variant="outline" onClick={onCancel}>
           {t('common.cancel')}
         </Button>
-        <Button type="submit" disabled={isOrdering || disabled}>
-          {isOrdering && <Spinner className="text-current" />}
+        <Button type="submit" disabled={disabled} waits={isOrdering}>
           {isOrdering ? t('topup.creating') : label}
         </Button>
       </DialogFooter>

@@ -3,7 +3,6 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { Spinner } from '@/foundation/ui/spinner'
 import { Textarea } from '@/foundation/ui/textarea'
 import { USER_FILE, useInstanceFiles, useSaveUserFile } from './use-agent-instances'
 
@@ -50,10 +49,10 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
           <Button
             type="button"
             className="self-end"
-            disabled={saveFile.isRunning || draft === undefined}
+            disabled={draft === undefined}
+            waits={saveFile.isRunning}
             onClick={save}
           >
-            {saveFile.isRunning && <Spinner className="text-current" />}
             {t('common:save')}
           </Button>
         </div>

@@ -5,7 +5,6 @@ import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Combobox } from '@/foundation/ui/combobox'
-import { Spinner } from '@/foundation/ui/spinner'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import type { HeartbeatTarget } from '../heartbeat/use-heartbeat'
 import { buildPermissionScopeOptions, FILE_WRITER, PERMISSION_CONFIG_TYPES } from './permission-rules'
@@ -89,9 +88,10 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
       />
       <Button
         className="self-end max-lg:order-last sm:max-lg:justify-self-start"
-        disabled={form.isSaving || !userId.trim()}
+        disabled={!userId.trim()}
+        waits={form.isSaving}
       >
-        {form.isSaving ? <Spinner className="text-current" /> : <Plus />}
+        <Plus />
         {t('permissions.add')}
       </Button>
       <p className="col-span-full text-muted-foreground text-sm">{description && t(description)}</p>

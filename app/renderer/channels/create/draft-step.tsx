@@ -7,7 +7,6 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
-import { Spinner } from '@/foundation/ui/spinner'
 import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
 import { ChannelTypeIcon } from '../channel-type-icon'
 import { getChannelTypeLabel } from '../channel-types'
@@ -77,8 +76,7 @@ export function DraftStep({ form, purpose, agents, onBack, onCancel, onSaved }: 
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onCancel}>
           {t('common:cancel')}
         </Button>
-        <Button type="submit" disabled={form.isSaving || needsVerification}>
-          {form.isSaving && <Spinner className="text-current" />}
+        <Button type="submit" disabled={needsVerification} waits={form.isSaving}>
           {form.isSaving ? t('common:saving') : t(CHANNEL_WIZARDS[channelType]?.createLabel ?? 'create')}
         </Button>
       </DialogFooter>

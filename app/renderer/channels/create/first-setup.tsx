@@ -6,7 +6,6 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { Spinner } from '@/foundation/ui/spinner'
 import type { ChannelInstance } from '../channel-instance'
 import { getChannelTypeLabel } from '../channel-types'
 import type { FieldValues } from '../fields/channel-field-schema'
@@ -93,8 +92,7 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
         <Button type="button" variant="outline" disabled={updateInstance.isRunning} onClick={onClose}>
           {t('skip')}
         </Button>
-        <Button type="button" disabled={updateInstance.isRunning} onClick={save}>
-          {updateInstance.isRunning && <Spinner className="text-current" />}
+        <Button type="button" waits={updateInstance.isRunning} onClick={save}>
           {updateInstance.isRunning ? t('common:saving') : t('common:done')}
         </Button>
       </DialogFooter>

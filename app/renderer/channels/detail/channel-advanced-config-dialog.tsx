@@ -7,7 +7,6 @@ import { Button } from '@/foundation/ui/button'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { Spinner } from '@/foundation/ui/spinner'
 import { useOpenings } from '@/foundation/ui/use-openings'
 import type { ChannelInstance } from '../channel-instance'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
@@ -112,8 +111,8 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
         <Button type="button" variant="outline" disabled={saving} onClick={onClose}>
           {t('common:cancel')}
         </Button>
-        <Button type="button" disabled={saving} onClick={save}>
-          {saving ? <Spinner className="text-current" /> : <Save />}
+        <Button type="button" waits={saving} onClick={save}>
+          <Save />
           {saving ? t('common:saving') : t('config.save')}
         </Button>
       </DialogFooter>

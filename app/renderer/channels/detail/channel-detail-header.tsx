@@ -5,7 +5,6 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { RecordHeader } from '@/foundation/ui/record-header'
-import { Spinner } from '@/foundation/ui/spinner'
 import { TONE_DOT_CLASSES } from '@/foundation/ui/tone'
 import {
   getChannelStatusPresentation,
@@ -98,8 +97,7 @@ export function ChannelDetailHeader({ instance, status, agents, listPath, primar
             <span className="max-sm:hidden">{t('advanced')}</span>
           </Button>
           {primary && (
-            <Button type="button" disabled={primary.isRunning} onClick={primary.onClick} className="max-sm:hidden">
-              {primary.isRunning && <Spinner className="text-current" />}
+            <Button type="button" waits={primary.isRunning} onClick={primary.onClick} className="max-sm:hidden">
               {primary.label}
             </Button>
           )}

@@ -10,7 +10,6 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { Spinner } from '@/foundation/ui/spinner'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import type { ChannelManagerGroup } from '../channel-instance'
@@ -140,7 +139,6 @@ function Managers({ instanceId, groupId }: { instanceId: string; groupId: string
                 <TableCell className="text-right">
                   <IconButton
                     label={`${t('common:remove')}: ${display_name || user_id}`}
-                    disabled={remove.isRunning}
                     onClick={() => remove.start({ groupId, userId: user_id })}
                   >
                     <Trash2 />
@@ -209,9 +207,10 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
       <Button
         type="submit"
         variant={groupId === undefined ? 'default' : 'outline'}
-        disabled={!manager.groupId || !manager.userId || add.isRunning}
+        disabled={!manager.groupId || !manager.userId}
+        waits={add.isRunning}
       >
-        {add.isRunning ? <Spinner className="text-current" /> : <Plus />}
+        <Plus />
         {t(groupId === undefined ? 'managers.addManager' : 'managers.add')}
       </Button>
       {refusal && (

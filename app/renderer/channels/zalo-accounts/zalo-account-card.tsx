@@ -75,12 +75,8 @@ export function ZaloAccountCard({ account, reported, canManage, onStart }: ZaloA
           {t(hadSession ? 'accounts.relogin' : 'accounts.login')}
         </Button>
         {canReconnect && (
-          <Button
-            type="button"
-            disabled={restartInstance.isRunning}
-            onClick={() => restartInstance.run(id).then(followConnecting, () => {})}
-          >
-            <RefreshCw className={cn(restartInstance.isRunning && 'animate-spin')} />
+          <Button type="button" onClick={() => restartInstance.run(id).then(followConnecting, () => {})}>
+            <RefreshCw />
             {t('channels:actions.reconnect')}
           </Button>
         )}

@@ -46,8 +46,7 @@ function Unreachable() {
         title={t('connection.unreachable')}
         description={t('connection.unreachableDescription')}
         action={
-          <Button onClick={retry} disabled={isTrying} className="min-w-24">
-            {isTrying && <Spinner className="text-current" />}
+          <Button onClick={retry} waits={isTrying} className="min-w-24">
             {t('common:retry')}
           </Button>
         }

@@ -10,7 +10,6 @@ import { signOut } from '@/foundation/session/sign-out'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { Spinner } from '@/foundation/ui/spinner'
 import { Entrance } from './entrance'
 import { SignInScreen } from './sign-in-screen'
 
@@ -51,8 +50,7 @@ function Invitation() {
       )}
       <div className="flex flex-col gap-1.5">
         {token && (
-          <Button size="lg" className="w-full" disabled={accepting} onClick={accept}>
-            {accepting && <Spinner className="text-current" />}
+          <Button size="lg" className="w-full" waits={accepting} onClick={accept}>
             {t(accepting ? 'invite.accepting' : 'invite.accept')}
           </Button>
         )}

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { Spinner } from '@/foundation/ui/spinner'
 
 export function CheckAgainButton({ check }: { check: () => Promise<unknown> }) {
   const { t } = useTexts('shell')
@@ -14,8 +13,7 @@ export function CheckAgainButton({ check }: { check: () => Promise<unknown> }) {
     setChecking(false)
   }
   return (
-    <Button type="button" size="lg" className="w-full" disabled={busy} onClick={start}>
-      {busy && <Spinner className="text-current" />}
+    <Button type="button" size="lg" className="w-full" waits={busy} onClick={start}>
       {t('checkAgain')}
     </Button>
   )

@@ -11,7 +11,6 @@ import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { Input } from '@/foundation/ui/input'
 import { Label } from '@/foundation/ui/label'
-import { Spinner } from '@/foundation/ui/spinner'
 import { Entrance } from './entrance'
 
 /** Stands in place of the asked-for screen, which shows at the same address once somebody is signed in. */
@@ -62,8 +61,7 @@ export function SignInScreen() {
           <Label htmlFor="password">{t('signIn.password')}</Label>
           <PasswordInput ref={password} />
         </div>
-        <Button size="lg" className="mt-1 w-full" disabled={submitting}>
-          {submitting && <Spinner className="text-current" />}
+        <Button size="lg" className="mt-1 w-full" waits={submitting}>
           {t(submitting ? 'signIn.submitting' : 'signIn.submit')}
         </Button>
       </form>

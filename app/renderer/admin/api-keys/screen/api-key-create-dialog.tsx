@@ -16,7 +16,6 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
-import { Spinner } from '@/foundation/ui/spinner'
 import { API_KEY_EXPIRIES, API_KEY_SCOPES, type ApiKeyCreateRequest, type ApiKeyExpiry } from '../api-key'
 import { type ApiKeyFormValues, apiKeyFormSchema, SYSTEM_TENANT_VALUE, toCreateRequest } from './api-key-form'
 
@@ -101,8 +100,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
             <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
               {t('form.cancel')}
             </Button>
-            <Button type="submit" disabled={form.isSaving || isIncomplete}>
-              {form.isSaving && <Spinner className="text-current" />}
+            <Button type="submit" disabled={isIncomplete} waits={form.isSaving}>
               {t(form.isSaving ? 'form.creating' : 'form.create')}
             </Button>
           </DialogFooter>

@@ -8,7 +8,6 @@ import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { ProgressStepList } from '@/foundation/ui/progress-step-list'
-import { Spinner } from '@/foundation/ui/spinner'
 import { RecoveryNotice } from '../recovery-notice'
 import { useBackupPreflight } from '../use-backup-preflight'
 import { BackupPreflightCard } from './backup-preflight-card'
@@ -41,10 +40,10 @@ export function SystemBackupCard() {
         <div className="flex flex-wrap gap-2">
           <Button
             type="button"
-            disabled={isRunning || preflight.isLoading || preflight.data?.disk_space_ok === false}
+            disabled={preflight.isLoading || preflight.data?.disk_space_ok === false}
+            waits={isRunning}
             onClick={() => backup.get('/v1/system/backup', { exclude_db: excludeDb, exclude_files: excludeFiles })}
           >
-            {isRunning && <Spinner className="text-current" />}
             {t(isRunning ? 'backup.running' : 'backup.start')}
           </Button>
           {downloadReady && (

@@ -66,10 +66,9 @@ export function AgentAccessRow({ agentId, member, access, onGrant, onExplain }: 
           variant="ghost"
           size="sm"
           className="text-danger"
-          disabled={revoke.isRunning}
           onClick={() => {
-            if (!access.isDirect) explain()
-            else if (window.confirm(t('agents.revokeConfirm', { id: userId }))) void revoke.start({ userId })
+            if (!access.isDirect) return explain()
+            return window.confirm(t('agents.revokeConfirm', { id: userId })) && revoke.start({ userId })
           }}
         >
           <LockKeyhole />

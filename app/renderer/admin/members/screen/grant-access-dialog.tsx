@@ -10,7 +10,6 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
-import { Spinner } from '@/foundation/ui/spinner'
 import { AGENT_ACCESS_ROLES, type AgentAccessRole } from '../agent-access'
 import { useGrantAccess } from '../use-agent-access'
 import { nameOfMember, type TenantUser } from '../use-members'
@@ -73,8 +72,7 @@ export function GrantAccessDialog({ agentId, members, choice, onChange, ...dialo
           <Button type="button" variant="outline" disabled={grant.isRunning} onClick={() => dialog.onOpenChange(false)}>
             {t('common:cancel')}
           </Button>
-          <Button type="button" disabled={grant.isRunning} onClick={send}>
-            {grant.isRunning && <Spinner className="text-current" />}
+          <Button type="button" waits={grant.isRunning} onClick={send}>
             {t('agents.grantAccess')}
           </Button>
         </DialogFooter>

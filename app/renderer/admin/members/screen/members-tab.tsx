@@ -93,7 +93,6 @@ function MemberRow({ member }: { member: TenantUser }) {
           <IconButton
             label={t('users.remove', { name: nameOfMember(member) })}
             className="text-danger"
-            disabled={remove.isRunning}
             onClick={() => window.confirm(t('users.removeConfirm', { id: user_id })) && remove.start(user_id)}
           >
             <Trash2 />

@@ -6,7 +6,6 @@ import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { Spinner } from '@/foundation/ui/spinner'
 import type { Order, OrderBody } from '../use-orders'
 import { CustomerSection } from './customer-section'
 import { ItemsSection } from './items-section'
@@ -71,8 +70,7 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
           <Button type="button" variant="outline" onClick={() => navigate(ROUTES.ORDERS)}>
             {t('form.cancel')}
           </Button>
-          <Button type="submit">
-            {form.isSaving && <Spinner className="text-current" />}
+          <Button type="submit" waits={form.isSaving}>
             {form.isSaving ? t('common:saving') : t(order ? 'form.submitSave' : 'form.submitCreate')}
           </Button>
         </div>

@@ -4,7 +4,6 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
-import { Spinner } from '@/foundation/ui/spinner'
 import { useCatalogRights } from '../use-catalog-rights'
 import type { Entries } from './use-entries'
 
@@ -58,8 +57,7 @@ export function EntriesCard(props: EntriesCardProps) {
               <Button type="button" variant="outline" disabled={isSaving} onClick={entries.cancel}>
                 {t('actions.cancel')}
               </Button>
-              <Button type="submit" disabled={isSaving || isIncomplete || !entries.isDirty}>
-                {isSaving && <Spinner className="text-current" />}
+              <Button type="submit" disabled={isIncomplete || !entries.isDirty} waits={isSaving}>
                 {saveLabel}
               </Button>
             </div>

@@ -170,7 +170,7 @@ function ProductHead({
             <Button
               type="button"
               variant="outline"
-              disabled={setStatus.isRunning}
+              waits={setStatus.isRunning}
               onClick={() => setStatus.start({ id, action: 'deactivate' })}
             >
               <PackageX />
@@ -179,7 +179,8 @@ function ProductHead({
           ) : (
             <Button
               type="button"
-              disabled={setStatus.isRunning || !readiness.ready}
+              disabled={!readiness.ready}
+              waits={setStatus.isRunning}
               onClick={() => setStatus.start({ id, action: 'publish' })}
             >
               <PackageCheck />

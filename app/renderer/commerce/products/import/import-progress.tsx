@@ -70,7 +70,7 @@ export function ImportProgress({ operation, action }: ImportProgressProps) {
             <Button
               type="button"
               variant="outline"
-              disabled={action.isRunning}
+              waits={action.isRunning}
               onClick={() => action.start({ operationId: id, action: 'cancel' })}
             >
               {t('import.cancel')}
@@ -80,7 +80,7 @@ export function ImportProgress({ operation, action }: ImportProgressProps) {
             <Button
               type="button"
               variant="outline"
-              disabled={action.isRunning}
+              waits={action.isRunning}
               onClick={() => action.start({ operationId: id, action: 'retry' })}
             >
               {t('import.retry')}

@@ -8,7 +8,6 @@ import { Button, buttonClasses } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { CardSkeleton } from '@/foundation/ui/skeleton'
-import { Spinner } from '@/foundation/ui/spinner'
 import { type ImportOperation, isImporting, useCatalogImport, useCatalogImportOperation } from '../use-catalog-import'
 import { ImportProgress } from './import-progress'
 import {
@@ -113,10 +112,11 @@ function ConfirmButton({ proposal, operation, isConfirming, onConfirm }: Confirm
       type="button"
       size="lg"
       className="self-start"
-      disabled={!isReady || revision === undefined || isOver || isConfirming}
+      disabled={!isReady || revision === undefined || isOver}
+      waits={isConfirming}
       onClick={() => revision !== undefined && onConfirm(proposal, revision)}
     >
-      {isConfirming ? <Spinner className="text-current" /> : <Check />}
+      <Check />
       {t('import.confirm')}
     </Button>
   )

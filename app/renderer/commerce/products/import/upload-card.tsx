@@ -4,7 +4,6 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { Input } from '@/foundation/ui/input'
-import { Spinner } from '@/foundation/ui/spinner'
 import type { ImportPreview } from '../use-catalog-import'
 
 interface UploadCardProps {
@@ -34,8 +33,8 @@ export function UploadCard({ file, onChoose, preview, isReading, disabled, onRea
           onChange={({ target }) => onChoose(target.files?.[0])}
           className="max-w-md pl-0 file:mr-3 file:border-border file:border-r file:bg-muted file:px-3"
         />
-        <Button type="button" disabled={!file || isReading || disabled} onClick={() => file && onRead(file)}>
-          {isReading ? <Spinner className="text-current" /> : <Upload />}
+        <Button type="button" disabled={!file || disabled} waits={isReading} onClick={() => file && onRead(file)}>
+          <Upload />
           {t('import.preview')}
         </Button>
         {preview && (

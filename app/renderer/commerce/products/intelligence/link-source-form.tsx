@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { ChoiceField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { Spinner } from '@/foundation/ui/spinner'
 import {
   type IntelligenceMutations,
   KNOWLEDGE_RELATION_KINDS,
@@ -46,8 +45,8 @@ export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink
         onChange={(next) => next && setKind(next)}
         choices={KNOWLEDGE_RELATION_KINDS.map((value) => ({ value, label: t(`intelligence.relations.${value}`) }))}
       />
-      <Button type="button" disabled={sourceId === NONE || addLink.isRunning} onClick={add}>
-        {addLink.isRunning ? <Spinner className="text-current" /> : <Plus />}
+      <Button type="button" disabled={sourceId === NONE} waits={addLink.isRunning} onClick={add}>
+        <Plus />
         {t('intelligence.link')}
       </Button>
     </div>

@@ -4,7 +4,6 @@ import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
-import { cn } from '@/foundation/ui/cn'
 import type { Product } from '../product'
 import { useCatalogRights } from '../use-catalog-rights'
 import { type AiState, useAiStatus, useIntelligenceMutations } from '../use-product-intelligence'
@@ -31,8 +30,8 @@ export function ProductIntelligenceTab({ product }: { product: Product }) {
             <CardDescription>{t('intelligence.description')}</CardDescription>
           </div>
           {canPublish && (
-            <Button type="button" variant="outline" disabled={reindex.isRunning} onClick={() => reindex.start()}>
-              <RefreshCw className={cn(reindex.isRunning && 'animate-spin')} />
+            <Button type="button" variant="outline" onClick={() => reindex.start()}>
+              <RefreshCw />
               {t('intelligence.reindex')}
             </Button>
           )}

@@ -6,7 +6,6 @@ import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
-import { Spinner } from '@/foundation/ui/spinner'
 import { Textarea } from '@/foundation/ui/textarea'
 import type { IntelligenceMutations, ProductMatch, ProductTestQueryResult } from '../use-product-intelligence'
 
@@ -40,8 +39,8 @@ export function TestConsole({ testQuery }: Pick<IntelligenceMutations, 'testQuer
         />
         <div className="flex flex-wrap items-center justify-between gap-2">
           <span className="text-muted-foreground text-xs">{t('intelligence.questionExamples')}</span>
-          <Button type="button" disabled={!question.trim() || testQuery.isRunning} onClick={run}>
-            {testQuery.isRunning ? <Spinner className="text-current" /> : <Search />}
+          <Button type="button" disabled={!question.trim()} waits={testQuery.isRunning} onClick={run}>
+            <Search />
             {t('intelligence.runTest')}
           </Button>
         </div>

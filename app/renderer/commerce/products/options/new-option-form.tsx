@@ -5,7 +5,6 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ChipField } from '@/foundation/ui/chip-field'
 import { IconButton } from '@/foundation/ui/icon-button'
-import { Spinner } from '@/foundation/ui/spinner'
 import { OPTION_KINDS } from '../product'
 import { type NewOption, withKind } from './new-option'
 
@@ -71,8 +70,7 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
         <Button type="button" variant="outline" onClick={onClose}>
           {t('actions.cancel')}
         </Button>
-        <Button type="submit" disabled={isSaving || !label.trim() || allValues.length === 0}>
-          {isSaving && <Spinner className="text-current" />}
+        <Button type="submit" disabled={!label.trim() || allValues.length === 0} waits={isSaving}>
           {t('actions.add')}
         </Button>
       </div>

@@ -5,7 +5,6 @@ import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { Spinner } from '@/foundation/ui/spinner'
 import { useCreateCommerceSource } from '../use-commerce-sources'
 
 const SHORTEST_SECRET = 32
@@ -70,8 +69,7 @@ export function SourceForm({ onClose }: { onClose: () => void }) {
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('actions.cancel')}
         </Button>
-        <Button type="submit" disabled={form.isSaving}>
-          {form.isSaving && <Spinner className="text-current" />}
+        <Button type="submit" waits={form.isSaving}>
           {t('commerce.createSource')}
         </Button>
       </div>

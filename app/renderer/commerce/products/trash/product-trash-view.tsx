@@ -134,11 +134,11 @@ function SelectionBar({ count, products, mutations, onDone, onClear }: Selection
         <Button
           type="button"
           variant="destructive"
-          disabled={purgeProduct.isRunning || bulkPurge.isRunning || products.length === 0}
+          disabled={purgeProduct.isRunning || products.length === 0}
+          waits={bulkPurge.isRunning}
           // A failure is told by a toast, and the selection stays.
           onClick={() => void bulkPurge.run(products).then(onDone, () => {})}
         >
-          {bulkPurge.isRunning && <Spinner className="text-current" />}
           {t('trash.bulkPurge')}
         </Button>
       )}

@@ -217,7 +217,7 @@ function AskButton({ label, busyLabel, ask, ...look }: AskButtonProps) {
   return (
     <Button
       type="button"
-      disabled={busy}
+      waits={busy}
       onClick={() => {
         setBusy(true)
         ask()

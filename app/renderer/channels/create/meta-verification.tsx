@@ -2,7 +2,6 @@ import { CircleAlert, CircleCheck } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { Spinner } from '@/foundation/ui/spinner'
 import type { useMetaVerification, VerificationResult } from './use-meta-verification'
 
 interface MetaVerificationProps {
@@ -16,8 +15,14 @@ export function MetaVerification({ verification, onVerify }: MetaVerificationPro
   const { result, isRunning, canVerify } = verification
   return (
     <div className="flex flex-col gap-3">
-      <Button type="button" variant="outline" className="w-fit" disabled={!canVerify || isRunning} onClick={onVerify}>
-        {isRunning && <Spinner />}
+      <Button
+        type="button"
+        variant="outline"
+        className="w-fit"
+        disabled={!canVerify}
+        waits={isRunning}
+        onClick={onVerify}
+      >
         {t(isRunning ? 'verification.verifying' : 'verification.verify')}
       </Button>
       {result && <VerificationOutcome {...result} />}

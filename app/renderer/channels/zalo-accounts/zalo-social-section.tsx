@@ -4,7 +4,6 @@ import { TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { Spinner } from '@/foundation/ui/spinner'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { ZaloFoundUser } from './friend-request'
 import { useFriends } from './use-friends'
@@ -69,8 +68,8 @@ function FindPerson({ instanceId, disabled }: { instanceId: string; disabled: bo
           }}
           className="min-w-0 flex-1"
         />
-        <Button type="submit" variant="outline" disabled={disabled || find.isRunning || !phone.trim()}>
-          {find.isRunning ? <Spinner /> : <UserSearch />}
+        <Button type="submit" variant="outline" disabled={disabled || !phone.trim()} waits={find.isRunning}>
+          <UserSearch />
           {t('social.find')}
         </Button>
       </form>

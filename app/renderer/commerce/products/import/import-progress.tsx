@@ -1,5 +1,4 @@
 import { Download } from 'lucide-react'
-import { useState } from 'react'
 import { saveFile } from '@/foundation/files/save-file'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -7,7 +6,6 @@ import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { cn } from '@/foundation/ui/cn'
-import { Spinner } from '@/foundation/ui/spinner'
 import { VirtualList } from '@/foundation/ui/virtual-list'
 import { productCatalogErrorText } from '../product-errors'
 import {
@@ -97,21 +95,18 @@ export function ImportProgress({ operation, action }: ImportProgressProps) {
 function ReportButton({ operationId }: { operationId: string }) {
   const { t } = useTexts('product-catalog')
   const download = useDownloadImportErrors()
-  const [isLoading, setLoading] = useState(false)
 
   async function save() {
-    setLoading(true)
     try {
       saveFile(`product-catalog-import-errors-${operationId.slice(0, 8)}.csv`, await download(operationId))
     } catch (failure) {
       toast.error(t('toast.importReportFailed'), productCatalogErrorText(failure))
     }
-    setLoading(false)
   }
 
   return (
-    <Button type="button" variant="outline" disabled={isLoading} onClick={save}>
-      {isLoading ? <Spinner /> : <Download />}
+    <Button type="button" variant="outline" onClick={save}>
+      <Download />
       {t('import.downloadErrors')}
     </Button>
   )

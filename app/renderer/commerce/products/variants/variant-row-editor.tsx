@@ -6,7 +6,6 @@ import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
-import { Spinner } from '@/foundation/ui/spinner'
 import { TableCell, TableRow } from '@/foundation/ui/table'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
 import type { ProductVariant } from '../product'
@@ -123,8 +122,8 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
       </TableCell>
       <TableCell className="sticky right-0 bg-inherit">
         <div className="-mx-1 flex">
-          <IconButton label={t('actions.save')} disabledReason={problem} disabled={isSaving} onClick={onSave}>
-            {isSaving ? <Spinner /> : <Check />}
+          <IconButton label={t('actions.save')} disabledReason={problem} waits={isSaving} onClick={onSave}>
+            <Check />
           </IconButton>
           <IconButton label={t('actions.cancel')} disabled={isSaving} onClick={onCancel}>
             <X />

@@ -5,19 +5,21 @@ import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { Input } from '@/foundation/ui/input'
-import { type ImportProposal, optionKeysOf, validateImportMapping } from './import-proposal'
+import { type ImportProposal, validateImportMapping } from './import-proposal'
 import { COMMON_IMPORT_OPTIONS, normalizeCustomOptionKey } from './import-targets'
 import { SheetMapping } from './sheet-mapping'
 
 interface MappingCardProps {
   proposal: ImportProposal
   onChange: (proposal: ImportProposal) => void
+  /** Options of variants beyond the common ones. */
+  optionKeys: string[]
+  onOptionKeys: (keys: string[]) => void
 }
 
 /** Which column is imported as what, sheet by sheet. */
-export function MappingCard({ proposal, onChange }: MappingCardProps) {
+export function MappingCard({ proposal, onChange, optionKeys, onOptionKeys }: MappingCardProps) {
   const { t } = useTexts('product-catalog')
-  const [optionKeys, setOptionKeys] = useState(() => [...new Set(optionKeysOf(proposal.preview))])
   const problems = validateImportMapping(proposal)
   const { preview, mappings, modes } = proposal
   return (
@@ -30,7 +32,7 @@ export function MappingCard({ proposal, onChange }: MappingCardProps) {
         <NewOptionKey
           onAdd={(key) => {
             const isNew = key !== '' && ![...optionKeys, ...COMMON_IMPORT_OPTIONS].includes(key)
-            if (isNew) setOptionKeys([...optionKeys, key])
+            if (isNew) onOptionKeys([...optionKeys, key])
             return isNew
           }}
         />

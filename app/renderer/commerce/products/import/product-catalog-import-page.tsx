@@ -13,6 +13,7 @@ import { ImportProgress } from './import-progress'
 import {
   buildImportConfirmBody,
   type ImportProposal,
+  optionKeysOf,
   toProposal,
   unresolvedMedia,
   validateImportMapping,
@@ -31,6 +32,8 @@ export function ProductCatalogImportPage() {
   const { preview, confirm, action } = useCatalogImport()
   const [file, setFile] = useState<File>()
   const [proposal, setProposal] = useState<ImportProposal>()
+  // Those of one file serve the next.
+  const [optionKeys, setOptionKeys] = useState<string[]>([])
   const isActive = isImporting(operation.data?.status)
 
   /** Failures are told by a toast, and everything stays as it was. */
@@ -38,6 +41,7 @@ export function ProductCatalogImportPage() {
     const answer = await preview.run(chosen).catch(() => undefined)
     if (!answer) return
     setProposal(toProposal(answer))
+    setOptionKeys((keys) => [...new Set([...keys, ...optionKeysOf(answer)])])
     showOperation(answer.operation_id)
   }
 
@@ -72,7 +76,13 @@ export function ProductCatalogImportPage() {
       />
       {proposal && (
         <>
-          <MappingCard key={proposal.preview.operation_id} proposal={proposal} onChange={setProposal} />
+          <MappingCard
+            key={proposal.preview.operation_id}
+            proposal={proposal}
+            onChange={setProposal}
+            optionKeys={optionKeys}
+            onOptionKeys={setOptionKeys}
+          />
           {proposal.preview.media_items.length > 0 && <MediaReview proposal={proposal} onChange={setProposal} />}
           <ConfirmButton
             proposal={proposal}

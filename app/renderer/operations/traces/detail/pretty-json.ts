@@ -2,10 +2,18 @@
 export function prettyJson(text: string): { text: string; isJson: boolean } {
   if (/^\s*(\{.*\}|\[.*\])\s*$/s.test(text)) {
     try {
-      return { text: JSON.stringify(JSON.parse(text), null, 2), isJson: true }
+      // Ids of chats and people are often longer than a number can be: read as texts, they keep their last digits.
+      const kept = text.replace(STRING_OR_NUMBER, (part) => (/^-?\d{16,}$/.test(part) ? `"${MARK}${part}"` : part))
+      const written = JSON.stringify(JSON.parse(kept), null, 2)
+      return { text: written.replace(MARKED, '$1'), isJson: true }
     } catch {
       // Cut off, or no JSON after all.
     }
   }
   return { text, isJson: false }
 }
+
+const STRING_OR_NUMBER = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\d[\d.eE+-]*/gs
+/** From the letters that no text uses. */
+const MARK = '\uE0F1'
+const MARKED = new RegExp(`"${MARK}(-?\\d+)"`, 'g')

@@ -28,6 +28,12 @@ test('shows the top level open, and what leads to a step once it is asked for', 
 
 test.each([
   [' {"a":[1]} ', '{\n  "a": [\n    1\n  ]\n}', true],
+  [
+    '{"chat":-1002233445566778899,"to":"1002233445566778899"}',
+    '{\n  "chat": -1002233445566778899,\n  "to": "1002233445566778899"\n}',
+    true,
+  ],
+  ['[0.30000000000000004]', '[\n  0.30000000000000004\n]', true],
   ['[1, 2', '[1, 2', false],
   ['{not json}', '{not json}', false],
   ['{"a":1}]', '{"a":1}]', false],

@@ -3,14 +3,15 @@ import { measureLongTask } from '../long-task'
 
 const FILES = 10_000
 const TEXT = 5 * 1024 ** 2
+const LONG = 'báo cáo 00002.txt'
 
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
   backend.steering.answer('GET /v1/storage/files', { files: largeFolder() })
   const line = '2027-01-01 08:00 INFO one cup of coffee was served\n'
   const content = line.repeat(TEXT / Buffer.byteLength(line))
-  backend.steering.answer('GET /v1/storage/files/:path', { path: 'exports/long.txt', size: TEXT, content })
+  backend.steering.answer('GET /v1/storage/files/:path', () => new Response(content))
   const page = await openPage('/storage')
-  const text = page.getByRole('button', { name: 'báo cáo 00002.txt' })
+  const text = page.getByRole('button', { name: LONG })
   await text.waitFor()
 
   const listing = await measureLongTask(page, `listing ${FILES} files`, async () => {
@@ -39,15 +40,14 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
       await page.getByText('This file type is not supported').waitFor()
     },
   )
-  // Much of it is the browser's own reading of the answer, so it has no limit.
-  return [listing, scrolling, { ...reading, limit: undefined }]
+  return [listing, scrolling, reading]
 }
 
 function largeFolder() {
   const folder = { name: 'exports', path: 'exports', isDir: true, size: 0 }
   const files = Array.from({ length: FILES }, (_, index) => {
     const name = `báo cáo ${String((index * 7919) % FILES).padStart(5, '0')}.${index % 2 ? 'zip' : 'txt'}`
-    return { name, path: `exports/${name}`, isDir: false, size: 1000 + index }
+    return { name, path: `exports/${name}`, isDir: false, size: name === LONG ? TEXT : 1000 + index }
   })
   return [folder, ...files]
 }

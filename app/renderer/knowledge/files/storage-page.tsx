@@ -52,7 +52,7 @@ export function StoragePage() {
     const entry = findEntry(tree, path) ?? search.data?.results?.find((result) => result.path === path)
     if (!isTextPreviewable(path)) return setShown({ path, content: '', size: entry?.size ?? 0 })
     setShown('loading')
-    const content = await read(path).catch((failure: Error) => {
+    const content = await read(path, entry?.size).catch((failure: Error) => {
       if (latestPath.current === path) toast.error(t('readFailed'), failure.message)
       return undefined
     })

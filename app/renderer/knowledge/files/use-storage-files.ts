@@ -81,7 +81,12 @@ export function useStorageEntries() {
   return {
     remove,
     move,
-    read: (path: string) => http.get<FileContent>(fileAddress(path)),
+    /** A long text comes as it is: taking millions of letters out of JSON would hold up the page. */
+    read: async (path: string, size = 0): Promise<FileContent> => {
+      if (size < LONG_TEXT) return http.get(fileAddress(path))
+      const bytes = await http.fetchBlob(fileAddress(path), { raw: true })
+      return { path, size: bytes.size, content: await bytes.text() }
+    },
     fetchBytes: (path: string, download?: boolean) => http.fetchBlob(fileAddress(path), { raw: true, download }),
     upload: (file: File, folder: string) => {
       const form = new FormData()
@@ -90,3 +95,5 @@ export function useStorageEntries() {
     },
   }
 }
+
+const LONG_TEXT = 500_000

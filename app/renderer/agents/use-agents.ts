@@ -142,11 +142,11 @@ const CONFIGS = [
 const NO_AGENTS: Agent[] = []
 
 async function loadAgents(http: HttpClient, ws: GatewayClient, known: Agent[] = []): Promise<Agent[]> {
-  const answer = await http.get<{ agents?: Agent[] }>('/v1/agents').catch(() => undefined)
+  const answer = await http.get<{ agents?: Agent[] | null }>('/v1/agents').catch(() => undefined)
   if (answer?.agents?.length) return answer.agents
   // A server that is gone for a moment must not empty every list and picker.
   if (!ws.isConnected) return answer ? [] : known
-  const listed = await ws.call<{ agents?: GatewayAgent[] }>('agents.list')
+  const listed = await ws.call<{ agents?: GatewayAgent[] | null }>('agents.list')
   return (listed.agents ?? []).map(agentFromGateway)
 }
 

@@ -19,7 +19,7 @@ export function useChannels(tenantId?: string | null, enabled = true) {
     queryFn: async () => {
       const [status, list] = await Promise.all([
         ws.call<{ channels?: Record<string, ChannelRuntimeStatus> }>('channels.status', params),
-        ws.call<{ channels?: string[] }>('channels.list', params),
+        ws.call<{ channels?: string[] | null }>('channels.list', params),
       ])
       return { channels: status.channels ?? NO_STATUSES, channelNames: list.channels ?? NO_NAMES }
     },

@@ -14,7 +14,7 @@ export function useAgentPurposes() {
   const { data, isLoading, refetch } = useQuery({
     queryKey: ['agent-purposes'],
     queryFn: async () =>
-      (await http.get<{ purposes?: AgentPurposeAvailability[] }>('/v1/agent-purposes')).purposes ?? [],
+      (await http.get<{ purposes?: AgentPurposeAvailability[] | null }>('/v1/agent-purposes')).purposes ?? [],
     staleTime: 60_000,
   })
   return { purposes: data?.length ? data : ALL_AVAILABLE, loading: isLoading, refetch }

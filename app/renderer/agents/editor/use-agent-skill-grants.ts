@@ -24,7 +24,7 @@ export function useAgentSkillGrants(agentId: string) {
   const query = useQuery({
     queryKey: queryKeys.skills.agentGrants(agentId),
     queryFn: async () =>
-      (await http.get<{ skills?: AgentSkill[] }>(`/v1/agents/${pathSegment(agentId)}/skills`))?.skills ?? [],
+      (await http.get<{ skills?: AgentSkill[] | null }>(`/v1/agents/${pathSegment(agentId)}/skills`))?.skills ?? [],
     staleTime: 60_000,
   })
   return { query, skills: query.data ?? NO_SKILLS }

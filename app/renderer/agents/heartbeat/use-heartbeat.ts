@@ -164,7 +164,7 @@ export function useHeartbeatTargets(agentId: string): HeartbeatTarget[] {
   const { data } = useQuery({
     queryKey: ['heartbeat-targets', agentId],
     queryFn: async () => {
-      const answer = await ws.call<{ targets?: HeartbeatTarget[] }>('heartbeat.targets', { agentId })
+      const answer = await ws.call<{ targets?: HeartbeatTarget[] | null }>('heartbeat.targets', { agentId })
       return answer?.targets ?? []
     },
     enabled: connected,

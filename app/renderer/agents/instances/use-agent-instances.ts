@@ -30,7 +30,8 @@ export function useAgentInstances(agentId: string) {
   const http = useHttp()
   return useQuery({
     queryKey: queryKeys.agents.instances(agentId),
-    queryFn: async () => (await http.get<{ instances?: AgentInstance[] }>(instancesAddress(agentId)))?.instances ?? [],
+    queryFn: async () =>
+      (await http.get<{ instances?: AgentInstance[] | null }>(instancesAddress(agentId)))?.instances ?? [],
     enabled: !!agentId,
     staleTime: 60_000,
   })
@@ -75,7 +76,7 @@ export function useInstanceFiles(agentId: string, userId: string) {
 
 async function loadFiles(http: HttpClient, agentId: string, userId: string, signal: AbortSignal) {
   try {
-    return (await http.get<{ files?: InstanceFile[] }>(filesAddress(agentId, userId)))?.files ?? []
+    return (await http.get<{ files?: InstanceFile[] | null }>(filesAddress(agentId, userId)))?.files ?? []
   } catch (failure) {
     // Nobody waits any more for the files of a user who isn't selected now.
     if (!signal.aborted) toast.error(translator.t('agents:toast.instanceFilesFailed'), getErrorMessage(failure))

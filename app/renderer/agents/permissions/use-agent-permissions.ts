@@ -17,7 +17,7 @@ export function useAgentPermissions(agentId: string) {
   const query = useQuery({
     queryKey,
     queryFn: async () => {
-      const answer = await ws.call<{ permissions?: ConfigPermission[] }>('config.permissions.list', {
+      const answer = await ws.call<{ permissions?: ConfigPermission[] | null }>('config.permissions.list', {
         agentId,
       })
       return answer?.permissions ?? []

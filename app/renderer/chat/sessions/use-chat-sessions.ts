@@ -21,7 +21,7 @@ export function useChatSessions(agentKey: string) {
   const query = useQuery({
     queryKey,
     queryFn: async () => {
-      const { sessions } = await ws.call<{ sessions?: Session[] }>('sessions.list', params)
+      const { sessions } = await ws.call<{ sessions?: Session[] | null }>('sessions.list', params)
       return (sessions ?? []).toSorted((a, b) => b.updated.localeCompare(a.updated))
     },
     enabled: connected,

@@ -42,7 +42,8 @@ export function useCommerceSources() {
   const http = useHttp()
   return useQuery({
     queryKey: queryKeys.productCatalog.operations,
-    queryFn: async () => (await http.get<{ sources?: CommerceSource[] }>(`${CATALOG}/operations`))?.sources ?? [],
+    queryFn: async () =>
+      (await http.get<{ sources?: CommerceSource[] | null }>(`${CATALOG}/operations`))?.sources ?? [],
     refetchInterval: 15_000,
   })
 }

@@ -65,7 +65,7 @@ export function useKnowledgeLinks(productId: string) {
     queryKey: keys.knowledgeLinks(productId),
     queryFn: async () => {
       const address = `${PRODUCTS}/${pathSegment(productId)}/knowledge-links`
-      return (await http.get<{ links?: ProductKnowledgeLink[] }>(address))?.links ?? []
+      return (await http.get<{ links?: ProductKnowledgeLink[] | null }>(address))?.links ?? []
     },
   })
 }
@@ -89,7 +89,7 @@ export function useLinkableSources() {
     queryKey: keys.knowledgeSources,
     queryFn: async () => {
       const query = { status: 'active', limit: '100', offset: '0' }
-      const answer = await http.get<{ sources?: KnowledgeSource[] }>('/v1/knowledge/sources', query)
+      const answer = await http.get<{ sources?: KnowledgeSource[] | null }>('/v1/knowledge/sources', query)
       return (answer?.sources ?? []).filter(({ source_type }) => source_type !== 'product_catalog_projection')
     },
     staleTime: 15_000,

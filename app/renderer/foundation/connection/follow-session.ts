@@ -52,7 +52,7 @@ function isElsewhere(now: AuthState, before: AuthState): boolean {
 async function listTenants(session: AuthStore, ws: GatewayClient) {
   const { boundTenant } = session.getState()
   while (boundTenant && session.getState().boundTenant === boundTenant) {
-    const answer = await ws.call<{ tenants?: TenantSummary[] }>('tenants.mine').catch(() => undefined)
+    const answer = await ws.call<{ tenants?: TenantSummary[] | null }>('tenants.mine').catch(() => undefined)
     if (session.getState().boundTenant !== boundTenant) return
     if (answer) return session.getState().setTenants(answer.tenants ?? [])
     await new Promise((resolve) => setTimeout(resolve, TENANTS_RETRY))

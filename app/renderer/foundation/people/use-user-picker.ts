@@ -36,7 +36,7 @@ export function useUserPicker(
   const search = { limit: '30', q: useDebounce(text, 150), peer_kind: peerKind, source }
   const query = useQuery({
     queryKey: queryKeys.users.search(search),
-    queryFn: () => http.get<{ results?: FoundUser[] }>('/v1/users/search', search),
+    queryFn: () => http.get<{ results?: FoundUser[] | null }>('/v1/users/search', search),
     staleTime: 60_000,
   })
   const results = query.data?.results ?? NO_USERS

@@ -125,7 +125,7 @@ export function useHooks(filter: HookFilter = {}) {
   const connected = useAuthStore((state) => state.connected)
   return useQuery({
     queryKey: [...queryKeys.hooks.all, filter],
-    queryFn: async () => (await ws.call<{ hooks?: Hook[] }>('hooks.list', { ...filter }))?.hooks ?? [],
+    queryFn: async () => (await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter }))?.hooks ?? [],
     enabled: connected,
     staleTime: 30_000,
   })
@@ -137,7 +137,7 @@ export function useHookHistory(hookId: string) {
   return useQuery({
     queryKey: queryKeys.hooks.history(hookId),
     queryFn: async () =>
-      (await ws.call<{ executions?: HookExecution[] }>('hooks.history', { hookId }))?.executions ?? [],
+      (await ws.call<{ executions?: HookExecution[] | null }>('hooks.history', { hookId }))?.executions ?? [],
     enabled: connected && hookId !== '',
     staleTime: 60_000,
   })

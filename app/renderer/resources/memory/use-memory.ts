@@ -168,7 +168,7 @@ export function useMemorySearch() {
   return useChange({
     send: async ({ agentId, query }: { agentId: string; query: string }) => {
       const body = { query, user_id: '', max_results: 10, min_score: 0 }
-      const answer = await http.post<{ results?: MemorySearchResult[] }>(`${memoryOf(agentId)}/search`, body)
+      const answer = await http.post<{ results?: MemorySearchResult[] | null }>(`${memoryOf(agentId)}/search`, body)
       return answer?.results ?? []
     },
     failed: t('toast.searchFailed'),

@@ -35,7 +35,7 @@ export function useProviders() {
   const cache = useQueryClient()
   const query = useQuery({
     queryKey: queryKeys.providers.all,
-    queryFn: async () => (await http.get<{ providers?: Provider[] }>('/v1/providers'))?.providers ?? [],
+    queryFn: async () => (await http.get<{ providers?: Provider[] | null }>('/v1/providers'))?.providers ?? [],
     staleTime: FRESH_FOR,
   })
   return {
@@ -54,7 +54,7 @@ export function useProviderModels(providerId: string | undefined) {
     queryKey: queryKeys.providers.models(providerId ?? ''),
     queryFn: async () => {
       const path = `/v1/providers/${pathSegment(providerId ?? '')}/models`
-      return (await http.get<{ models?: ProviderModel[] }>(path))?.models ?? []
+      return (await http.get<{ models?: ProviderModel[] | null }>(path))?.models ?? []
     },
     enabled: !!providerId,
     staleTime: FRESH_FOR,

@@ -17,7 +17,7 @@ export function useBuiltinTools() {
   const http = useHttp()
   const query = useQuery({
     queryKey: queryKeys.builtinTools.all,
-    queryFn: async () => (await http.get<{ tools?: BuiltinTool[] }>('/v1/tools/builtin'))?.tools ?? [],
+    queryFn: async () => (await http.get<{ tools?: BuiltinTool[] | null }>('/v1/tools/builtin'))?.tools ?? [],
     staleTime: 5 * 60_000,
   })
   return { query, tools: query.data ?? NO_TOOLS }

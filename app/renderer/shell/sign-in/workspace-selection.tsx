@@ -38,7 +38,7 @@ function NoWorkspace() {
   const { t } = useTexts('shell')
   const ws = useWs()
   const check = async () => {
-    const { tenants } = await ws.call<{ tenants?: TenantSummary[] }>('tenants.mine')
+    const { tenants } = await ws.call<{ tenants?: TenantSummary[] | null }>('tenants.mine')
     useAuthStore.getState().setTenants(tenants ?? [])
   }
   return (

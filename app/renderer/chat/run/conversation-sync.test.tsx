@@ -71,6 +71,14 @@ const stored = (content: string, role = 'assistant', minute = 0): ChatHistoryMes
   created_at: new Date(Date.UTC(2026, 1, 1, 0, minute)).toISOString(),
 })
 
+it('opens a conversation whose empty history comes as null', async () => {
+  const server = gateway()
+  const call = vi.fn(async (method: string) => (method === 'chat.history' ? { messages: null } : server.status))
+  const { conversation } = await openConversation(Object.assign(server, { call }))
+  expect(call).toHaveBeenCalledWith('chat.history', expect.anything())
+  expect(conversation.view.getState()).toMatchObject({ loading: false, failure: null })
+})
+
 describe('which events count', () => {
   it.each<[string, boolean, Step[], string | null]>([
     ['an expected run', true, [started, say('a')], 'a'],

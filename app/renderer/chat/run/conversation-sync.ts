@@ -21,7 +21,7 @@ export interface ConversationView {
 }
 
 interface HistoryPage {
-  messages?: ChatHistoryMessage[]
+  messages?: ChatHistoryMessage[] | null
   hasMore?: boolean
 }
 
@@ -269,11 +269,9 @@ function store() {
   return useChatStore.getState()
 }
 
-function showNewestPage(
-  sessionKey: string,
-  { messages: page = [], hasMore = false }: HistoryPage,
-  finishedRuns: number,
-) {
+function showNewestPage(sessionKey: string, loaded: HistoryPage, finishedRuns: number) {
+  const { hasMore = false } = loaded
+  const page = loaded.messages ?? []
   const session = readSession(sessionKey)
   const older = hasMore && overlaps(page, session.rawMessages) ? session.rawMessages : []
   const merged = mergeOlderHistory(reuseUnchangedMessages(page, session.rawMessages), older, hasMore)
@@ -303,7 +301,9 @@ function overlaps(page: ChatHistoryMessage[], loaded: readonly ChatHistoryMessag
   return !!last && !!start && last >= start
 }
 
-function showOlderPage(sessionKey: string, { messages: page = [], hasMore = false }: HistoryPage, cursor: string) {
+function showOlderPage(sessionKey: string, loaded: HistoryPage, cursor: string) {
+  const { hasMore = false } = loaded
+  const page = loaded.messages ?? []
   const session = readSession(sessionKey)
   // Stale: the newest page was replaced meanwhile by one that starts elsewhere.
   if (session.oldestCursor !== cursor) return

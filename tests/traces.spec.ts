@@ -78,6 +78,7 @@ test('an address opens its trace, and the one it was delegated from', async ({ p
   const dialog = page.getByRole('dialog', { name: 'Trace Details' })
   await dialog.getByRole('button', { name: delegated?.parent_trace_id?.slice(0, 8) }).click()
   await expect(dialog).toContainText('Best sellers of the week')
+  await expect(page).toHaveTitle(/^.+ · Traces · Tavelmir$/)
 
   await page.goto('/traces/gone')
   await expect(dialog.getByText('Trace not found.')).toBeVisible()

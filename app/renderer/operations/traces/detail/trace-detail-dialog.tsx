@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { VisibleAgentError } from '@/chat/visible-agent-error'
 import { ApiError } from '@/foundation/connection/api-error'
 import { useClipboard } from '@/foundation/hooks/use-clipboard'
+import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
@@ -48,6 +49,7 @@ function ShownTrace({
   const query = useTrace(traceId)
   const exportTrace = useExportTrace()
   const trace = query.data?.trace
+  useNamesRecord(trace ? trace.name || t('unnamed') : '')
   const isMissing = !query.data && query.error instanceof ApiError && query.error.code === 'NOT_FOUND'
   return (
     <>

@@ -1,6 +1,6 @@
 import { Download, X } from 'lucide-react'
-import { getAgentDisplayName } from '@/agents/agent'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentChoices } from '@/agents/use-agent-choices'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -20,16 +20,13 @@ interface UsageFilterBarProps {
 export function UsageFilterBar({ providers, channels, onExport }: UsageFilterBarProps) {
   const { t } = useTexts('usage')
   const { filters, setFilter, setPeriod, clearFilters, activeFilterCount } = useUsageFilterContext()
-  const { agents } = useAgents()
-  const agentLabel = (id: string) => {
-    const agent = agents.find((one) => one.id === id)
-    return agent ? getAgentDisplayName(agent, agent.agent_key || id) : id
-  }
+  const agents = useAgentChoices()
+  const agentLabel = useAgentLabel()
   const active: [name: keyof UsageScope, label: string, value: string | undefined][] = [
     ['provider', 'provider', filters.provider],
     ['model', 'model', filters.model],
     ['channel', 'channel', filters.channel],
-    ['agentId', 'agent', filters.agentId && agentLabel(filters.agentId)],
+    ['agentId', 'agent', agentLabel(filters.agentId) ?? filters.agentId],
   ]
   return (
     <div className="flex flex-col gap-3">
@@ -47,7 +44,7 @@ export function UsageFilterBar({ providers, channels, onExport }: UsageFilterBar
             allLabel={t('analytics.allAgents')}
             value={filters.agentId ?? ''}
             onChange={(id) => setFilter('agentId', id)}
-            choices={agents.map(({ id }) => ({ value: id, label: agentLabel(id) }))}
+            choices={agents}
           />
         )}
         {providers.length > 0 && (

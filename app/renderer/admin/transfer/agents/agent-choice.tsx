@@ -1,5 +1,4 @@
-import { getAgentDisplayName } from '@/agents/agent'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { Field } from '@/foundation/form/fields'
 import { Combobox } from '@/foundation/ui/combobox'
 
@@ -11,7 +10,7 @@ interface AgentChoiceProps {
 }
 
 export function AgentChoice({ label, placeholder, value, onChange }: AgentChoiceProps) {
-  const { agents } = useAgents()
+  const agents = useAgentChoices()
   return (
     <Field label={label}>
       {(control) => (
@@ -21,7 +20,7 @@ export function AgentChoice({ label, placeholder, value, onChange }: AgentChoice
           value={value}
           onChange={onChange}
           placeholder={placeholder}
-          options={agents.map((agent) => ({ value: agent.id, label: getAgentDisplayName(agent, agent.agent_key) }))}
+          options={agents}
         />
       )}
     </Field>

@@ -3,7 +3,7 @@ import { Info } from 'lucide-react'
 import { useState } from 'react'
 import type { ArchiveResult } from '@/admin/archive/use-archive-download'
 import { useStreamedOperation } from '@/admin/archive/use-streamed-operation'
-import { getAgentDisplayName } from '@/agents/agent'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -24,6 +24,7 @@ import { SectionToggleList } from './section-toggle-list'
 export function AgentExportPanel() {
   const { t } = useTexts('import-export')
   const { agents } = useAgents()
+  const agentLabel = useAgentLabel()
   const [agentId, setAgentId] = useState('')
   const [selected, setSelected] = useState(new Set(EXPORT_PRESETS.standard))
   const operation = useStreamedOperation<ArchiveResult>()
@@ -64,7 +65,7 @@ export function AgentExportPanel() {
             <p className="text-muted-foreground text-xs">{t('export.wholeSections')}</p>
           </div>
           <div className="flex items-center justify-end gap-3 text-sm">
-            <span className="truncate text-muted-foreground">{getAgentDisplayName(agent, agent.agent_key)}</span>
+            <span className="truncate text-muted-foreground">{agentLabel(agent.id)}</span>
             <Button
               type="button"
               disabled={selected.size === 0}

@@ -1,7 +1,7 @@
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { ChoiceField } from '@/foundation/form/fields'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { useAgentChoices } from '../use-agent-choices'
 
 /** Who carries the job out. */
 export function AgentField(binding: FieldBinding<string>) {

@@ -1,10 +1,10 @@
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { useAgentChoices } from '../use-agent-choices'
 import { CRON_SORTS, type CronListState, isNarrowed, RESULT_FILTERS } from './list-state'
 
 interface JobFiltersProps {

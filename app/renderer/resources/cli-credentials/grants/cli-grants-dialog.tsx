@@ -1,6 +1,6 @@
 import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { getAgentDisplayName } from '@/agents/agent'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -26,10 +26,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
   const { query, save, revoke } = useCliCredentialGrants(binary.id)
   const [edited, setEdited] = useState<CliAgentGrant>()
   const [problem, setProblem] = useState<string>()
-  const nameOf = (id: string) => {
-    const agent = agents.find((one) => one.id === id)
-    return agent ? getAgentDisplayName(agent, agent.agent_key) : id
-  }
+  const agentLabel = useAgentLabel()
 
   async function take(id: string) {
     setProblem(undefined)
@@ -61,7 +58,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
                     onOpen={() => setEdited(grant)}
                     selected={edited?.id === grant.id}
                     icon={edited?.id === grant.id && <Pencil aria-hidden className="size-3.5" />}
-                    title={nameOf(grant.agent_id)}
+                    title={agentLabel(grant.agent_id) ?? grant.agent_id}
                     details={<Overrides grant={grant} />}
                     status={!grant.enabled && <Badge variant="secondary">{t('common:disabled')}</Badge>}
                     actions={

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { z } from 'zod'
-import { getAgentDisplayName } from '@/agents/agent'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useAgents } from '@/agents/use-agents'
 import { ChoiceField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
@@ -64,6 +64,7 @@ interface DocumentFormProps extends Pick<MemoryCreateDialogProps, 'agentId' | 'k
 function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   const { t } = useTexts('memory')
   const { agents } = useAgents()
+  const agentChoices = useAgentChoices()
   const { create, index } = useMemoryChanges()
   const form = useForm<DocumentValues>(documentSchema(t), {
     ...{ agentId, path: '', content: '', scopeMode: 'global' },
@@ -104,7 +105,7 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
         label={<RequiredLabel text={t('createDialog.agentId')} />}
         placeholder={t('createDialog.agentIdPlaceholder')}
         hint={agents.find(({ id }) => id === form.values.agentId)?.workspace}
-        choices={agents.map((agent) => ({ value: agent.id, label: getAgentDisplayName(agent, agent.agent_key) }))}
+        choices={agentChoices}
       />
       <div className="flex flex-col gap-2">
         <span className="font-medium text-sm">{t('createDialog.scope')}</span>

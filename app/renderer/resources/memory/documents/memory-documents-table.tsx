@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Brain, RotateCw, Trash2 } from 'lucide-react'
-import { type Agent, getAgentDisplayName } from '@/agents/agent'
-import { useAgents } from '@/agents/use-agents'
+import type { Agent } from '@/agents/agent'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { formatSystemDateTime } from '@/foundation/format/dates'
 import { usePagination } from '@/foundation/hooks/use-pagination'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -26,15 +26,11 @@ interface MemoryDocumentsTableProps {
 
 export function MemoryDocumentsTable({ query, agent, userLabel }: MemoryDocumentsTableProps) {
   const { t } = useTexts('memory')
-  const { agents } = useAgents()
   const { index, remove } = useMemoryChanges()
   const { pageItems, pagination, setPage, setPageSize } = usePagination(query.data ?? [])
   const viewing = useDialog<MemoryDocument>()
   const deleting = useDialog<MemoryDocument>()
-  const agentName = (id: string) => {
-    const owner = agents.find((one) => one.id === id)
-    return owner ? getAgentDisplayName(owner, owner.agent_key) : id.slice(0, 8) || '-'
-  }
+  const agentLabel = useAgentLabel()
 
   return (
     <>
@@ -78,7 +74,9 @@ export function MemoryDocumentsTable({ query, agent, userLabel }: MemoryDocument
                         <p className="wrap-anywhere font-mono text-muted-foreground text-xs">{agent.workspace}</p>
                       )}
                     </TableCell>
-                    {!agent && <TableCell>{agentName(document.agent_id)}</TableCell>}
+                    {!agent && (
+                      <TableCell>{agentLabel(document.agent_id) || document.agent_id.slice(0, 8) || '-'}</TableCell>
+                    )}
                     <TableCell>
                       <ScopeBadge userId={document.user_id} />{' '}
                       {document.user_id && <span className="text-xs">{userLabel(document.user_id)}</span>}

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { getAgentDisplayName } from '@/agents/agent'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useAgents } from '@/agents/use-agents'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
@@ -22,6 +22,7 @@ import { MemorySearchDialog } from './memory-search-dialog'
 export function MemoryPage() {
   const { t } = useTexts('memory', 'common')
   const { agents } = useAgents()
+  const agentChoices = useAgentChoices()
   const [agentId, setAgentId] = useState('')
   const [userId, setUserId] = useState('')
   const [tab, setTab] = useState<'documents' | 'episodic'>('documents')
@@ -68,7 +69,7 @@ export function MemoryPage() {
             setAgentId(id)
             setUserId('')
           }}
-          choices={agents.map((one) => ({ value: one.id, label: getAgentDisplayName(one, one.agent_key) }))}
+          choices={agentChoices}
         />
         {tab === 'documents' && (
           <FilterSelect

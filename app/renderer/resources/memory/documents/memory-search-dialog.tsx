@@ -1,7 +1,6 @@
 import { Search } from 'lucide-react'
 import { type SyntheticEvent, useState } from 'react'
-import { getAgentDisplayName } from '@/agents/agent'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -21,7 +20,7 @@ interface MemorySearchDialogProps {
 /** Finds what an agent remembers by its meaning. The query and its results stay while the screen is open. */
 export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearchDialogProps) {
   const { t } = useTexts('memory')
-  const { agents } = useAgents()
+  const agents = useAgentChoices()
   const { run, isRunning } = useMemorySearch()
   const [text, setText] = useState('')
   const [searched, setSearched] = useState({ screen: agentId, agent: agentId })
@@ -54,9 +53,9 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
               <SelectValue />
             </SelectTrigger>
             <SelectContent>
-              {agents.map((agent) => (
-                <SelectItem key={agent.id} value={agent.id}>
-                  {getAgentDisplayName(agent, agent.agent_key)}
+              {agents.map(({ value, label }) => (
+                <SelectItem key={value} value={value}>
+                  {label}
                 </SelectItem>
               ))}
             </SelectContent>

@@ -1,5 +1,5 @@
-import { useAgentLabel } from '@/agents/use-agent-label'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentLabel } from './use-agent-label'
+import { useAgents } from './use-agents'
 
 /** The workspace's agents, for a field or a filter that takes one. */
 export function useAgentChoices() {

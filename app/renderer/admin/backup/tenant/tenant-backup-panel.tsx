@@ -3,11 +3,9 @@ import { useState } from 'react'
 import { OperationFacts, OperationView, OperationWarnings } from '@/admin/archive/operation-view'
 import { type ArchiveResult, useArchiveDownload } from '@/admin/archive/use-archive-download'
 import { useStreamedOperation } from '@/admin/archive/use-streamed-operation'
-import { Field } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { Combobox } from '@/foundation/ui/combobox'
-import { useTenantChoices } from './use-tenant-list'
+import { TenantField } from './tenant-field'
 
 interface TenantBackupResult extends ArchiveResult {
   table_counts?: Record<string, number> | null
@@ -16,7 +14,6 @@ interface TenantBackupResult extends ArchiveResult {
 
 export function TenantBackupPanel() {
   const { t } = useTexts('backup')
-  const choices = useTenantChoices()
   const backup = useStreamedOperation<TenantBackupResult>()
   const { downloadReady, download } = useArchiveDownload(backup.result, 'tenant-backup.tar.gz')
   const [tenantId, setTenantId] = useState('')
@@ -61,17 +58,7 @@ export function TenantBackupPanel() {
 
   return (
     <div className="flex flex-col gap-4">
-      <Field label={t('tenant.selectTenant')}>
-        {(control) => (
-          <Combobox
-            {...control}
-            value={tenantId}
-            onChange={setTenantId}
-            options={choices}
-            placeholder={t('tenant.selectTenantPlaceholder')}
-          />
-        )}
-      </Field>
+      <TenantField value={tenantId} onChange={setTenantId} />
       <Button
         type="button"
         className="self-end"

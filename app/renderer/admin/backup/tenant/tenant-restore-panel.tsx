@@ -4,13 +4,12 @@ import { OperationFacts, OperationView, OperationWarnings } from '@/admin/archiv
 import { useStreamedOperation } from '@/admin/archive/use-streamed-operation'
 import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
 import { CheckboxField } from '@/foundation/form/checkbox-field'
-import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { Combobox } from '@/foundation/ui/combobox'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { useTenantChoices } from './use-tenant-list'
+import { TenantField } from './tenant-field'
 
 interface TenantRestoreResult {
   dry_run?: boolean
@@ -24,7 +23,6 @@ type TenantRestoreMode = keyof typeof MODES
 
 export function TenantRestorePanel() {
   const { t } = useTexts('backup', 'common')
-  const choices = useTenantChoices()
   const restore = useStreamedOperation<TenantRestoreResult>()
   const [mode, setMode] = useState<TenantRestoreMode>('upsert')
   const [tenantId, setTenantId] = useState('')
@@ -78,17 +76,7 @@ export function TenantRestorePanel() {
             onChange={setNewSlug}
           />
         ) : (
-          <Field label={t('tenant.selectTenant')}>
-            {(control) => (
-              <Combobox
-                {...control}
-                value={tenantId}
-                onChange={setTenantId}
-                options={choices}
-                placeholder={t('tenant.selectTenantPlaceholder')}
-              />
-            )}
-          </Field>
+          <TenantField value={tenantId} onChange={setTenantId} />
         )}
         <ChoiceField<TenantRestoreMode>
           label={t('tenant.restore.mode')}

@@ -229,3 +229,22 @@ test.describe('for a viewer', () => {
     await expect(page.getByRole('menuitem')).toHaveText(['Copy SKU'])
   })
 })
+
+test('what two people change of one photo is both kept', async ({ page, backend }) => {
+  const product = backend.stateOf(products).products.find(({ media }) => media.length > 0)
+  const edited = product?.media[0]
+  await page.goto(`/product-catalog/${product?.id}`)
+  await drawer(page).getByRole('tab', { name: 'Media' }).click()
+  await drawer(page).getByRole('button', { name: 'Sửa', exact: true }).first().click()
+  const form = page.getByRole('dialog', { name: 'Sửa thông tin ảnh' })
+  await form.getByLabel('Mô tả ảnh').fill('A cup from above')
+  Object.assign(edited ?? {}, { sort_order: 7, revision: (edited?.revision ?? 0) + 1 })
+
+  const again = page.waitForResponse((answer) => answer.url().endsWith(`/products/${product?.id}`))
+  await form.getByRole('button', { name: 'Save changes' }).click()
+  await expect(page.getByText('The product changed elsewhere. Refresh and try again.')).toBeVisible()
+  await again
+  await form.getByRole('button', { name: 'Save changes' }).click()
+  await expect(form).toBeHidden()
+  expect(edited).toMatchObject({ alt_text: 'A cup from above', sort_order: 7 })
+})

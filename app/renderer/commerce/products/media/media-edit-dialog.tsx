@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { ChoiceField, NumberField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
@@ -28,23 +29,37 @@ export function MediaEditDialog({ open, onOpenChange, ...form }: Omit<MediaEditD
 
 interface MediaFormProps extends Pick<MediaMutations, 'updateMedia'> {
   photo: ProductMedia
+  /** As it is stored by now; somebody else may have changed it. */
+  latest: ProductMedia | undefined
   onClose: () => void
 }
 
-function MediaForm({ photo, updateMedia, onClose }: MediaFormProps) {
+type PhotoFields = Omit<MediaUpdate, 'expected_revision'>
+
+function fieldsOf({ alt_text = '', role, delivery_policy, status, sort_order }: ProductMedia): PhotoFields {
+  return { alt_text, role, delivery_policy, status, sort_order }
+}
+
+function MediaForm({ photo, latest = photo, updateMedia, onClose }: MediaFormProps) {
   const { t } = useTexts('product-catalog')
-  const { id, alt_text = '', role, delivery_policy, status, sort_order, revision } = photo
-  const form = useForm<MediaUpdate>(undefined, {
-    ...{ alt_text, role, delivery_policy, status, sort_order },
-    expected_revision: revision,
-  })
+  const form = useForm<PhotoFields>(undefined, fieldsOf(photo))
+  /** People were told that somebody was quicker: from now on what they changed is laid over that. */
+  const [wasRefused, setRefused] = useState(false)
   const { sort_order: order = 0 } = form.values
+
+  async function save(values: PhotoFields) {
+    const opened = fieldsOf(photo)
+    const base = wasRefused ? latest : photo
+    const changed = Object.entries(values).filter(([name, value]) => value !== opened[name as keyof PhotoFields])
+    const body = { ...fieldsOf(base), ...Object.fromEntries(changed), expected_revision: base.revision }
+    await updateMedia.run({ mediaId: photo.id, body }).catch((failure) => {
+      setRefused(true)
+      throw failure
+    })
+  }
+
   return (
-    <Form
-      form={form}
-      onSubmit={(values) => updateMedia.run({ mediaId: id, body: { ...values, sort_order: order } })}
-      onSaved={onClose}
-    >
+    <Form form={form} onSubmit={save} onSaved={onClose}>
       <ChoiceField
         {...form.field('role')}
         label={t('media.rolesLabel')}

@@ -77,6 +77,7 @@ export function MediaStudio({ product }: { product: Product }) {
           key={editing.opening}
           {...editing.dialog}
           photo={editing.subject}
+          latest={product.media.find(({ id }) => id === editing.subject?.id)}
           updateMedia={mutations.updateMedia}
         />
       )}

@@ -28,11 +28,15 @@ export function browserOptions(...further) {
 function findChromium() {
   const isWatched = process.argv.some((one) => ['--headed', '--debug', '--ui'].includes(one))
   const folders = (process.env.PATH ?? '').split(delimiter)
-  // Kept for the processes that a test run starts, whose own arguments don't tell.
-  process.env.CHROMIUM_PATH ||= [...(isWatched ? [] : HEADLESS), ...WITH_WINDOWS]
-    .flatMap((name) => folders.map((folder) => join(folder, name)))
-    .find(isProgram)
-  return process.env.CHROMIUM_PATH
+  const found =
+    process.env.CHROMIUM_PATH ||
+    [...(isWatched ? [] : HEADLESS), ...WITH_WINDOWS]
+      .flatMap((name) => folders.map((folder) => join(folder, name)))
+      .find(isProgram)
+  // Kept for the processes that a test run starts, whose own arguments don't tell. An environment holds only texts:
+  // "nothing" would be stored as the word "undefined".
+  if (found) process.env.CHROMIUM_PATH = found
+  return found
 }
 
 /** Finds the browser or, as root on Debian, installs its package. Says what to do where neither works. */

@@ -25,6 +25,8 @@ export class DashboardFiles {
         'content-type': TYPES[file ? extname(path) : '.html'] ?? 'application/octet-stream',
         'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
         'x-content-type-options': 'nosniff',
+        // Only the web chat is made for the pages of others.
+        ...(path !== '/webchat-frame.html' && { 'content-security-policy': "frame-ancestors 'self'" }),
       },
     })
   }

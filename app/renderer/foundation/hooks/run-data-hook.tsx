@@ -9,8 +9,11 @@ import { ClientsContext } from '../connection/use-ws'
  * For tests: runs a data hook in a component, with a cache of its own and what stands in for the clients. `now` is
  * what the hook last gave.
  */
-export function runDataHook<Result>(useHook: () => Result, clients: { http?: object; ws?: object }) {
-  const queryClient = new QueryClient()
+export function runDataHook<Result>(
+  useHook: () => Result,
+  clients: { http?: object; ws?: object },
+  queryClient = new QueryClient(),
+) {
   const running = { now: undefined as Result, queryClient }
   const give = (result: Result) => {
     running.now = result

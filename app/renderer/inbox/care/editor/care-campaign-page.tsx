@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { Link, Navigate, useParams } from 'react-router'
 import { ApiError } from '@/foundation/connection/api-error'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { BackLink } from '@/foundation/ui/back-link'
@@ -27,7 +28,7 @@ function LoadedCampaign({ id }: { id: string }) {
 }
 
 function StoredCampaign({ id, onDelete }: { id: string; onDelete: () => Promise<unknown> }) {
-  const query = useCareCampaign(id)
+  const query = useFreshRecord(useCareCampaign(id))
   if (query.data) return <CareCampaignEditor campaign={query.data} onDelete={onDelete} />
   if (query.isSuccess || (query.error instanceof ApiError && query.error.code === 'NOT_FOUND'))
     return <MissingCampaign />

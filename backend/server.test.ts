@@ -4,6 +4,7 @@ import { hostname } from 'node:os'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Area } from './area'
+import { agents } from './areas/agents'
 import { loadAreas } from './load-areas'
 import { LocalBackend } from './server'
 
@@ -168,4 +169,20 @@ it('refuses a body that grows too large, whatever it says of its length', async 
   form.set('file', new Blob(['x'.repeat(200_000)]), 'x.txt')
   expect(await send('/v1/media/upload', form)).toBe(413)
   await small.stop()
+})
+
+it('keeps an answer back as it was when it was asked for, and lets the later ones go first', async () => {
+  const release = backend.steering.hold('GET /v1/agents', { times: 1 })
+  const list = async () => (await request('GET /v1/agents', { as: 'owner' })).answer.agents.length
+  let isHere = false
+  const late = list().finally(() => {
+    isHere = true
+  })
+  await expect.poll(() => backend.steering.calls('GET /v1/agents')).toHaveLength(1)
+  const before = await list()
+  backend.stateOf(agents).agents.pop()
+  expect(await list()).toBe(before - 1)
+  expect(isHere).toBe(false)
+  await release()
+  expect(await late).toBe(before)
 })

@@ -17,11 +17,19 @@ interface Rule {
   apply: (params: Record<string, unknown>) => unknown
 }
 
+interface Hold {
+  name: string
+  times: number
+  reached: Gate
+  released: Gate
+}
+
 /** How a test makes the backend answer otherwise than it would: by the name of a gateway method or a route. */
 export class Steering {
   readonly seen: SeenCall[] = []
   #rules: Rule[] = []
   #delays = new Map<string, number>()
+  #holds: Hold[] = []
 
   /** Answers with this value, or with what this function makes of the parameters. */
   answer(name: string, value: unknown, { times = Number.POSITIVE_INFINITY } = {}) {
@@ -43,10 +51,25 @@ export class Steering {
     this.#delays.set(name, milliseconds)
   }
 
-  /** Takes back all answers, failures and delays. */
+  /**
+   * Keeps back the answers to this name, the next `times` or all, until the function it returns is called. They are
+   * made when they are asked for, so that they tell of data as it was then. The function waits for the first one.
+   */
+  hold(name: string, { times = Number.POSITIVE_INFINITY } = {}): () => Promise<void> {
+    const hold: Hold = { name, times, reached: new Gate(), released: new Gate() }
+    this.#holds.push(hold)
+    return async () => {
+      await hold.reached.opened
+      hold.times = 0
+      hold.released.open()
+    }
+  }
+
+  /** Takes back all answers, failures and delays, and lets go of what is held. */
   clear() {
     this.#rules = []
     this.#delays.clear()
+    for (const hold of this.#holds.splice(0)) hold.released.open()
   }
 
   /** The calls seen so far, of one name or all. */
@@ -56,6 +79,19 @@ export class Steering {
 
   async run(call: SeenCall, answer: () => unknown): Promise<unknown> {
     this.seen.push(call)
+    const hold = this.#holds.find((one) => one.name === call.name && one.times > 0)
+    if (!hold) return this.#answer(call, answer)
+    hold.times -= 1
+    const held = this.#answer(call, answer).then((value) =>
+      value instanceof Response ? value : structuredClone(value),
+    )
+    await Promise.allSettled([held])
+    hold.reached.open()
+    await hold.released.opened
+    return held
+  }
+
+  async #answer(call: SeenCall, answer: () => unknown): Promise<unknown> {
     const delay = this.#delays.get(call.name) ?? this.#delays.get('*')
     if (delay) await wait(delay)
     const rule = this.#rules.findLast((one) => one.name === call.name && one.times > 0)
@@ -63,4 +99,11 @@ export class Steering {
     rule.times -= 1
     return rule.apply(call.params)
   }
+}
+
+class Gate {
+  open = () => {}
+  readonly opened = new Promise<void>((resolve) => {
+    this.open = resolve
+  })
 }

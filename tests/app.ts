@@ -21,6 +21,19 @@ export const test = base.extend<{ backend: LocalBackend; signedInAs: Account | n
   },
 })
 
+/**
+ * Waits until the page has taken in and drawn all that the backend has sent it, so that a test can tell what must not
+ * change: `await release()`, `await settled(page)`, and look.
+ */
+export async function settled(page: Page) {
+  await page.evaluate(async () => {
+    // What was sent before this answer has come before it.
+    await (await fetch('/', { cache: 'no-store' })).text()
+    for (const _ of ['taken in', 'drawn'])
+      await new Promise((done) => requestAnimationFrame(() => setTimeout(() => requestAnimationFrame(done))))
+  })
+}
+
 /** What no screen may cause, whatever else a test looks at. */
 function watchFaults(page: Page): string[] {
   const faults: string[] = []

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { channels } from '../backend/areas/channels'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const row = (page: Page, text: string) => page.getByRole('main').getByRole('listitem').filter({ hasText: text })
 const dialog = (page: Page) => page.getByRole('dialog')
@@ -55,14 +55,14 @@ test('connects a Facebook page once Meta has confirmed it', async ({ page, backe
   await expect(form.getByRole('alert')).toContainText('This page is connected already (Connected to: River Books)')
 
   // An answer about a token that was changed meanwhile counts for nothing.
-  backend.steering.delay('POST /v1/channels/instances/validate/facebook', 800)
+  const release = backend.steering.hold('POST /v1/channels/instances/validate/facebook')
   await form.getByRole('textbox', { name: 'Page Access Token' }).fill('good')
   await form.getByRole('button', { name: 'Verify Connection' }).click()
   await form.getByRole('textbox', { name: 'Page Access Token' }).fill('better')
-  await page.waitForTimeout(1200)
+  await release()
+  await settled(page)
   await expect(form.getByText('Connection Verified!')).toBeHidden()
   await expect(form.getByLabel('Channel Name')).toHaveValue('')
-  backend.steering.clear()
   await form.getByRole('button', { name: 'Verify Connection' }).click()
   await expect(form.getByText('Connection Verified!')).toBeVisible()
   await expect(form.getByLabel('Channel Name')).toHaveValue('Lotus Coffee 77')

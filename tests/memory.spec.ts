@@ -1,6 +1,6 @@
 import { memory } from '../backend/areas/memory'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const documents = '/v1/agents/:id/memory/documents/*path'
 
@@ -12,21 +12,15 @@ test('a document is corrected while the answer for another is late, and nothing 
   await expect(page.getByRole('button', { name: 'shop/allergens.md' })).toBeVisible()
   await expectAccessible(page)
 
-  backend.steering.answer(
-    `GET ${documents}`,
-    async () => {
-      await new Promise((resolve) => setTimeout(resolve, 1500))
-      return { content: 'late', chunk_count: 1, embedded_count: 1, created_at: new Date().toISOString() }
-    },
-    { times: 1 },
-  )
+  const release = backend.steering.hold(`GET ${documents}`, { times: 1 })
   await page.getByRole('button', { name: 'shop/allergens.md' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).first().click()
   await page.getByRole('button', { name: 'shop/opening-hours.md' }).click()
   const content = page.getByRole('dialog').getByRole('textbox', { name: 'Content' })
   await expect(content).toHaveValue(/Every day from 7:00/)
   await content.fill('Every day from 6:00')
-  await page.waitForTimeout(1500)
+  await release()
+  await settled(page)
   await expect(content).toHaveValue('Every day from 6:00')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('dialog')).toBeHidden()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { level: 1, name })
 const accountMenu = (page: Page) => page.getByRole('button', { name: /^Account menu/ })
@@ -57,7 +57,7 @@ test('what is opened for the first time while the server is away comes with it',
 test('another workspace shows nothing of the former one', async ({ page, backend }) => {
   await page.goto('/agents')
   await expect(page.getByRole('main')).toContainText('Lotus Club')
-  backend.steering.delay('GET /v1/agents', 300)
+  const release = backend.steering.hold('GET /v1/agents')
 
   await accountMenu(page).click()
   await page.getByRole('menuitemradio', { name: 'River Books' }).click()
@@ -65,7 +65,8 @@ test('another workspace shows nothing of the former one', async ({ page, backend
   await page.getByRole('navigation').getByRole('link', { name: 'AI Assistants' }).click()
   await expect(heading(page, /./)).toBeVisible()
   await expect(page.getByRole('main')).not.toContainText('Lotus')
-  await page.waitForTimeout(500)
+  await release()
+  await settled(page)
   await expect(page.getByRole('main')).not.toContainText('Lotus')
 
   await page.reload()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { strToU8, zipSync } from 'fflate'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name })
 const archive = (name: string, files: Record<string, string>) => ({
@@ -115,15 +115,14 @@ test('the files of the version that was chosen last are shown', async ({ page, b
   await expect(detail.getByText('refund_limit_vnd')).toBeVisible()
 
   const files = 'GET /v1/skills/:id/files/:path'
-  backend.steering.delay(files, 500)
+  const release = backend.steering.hold(files, { times: 1 })
   await detail.getByText('SKILL.md').click()
-  await expect.poll(() => backend.steering.calls(files).length).toBe(2)
-  backend.steering.clear()
   await detail.getByRole('combobox', { name: 'Version:' }).click()
   await page.getByRole('option', { name: 'v1', exact: true }).click()
   await detail.getByText('old-price-list.csv').click()
   await expect(detail.getByText('Egg coffee')).toBeVisible()
-  await page.waitForTimeout(600)
+  await release()
+  await settled(page)
   await expect(detail.getByText('Egg coffee')).toBeVisible()
   await expectAccessible(page)
 })

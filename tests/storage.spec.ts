@@ -1,6 +1,6 @@
 import { storage } from '../backend/areas/storage'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 test('files are found, looked at, and kept apart from each other', async ({ page, backend }) => {
   await page.goto('/storage')
@@ -11,19 +11,13 @@ test('files are found, looked at, and kept apart from each other', async ({ page
   await expectAccessible(page)
 
   // The answer for the file chosen first comes last.
-  backend.steering.answer(
-    'GET /v1/storage/files/:path',
-    async () => {
-      await new Promise((resolve) => setTimeout(resolve, 800))
-      return { path: 'shop.json', content: 'late', size: 4 }
-    },
-    { times: 1 },
-  )
+  const release = backend.steering.hold('GET /v1/storage/files/:path', { times: 1 })
   await page.getByRole('button', { name: 'shop.json' }).click()
   await page.getByRole('button', { name: 'prices.csv' }).click()
   await expect(page.getByRole('cell', { name: 'Egg coffee, hot' })).toBeVisible()
-  await page.waitForTimeout(900)
-  await expect(page.getByText('late')).toHaveCount(0)
+  await release()
+  await settled(page)
+  await expect(page.getByRole('cell', { name: 'Egg coffee, hot' })).toBeVisible()
 
   const search = page.getByRole('searchbox', { name: 'Search storage by name' })
   await search.fill('december')

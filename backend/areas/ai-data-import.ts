@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
-import type { AIDataField, AIDataFieldType, AIDataImportError } from '@/knowledge/data/ai-data'
-import { toDatasetSlug, toFieldKey } from '@/knowledge/data/ai-data-display'
+import type { AIDataField, AIDataFieldType, AIDataImportError } from '@/knowledge/ai-data/ai-data'
+import { toDatasetSlug, toFieldKey } from '@/knowledge/ai-data/ai-data-display'
 import { type Call, defineArea, notFound, Refusal } from '../area'
 import { addDataset, aiData } from './ai-data'
 

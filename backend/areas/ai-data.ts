@@ -8,7 +8,7 @@ import {
   type AIDataRecordRevision,
   type AIDataSchemaVersion,
   type AIDataSettings,
-} from '@/knowledge/data/ai-data'
+} from '@/knowledge/ai-data/ai-data'
 import { allow, type Call, defineArea, notFound, Refusal } from '../area'
 import { type StoredDataset, sampleDatasets } from '../samples/ai-data'
 import { fold } from '../search'

@@ -1,5 +1,5 @@
 import { slugify } from '@/foundation/format/slugs'
-import type { AIDataField, AIDataFieldType, AIDataRecord } from '@/knowledge/data/ai-data'
+import type { AIDataField, AIDataFieldType, AIDataRecord } from '@/knowledge/ai-data/ai-data'
 
 export interface StoredDataset {
   id: string

@@ -1,7 +1,7 @@
 import { Download } from 'lucide-react'
-import { OperationView } from '@/admin/archive/operation-view'
-import { type ArchiveResult, useArchiveDownload } from '@/admin/archive/use-archive-download'
-import type { StreamedOperation } from '@/admin/archive/use-streamed-operation'
+import { OperationView } from '@/admin/streamed-operations/operation-view'
+import { type ArchiveResult, useArchiveDownload } from '@/admin/streamed-operations/use-archive-download'
+import type { StreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 

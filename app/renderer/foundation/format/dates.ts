@@ -1,120 +1,150 @@
+import type { Language } from '../texts/translator'
 import { zoneOf } from './time-zones'
 
 /*
- * None of these throws: an unreadable date gives an empty text, an unknown zone counts as the system's. A `zone` is the
- * user's preference as stored: a name or "auto".
+ * None of these throws: what is no date gives an empty text, an unknown zone counts as the system's. Screens write by
+ * `LocalTime` and `useLocalTime`, which know the language and the zone of their reader.
  */
 
-/** "Mar 4, 02:05:09 PM" */
-export function formatDateTime(date: DateLike, zone?: string): string {
-  return format(date, 'en-US', zone, {
-    month: 'short',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-    second: '2-digit',
-  })
-}
+/** `null`, what can't be read, and the year 1, which the platform sends for "never", are no dates. */
+export type DateLike = string | number | Date | null | undefined
 
-/** With its year, as the system writes dates: "Mar 4, 2025, 2:05:09 PM", "14:05:09 4 thg 3, 2025". */
-export function formatSystemDateTime(date: DateLike): string {
-  return format(date, undefined, undefined, { dateStyle: 'medium', timeStyle: 'medium' })
+/** `zone` is a preference as stored (a name or "auto"), or `NAMED_SYSTEM_ZONE`. */
+type FormatTime = (date: DateLike, zone?: string, language?: Language) => string
+
+/** The system's own zone, told with the time. */
+export const NAMED_SYSTEM_ZONE = 'system'
+
+/** "Mar 4, 02:05:09 PM" */
+export const formatDateTime = formatOf(
+  { month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit', second: '2-digit' },
+  'en-US',
+)
+
+const MINUTE = { hour: 'numeric', minute: '2-digit' } as const
+const DAY = { month: 'short', day: 'numeric' } as const
+const formatMinute = formatOf(MINUTE)
+const formatMinuteOfYear = formatOf({ ...DAY, ...MINUTE })
+const formatMinuteInFull = formatOf({ year: 'numeric', ...DAY, ...MINUTE })
+/** Sweden writes "2025-03-04". */
+const formatCalendarDay = formatOf({ dateStyle: 'short' }, 'sv-SE')
+
+/** Only as much as is needed to place it: the time for today, else the day too, else the year too. */
+export function formatSmartDateTime(date: DateLike, zone?: string, language?: Language): string {
+  const day = formatCalendarDay(date, zone)
+  const today = formatCalendarDay(Date.now(), zone)
+  if (day === today) return formatMinute(date, zone, language)
+  const isThisYear = day.slice(0, 4) === today.slice(0, 4)
+  return (isThisYear ? formatMinuteOfYear : formatMinuteInFull)(date, zone, language)
 }
 
 /** "just now", "5m ago", "3h ago", "12d ago", then the date. */
-export function formatRelativeTime(date: DateLike): string {
-  const time = toTime(date)
-  if (time === undefined) return ''
-  const minutes = Math.floor((Date.now() - time) / 60_000)
-  if (minutes < 1) return 'just now'
-  if (minutes < 60) return `${minutes}m ago`
-  const hours = Math.floor(minutes / 60)
-  if (hours < 24) return `${hours}h ago`
-  const days = Math.floor(hours / 24)
-  return days < 30 ? `${days}d ago` : formatDateTime(date)
+export function formatRelativeTime(date: DateLike, zone?: string, language?: Language): string {
+  return formatAge(date, 30, language) ?? formatDateTime(date, zone, language)
 }
 
-/** Only as much as is needed to place it: the time for today, else the day too, else the year too. */
-export function formatSmartDateTime(date: DateLike, zone?: string): string {
-  const time = toTime(date)
-  if (time === undefined) return ''
-  const [year, day] = calendarDay(time, zone)
-  const [thisYear, today] = calendarDay(Date.now(), zone)
-  return format(time, undefined, zone, {
-    hour: 'numeric',
-    minute: '2-digit',
-    ...((year !== thisYear || day !== today) && { month: 'short', day: 'numeric' }),
-    ...(year !== thisYear && { year: 'numeric' }),
-  })
-}
+const formatDay = formatOf({ year: 'numeric', month: 'numeric', day: 'numeric' })
+
+/** The ways to write a moment. */
+export const TIME_FORMS = {
+  /** "3/4/2025, 2:05:09 PM", "14:05:09 4/3/2025": what the language has for a date and its time. */
+  full: formatOf({
+    ...{ year: 'numeric', month: 'numeric', day: 'numeric' },
+    ...{ hour: 'numeric', minute: 'numeric', second: 'numeric' },
+  }),
+  /** "Mar 4, 2025, 02:05:09 PM" */
+  exact: formatOf({ year: 'numeric', ...DAY, hour: '2-digit', minute: '2-digit', second: '2-digit' }),
+  /** "Mar 4, 2025, 2:05 PM" */
+  minute: formatMinuteInFull,
+  /** "3/4/2025" */
+  day: formatDay,
+  /** "2:05:09 PM" */
+  timeOfDay: formatOf({ hour: 'numeric', minute: 'numeric', second: 'numeric' }),
+  dateTime: formatDateTime,
+  smart: formatSmartDateTime,
+  relative: formatRelativeTime,
+  /** Like `relative`, and after a week the day. */
+  recent: (date, zone, language) => formatAge(date, 7, language) ?? formatDay(date, zone, language),
+  /** "yesterday", "in 20 seconds", "2 months ago" */
+  words: (date, _zone, language) => formatInWords(date, ['year', 'month', 'day'], language),
+  /** The same in weeks from the first one on. */
+  weeks: (date, _zone, language) => formatInWords(date, ['week', 'day'], language),
+} satisfies Record<string, FormatTime>
+
+export type TimeForm = keyof typeof TIME_FORMS
+
+const formatChartDay = formatOf(DAY, 'en-US')
+const formatChartHour = formatOf({ ...DAY, hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }, 'en-US')
 
 /** A label below a chart: "Mar 4", by the hour "Mar 4, 14:00". An unreadable timestamp is its own label. */
-export function formatChartDate(timestamp: string, zone?: string, granularity?: string): string {
-  return (
-    format(timestamp, 'en-US', zone, {
-      month: 'short',
-      day: 'numeric',
-      ...(granularity === 'hour' && { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }),
-    }) || timestamp
-  )
+export function formatChartDate(timestamp: string, zone?: string, granularity?: string, language?: Language): string {
+  return (granularity === 'hour' ? formatChartHour : formatChartDay)(timestamp, zone, language) || timestamp
 }
 
 /** Local time for the name of a file: "20250304-140509". */
 export function formatFileStamp(date: Date): string {
-  // Sweden writes "2025-03-04 14:05:09".
   return date.toLocaleString('sv-SE').replace(/[-:]/g, '').replace(' ', '-')
 }
 
-/** "850ms", "2.4s", "3m 12s" */
-export function formatDuration(milliseconds: number | null | undefined): string {
-  if (typeof milliseconds !== 'number' || !Number.isFinite(milliseconds)) return '—'
-  if (milliseconds < 1000) return `${Math.floor(milliseconds)}ms`
-  if (milliseconds < 60_000) return `${(milliseconds / 1000).toFixed(1)}s`
-  const seconds = Math.floor(milliseconds / 1000)
-  return `${Math.floor(seconds / 60)}m ${seconds % 60}s`
-}
-
-/** Milliseconds from one moment to the other; nothing when either is missing or unreadable. */
-export function durationBetween(start: DateLike, end: DateLike): number | undefined {
-  const from = toTime(start)
-  const to = toTime(end)
-  return from === undefined || to === undefined ? undefined : to - from
-}
-
-export type DateLike = string | number | Date | null | undefined
-
-function toTime(date: DateLike): number | undefined {
+export function toTime(date: DateLike): number | undefined {
   if (date === null || date === undefined || date === '') return undefined
-  const time = new Date(date).getTime()
-  return Number.isNaN(time) ? undefined : time
+  const time = new Date(date)
+  return time.getUTCFullYear() > 1 ? time.getTime() : undefined
 }
 
-function format(
-  date: DateLike,
-  locale: string | undefined,
-  zone: string | undefined,
-  options: Intl.DateTimeFormatOptions,
-): string {
-  const time = toTime(date)
-  return time === undefined ? '' : formatter(locale, zone, options).format(time)
-}
-
-function calendarDay(time: number, zone: string | undefined): [year: string, day: string] {
-  const [day, year] = formatter('en-GB', zone, { year: 'numeric', month: '2-digit', day: '2-digit' })
-    .format(time)
-    .split(/\/(?=\d+$)/)
-  return [year ?? '', day ?? '']
-}
-
-/** Making a formatter costs far more than using it, and a list uses the same few for each of its rows. */
-const formatters = new Map<string, Intl.DateTimeFormat>()
-
-function formatter(locale: string | undefined, zone: string | undefined, options: Intl.DateTimeFormatOptions) {
-  const key = JSON.stringify([locale, zone, options])
-  let made = formatters.get(key)
-  if (!made) {
-    made = new Intl.DateTimeFormat(locale, { ...options, timeZone: zoneOf(zone) })
+/**
+ * English is written as `english` tells, else as the system writes it, which may be another English than America's.
+ * Making a formatter costs far more than using it, and a list uses the same few for each of its rows.
+ */
+function formatOf(options: Intl.DateTimeFormatOptions, english?: string): FormatTime {
+  const formatters = new Map<string, Intl.DateTimeFormat>()
+  return (date, zone = 'auto', language = 'en') => {
+    const time = toTime(date)
+    if (time === undefined) return ''
+    const key = `${language} ${zone}`
+    const known = formatters.get(key)
+    if (known) return known.format(time)
+    const made = new Intl.DateTimeFormat(language === 'en' && english ? english : localeOf(language), {
+      ...options,
+      timeZone: zoneOf(zone),
+      ...(zone === NAMED_SYSTEM_ZONE && { timeZoneName: 'short' }),
+    })
     formatters.set(key, made)
+    return made.format(time)
   }
-  return made
+}
+
+function localeOf(language: Language): string {
+  const system = new Intl.DateTimeFormat().resolvedOptions().locale
+  return system.startsWith(language) ? system : language
+}
+
+const AGES: Record<Language, { now: string; minutes: string; hours: string; days: string }> = {
+  en: { now: 'just now', minutes: 'm ago', hours: 'h ago', days: 'd ago' },
+  vi: { now: 'vừa xong', minutes: ' phút trước', hours: ' giờ trước', days: ' ngày trước' },
+}
+
+/** Nothing from so many days on, and for what is no date. What is still to come counts as now. */
+function formatAge(date: DateLike, days: number, language: Language = 'en'): string | undefined {
+  const minutes = Math.floor((Date.now() - (toTime(date) ?? Number.NaN)) / 60_000)
+  const hours = Math.floor(minutes / 60)
+  const words = AGES[language]
+  if (minutes < 1) return words.now
+  if (minutes < 60) return `${minutes}${words.minutes}`
+  if (hours < 24) return `${hours}${words.hours}`
+  return hours < 24 * days ? `${Math.floor(hours / 24)}${words.days}` : undefined
+}
+
+const SECONDS = { year: 31_536_000, month: 2_592_000, week: 604_800, day: 86_400, hour: 3600, minute: 60, second: 1 }
+const inWords = new Map<Language, Intl.RelativeTimeFormat>()
+
+function formatInWords(date: DateLike, longUnits: (keyof typeof SECONDS)[], language: Language = 'en'): string {
+  const time = toTime(date)
+  if (time === undefined) return ''
+  const seconds = Math.round((time - Date.now()) / 1000)
+  const units = [...longUnits, 'hour', 'minute'] as const
+  const unit = units.find((unit) => Math.abs(seconds) >= SECONDS[unit]) ?? 'second'
+  const formatter = inWords.get(language) ?? new Intl.RelativeTimeFormat(language, { numeric: 'auto' })
+  inWords.set(language, formatter)
+  return formatter.format(Math.round(seconds / SECONDS[unit]), unit)
 }

@@ -1,12 +1,15 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import {
-  durationBetween,
+  type DateLike,
   formatChartDate,
   formatDateTime,
-  formatDuration,
   formatRelativeTime,
   formatSmartDateTime,
+  NAMED_SYSTEM_ZONE,
+  TIME_FORMS,
+  type TimeForm,
 } from './dates'
+import { durationBetween, formatClock, formatDuration } from './durations'
 import { formatMicroVnd, formatPricePerMillionTokens, formatUsd, formatVnd } from './money'
 import { formatBytes, formatCount, formatFileSize, normalizeVersion } from './numbers'
 import { isOwnWebSession, parseSessionKey } from './session-key'
@@ -27,10 +30,50 @@ describe('dates', () => {
     expect(formatDateTime(now, 'auto')).toBe(formatDateTime(now))
   })
 
-  test('an unreadable date gives an empty text', () => {
-    for (const date of ['someday', undefined, null, '']) {
-      expect([formatDateTime(date), formatRelativeTime(date), formatSmartDateTime(date, HANOI)]).toEqual(['', '', ''])
+  test('what is no date gives an empty text', () => {
+    for (const date of ['someday', undefined, null, '', Number.NaN, '0001-01-01T00:00:00Z']) {
+      expect(Object.values(TIME_FORMS).map((format) => format(date, HANOI, 'en'))).toEqual(
+        Object.values(TIME_FORMS).map(() => ''),
+      )
     }
+  })
+
+  const ago = (seconds: number) => now.getTime() - seconds * 1000
+  const HOUR = 3600
+  const DAY = 24 * HOUR
+  test.each<[TimeForm, DateLike, english: string, vietnamese: string]>([
+    ['full', now, '3/5/2025, 6:30:00 AM', '06:30:00 5/3/2025'],
+    ['exact', now, 'Mar 5, 2025, 06:30:00 AM', '06:30:00 5 thg 3, 2025'],
+    ['minute', now, 'Mar 5, 2025, 6:30 AM', '6:30 5 thg 3, 2025'],
+    ['day', now, '3/5/2025', '5/3/2025'],
+    ['timeOfDay', now, '6:30:00 AM', '06:30:00'],
+    ['dateTime', now, 'Mar 5, 06:30:00 AM', '06:30:00 5 thg 3'],
+    ['smart', ago(6 * HOUR), '12:30 AM', '0:30'],
+    ['smart', ago(7 * HOUR), 'Mar 4, 11:30 PM', '23:30 4 thg 3'],
+    ['smart', ago(90 * DAY), 'Dec 5, 2024, 6:30 AM', '6:30 5 thg 12, 2024'],
+    ['relative', ago(10), 'just now', 'vừa xong'],
+    ['relative', ago(5 * 60), '5m ago', '5 phút trước'],
+    ['relative', ago(3 * HOUR), '3h ago', '3 giờ trước'],
+    ['relative', ago(12 * DAY), '12d ago', '12 ngày trước'],
+    ['relative', ago(30 * DAY), 'Feb 3, 06:30:00 AM', '06:30:00 3 thg 2'],
+    ['recent', ago(7 * DAY - 1), '6d ago', '6 ngày trước'],
+    ['recent', ago(7 * DAY), '2/26/2025', '26/2/2025'],
+    ['words', ago(-20), 'in 20 seconds', 'sau 20 giây nữa'],
+    ['words', ago(90), '1 minute ago', '1 phút trước'],
+    ['words', ago(DAY), 'yesterday', 'Hôm qua'],
+    ['words', ago(45 * DAY), 'last month', 'tháng trước'],
+    ['words', ago(400 * DAY), 'last year', 'năm ngoái'],
+    ['weeks', ago(6 * DAY), '6 days ago', '6 ngày trước'],
+    ['weeks', ago(45 * DAY), '6 weeks ago', '6 tuần trước'],
+  ])('%s %s reads "%s" and "%s"', (form, date, english, vietnamese) => {
+    expect(TIME_FORMS[form](date, HANOI, 'en')).toBe(english)
+    expect(TIME_FORMS[form](date, HANOI, 'vi')).toBe(vietnamese)
+  })
+
+  test('the system’s zone can be named', () => {
+    const [, zone] = formatDateTime(now, NAMED_SYSTEM_ZONE).split(/ [AP]M /)
+    expect(zone).toMatch(/^[A-Z]/)
+    expect(formatDateTime(now, NAMED_SYSTEM_ZONE)).toBe(`${formatDateTime(now)} ${zone}`)
   })
 
   test.each([
@@ -59,6 +102,7 @@ describe('dates', () => {
     expect(formatChartDate('2025-03-04T17:00:00Z', HANOI, 'day')).toBe('Mar 5')
     expect(formatChartDate('2025-03-04T17:00:00Z', HANOI, 'hour')).toBe('Mar 5, 00:00')
     expect(formatChartDate('total', HANOI, 'hour')).toBe('total')
+    expect(formatChartDate('2025-03-04T17:00:00Z', HANOI, 'hour', 'vi')).toBe('00:00 5 thg 3')
   })
 })
 
@@ -72,6 +116,21 @@ test.each([
   [119_999, '1m 59s'],
 ])('formatDuration(%s) is "%s"', (duration, text) => {
   expect(formatDuration(duration)).toBe(text)
+})
+
+test.each([
+  [formatDuration(0, { wholeSeconds: true }), '0s'],
+  [formatDuration(45_000, { wholeSeconds: true }), '45s'],
+  [formatDuration(192_000, { wholeSeconds: true }), '3m 12s'],
+  [formatDuration(undefined, { none: '-' }), '-'],
+  [formatDuration(59_999, { decimalMinutes: true }), '60.0s'],
+  [formatDuration(90_000, { decimalMinutes: true }), '1.5m'],
+  [formatClock(0), '0:00'],
+  [formatClock(59.9), '0:59'],
+  [formatClock(725), '12:05'],
+  [formatClock(3725), '1:02:05'],
+])('a duration of another form: "%s"', (formatted, text) => {
+  expect(formatted).toBe(text)
 })
 
 test('durationBetween needs two readable moments', () => {

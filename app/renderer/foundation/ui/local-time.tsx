@@ -1,10 +1,38 @@
-import { zoneOf } from '../format/time-zones'
-import { useUiStore } from '../session/ui-store'
+import type { ReactNode } from 'react'
+import { type DateLike, type TimeForm, toTime } from '../format/dates'
+import { type FixedZone, useLocalTime } from '../hooks/use-local-time'
+import { useTimedText } from '../hooks/use-timed-text'
 
-/** A moment in full, in the format of the user's system. What can't be read as a date is shown as it came. */
-export function LocalTime({ date }: { date: string }) {
-  const zone = useUiStore((state) => state.timezone)
-  const time = new Date(date)
-  if (Number.isNaN(time.getTime())) return date
-  return <time dateTime={date}>{time.toLocaleString(undefined, { timeZone: zoneOf(zone) })}</time>
+interface LocalTimeProps {
+  date: DateLike
+  /** The forms stand in `foundation/format/dates.ts`. */
+  form?: TimeForm
+  /** For a moment that isn't told in the zone which the reader has chosen. */
+  zone?: FixedZone
+  /** Stands for what is no date. */
+  none?: ReactNode
+  /** The form of the title. */
+  hint?: TimeForm
 }
+
+/**
+ * A moment in the reader's language and time zone, with the whole of it as its title where the text tells less. A
+ * text such as "5m ago" stays true while it is shown.
+ */
+export function LocalTime({ date, form = 'full', zone, none, hint = 'exact' }: LocalTimeProps) {
+  const localTime = useLocalTime(zone)
+  const text = useTimedText(() => localTime(date, form), MOVING.has(form))
+  const time = toTime(date)
+  if (time === undefined) return none
+  return (
+    <time
+      dateTime={new Date(time).toISOString()}
+      title={form === 'full' ? undefined : localTime(date, hint)}
+      className="whitespace-nowrap tabular-nums"
+    >
+      {text}
+    </time>
+  )
+}
+
+const MOVING = new Set<TimeForm>(['smart', 'relative', 'recent', 'words', 'weeks'])

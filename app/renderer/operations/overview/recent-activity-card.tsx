@@ -1,6 +1,7 @@
 import { History } from 'lucide-react'
 import { Link } from 'react-router'
-import { durationBetween, formatDuration, formatRelativeTime } from '@/foundation/format/dates'
+import { formatRelativeTime } from '@/foundation/format/dates'
+import { durationBetween, formatDuration } from '@/foundation/format/durations'
 import { formatCount } from '@/foundation/format/numbers'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'

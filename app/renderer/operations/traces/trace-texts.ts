@@ -1,4 +1,4 @@
-import { durationBetween, formatDuration } from '@/foundation/format/dates'
+import { durationBetween, formatDuration } from '@/foundation/format/durations'
 import type { Trace, TraceError, TraceSpan } from './trace'
 
 /** Previews name pictures and files by tags such as `<media:image>`, which mean nothing to a reader. */

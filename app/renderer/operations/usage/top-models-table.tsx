@@ -1,6 +1,6 @@
 import { ArrowDown, ArrowUp, ChevronsUpDown } from 'lucide-react'
 import { useState } from 'react'
-import { formatDuration } from '@/foundation/format/dates'
+import { formatDuration } from '@/foundation/format/durations'
 import { formatUsd } from '@/foundation/format/money'
 import { formatCount } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'

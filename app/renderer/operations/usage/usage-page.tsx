@@ -1,5 +1,5 @@
 import { saveFile } from '@/foundation/files/save-file'
-import { formatSystemDateTime } from '@/foundation/format/dates'
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { LoadFailure } from '@/foundation/ui/data-state'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
@@ -34,6 +34,7 @@ function UsageAnalyticsView() {
   const records = useUsageRecords(filters)
   const { timeseries, providerBreakdown, modelBreakdown, channelBreakdown, summary, loading, error, retry } = analytics
   const series = { points: timeseries, loading, granularity: filters.granularity }
+  const localTime = useLocalTime()
   const rateTime = summary?.current?.fx_fetched_at
 
   function exportUsageCsv() {
@@ -45,7 +46,7 @@ function UsageAnalyticsView() {
     <div className="flex flex-col gap-5">
       <PageHeader
         title={t('analytics.title')}
-        description={`${t('description')}${rateTime ? ` · FX updated: ${formatSystemDateTime(rateTime)}` : ''}`}
+        description={`${t('description')}${rateTime ? ` · FX updated: ${localTime(rateTime)}` : ''}`}
         actions={<RefreshButton refreshing={records.query.isFetching} onClick={() => records.query.refetch()} />}
       />
       <UsageFilterBar

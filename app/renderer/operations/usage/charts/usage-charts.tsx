@@ -1,4 +1,4 @@
-import { formatDuration } from '@/foundation/format/dates'
+import { formatDuration } from '@/foundation/format/durations'
 import { formatCount } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { errorRate } from '../usage-figures'

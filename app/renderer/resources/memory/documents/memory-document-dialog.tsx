@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { TextAreaField } from '@/foundation/form/fields'
-import { formatSystemDateTime } from '@/foundation/format/dates'
 import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { type MemoryDocument, useMemoryChanges, useMemoryChunks, useMemoryDocument } from '../use-memory'
@@ -73,12 +73,12 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
               <div className="flex flex-col gap-3">
                 <p className="flex flex-wrap gap-x-4 text-muted-foreground text-xs tabular-nums">
                   <span>
-                    {t('documentDialog.updated')} {formatSystemDateTime(document.updated_at)}
+                    {t('documentDialog.updated')} <LocalTime date={document.updated_at} />
                   </span>
                   <span title={t('documentDialog.embedded')}>
                     {embedded_count}/{chunk_count}
                   </span>
-                  <span>{formatSystemDateTime(created_at)}</span>
+                  <LocalTime date={created_at} />
                 </p>
                 <TextAreaField
                   code

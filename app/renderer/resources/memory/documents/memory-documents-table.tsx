@@ -2,12 +2,12 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { Brain, RotateCw, Trash2 } from 'lucide-react'
 import type { Agent } from '@/agents/agent'
 import { useAgentLabel } from '@/agents/use-agent-label'
-import { formatSystemDateTime } from '@/foundation/format/dates'
 import { usePagination } from '@/foundation/hooks/use-pagination'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Pagination } from '@/foundation/ui/pagination'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
@@ -82,7 +82,9 @@ export function MemoryDocumentsTable({ query, agent, userLabel }: MemoryDocument
                       {document.user_id && <span className="text-xs">{userLabel(document.user_id)}</span>}
                     </TableCell>
                     <TableCell className="font-mono text-xs">{document.hash.slice(0, 8)}</TableCell>
-                    <TableCell className="tabular-nums">{formatSystemDateTime(document.updated_at)}</TableCell>
+                    <TableCell>
+                      <LocalTime date={document.updated_at} />
+                    </TableCell>
                     <TableCell>
                       <div className="flex justify-end">
                         <RowActions

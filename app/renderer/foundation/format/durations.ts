@@ -1,0 +1,38 @@
+import { type DateLike, toTime } from './dates'
+
+interface DurationForm {
+  /** What stands for a missing one. */
+  none?: string
+  /** For what is counted by the second: "0s", "45s", "3m 12s". */
+  wholeSeconds?: boolean
+  /** "1.5m" instead of "1m 30s" */
+  decimalMinutes?: boolean
+}
+
+/** "850ms", "2.4s", "3m 12s" */
+export function formatDuration(milliseconds: number | null | undefined, form: DurationForm = {}): string {
+  if (typeof milliseconds !== 'number' || !Number.isFinite(milliseconds)) return form.none ?? '—'
+  const seconds = Math.floor(milliseconds / 1000)
+  if (milliseconds >= 60_000) {
+    return form.decimalMinutes
+      ? `${(milliseconds / 60_000).toFixed(1)}m`
+      : `${Math.floor(seconds / 60)}m ${seconds % 60}s`
+  }
+  if (form.wholeSeconds) return `${seconds}s`
+  return milliseconds < 1000 ? `${Math.floor(milliseconds)}ms` : `${(milliseconds / 1000).toFixed(1)}s`
+}
+
+/** As a clock shows it: "0:59", "12:05", "1:02:05". */
+export function formatClock(seconds: number): string {
+  const hours = Math.floor(seconds / 3600)
+  const minutes = Math.floor(seconds / 60) % 60
+  const rest = String(Math.floor(seconds) % 60).padStart(2, '0')
+  return hours > 0 ? `${hours}:${String(minutes).padStart(2, '0')}:${rest}` : `${minutes}:${rest}`
+}
+
+/** Milliseconds from one moment to the other; nothing when either is missing or unreadable. */
+export function durationBetween(start: DateLike, end: DateLike): number | undefined {
+  const from = toTime(start)
+  const to = toTime(end)
+  return from === undefined || to === undefined ? undefined : to - from
+}

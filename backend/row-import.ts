@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { readMoney } from '@/commerce/minor-money'
 import { AVAILABILITIES, type Availability, type OptionKind, type ProductVariant } from '@/commerce/products/product'
 import type { ImportTargetMode } from '@/commerce/products/use-catalog-import'
+import { readMoney } from '@/foundation/format/minor-money'
 import { type Catalog, createProduct, touch } from './areas/products'
 import type { StoredProduct } from './samples/products'
 

@@ -1,6 +1,6 @@
+import { formatMinorMoney, formatPlainMoney } from '@/foundation/format/minor-money'
 import type { BadgeVariant } from '@/foundation/ui/badge'
 import type { Status } from '@/foundation/ui/status-badge'
-import { formatMinorMoney, formatPlainMoney } from '../minor-money'
 import type { Availability, Product, ProductVariant } from './product'
 
 /** "39.000 ₫ – 55.000 ₫", with one range for each currency; empty when no variant has a price. */

@@ -75,7 +75,7 @@ export interface ProductVariant {
   id: string
   variant_sku: string
   barcode?: string | null
-  /** Whole smallest units of `currency`, as all prices here: see `commerce/minor-money.ts`. */
+  /** Whole smallest units of `currency`, as all prices here: see `foundation/format/minor-money.ts`. */
   price_minor: number
   compare_at_price_minor?: number | null
   currency: string

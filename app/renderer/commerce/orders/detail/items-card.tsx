@@ -1,4 +1,4 @@
-import { formatMinorMoney } from '@/commerce/minor-money'
+import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { FactsCard } from '@/foundation/ui/facts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'

@@ -1,5 +1,5 @@
 import { ExternalLink } from 'lucide-react'
-import { formatMinorMoney } from '@/commerce/minor-money'
+import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
 import type { Order } from '../use-orders'

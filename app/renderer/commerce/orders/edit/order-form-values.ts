@@ -1,4 +1,4 @@
-import { minorToMajor, readMoney } from '@/commerce/minor-money'
+import { minorToMajor, readMoney } from '@/foundation/format/minor-money'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { OrderStatus } from '../order-status'
 import type { Order, OrderBody, OrderItemBody, OrderRecipient } from '../use-orders'

@@ -1,5 +1,5 @@
-import { MoneyField } from '@/commerce/money-field'
 import { Field, NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { MoneyField } from '@/foundation/form/money-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Switch } from '@/foundation/ui/switch'

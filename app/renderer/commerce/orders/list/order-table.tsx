@@ -1,6 +1,6 @@
 import { Eye, Pencil, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
-import { formatMinorMoney } from '@/commerce/minor-money'
+import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { orderEditPath, orderPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'

@@ -1,6 +1,6 @@
 import { Search, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
-import { formatPlainMoney } from '@/commerce/minor-money'
+import { formatPlainMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'

@@ -1,7 +1,7 @@
-import { readMoney } from '@/commerce/minor-money'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
+import { readMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { AVAILABILITIES, type Availability, type ProductVariant } from '../product'

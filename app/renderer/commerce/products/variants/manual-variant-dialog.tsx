@@ -1,6 +1,6 @@
-import { MoneyField } from '@/commerce/money-field'
 import { ChoiceField, Field, NumberField, SwitchField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { MoneyField } from '@/foundation/form/money-field'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'

@@ -1,6 +1,6 @@
 import { Check, X } from 'lucide-react'
-import { MoneyInput } from '@/commerce/money-field'
 import { NumberInput } from '@/foundation/form/fields'
+import { MoneyInput } from '@/foundation/form/money-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'

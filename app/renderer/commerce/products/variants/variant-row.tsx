@@ -1,5 +1,5 @@
 import { Pencil } from 'lucide-react'
-import { formatMinorMoney } from '@/commerce/minor-money'
+import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'

@@ -1,8 +1,8 @@
 import { type ComponentProps, useState } from 'react'
 import { Field } from '@/foundation/form/fields'
 import type { FieldBinding } from '@/foundation/form/use-form'
+import { minorToMajor, readMoney } from '@/foundation/format/minor-money'
 import { Input } from '@/foundation/ui/input'
-import { minorToMajor, readMoney } from './minor-money'
 
 interface MoneyInputProps extends Omit<ComponentProps<'input'>, 'value' | 'onChange'> {
   /** In the currency's smallest unit. Nothing while the field is empty, NaN while it holds no amount. */

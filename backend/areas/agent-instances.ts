@@ -1,4 +1,4 @@
-import type { AgentInstance, InstanceFile } from '@/agents/instances/use-agent-instances'
+import type { AgentInstance, InstanceFile } from '@/agent-editor/instances/use-agent-instances'
 import { type Call, defineArea } from '../area'
 import { agentOf, agents } from './agents'
 

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { ConfigPermission } from '@/agents/permissions/permission-rules'
+import type { ConfigPermission } from '@/agent-editor/permissions/permission-rules'
 import { type Call, defineArea, Refusal } from '../area'
 import { agentOf, agents } from './agents'
 

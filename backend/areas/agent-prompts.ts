@@ -1,5 +1,5 @@
+import type { SystemPromptPreview } from '@/agent-editor/prompt-preview/use-system-prompt-preview'
 import type { Agent } from '@/agents/agent'
-import type { SystemPromptPreview } from '@/agents/prompt-preview/use-system-prompt-preview'
 import { defineArea, notFound, Refusal } from '../area'
 import { agents } from './agents'
 import { skills } from './skills'

@@ -4,7 +4,7 @@ import type {
   HeartbeatLogEntry,
   HeartbeatSettings,
   HeartbeatTarget,
-} from '@/agents/heartbeat/use-heartbeat'
+} from '@/agent-editor/heartbeat/use-heartbeat'
 import { type Call, defineArea, Refusal } from '../area'
 import { LOTUS_TARGETS, sampleHeartbeats } from '../samples/heartbeat'
 import { agentOf, agents } from './agents'

@@ -1,4 +1,4 @@
-import type { HeartbeatLogEntry, HeartbeatTarget } from '@/agents/heartbeat/use-heartbeat'
+import type { HeartbeatLogEntry, HeartbeatTarget } from '@/agent-editor/heartbeat/use-heartbeat'
 import type { Heartbeat } from '../areas/heartbeat'
 
 const MINUTE = 60_000

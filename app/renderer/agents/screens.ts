@@ -4,7 +4,6 @@ import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
   { path: ROUTES.AGENTS, page: lazyWithReload(() => import('./list/agents-page'), 'AgentsPage') },
-  { path: ROUTES.AGENT_DETAIL, page: lazyWithReload(() => import('./editor/agent-detail-page'), 'AgentDetailPage') },
   {
     path: ROUTES.AGENT_SUMMON,
     page: lazyWithReload(() => import('./team/agent-summon-page'), 'AgentSummonPage'),

@@ -5,8 +5,8 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { CreateAgentRequest } from '../agent'
-import { CustomInstructionsField } from '../sections/custom-instructions-field'
-import { ToolPermissionPanel } from '../sections/tool-permission-panel'
+import { CustomInstructionsField } from '../custom-instructions-field'
+import { ToolPermissionPanel } from '../tool-permission-panel'
 import { AgentBasicsFields } from './agent-basics-fields'
 import {
   type CreateAgentForm,

@@ -2,8 +2,8 @@ import { z } from 'zod'
 import { isValidSlug } from '@/foundation/format/slugs'
 import { translator } from '@/foundation/texts/translator'
 import type { AgentPurpose, CreateAgentRequest, ToolsConfig } from '../agent'
-import { normalizeCustomInstructions } from '../sections/custom-instructions'
-import { applyToolPreset } from '../sections/tool-permissions'
+import { normalizeCustomInstructions } from '../custom-instructions'
+import { applyToolPreset } from '../tool-permissions'
 import type { RolePreset } from './role-presets'
 
 export interface CreateAgentForm {

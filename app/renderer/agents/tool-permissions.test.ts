@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { ToolsConfig } from '../agent'
+import type { ToolsConfig } from './agent'
 import {
   applyToolPreset,
   buildToolsConfig,

@@ -1,10 +1,10 @@
+import type { SubagentsConfig } from '@/agents/agent'
 import { ChoiceField, Field, NumberField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'
 import { useProviderModels, useProviders } from '@/resources/providers/use-providers'
-import type { SubagentsConfig } from '../agent'
 import { OptionalSettings } from './optional-settings'
 import { useConfigDefaults } from './use-config-defaults'
 

@@ -1,5 +1,6 @@
 import { Plus, TriangleAlert, X } from 'lucide-react'
 import { useState } from 'react'
+import type { WorkspaceSharingConfig } from '@/agents/agent'
 import { Field, SwitchField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
 import type { FieldBinding } from '@/foundation/form/use-form'
@@ -9,7 +10,6 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
-import type { WorkspaceSharingConfig } from '../agent'
 import { SettingsGroup } from './settings-group'
 
 interface WorkspaceSharingSectionProps {

@@ -18,7 +18,7 @@ import { ChoiceCard } from '@/foundation/ui/choice-card'
 import { cn } from '@/foundation/ui/cn'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { Switch } from '@/foundation/ui/switch'
-import type { ToolsConfig } from '../agent'
+import type { ToolsConfig } from './agent'
 import {
   applyToolPreset,
   deriveEnabledGroups,

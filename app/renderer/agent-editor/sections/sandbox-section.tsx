@@ -1,7 +1,7 @@
+import type { SandboxConfig } from '@/agents/agent'
 import { ChoiceField, NumberField, SwitchField, TextField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
 import { useTexts } from '@/foundation/texts/use-texts'
-import type { SandboxConfig } from '../agent'
 import { OptionalSettings } from './optional-settings'
 
 interface SandboxSectionProps {

@@ -1,3 +1,7 @@
+import type { Agent } from '@/agents/agent'
+import { customInstructionsWithinLimit, normalizeCustomInstructions } from '@/agents/custom-instructions'
+import { CustomInstructionsField } from '@/agents/custom-instructions-field'
+import type { UpdateAgent } from '@/agents/use-agents'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
@@ -5,10 +9,6 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import type { Agent } from '../agent'
-import { customInstructionsWithinLimit, normalizeCustomInstructions } from '../sections/custom-instructions'
-import { CustomInstructionsField } from '../sections/custom-instructions-field'
-import type { UpdateAgent } from '../use-agents'
 
 interface CustomInstructionsSectionProps {
   agent: Agent

@@ -1,17 +1,17 @@
 import { Copy, Eye, Heart, Settings, Star, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { type Agent, agentPurpose, getAgentDisplayName, shortAgentKey } from '@/agents/agent'
+import { AgentAvatar } from '@/agents/agent-avatar'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { TONE_DOT_CLASSES } from '@/foundation/ui/tone'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
-import { type Agent, agentPurpose, getAgentDisplayName, shortAgentKey } from '../agent'
-import { AgentAvatar } from '../agent-avatar'
+import { CapabilityOverviewDialog } from '../capabilities/capability-overview-dialog'
 import { useCountdown } from '../heartbeat/use-countdown'
 import type { HeartbeatState } from '../heartbeat/use-heartbeat'
-import { AgentPurposeBadge } from './agent-purpose-badge'
-import { CapabilityOverviewDialog } from './capabilities/capability-overview-dialog'
+import { AgentPurposeBadge } from '../settings/agent-purpose-badge'
 
 interface AgentDetailHeaderProps {
   agent: Agent

@@ -1,9 +1,9 @@
 import { ShieldCheck } from 'lucide-react'
+import type { AgentPurpose } from '@/agents/agent'
 import { NumberField } from '@/foundation/form/fields'
 import type { Edits } from '@/foundation/form/use-edits'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import type { AgentPurpose } from '../agent'
 import { type AgentForm, isBudgetValid } from './agent-form'
 import { AgentPurposeBadge } from './agent-purpose-badge'
 

@@ -1,14 +1,14 @@
 import { lazy, Suspense } from 'react'
+import { type Agent, getAgentDisplayName } from '@/agents/agent'
+import { DeleteAgentDialog } from '@/agents/delete-agent-dialog'
+import type { UpdateAgent } from '@/agents/use-agents'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import { type Agent, getAgentDisplayName } from '../agent'
-import { DeleteAgentDialog } from '../delete-agent-dialog'
 import type { HeartbeatState } from '../heartbeat/use-heartbeat'
-import type { UpdateAgent } from '../use-agents'
 
 const AgentAdvancedDialog = lazy(async () => ({
-  default: (await import('./agent-advanced-dialog')).AgentAdvancedDialog,
+  default: (await import('../settings/agent-advanced-dialog')).AgentAdvancedDialog,
 }))
 const HeartbeatConfigDialog = lazy(async () => ({
   default: (await import('../heartbeat/heartbeat-config-dialog')).HeartbeatConfigDialog,

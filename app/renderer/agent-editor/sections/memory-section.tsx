@@ -1,8 +1,8 @@
+import type { MemoryConfig } from '@/agents/agent'
 import { NumberField, SwitchField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import type { MemoryConfig } from '../agent'
 import { SettingsGroup } from './settings-group'
 
 interface MemorySectionProps {

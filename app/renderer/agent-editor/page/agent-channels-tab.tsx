@@ -1,5 +1,6 @@
 import { Radio } from 'lucide-react'
 import { useNavigate } from 'react-router'
+import { useAgents } from '@/agents/use-agents'
 import { ChannelListRow } from '@/channels/channel-list-row'
 import { useChannelInstances } from '@/channels/use-channel-instances'
 import { channelPath, ROUTES } from '@/foundation/routes'
@@ -9,7 +10,6 @@ import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { useAgents } from '../use-agents'
 
 /** The channels on which the agent answers. One given to another agent leaves the list. */
 export function AgentChannelsTab({ agentId }: { agentId: string }) {

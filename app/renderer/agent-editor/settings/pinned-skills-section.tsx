@@ -1,12 +1,12 @@
 import { Pin, X } from 'lucide-react'
+import type { Agent, OtherConfig } from '@/agents/agent'
+import type { UpdateAgent } from '@/agents/use-agents'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import type { Agent, OtherConfig } from '../agent'
-import type { UpdateAgent } from '../use-agents'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
 
 export const PINNED_SKILLS_MAX = 10

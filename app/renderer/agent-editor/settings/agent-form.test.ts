@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import type { Agent } from '../agent'
+import type { Agent } from '@/agents/agent'
 import { agentFormOf, centsToDollars, dollarsToCents, isBudgetValid, toAgentChanges } from './agent-form'
 
 const STORED: Agent = { id: 'a', agent_key: 'linh', status: 'active' }

@@ -1,7 +1,7 @@
 import { BriefcaseBusiness, Headset } from 'lucide-react'
+import type { AgentPurpose } from '@/agents/agent'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import type { AgentPurpose } from '../agent'
 
 /** Whom the agent works for; every purpose but customer service is internal. */
 export function AgentPurposeBadge({ purpose }: { purpose: AgentPurpose }) {

@@ -1,4 +1,10 @@
-import type { Agent, CompactionConfig, ContextPruningConfig, SandboxConfig, WorkspaceSharingConfig } from '../agent'
+import type {
+  Agent,
+  CompactionConfig,
+  ContextPruningConfig,
+  SandboxConfig,
+  WorkspaceSharingConfig,
+} from '@/agents/agent'
 
 export interface AdvancedForm {
   sharing: WorkspaceSharingConfig

@@ -1,4 +1,4 @@
-import type { Agent, MemoryConfig, SubagentsConfig, ToolsConfig } from '../agent'
+import type { Agent, MemoryConfig, SubagentsConfig, ToolsConfig } from '@/agents/agent'
 
 /** What the editor's first tab shows of an agent and saves with its one button. */
 export interface AgentForm {

@@ -1,16 +1,16 @@
 import { Settings } from 'lucide-react'
+import type { Agent } from '@/agents/agent'
+import type { UpdateAgent } from '@/agents/use-agents'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import type { Agent } from '../agent'
 import { CompactionSection } from '../sections/compaction-section'
 import { ContextPruningSection } from '../sections/context-pruning-section'
 import { SandboxSection } from '../sections/sandbox-section'
 import { WorkspaceSharingSection } from '../sections/workspace-sharing-section'
-import type { UpdateAgent } from '../use-agents'
 import { type AdvancedForm, advancedFormOf, toAdvancedChanges } from './advanced-form'
 
 interface AgentAdvancedDialogProps {

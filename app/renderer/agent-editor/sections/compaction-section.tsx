@@ -1,8 +1,8 @@
+import type { CompactionConfig } from '@/agents/agent'
 import { NumberField, SwitchField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import type { CompactionConfig } from '../agent'
 
 interface CompactionSectionProps {
   value: CompactionConfig

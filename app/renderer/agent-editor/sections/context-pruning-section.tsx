@@ -1,7 +1,7 @@
+import type { ContextPruningConfig } from '@/agents/agent'
 import { NumberField, SwitchField, TextField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
 import { useTexts } from '@/foundation/texts/use-texts'
-import type { ContextPruningConfig } from '../agent'
 import { OptionalSettings } from './optional-settings'
 import { FoldedSettings } from './settings-group'
 import { useConfigDefaults } from './use-config-defaults'

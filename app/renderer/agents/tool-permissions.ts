@@ -1,5 +1,5 @@
 import type { TextKey } from '@/foundation/texts/translator'
-import type { ToolsConfig } from '../agent'
+import type { ToolsConfig } from './agent'
 
 /** One group of tools that a switch allows or denies. */
 export interface ToolPermissionGroup {

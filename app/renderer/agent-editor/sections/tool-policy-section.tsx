@@ -1,3 +1,5 @@
+import type { ToolsConfig } from '@/agents/agent'
+import { ToolPermissionPanel } from '@/agents/tool-permission-panel'
 import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
 import type { FieldBinding } from '@/foundation/form/use-form'
@@ -5,9 +7,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { ToolNameSelect } from '@/resources/tools/tool-name-select'
-import type { ToolsConfig } from '../agent'
 import { OptionalSettings } from './optional-settings'
-import { ToolPermissionPanel } from './tool-permission-panel'
 
 interface ToolPolicySectionProps {
   enabled: boolean

@@ -1,5 +1,6 @@
 import { RotateCcw, SlidersHorizontal, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { getChannelBadge } from '@/channels/channel-badge'
 import { getChannelName } from '@/channels/channel-name'
 import { useChannelInstances } from '@/channels/use-channel-instances'
 import { ChoiceField, type ChoiceOption } from '@/foundation/form/fields'
@@ -9,7 +10,6 @@ import { Button } from '@/foundation/ui/button'
 import { Popover, PopoverContent, PopoverTrigger } from '@/foundation/ui/popover'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { SearchInput } from '@/foundation/ui/search-input'
-import { getChannelBadge } from '../channel-badge'
 import {
   countAdvancedFilters,
   INBOX_TABS,

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
+import { getChannelBadge } from '@/channels/channel-badge'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { FactsCard } from '@/foundation/ui/facts'
-import { getChannelBadge } from '@/inbox/conversations/channel-badge'
 import { CopyButton } from '../copy-button'
 import type { Customer, CustomerContactPoint } from '../use-customers'
 

@@ -4,8 +4,4 @@ import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
   { path: ROUTES.CUSTOMERS, page: lazyWithReload(() => import('./list/customers-page'), 'CustomersPage') },
-  {
-    path: ROUTES.CUSTOMER_DETAIL,
-    page: lazyWithReload(() => import('./detail/customer-detail-page'), 'CustomerDetailPage'),
-  },
 ]

@@ -4,8 +4,7 @@ import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { saveFile } from '@/foundation/files/save-file'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { customerEndpoint } from './use-customer'
-import type { Customer, CustomerListParams } from './use-customers'
+import { type Customer, type CustomerListParams, customerEndpoint } from './use-customers'
 
 /** What the form sends. An update may name only some of it: the rest stays as it is. */
 export type CustomerInput = Pick<

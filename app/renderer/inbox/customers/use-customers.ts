@@ -2,6 +2,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
+import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { usePages } from '@/foundation/data/use-pages'
 
@@ -138,4 +139,8 @@ export async function loadCustomers(http: HttpClient, params: CustomerListParams
     total: answer?.total ?? 0,
     facets: answer?.facets && { active: 0, archived: 0, ...answer.facets, tags: answer.facets.tags ?? [] },
   }
+}
+
+export function customerEndpoint(id: string): string {
+  return `/v1/customers/${pathSegment(id)}`
 }

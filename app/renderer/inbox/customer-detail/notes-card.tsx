@@ -11,9 +11,9 @@ import { FactsCard } from '@/foundation/ui/facts'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { Textarea } from '@/foundation/ui/textarea'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import { formatLocaleRelativeTime } from '../customer-texts'
-import { useCustomerNoteChanges } from '../use-customer-changes'
-import type { Customer, CustomerNote } from '../use-customers'
+import { formatLocaleRelativeTime } from '@/inbox/customers/customer-texts'
+import { useCustomerNoteChanges } from '@/inbox/customers/use-customer-changes'
+import type { Customer, CustomerNote } from '@/inbox/customers/use-customers'
 
 interface NotesCardProps {
   customer: Customer

@@ -3,11 +3,16 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { CopyButton } from '../copy-button'
-import { formatDateOfBirth, formatGenderLabel, formatLocaleRelativeTime, resolveStaffName } from '../customer-texts'
-import { useUpdateCustomer } from '../use-customer-changes'
-import type { Customer } from '../use-customers'
-import { staffChoices, useStaff } from '../use-staff'
+import { CopyButton } from '@/inbox/customers/copy-button'
+import {
+  formatDateOfBirth,
+  formatGenderLabel,
+  formatLocaleRelativeTime,
+  resolveStaffName,
+} from '@/inbox/customers/customer-texts'
+import { useUpdateCustomer } from '@/inbox/customers/use-customer-changes'
+import type { Customer } from '@/inbox/customers/use-customers'
+import { staffChoices, useStaff } from '@/inbox/customers/use-staff'
 
 /** Who the customer is. */
 export function ProfileCard({ customer }: { customer: Customer }) {

@@ -8,12 +8,12 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label, RequiredMark } from '@/foundation/ui/label'
-import type { CustomerInput } from '../use-customer-changes'
-import type { Customer } from '../use-customers'
-import { staffChoices, useStaff } from '../use-staff'
-import { AddressFields } from './address-fields'
-import { ContactFields } from './contact-fields'
-import { buildCustomerInput, type CustomerFormValues, customerFormValues } from './customer-form-values'
+import { AddressFields } from './form/address-fields'
+import { ContactFields } from './form/contact-fields'
+import { buildCustomerInput, type CustomerFormValues, customerFormValues } from './form/customer-form-values'
+import type { CustomerInput } from './use-customer-changes'
+import type { Customer } from './use-customers'
+import { staffChoices, useStaff } from './use-staff'
 
 interface CustomerFormDialogProps<Result> {
   open: boolean

@@ -1,10 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import type { Order } from '@/commerce/orders/use-orders'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
-import { mergeConversationSummaries } from './customer-texts'
-import type { Customer } from './use-customers'
+import { mergeConversationSummaries } from '@/inbox/customers/customer-texts'
+import { type Customer, customerEndpoint } from '@/inbox/customers/use-customers'
 
 /** A conversation of the inbox in which the customer wrote. */
 export interface CustomerLinkedConversation {
@@ -100,8 +99,4 @@ export function useCustomerSummaries(id: string) {
     },
     staleTime: 0,
   })
-}
-
-export function customerEndpoint(id: string): string {
-  return `/v1/customers/${pathSegment(id)}`
 }

@@ -7,9 +7,9 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { FactsCard } from '@/foundation/ui/facts'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { formatLocaleRelativeTime } from '../customer-texts'
-import type { CustomerLinkedConversation } from '../use-customer'
+import { formatLocaleRelativeTime } from '@/inbox/customers/customer-texts'
 import { ShortChannelBadge } from './contacts-cards'
+import type { CustomerLinkedConversation } from './use-customer'
 
 /** Where the customer writes; each leads into the inbox. */
 export function LinkedConversationsCard({ query }: { query: UseQueryResult<CustomerLinkedConversation[]> }) {

@@ -12,7 +12,7 @@ import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import type { CustomerConversationSummary } from '../use-customer'
+import type { CustomerConversationSummary } from './use-customer'
 
 /** What the assistants made of the customer's conversations, the latest first. */
 export function SummariesCard({ query }: { query: UseQueryResult<CustomerConversationSummary[]> }) {

@@ -15,9 +15,9 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { FactsCard } from '@/foundation/ui/facts'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
-import { formatAddressLine, formatLocaleRelativeTime } from '../customer-texts'
-import type { CustomerOrders } from '../use-customer'
-import type { Customer } from '../use-customers'
+import { formatAddressLine, formatLocaleRelativeTime } from '@/inbox/customers/customer-texts'
+import type { Customer } from '@/inbox/customers/use-customers'
+import type { CustomerOrders } from './use-customer'
 
 interface OrdersTabProps {
   query: UseQueryResult<CustomerOrders>

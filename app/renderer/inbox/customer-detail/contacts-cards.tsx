@@ -3,8 +3,8 @@ import { getChannelBadge } from '@/channels/channel-badge'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { FactsCard } from '@/foundation/ui/facts'
-import { CopyButton } from '../copy-button'
-import type { Customer, CustomerContactPoint } from '../use-customers'
+import { CopyButton } from '@/inbox/customers/copy-button'
+import type { Customer, CustomerContactPoint } from '@/inbox/customers/use-customers'
 
 /** Every way to reach the customer. */
 export function ContactsCards({ customer }: { customer: Customer }) {

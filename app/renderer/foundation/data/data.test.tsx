@@ -53,6 +53,47 @@ test('a change whose answer was lost is settled only when the connection is back
   await vi.waitFor(() => expect(settled).toHaveBeenCalled())
 })
 
+test('one press is known wherever its record is shown, and a second one is not sent', async () => {
+  const answers: (() => void)[] = []
+  const send = vi.fn<(text: string) => Promise<string>>(
+    (text) => new Promise((resolve) => answers.push(() => resolve(`stored ${text}`))),
+  )
+  const noteOn = async (customer: string) => {
+    const hook = runDataHook(() => useChange({ key: ['note', customer], send, done: (answer) => answer }), {})
+    await vi.waitFor(() => expect(hook.now).toBeDefined())
+    return hook
+  }
+  const [pressed, other] = [await noteOn('a'), await noteOn('b')]
+
+  const presses = [pressed.now.run('A'), pressed.now.run('A')]
+  const openedLater = await noteOn('a')
+  expect([pressed, openedLater, other].map((place) => place.now.isRunning)).toEqual([true, true, false])
+  presses.push(openedLater.now.run('A'))
+  const another = openedLater.now.run('B')
+  await vi.waitFor(() => expect(send.mock.calls).toEqual([['A'], ['B']]))
+
+  for (const answer of answers) answer()
+  await expect(Promise.all(presses)).resolves.toEqual(['stored A', 'stored A', 'stored A'])
+  await expect(another).resolves.toBe('stored B')
+  expect(toasts()).toEqual(['stored A', 'stored B'])
+  await vi.waitFor(() => expect(openedLater.now.isRunning || pressed.now.isRunning).toBe(false))
+
+  void pressed.now.run('A')
+  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(3))
+})
+
+test.each(['send', 'ahead', 'stale'])('a change whose "%s" fails before anything is sent fails aloud', async (part) => {
+  const send = vi.fn(async () => {})
+  const refuse = () => {
+    throw new ApiError('INVALID_REQUEST', 'No such path')
+  }
+  const hook = runDataHook(() => useChange({ send, failed: 'Not saved', [part]: refuse }), {})
+  await vi.waitFor(() => expect(hook.now).toBeDefined())
+  await expect(hook.now.run()).rejects.toThrow('No such path')
+  expect(toasts()).toEqual(['Not saved: No such path'])
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('another filter begins at the first page, and a page that vanished leads to the last one with rows', async () => {
   let total = 45
   const load = async ({ limit, offset }: PageRequest) => ({

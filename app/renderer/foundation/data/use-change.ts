@@ -1,17 +1,21 @@
-import { type QueryKey, useMutation, useQueryClient } from '@tanstack/react-query'
+import { hashKey, type QueryKey, useQueryClient } from '@tanstack/react-query'
+import { useId } from 'react'
 import { LostAnswer } from '@/foundation/connection/api-error'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { connectionReturned } from '@/foundation/session/connection-returned'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
-
-/** The heading of a toast, or its heading and message. */
-type ToastText = string | [title: string, message: string]
+import { runOnce, useIsRunning } from './running-changes'
+import { type FailureText, type ToastText, tellFailure } from './tell-failure'
 
 interface ChangeOptions<Input, Result> {
   /** Sends the change and resolves with what the server answers. */
   send: (input: Input) => Promise<Result>
+  /**
+   * Names the change and its record, as `['summarize', conversationId]`, when it can be started in several places or
+   * found again while it runs. Places with the same name know of each other.
+   */
+  key?: QueryKey
   /** The cache keys that it makes stale; what is on screen of them is read again before `run` resolves. */
   stale?: readonly QueryKey[] | ((input: Input) => readonly QueryKey[])
   /**
@@ -21,11 +25,8 @@ interface ChangeOptions<Input, Result> {
   ahead?: (input: Input) => (() => void) | Promise<() => void>
   /** What a toast says of the success. Left out where the screen itself shows it. */
   done?: ToastText | ((result: Result, input: Input) => ToastText | undefined)
-  /**
-   * The heading over the reason of a failure; without one the reason stands alone. A function words the whole toast.
-   * `false`, and a function that gives nothing, leave the failure to the screen.
-   */
-  failed?: string | false | ((failure: Error, input: Input) => ToastText | undefined)
+  /** What a toast says of a failure. `false`, and a function that gives nothing, leave that to the screen. */
+  failed?: FailureText<Input>
 }
 
 export interface Change<Input, Result> {
@@ -33,7 +34,7 @@ export interface Change<Input, Result> {
   run: (input: Input) => Promise<Result>
   /** Sends it for a control that has nothing left to do afterwards, but shows that it waits. Never rejects. */
   start: (input: Input) => Promise<void>
-  /** Until `run` is settled: the control that sends it waits meanwhile. */
+  /** Until `run` is settled, here or wherever else it has the same `key`: the control that sends it waits meanwhile. */
   isRunning: boolean
 }
 
@@ -49,56 +50,57 @@ export interface Change<Input, Result> {
  *
  * When the answer is lost with the connection, nobody knows whether the change was made. The toast says so, and `run`
  * rejects only once the stored state is on screen again, so that nothing is sent twice by mistake.
+ *
+ * A second press with the same input isn't sent: it gets the answer of the first. Another input is another change and
+ * goes out too.
  */
-export function useChange<Input = void, Result = unknown>(options: ChangeOptions<Input, Result>) {
-  const { send, stale = [], ahead, done, failed } = options
+export function useChange<Input = void, Result = unknown>(
+  options: ChangeOptions<Input, Result>,
+): Change<Input, Result> {
+  const { send, key, stale = [], ahead, done, failed } = options
   const cache = useQueryClient()
+  const ownName = useId()
+  const name = key ? hashKey(key) : ownName
 
-  async function readAgain(input: Input) {
-    const keys = typeof stale === 'function' ? stale(input) : stale
+  async function readAgain(keys: readonly QueryKey[]) {
     await Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))
   }
 
-  async function fail(input: Input, failure: unknown) {
-    if (failure instanceof LostAnswer) {
-      toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'))
-      await readWhenBack(() => readAgain(input))
-    } else if (typeof failed === 'function') {
-      const text = failed(failure as Error, input)
-      if (text) toast.error(...([text].flat() as [string]))
-    } else if (failed) toast.error(failed, getErrorMessage(failure))
-    else if (failed !== false) toast.error(getErrorMessage(failure))
+  async function change(input: Input) {
+    const keys = () => (typeof stale === 'function' ? stale(input) : stale)
+    let takeBack: (() => void) | undefined
+    let result: Result
+    try {
+      // One that can't be made is found out before anything is sent.
+      keys()
+      takeBack = await ahead?.(input)
+      result = await send(input)
+    } catch (failure) {
+      takeBack?.()
+      if (failure instanceof LostAnswer) {
+        toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'))
+        await readWhenBack(() => readAgain(keys()))
+      } else tellFailure(failed, failure as Error, input)
+      // What was shown ahead may rest on a state that has changed since.
+      if (takeBack) await readAgain(keys())
+      throw failure
+    }
+    await readAgain(keys())
+    const text = typeof done === 'function' ? done(result, input) : done
+    if (text) toast.success(...([text].flat() as [string]))
+    return result
   }
 
-  const { mutateAsync, isPending } = useMutation({
-    // What was sent may hold secrets: nothing of it stays once its screen is gone.
-    gcTime: 0,
-    mutationFn: async (input: Input) => {
-      const takeBack = await ahead?.(input)
-      const result = await send(input).catch(async (failure: unknown) => {
-        takeBack?.()
-        await fail(input, failure)
-        // What was shown ahead may rest on a state that has changed since.
-        if (takeBack) await readAgain(input)
-        throw failure
-      })
-      await readAgain(input)
-      const text = typeof done === 'function' ? done(result, input) : done
-      if (text) toast.success(...([text].flat() as [string]))
-      return result
-    },
-  })
-
-  const change: Change<Input, Result> = {
-    run: mutateAsync,
+  const run = (input: Input) => runOnce(name, input, () => change(input))
+  return {
+    run,
     start: (input) =>
-      mutateAsync(input).then(
+      run(input).then(
         () => {},
         () => {},
       ),
-    isRunning: isPending,
+    isRunning: useIsRunning(name),
   }
-  return change
 }
 
 /** A request may fail a moment before the socket notices that the server is gone: then it is read once more. */

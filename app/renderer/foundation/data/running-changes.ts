@@ -1,0 +1,37 @@
+import { replaceEqualDeep } from '@tanstack/react-query'
+import { create } from 'zustand'
+import { onSessionChange } from '@/foundation/session/on-session-change'
+
+interface RunningChange {
+  of: string
+  input: unknown
+  answer: Promise<unknown>
+  isSettled: boolean
+}
+
+/** What is on its way to the server. Global, since a change outlives the place that started it. */
+const useRunningChanges = create<{ all: RunningChange[] }>(() => ({ all: [] }))
+onSessionChange(() => useRunningChanges.setState({ all: [] }))
+
+export function useIsRunning(of: string): boolean {
+  return useRunningChanges(({ all }) => all.some((one) => one.of === of))
+}
+
+/** Starts it, or joins the one that is under way with the same input. */
+export function runOnce<Result>(of: string, input: unknown, start: () => Promise<Result>): Promise<Result> {
+  const isSame = (one: RunningChange) =>
+    !one.isSettled && one.of === of && replaceEqualDeep(one.input, input) === one.input
+  const same = useRunningChanges.getState().all.find(isSame)
+  if (same) return same.answer as Promise<Result>
+
+  const answer = Promise.resolve()
+    .then(start)
+    .finally(() => {
+      running.isSettled = true
+      // Whoever waits for it goes on first, or a screen would show its former state for a moment before it closes.
+      setTimeout(() => useRunningChanges.setState(({ all }) => ({ all: all.filter((one) => one !== running) })))
+    })
+  const running: RunningChange = { of, input, answer, isSettled: false }
+  useRunningChanges.setState(({ all }) => ({ all: [...all, running] }))
+  return answer
+}

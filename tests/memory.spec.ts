@@ -45,13 +45,17 @@ test('a document is corrected while the answer for another is late, and nothing 
   expect(stored()).toBe('Closed')
 })
 
-test('what an agent remembers is found by its words', async ({ page }) => {
+test('what an agent remembers is found by its words', async ({ page, backend }) => {
   await page.goto('/memory')
   await page.getByRole('combobox', { name: 'AI Assistant' }).click()
   await page.getByRole('option').nth(1).click()
   await page.getByRole('button', { name: 'Search', exact: true }).click()
   await page.getByPlaceholder('Enter search query...').fill('egg')
+  backend.steering.fail('POST /v1/agents/:id/memory/search', {}, { times: 1 })
   await page.keyboard.press('Enter')
+  await expect(page.getByRole('dialog')).toContainText('Search failed')
+  await expect(page.getByRole('dialog')).not.toContainText('No results')
+  await page.getByRole('dialog').getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByRole('dialog')).toContainText('87%')
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
 

@@ -7,6 +7,7 @@ import { useToastStore } from '@/foundation/session/toast-store'
 import { translatorReady } from '@/foundation/texts/translator'
 import { useChange } from './use-change'
 import { type PageRequest, usePages } from './use-pages'
+import { useReading } from './use-reading'
 
 const toasts = () =>
   useToastStore.getState().toasts.map(({ title, message }) => (message ? `${title}: ${message}` : title))
@@ -92,6 +93,33 @@ test.each(['send', 'ahead', 'stale'])('a change whose "%s" fails before anything
   await expect(hook.now.run()).rejects.toThrow('No such path')
   expect(toasts()).toEqual(['Not saved: No such path'])
   expect(send).not.toHaveBeenCalled()
+})
+
+test('of several readings only the latest counts, and its failure is one', async () => {
+  const questions = new Map<string, { answer: (found: string) => void; fail: (reason: Error) => void }>()
+  const read = vi.fn<(text: string) => Promise<string>>(
+    (text) => new Promise((answer, fail) => questions.set(text, { answer, fail })),
+  )
+  const hook = runDataHook(() => useReading({ read, failed: 'Not found out' }), {})
+  await vi.waitFor(() => expect(hook.now).toBeDefined())
+  const isOver = () => vi.waitFor(() => expect(hook.now.isRunning).toBe(false))
+
+  const [older, latest, twice] = ['old', 'new', 'new'].map((text) => hook.now.start(text))
+  await vi.waitFor(() => expect(hook.now.isRunning).toBe(true))
+  expect(read).toHaveBeenCalledTimes(2)
+  questions.get('new')?.answer('found')
+  questions.get('old')?.fail(new Error('too slow'))
+  await expect(Promise.all([older, latest, twice])).resolves.toEqual([undefined, 'found', 'found'])
+  await isOver()
+  expect([hook.now.data, toasts()]).toEqual(['found', []])
+
+  const lost = hook.now.start('lost')
+  await vi.waitFor(() => expect(questions.has('lost')).toBe(true))
+  questions.get('lost')?.fail(new LostAnswer('UNAVAILABLE', 'gone'))
+  await expect(lost).resolves.toBeUndefined()
+  await isOver()
+  expect(hook.now).toMatchObject({ data: undefined, error: { message: 'gone' } })
+  expect(toasts()).toEqual([expect.stringMatching(/^Not found out: /)])
 })
 
 test('another filter begins at the first page, and a page that vanished leads to the last one with rows', async () => {

@@ -19,9 +19,9 @@ export function useIsRunning(of: string): boolean {
 
 /** Starts it, or joins the one that is under way with the same input. */
 export function runOnce<Result>(of: string, input: unknown, start: () => Promise<Result>): Promise<Result> {
-  const isSame = (one: RunningChange) =>
-    !one.isSettled && one.of === of && replaceEqualDeep(one.input, input) === one.input
-  const same = useRunningChanges.getState().all.find(isSame)
+  const same = useRunningChanges
+    .getState()
+    .all.find((one) => one.of === of && !one.isSettled && isSameInput(one.input, input))
   if (same) return same.answer as Promise<Result>
 
   const answer = Promise.resolve()
@@ -34,4 +34,9 @@ export function runOnce<Result>(of: string, input: unknown, start: () => Promise
   const running: RunningChange = { of, input, answer, isSettled: false }
   useRunningChanges.setState(({ all }) => ({ all: [...all, running] }))
   return answer
+}
+
+/** Equal in all its parts. A file is only the same as itself. */
+export function isSameInput(one: unknown, other: unknown): boolean {
+  return replaceEqualDeep(one, other) === one
 }

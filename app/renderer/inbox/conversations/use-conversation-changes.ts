@@ -91,14 +91,16 @@ export function useRenameConversation() {
 
 const LONGEST_SUMMARIZING = 90_000
 
-export function useSummarize() {
+export function useSummarize(conversationId: string) {
   const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('customer-inbox')
   return useChange({
-    send: async (id: string) => {
+    key: ['summarize', conversationId],
+    send: async () => {
       const signal = AbortSignal.timeout(LONGEST_SUMMARIZING)
-      const answer = http.post<{ status?: string } | undefined>(`${conversationPath(id)}/summarize`, {}, { signal })
+      const address = `${conversationPath(conversationId)}/summarize`
+      const answer = http.post<{ status?: string } | undefined>(address, {}, { signal })
       return answer.catch((failure: unknown) => {
         // It may have been written all the same.
         void cache.invalidateQueries({ queryKey: queryKeys.customerInbox.all })

@@ -50,7 +50,7 @@ export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
           value={draft}
           onChange={({ target }) => onDraft(target.value)}
         />
-        <Button type="button" size="sm" disabled={!draft.trim()} onClick={send}>
+        <Button type="button" size="sm" disabled={!draft.trim()} waits={add.isRunning} onClick={send}>
           {t('actions.addNote')}
         </Button>
       </div>

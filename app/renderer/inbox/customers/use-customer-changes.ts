@@ -66,6 +66,7 @@ export function useCustomerNoteChanges(customerId: string) {
   const stale = [queryKeys.customers.detail(customerId)]
   return {
     add: useChange({
+      key: ['add-note', customerId],
       send: (body: string) => http.post(notes, { body }),
       stale,
       done: t('toast.noteAdded'),

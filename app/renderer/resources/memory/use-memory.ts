@@ -3,6 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -161,12 +162,11 @@ export function useMemoryChanges() {
   }
 }
 
-/** Searches change nothing, but they start at a press and tell by a toast when they fail. */
 export function useMemorySearch() {
   const { t } = useTexts('memory')
   const http = useHttp()
-  return useChange({
-    send: async ({ agentId, query }: { agentId: string; query: string }) => {
+  return useReading({
+    read: async ({ agentId, query }: { agentId: string; query: string }) => {
       const body = { query, user_id: '', max_results: 10, min_score: 0 }
       const answer = await http.post<{ results?: MemorySearchResult[] | null }>(`${memoryOf(agentId)}/search`, body)
       return answer?.results ?? []
@@ -207,8 +207,8 @@ export function useEpisodicSummaries(agentId: string, limit: number) {
 export function useEpisodicSearch(agentId: string) {
   const { t } = useTexts('memory')
   const http = useHttp()
-  return useChange({
-    send: async (query: string) => {
+  return useReading({
+    read: async (query: string) => {
       const address = `/v1/agents/${pathSegment(agentId)}/episodic/search`
       return (await http.post<EpisodicSearchResult[] | undefined>(address, { query, max_results: 20 })) ?? []
     },

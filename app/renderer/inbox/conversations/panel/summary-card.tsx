@@ -12,7 +12,7 @@ import { PanelCard } from './panel-card'
 /** What the model makes of the conversation. */
 export function SummaryCard({ conversation }: { conversation: InboxConversation }) {
   const { t } = useTexts('customer-inbox')
-  const summarize = useSummarize()
+  const summarize = useSummarize(conversation.id)
   const text = conversation.summary.trim() || conversation.summaryDetails?.summary?.trim()
   return (
     <PanelCard
@@ -25,7 +25,7 @@ export function SummaryCard({ conversation }: { conversation: InboxConversation 
           size="xs"
           title={t('summary.now')}
           waits={summarize.isRunning}
-          onClick={() => summarize.start(conversation.id)}
+          onClick={() => summarize.start()}
         >
           {t(summarize.isRunning ? 'summary.processing' : 'summary.refresh')}
         </Button>
@@ -42,7 +42,7 @@ export function SummaryCard({ conversation }: { conversation: InboxConversation 
             size="sm"
             className="w-fit"
             waits={summarize.isRunning}
-            onClick={() => summarize.start(conversation.id)}
+            onClick={() => summarize.start()}
           >
             <Sparkles />
             {t('summary.now')}

@@ -4,11 +4,12 @@ import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { MemoryScoreBar } from '../score-bar'
-import { type MemorySearchResult, useMemorySearch } from '../use-memory'
+import { useMemorySearch } from '../use-memory'
 
 interface MemorySearchDialogProps {
   open: boolean
@@ -21,17 +22,21 @@ interface MemorySearchDialogProps {
 export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearchDialogProps) {
   const { t } = useTexts('memory')
   const agents = useAgentChoices()
-  const { run, isRunning } = useMemorySearch()
+  const search = useMemorySearch()
   const [text, setText] = useState('')
   const [searched, setSearched] = useState({ screen: agentId, agent: agentId })
-  const [results, setResults] = useState<MemorySearchResult[]>([])
   if (searched.screen !== agentId) setSearched({ screen: agentId, agent: agentId })
   const query = text.trim()
 
-  async function search(event: SyntheticEvent) {
+  function submit(event: SyntheticEvent) {
     event.preventDefault()
-    if (query && !isRunning) setResults(await run({ agentId: searched.agent, query }).catch(() => []))
+    if (query) void search.start({ agentId: searched.agent, query })
   }
+  const note = (text: string) => (
+    <p role="status" className="py-6 text-center text-muted-foreground text-sm">
+      {text}
+    </p>
+  )
 
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -39,7 +44,7 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
         <DialogHeader>
           <DialogTitle>{t('searchDialog.title')}</DialogTitle>
         </DialogHeader>
-        <form onSubmit={search} className="flex flex-wrap gap-2">
+        <form onSubmit={submit} className="flex flex-wrap gap-2">
           <Input
             autoFocus
             value={text}
@@ -60,36 +65,43 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
               ))}
             </SelectContent>
           </Select>
-          <Button disabled={!query} waits={isRunning}>
+          <Button disabled={!query} waits={search.isRunning}>
             <Search />
             {t('searchDialog.search')}
           </Button>
         </form>
-        {results.length === 0 ? (
-          <p role="status" className="py-6 text-center text-muted-foreground text-sm">
-            {t(isRunning ? 'searchDialog.searching' : 'searchDialog.noResults')}
-          </p>
-        ) : (
-          <div className="flex flex-col gap-2">
-            <p role="status" className="text-muted-foreground text-sm">
-              {t('searchDialog.results')}: {results.length}
-            </p>
-            {results.map((hit, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: the same lines may be found twice
-              <article key={index} className="rounded-md border border-border p-3">
-                <div className="mb-1.5 flex flex-wrap items-center gap-2 text-xs">
-                  <span className="wrap-anywhere font-mono">{hit.path}</span>
-                  <span className="text-muted-foreground tabular-nums">
-                    L{hit.start_line}-{hit.end_line}
-                  </span>
-                  <MemoryScoreBar score={hit.score} />
-                  {hit.scope && <Badge variant={hit.scope === 'personal' ? 'secondary' : 'outline'}>{hit.scope}</Badge>}
-                </div>
-                <pre className="wrap-anywhere whitespace-pre-wrap text-xs">{hit.snippet}</pre>
-              </article>
-            ))}
-          </div>
-        )}
+        {!search.wasAsked && note(t('searchDialog.noResults'))}
+        <DataState
+          query={search.query}
+          skeleton={note(t('searchDialog.searching'))}
+          isEmpty={(results) => results.length === 0}
+          empty={note(t('searchDialog.noResults'))}
+          failed={t('toast.searchFailed')}
+        >
+          {(results) => (
+            <div className="flex flex-col gap-2">
+              <p role="status" className="text-muted-foreground text-sm">
+                {t('searchDialog.results')}: {results.length}
+              </p>
+              {results.map((hit, index) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: the same lines may be found twice
+                <article key={index} className="rounded-md border border-border p-3">
+                  <div className="mb-1.5 flex flex-wrap items-center gap-2 text-xs">
+                    <span className="wrap-anywhere font-mono">{hit.path}</span>
+                    <span className="text-muted-foreground tabular-nums">
+                      L{hit.start_line}-{hit.end_line}
+                    </span>
+                    <MemoryScoreBar score={hit.score} />
+                    {hit.scope && (
+                      <Badge variant={hit.scope === 'personal' ? 'secondary' : 'outline'}>{hit.scope}</Badge>
+                    )}
+                  </div>
+                  <pre className="wrap-anywhere whitespace-pre-wrap text-xs">{hit.snippet}</pre>
+                </article>
+              ))}
+            </div>
+          )}
+        </DataState>
       </DialogContent>
     </Dialog>
   )

@@ -8,28 +8,27 @@ import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Input } from '@/foundation/ui/input'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { type EpisodicSearchResult, type EpisodicSummary, useEpisodicSearch, useEpisodicSummaries } from '../use-memory'
+import { type EpisodicSummary, useEpisodicSearch, useEpisodicSummaries } from '../use-memory'
 
 /** The conversations that an agent remembers. */
 export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('memory')
   const summaries = useEpisodicSummaries(agentId, 50)
-  const { run, isRunning } = useEpisodicSearch(agentId)
+  const hits = useEpisodicSearch(agentId)
   const [text, setText] = useState('')
-  const [hits, setHits] = useState<EpisodicSearchResult[]>()
   if (!agentId) return <p className="py-10 text-center text-muted-foreground text-sm">{t('episodic.selectAgent')}</p>
 
-  async function search(event: SyntheticEvent) {
+  function search(event: SyntheticEvent) {
     event.preventDefault()
-    if (isRunning) return
-    setHits(text.trim() ? await run(text.trim()).catch(() => []) : undefined)
+    if (text.trim()) void hits.start(text.trim())
+    else hits.clear()
   }
 
   return (
     <DataState
       query={summaries}
       skeleton={<Skeleton className="h-40" />}
-      isEmpty={(list) => list.length === 0 && !hits}
+      isEmpty={(list) => list.length === 0 && !hits.wasAsked}
       empty={<EmptyState title={t('episodic.noData')} description={t('episodic.noDataHint')} />}
     >
       {(list) => (
@@ -42,15 +41,15 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
               placeholder={t('episodic.searchPlaceholder')}
               className="w-full sm:w-72"
             />
-            <Button variant="outline" size="icon" waits={isRunning} aria-label={t('search')}>
+            <Button variant="outline" size="icon" waits={hits.isRunning} aria-label={t('search')}>
               <Search />
             </Button>
-            {hits && !isRunning && (
+            {hits.wasAsked && !hits.isRunning && (
               <Button
                 type="button"
                 variant="ghost"
                 onClick={() => {
-                  setHits(undefined)
+                  hits.clear()
                   setText('')
                 }}
               >
@@ -58,24 +57,33 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
               </Button>
             )}
           </form>
-          {isRunning ? (
-            <Skeleton className="h-40" />
-          ) : hits ? (
-            <>
-              <p role="status" className="text-muted-foreground text-sm">
-                {hits.length} {t('episodic.results')}
-              </p>
-              {hits.map((hit) => (
-                <article key={hit.episodic_id} className="rounded-lg border border-border bg-surface px-4 py-3 text-sm">
-                  <h3 className="font-medium">{hit.l0_abstract}</h3>
-                  <p className="mt-1 flex flex-wrap items-center gap-2 text-muted-foreground text-xs">
-                    <Badge variant="outline">{Math.round(hit.score * 100)}%</Badge>
-                    {formatRelativeTime(hit.created_at)}
-                    <span className="wrap-anywhere font-mono">{hit.session_key}</span>
+          {hits.wasAsked ? (
+            <DataState
+              query={hits.query}
+              skeleton={<Skeleton className="h-40" />}
+              failed={t('toast.episodicSearchFailed')}
+            >
+              {(found) => (
+                <>
+                  <p role="status" className="text-muted-foreground text-sm">
+                    {found.length} {t('episodic.results')}
                   </p>
-                </article>
-              ))}
-            </>
+                  {found.map((hit) => (
+                    <article
+                      key={hit.episodic_id}
+                      className="rounded-lg border border-border bg-surface px-4 py-3 text-sm"
+                    >
+                      <h3 className="font-medium">{hit.l0_abstract}</h3>
+                      <p className="mt-1 flex flex-wrap items-center gap-2 text-muted-foreground text-xs">
+                        <Badge variant="outline">{Math.round(hit.score * 100)}%</Badge>
+                        {formatRelativeTime(hit.created_at)}
+                        <span className="wrap-anywhere font-mono">{hit.session_key}</span>
+                      </p>
+                    </article>
+                  ))}
+                </>
+              )}
+            </DataState>
           ) : (
             list.map((summary) => <SummaryCard key={summary.id} summary={summary} />)
           )}

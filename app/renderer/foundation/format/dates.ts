@@ -60,6 +60,10 @@ export const TIME_FORMS = {
   day: formatDay,
   /** "2:05:09 PM" */
   timeOfDay: formatOf({ hour: 'numeric', minute: 'numeric', second: 'numeric' }),
+  /** "Mar 4" */
+  chartDay: formatOf(DAY, 'en-US'),
+  /** "Mar 4, 14:00" */
+  chartHour: formatOf({ ...DAY, hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }, 'en-US'),
   dateTime: formatDateTime,
   smart: formatSmartDateTime,
   relative: formatRelativeTime,
@@ -72,14 +76,6 @@ export const TIME_FORMS = {
 } satisfies Record<string, FormatTime>
 
 export type TimeForm = keyof typeof TIME_FORMS
-
-const formatChartDay = formatOf(DAY, 'en-US')
-const formatChartHour = formatOf({ ...DAY, hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }, 'en-US')
-
-/** A label below a chart: "Mar 4", by the hour "Mar 4, 14:00". An unreadable timestamp is its own label. */
-export function formatChartDate(timestamp: string, zone?: string, granularity?: string, language?: Language): string {
-  return (granularity === 'hour' ? formatChartHour : formatChartDay)(timestamp, zone, language) || timestamp
-}
 
 /** Local time for the name of a file: "20250304-140509". */
 export function formatFileStamp(date: Date): string {

@@ -1,8 +1,6 @@
 import { type DateLike, toTime } from './dates'
 
 interface DurationForm {
-  /** What stands for a missing one. */
-  none?: string
   /** For what is counted by the second: "0s", "45s", "3m 12s". */
   wholeSeconds?: boolean
   /** "1.5m" instead of "1m 30s" */
@@ -11,7 +9,7 @@ interface DurationForm {
 
 /** "850ms", "2.4s", "3m 12s" */
 export function formatDuration(milliseconds: number | null | undefined, form: DurationForm = {}): string {
-  if (typeof milliseconds !== 'number' || !Number.isFinite(milliseconds)) return form.none ?? '—'
+  if (typeof milliseconds !== 'number' || !Number.isFinite(milliseconds)) return '—'
   const seconds = Math.floor(milliseconds / 1000)
   if (milliseconds >= 60_000) {
     return form.decimalMinutes

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import {
   type DateLike,
-  formatChartDate,
   formatDateTime,
   formatRelativeTime,
   formatSmartDateTime,
@@ -47,6 +46,8 @@ describe('dates', () => {
     ['minute', now, 'Mar 5, 2025, 6:30 AM', '6:30 5 thg 3, 2025'],
     ['day', now, '3/5/2025', '5/3/2025'],
     ['timeOfDay', now, '6:30:00 AM', '06:30:00'],
+    ['chartDay', now, 'Mar 5', '5 thg 3'],
+    ['chartHour', ago(6.5 * HOUR), 'Mar 5, 00:00', '00:00 5 thg 3'],
     ['dateTime', now, 'Mar 5, 06:30:00 AM', '06:30:00 5 thg 3'],
     ['smart', ago(6 * HOUR), '12:30 AM', '0:30'],
     ['smart', ago(7 * HOUR), 'Mar 4, 11:30 PM', '23:30 4 thg 3'],
@@ -97,13 +98,6 @@ describe('dates', () => {
     expect(numbers('2025-03-04T16:55:00Z')).not.toContain('2025')
     expect(numbers('2024-12-31T16:55:00Z')).toEqual(expect.arrayContaining(['31', '2024']))
   })
-
-  test('chart labels', () => {
-    expect(formatChartDate('2025-03-04T17:00:00Z', HANOI, 'day')).toBe('Mar 5')
-    expect(formatChartDate('2025-03-04T17:00:00Z', HANOI, 'hour')).toBe('Mar 5, 00:00')
-    expect(formatChartDate('total', HANOI, 'hour')).toBe('total')
-    expect(formatChartDate('2025-03-04T17:00:00Z', HANOI, 'hour', 'vi')).toBe('00:00 5 thg 3')
-  })
 })
 
 test.each([
@@ -122,7 +116,6 @@ test.each([
   [formatDuration(0, { wholeSeconds: true }), '0s'],
   [formatDuration(45_000, { wholeSeconds: true }), '45s'],
   [formatDuration(192_000, { wholeSeconds: true }), '3m 12s'],
-  [formatDuration(undefined, { none: '-' }), '-'],
   [formatDuration(59_999, { decimalMinutes: true }), '60.0s'],
   [formatDuration(90_000, { decimalMinutes: true }), '1.5m'],
   [formatClock(0), '0:00'],

@@ -17,7 +17,7 @@ export function useLocalTime(zone?: FixedZone): LocalTimeFormat {
  */
 export type FixedZone = 'system' | 'UTC'
 
-type LocalTimeFormat = (date: DateLike, form?: TimeForm) => string
+export type LocalTimeFormat = (date: DateLike, form?: TimeForm) => string
 
 /** The same function for the same reader, so that nothing is drawn anew for it. */
 const formats = new Map<string, LocalTimeFormat>()

@@ -1,11 +1,16 @@
 import { CHANNEL_TYPES } from '@/channels/channel-types'
+import type { LocalTimeFormat } from '@/foundation/hooks/use-local-time'
 import type { Texts } from '@/foundation/texts/use-texts'
 import { type CronJob, type CronScheduleKind, knownTime } from './cron-job'
 import { type CronScheduleFields, cronPresetFromExpr, isPositive, SYSTEM_ZONE } from './cron-schedule'
 
-/** What `useTexts('cron')` gives. */
-export type CronTexts = Pick<Texts<'cron'>, 't' | 'language'>
-type T = CronTexts['t']
+/** What `useCronTexts` gives. */
+export interface CronTexts {
+  t: T
+  localTime: LocalTimeFormat
+}
+
+type T = Texts<'cron'>['t']
 
 /** In the order of the menu. */
 export const CRON_WEEKDAYS = [
@@ -21,17 +26,6 @@ export const CRON_WEEKDAYS = [
 function weekdayText(day: string, t: T): string {
   return t(CRON_WEEKDAYS.find(({ value }) => value === day)?.text ?? 'create.weekdayMonday')
 }
-
-/** "Mar 4, 2026, 7:05 AM", in the language of the interface; nothing for what is no date. */
-export function formatCronDateTime(time: number | Date | undefined, language: CronTexts['language']): string {
-  const date = new Date(time ?? Number.NaN)
-  if (Number.isNaN(date.getTime())) return ''
-  formatters[language] ??= new Intl.DateTimeFormat(language, { dateStyle: 'medium', timeStyle: 'short' })
-  return formatters[language].format(date)
-}
-
-/** Making one costs far more than using it. */
-const formatters: Partial<Record<CronTexts['language'], Intl.DateTimeFormat>> = {}
 
 /** "in 1d 3h", "overdue 5m" */
 export function formatCountdown(nextRunAtMs: number | undefined, nowMs: number, t: T): string {
@@ -68,10 +62,10 @@ export function cronScheduleKindTitle(kind: CronScheduleKind, t: T): string {
 }
 
 /** When a job runs: "Every Monday at 08:30 (Asia/Ho_Chi_Minh)". */
-export function formatCronSchedule({ schedule }: Pick<CronJob, 'schedule'>, { t, language }: CronTexts): string {
+export function formatCronSchedule({ schedule }: Pick<CronJob, 'schedule'>, { t, localTime }: CronTexts): string {
   const { kind, everyMs, expr, tz, atMs } = schedule
   if (kind === 'every' && everyMs) return formatInterval(everyMs / 1000, t)
-  if (kind === 'at' && atMs) return t('schedule.onceAt', { time: formatCronDateTime(atMs, language) })
+  if (kind === 'at' && atMs) return t('schedule.onceAt', { time: localTime(atMs, 'minute') })
   if (kind !== 'cron' || !expr) return t('schedule.unknown')
   const timezone = tz ? ` (${tz})` : ''
   const { cronPreset, cronTime: time, cronDayOfWeek, cronDayOfMonth } = cronPresetFromExpr(expr)
@@ -103,7 +97,7 @@ export function cronRunScheduleSummary(job: CronJob, texts: CronTexts): string {
 
 /** What a schedule comes to while it is typed. `systemLabel` names the server's own zone. */
 export function cronSchedulePreview(fields: CronScheduleFields, systemLabel: string, texts: CronTexts): string {
-  const { t, language } = texts
+  const { t, localTime } = texts
   const { scheduleKind, everyValue, everyUnit, atLocal, cronExpr, cronTime: time, cronDayOfMonth } = fields
   const pending = t('create.schedulePreviewPending')
   if (scheduleKind === 'every')
@@ -111,7 +105,7 @@ export function cronSchedulePreview(fields: CronScheduleFields, systemLabel: str
       ? t('create.schedulePreviewEvery', { value: everyValue, unit: t(`create.unit.${everyUnit}`) })
       : pending
   if (scheduleKind === 'at') {
-    const at = formatCronDateTime(Date.parse(atLocal), language)
+    const at = localTime(atLocal, 'minute')
     return at ? t('create.schedulePreviewAt', { time: at }) : pending
   }
   const timezone = fields.timezone === SYSTEM_ZONE ? systemLabel : fields.timezone

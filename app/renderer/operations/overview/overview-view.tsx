@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { LoadFailure } from '@/foundation/ui/data-state'
@@ -23,6 +24,7 @@ interface OverviewViewProps {
 
 export function OverviewView({ data, refreshAll, adminRules, costCard, channelPanel }: OverviewViewProps) {
   const { t } = useTexts('overview')
+  const localTime = useLocalTime()
   const { lastUpdated, refreshing, loading, failure, isAdmin, status, traces } = data
   const hasHealth = isAdmin || !!status?.agents?.length
   return (
@@ -34,7 +36,7 @@ export function OverviewView({ data, refreshAll, adminRules, costCard, channelPa
           <>
             {lastUpdated && (
               <span className="text-muted-foreground text-xs tabular-nums max-sm:hidden">
-                {t('lastUpdated', { time: new Date(lastUpdated).toLocaleTimeString() })}
+                {t('lastUpdated', { time: localTime(lastUpdated, 'timeOfDay') })}
               </span>
             )}
             <RefreshButton refreshing={refreshing} onClick={refreshAll} />

@@ -1,6 +1,5 @@
 import { History } from 'lucide-react'
 import { Link } from 'react-router'
-import { formatRelativeTime } from '@/foundation/format/dates'
 import { durationBetween, formatDuration } from '@/foundation/format/durations'
 import { formatCount } from '@/foundation/format/numbers'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
@@ -9,6 +8,7 @@ import { ROUTES, tracePath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { type Status, StatusBadge } from '@/foundation/ui/status-badge'
 import type { Trace } from '../traces/trace'
@@ -55,7 +55,8 @@ export function RecentActivityCard({ traces, loading }: { traces: Trace[]; loadi
                       {trace.channel && <Badge variant="outline">{trace.channel}</Badge>}
                     </span>
                     <span className="block truncate text-muted-foreground text-xs">
-                      {trace.name || t('recentRequests.unknownName')} · {formatRelativeTime(trace.created_at)}
+                      {trace.name || t('recentRequests.unknownName')} ·{' '}
+                      <LocalTime date={trace.created_at} form="relative" />
                     </span>
                   </span>
                   <span className="shrink-0 text-muted-foreground text-xs tabular-nums max-sm:hidden">

@@ -1,7 +1,5 @@
 import { ClipboardList } from 'lucide-react'
 import { useState } from 'react'
-import { formatDateTime } from '@/foundation/format/dates'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
@@ -9,6 +7,7 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { hueTint } from '@/foundation/ui/hue-tint'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Pagination } from '@/foundation/ui/pagination'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
@@ -76,7 +75,6 @@ export function ActivityPage() {
 }
 
 function ActivityRow({ entry }: { entry: ActivityLogEntry }) {
-  const zone = useUiStore((state) => state.timezone)
   const hue = HUES[entry.action]
   return (
     <TableRow>
@@ -95,7 +93,9 @@ function ActivityRow({ entry }: { entry: ActivityLogEntry }) {
         {entry.entity_id ? <code className="text-xs">{entry.entity_id}</code> : '—'}
       </TableCell>
       <TableCell className="tabular-nums">{entry.ip_address || '—'}</TableCell>
-      <TableCell className="whitespace-nowrap tabular-nums">{formatDateTime(entry.created_at, zone)}</TableCell>
+      <TableCell>
+        <LocalTime date={entry.created_at} form="dateTime" />
+      </TableCell>
     </TableRow>
   )
 }

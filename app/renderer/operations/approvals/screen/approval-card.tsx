@@ -1,7 +1,7 @@
-import { formatRelativeTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import type { ExecApproval } from '../use-approvals'
 
 export type Decision = 'allowOnce' | 'allowAlways' | 'deny'
@@ -20,7 +20,7 @@ export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
           <Badge variant="outline" className="shrink">
             <span className="truncate">{approval.agentId}</span>
           </Badge>
-          <span className="shrink-0">{formatRelativeTime(approval.createdAt)}</span>
+          <LocalTime date={approval.createdAt} form="relative" />
         </div>
         <pre
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long commands

@@ -2,10 +2,8 @@ import { Eye, Pencil, RotateCcw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { Session } from '@/chat/session'
-import { formatDateTime } from '@/foundation/format/dates'
 import { formatCount } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -13,6 +11,7 @@ import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { RecordHeader } from '@/foundation/ui/record-header'
 import { RenameForm } from '@/foundation/ui/rename-form'
 import { Spinner } from '@/foundation/ui/spinner'
@@ -25,7 +24,6 @@ import { SessionTranscript } from './session-transcript'
 /** One conversation to read. It follows what is said in it. */
 export function SessionDetail({ session }: { session: Session }) {
   const { t } = useTexts('sessions', 'chat')
-  const zone = useUiStore((state) => state.timezone)
   const navigate = useNavigate()
   const { key, channel, metadata, messageCount, updated, inputTokens, outputTokens } = session
   const preview = useSessionPreview(key)
@@ -76,7 +74,7 @@ export function SessionDetail({ session }: { session: Session }) {
               <span>
                 {messageCount || (preview.data?.messages.length ?? 0)} {t('detail.messages')}
               </span>
-              <span>{formatDateTime(updated, zone)}</span>
+              <LocalTime date={updated} form="dateTime" />
               {inputTokens !== undefined && (
                 <span>
                   {formatCount(inputTokens)} {t('detail.in')} / {formatCount(outputTokens)} {t('detail.out')}

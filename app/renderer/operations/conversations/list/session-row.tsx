@@ -1,16 +1,14 @@
 import { Link, useNavigate } from 'react-router'
 import type { Session } from '@/chat/session'
-import { formatDateTime, formatRelativeTime } from '@/foundation/format/dates'
 import { sessionPath } from '@/foundation/routes'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { Badge } from '@/foundation/ui/badge'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { TableCell, TableRow } from '@/foundation/ui/table'
 import { sessionAgent, sessionTitle } from '../session-texts'
 import { ContextUsageBar } from './context-usage-bar'
 
 export function SessionRow({ session }: { session: Session }) {
   const navigate = useNavigate()
-  const zone = useUiStore((state) => state.timezone)
   const { key, channel, metadata, messageCount, updated } = session
   // Its screen has no other quick way to the record.
   const state = { session }
@@ -41,10 +39,8 @@ export function SessionRow({ session }: { session: Session }) {
         />
       </TableCell>
       <TableCell className="text-right tabular-nums">{messageCount}</TableCell>
-      <TableCell className="whitespace-nowrap text-right text-muted-foreground tabular-nums">
-        <time dateTime={updated} title={formatDateTime(updated, zone)}>
-          {formatRelativeTime(updated)}
-        </time>
+      <TableCell className="text-right text-muted-foreground">
+        <LocalTime date={updated} form="relative" />
       </TableCell>
     </TableRow>
   )

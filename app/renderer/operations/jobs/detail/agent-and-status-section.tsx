@@ -1,9 +1,9 @@
 import { SwitchField } from '@/foundation/form/fields'
 import type { Edits } from '@/foundation/form/use-edits'
-import { formatDateTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Fact, Facts } from '@/foundation/ui/facts'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { CronJob } from '../cron-job'
 import { CronStatusBadge } from '../cron-status-badge'
@@ -28,8 +28,16 @@ export function AgentAndStatusSection({ job, edits }: { job: CronJob; edits: Edi
       {(nextRunAtMs || lastRunAtMs || lastStatus || lastError) && (
         <div className="flex flex-col gap-4 py-4">
           <Facts>
-            {!!nextRunAtMs && <Fact label={t('detail.infoRows.nextRun')}>{formatDateTime(nextRunAtMs)}</Fact>}
-            {!!lastRunAtMs && <Fact label={t('detail.infoRows.lastRun')}>{formatDateTime(lastRunAtMs)}</Fact>}
+            {!!nextRunAtMs && (
+              <Fact label={t('detail.infoRows.nextRun')}>
+                <LocalTime date={nextRunAtMs} form="dateTime" />
+              </Fact>
+            )}
+            {!!lastRunAtMs && (
+              <Fact label={t('detail.infoRows.lastRun')}>
+                <LocalTime date={lastRunAtMs} form="dateTime" />
+              </Fact>
+            )}
             {lastStatus && (
               <Fact label={t('detail.infoRows.lastStatus')}>
                 <CronStatusBadge job={job} />

@@ -1,11 +1,11 @@
 import { Clock, Play, Power, Trash2 } from 'lucide-react'
 import { useAgentLabel } from '@/agents/use-agent-label'
-import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { type CronJob, cronJobLabel } from '../cron-job'
 import { cronScheduleKindTitle, formatCronSchedule } from '../cron-texts'
+import { useCronTexts } from '../use-cron-texts'
 
 interface CronJobDetailHeaderProps {
   job: CronJob
@@ -17,7 +17,7 @@ interface CronJobDetailHeaderProps {
 }
 
 export function CronJobDetailHeader({ job, backTo, isRunning, onRun, onToggle, onDelete }: CronJobDetailHeaderProps) {
-  const texts = useTexts('cron')
+  const texts = useCronTexts()
   const { t } = texts
   const agentLabel = useAgentLabel()
   const { enabled, agentId, name, schedule } = job

@@ -1,15 +1,16 @@
 import { ChevronDown, CircleCheck, CircleX, Zap } from 'lucide-react'
 import { useId, useState } from 'react'
-import { formatDateTime } from '@/foundation/format/dates'
+import { formatDuration } from '@/foundation/format/durations'
 import { formatCount } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { MarkdownRenderer } from '@/markdown/markdown-renderer'
 import type { CronRunEntry } from '../cron-job'
 import { LastError } from './agent-and-status-section'
-import { firstLine, formatRunDuration, hasFailed } from './run-entry'
+import { firstLine, hasFailed } from './run-entry'
 
 /** One run in a line, which opens what it said or why it failed. */
 export function CronRunEntryRow({ entry }: { entry: CronRunEntry }) {
@@ -61,11 +62,11 @@ function RunLine({ entry }: { entry: CronRunEntry }) {
       ) : (
         <CircleCheck aria-hidden className="size-4 shrink-0 text-success" />
       )}
-      <span className="whitespace-nowrap tabular-nums">{formatDateTime(ts)}</span>
+      <LocalTime date={ts} form="dateTime" />
       {!!durationMs && (
         <Badge variant="outline" className="max-sm:hidden">
           <Zap aria-hidden />
-          {formatRunDuration(durationMs)}
+          {formatDuration(durationMs, { decimalMinutes: true })}
         </Badge>
       )}
       <span className="min-w-0 flex-1 truncate text-muted-foreground max-sm:order-last max-sm:basis-full">
@@ -101,7 +102,7 @@ function RunDetails({ entry }: { entry: CronRunEntry }) {
       {deliveryErrorCode && <p>{t('detail.deliveryError', { code: deliveryErrorCode })}</p>}
       {(!!durationMs || !!inputTokens) && (
         <p className="flex gap-x-3 text-muted-foreground text-xs tabular-nums sm:hidden">
-          {!!durationMs && <span>{formatRunDuration(durationMs)}</span>}
+          {!!durationMs && <span>{formatDuration(durationMs, { decimalMinutes: true })}</span>}
           {!!inputTokens && (
             <span>{t('detail.tokens', { input: formatCount(inputTokens), output: formatCount(outputTokens) })}</span>
           )}

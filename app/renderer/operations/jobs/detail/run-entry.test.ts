@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatRunDuration, hasFailed } from './run-entry'
+import { hasFailed } from './run-entry'
 
 it.each([
   ['ok', undefined, false],
@@ -9,16 +9,4 @@ it.each([
   ['completed', undefined, true],
 ])('takes a run of status "%s" and outcome %s for failed: %s', (status, executionStatus, failed) => {
   expect(hasFailed({ ts: 1, status, executionStatus })).toBe(failed)
-})
-
-it.each([
-  [undefined, '-'],
-  [0, '-'],
-  [999, '999ms'],
-  [1500, '1.5s'],
-  [59_999, '60.0s'],
-  [60_000, '1.0m'],
-  [90_000, '1.5m'],
-])('writes %s ms as %s', (milliseconds, text) => {
-  expect(formatRunDuration(milliseconds)).toBe(text)
 })

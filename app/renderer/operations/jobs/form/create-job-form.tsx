@@ -10,6 +10,7 @@ import type { CronJobInput } from '../cron-job'
 import { type CronScheduleFields, defaultRunAtLocal, SYSTEM_ZONE } from '../cron-schedule'
 import { cronSchedulePreview } from '../cron-texts'
 import { useDeliveryTargets } from '../use-cron-runs'
+import { useCronTexts } from '../use-cron-texts'
 import { AgentField } from './agent-field'
 import { cronJobFormSchema } from './job-form-schema'
 import { type CronJobFormValues, cronJobFormDefaults, cronJobInputFromForm, cronSlugFromName } from './job-values'
@@ -136,7 +137,7 @@ interface SummaryProps {
 }
 
 function Summary({ values, preview, systemLabel }: SummaryProps) {
-  const texts = useTexts('cron')
+  const texts = useCronTexts()
   const { t } = texts
   const agentLabel = useAgentLabel()
   const none = t('create.noneSelected')

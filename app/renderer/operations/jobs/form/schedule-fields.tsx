@@ -13,6 +13,7 @@ import {
   SYSTEM_ZONE,
 } from '../cron-schedule'
 import { CRON_WEEKDAYS, cronSchedulePreview } from '../cron-texts'
+import { useCronTexts } from '../use-cron-texts'
 
 type Bindings = { [Name in keyof CronScheduleFields]: FieldBinding<CronScheduleFields[Name]> }
 
@@ -28,7 +29,7 @@ interface ScheduleFieldsProps {
 
 /** When a job runs: the kind, and below it what that kind needs. */
 export function ScheduleFields({ field, preview, systemLabel, zoneHint }: ScheduleFieldsProps) {
-  const texts = useTexts('cron')
+  const texts = useCronTexts()
   const { t } = texts
   const fields = bindAll(field)
   const kind = fields.scheduleKind.value

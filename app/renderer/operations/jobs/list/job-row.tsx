@@ -2,7 +2,6 @@ import { Copy, Play, Trash2 } from 'lucide-react'
 import type { MouseEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
-import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { Switch } from '@/foundation/ui/switch'
@@ -11,6 +10,7 @@ import { type CronJob, cronJobLabel, cronPayloadMessage, isRunning } from '../cr
 import { cronDeliveryText, cronRunScheduleSummary } from '../cron-texts'
 import { CronDeliveryBadge } from '../delivery-badge'
 import type { useCronJobChanges } from '../use-cron-job-changes'
+import { useCronTexts } from '../use-cron-texts'
 import { JobName } from './job-name'
 import { JobTimes } from './job-times'
 
@@ -28,7 +28,7 @@ export interface JobRowProps {
 
 /** One job with all that can be done without opening it. */
 export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDelete }: JobRowProps) {
-  const texts = useTexts('cron')
+  const texts = useCronTexts()
   const { t } = texts
   const navigate = useNavigate()
   const isNarrow = useIsNarrowScreen()

@@ -1,22 +1,26 @@
 import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { type CronJob, knownTime, nextRunOf } from '../cron-job'
 import { CronStatusBadge } from '../cron-status-badge'
-import { formatCountdown, formatCronDateTime } from '../cron-texts'
+import { formatCountdown } from '../cron-texts'
 
 /** When a job was made, ran last and runs next. */
 export function JobTimes({ job, nowMs }: { job: CronJob; nowMs: number }) {
-  const { t, language } = useTexts('cron')
+  const { t } = useTexts('cron')
   const { enabled, state, createdAtMs } = job
-  const timeOr = (time: number | undefined, none: string) => formatCronDateTime(time, language) || none
   return (
     <dl className="flex flex-col text-xs tabular-nums md:whitespace-nowrap">
-      <Time label={t('status.createdAt')}>{timeOr(knownTime(createdAtMs), t('status.unknownTime'))}</Time>
+      <Time label={t('status.createdAt')}>
+        <LocalTime date={knownTime(createdAtMs)} form="minute" none={t('status.unknownTime')} />
+      </Time>
       <Time label={t('status.lastRun')}>
-        {timeOr(knownTime(state?.lastRunAtMs), t('status.neverRan'))}
+        <LocalTime date={knownTime(state?.lastRunAtMs)} form="minute" none={t('status.neverRan')} />
         <CronStatusBadge status={state?.lastStatus} />
       </Time>
-      <Time label={t('status.nextRun')}>{timeOr(nextRunOf(job), t('status.noNextRun'))}</Time>
+      <Time label={t('status.nextRun')}>
+        <LocalTime date={nextRunOf(job)} form="minute" none={t('status.noNextRun')} />
+      </Time>
       <Time label={t('status.countdownLabel')}>
         {enabled ? formatCountdown(state?.nextRunAtMs, nowMs, t) : t('status.countdown.disabled')}
       </Time>

@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import type { LocalTimeFormat } from '@/foundation/hooks/use-local-time'
 import { TONE_TEXT_CLASSES } from '@/foundation/ui/tone'
 import { type LogEntry, textOfValue } from '../log-entry'
 
@@ -9,13 +10,18 @@ const LEVEL_CLASSES: Record<string, string> = {
   debug: 'text-muted-foreground',
 }
 
+interface LogLineProps {
+  entry: LogEntry
+  localTime: LocalTimeFormat
+}
+
 /** Drawn once: ten times a second a few lines join hundreds that stay. */
-export const LogLine = memo(function LogLine({ entry }: { entry: LogEntry }) {
+export const LogLine = memo(function LogLine({ entry, localTime }: LogLineProps) {
   const { timestamp, level, source, message, attrs } = entry
   const values = Object.entries(attrs ?? {}).map(([key, value]) => ` ${key}=${textOfValue(value)}`)
   return (
     <div className="wrap-anywhere whitespace-pre-wrap">
-      <span className="text-muted-foreground">{`${timeOf(timestamp)} `}</span>
+      <span className="text-muted-foreground">{`${localTime(timestamp, 'timeOfDay') || timestamp} `}</span>
       <span className={LEVEL_CLASSES[level ?? '']}>{`[${(level || 'log').toUpperCase()}] `}</span>
       {source && <span className="text-brand">{`[${source}] `}</span>}
       {message}
@@ -23,10 +29,3 @@ export const LogLine = memo(function LogLine({ entry }: { entry: LogEntry }) {
     </div>
   )
 })
-
-const timeOfDay = new Intl.DateTimeFormat(undefined, { timeStyle: 'medium' })
-
-function timeOf(timestamp: LogEntry['timestamp']): string {
-  const time = new Date(timestamp)
-  return Number.isNaN(time.getTime()) ? String(timestamp ?? '') : timeOfDay.format(time)
-}

@@ -1,4 +1,5 @@
 import { Terminal } from 'lucide-react'
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import type { BufferedEntry } from '../log-store'
@@ -19,6 +20,7 @@ const NEAR_END = 120
 /** The log's lines on a dark ground. A reader at the end stays there while more arrive. */
 export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
   const { t } = useTexts('logs')
+  const localTime = useLocalTime('system')
   const drawn = isAtEnd ? entries.slice(-NEAR_END) : entries
   return (
     <div
@@ -38,7 +40,7 @@ export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
       {entries.length > 0 ? (
         <div className="mb-auto px-3 py-2">
           {drawn.map((entry) => (
-            <LogLine key={entry.number} entry={entry} />
+            <LogLine key={entry.number} entry={entry} localTime={localTime} />
           ))}
         </div>
       ) : (

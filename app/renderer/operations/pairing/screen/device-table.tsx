@@ -1,10 +1,10 @@
 import { Trash2 } from 'lucide-react'
-import { formatDateTime } from '@/foundation/format/dates'
 import type { ResolveContact } from '@/foundation/people/contact'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { PairedDevice } from '../use-pairings'
 
@@ -40,8 +40,8 @@ export function DeviceTable({ devices, resolve, onDisconnect }: DeviceTableProps
                   {formatUserLabel(device.sender_id, resolve)}
                 </span>
               </TableCell>
-              <TableCell className="whitespace-nowrap text-muted-foreground tabular-nums">
-                {formatDateTime(device.paired_at)}
+              <TableCell className="text-muted-foreground">
+                <LocalTime date={device.paired_at} form="dateTime" zone="system" />
               </TableCell>
               <TableCell className="text-muted-foreground">
                 {formatUserLabel(device.paired_by, resolve) || '--'}

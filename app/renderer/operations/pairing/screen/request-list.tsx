@@ -1,9 +1,9 @@
-import { formatRelativeTime } from '@/foundation/format/dates'
 import type { ResolveContact } from '@/foundation/people/contact'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import type { PairingRequest } from '../use-pairings'
 import type { PairingTask } from './pairing-question'
@@ -29,13 +29,13 @@ export function RequestList({ requests, resolve, onStart }: RequestListProps) {
                 <code className="select-all font-mono">{request.code}</code>
               </span>
             }
-            details={[
-              `${t('pending.sender')} ${formatUserLabel(request.sender_id, resolve)}`,
-              request.chat_id && `${t('pending.chat')} ${request.chat_id}`,
-              formatRelativeTime(request.created_at),
-            ]
-              .filter(Boolean)
-              .join(' | ')}
+            details={
+              <span>
+                {t('pending.sender')} {formatUserLabel(request.sender_id, resolve)} |{' '}
+                {request.chat_id && `${t('pending.chat')} ${request.chat_id} | `}
+                <LocalTime date={request.created_at} form="relative" />
+              </span>
+            }
             actions={
               <span className="flex gap-2">
                 <Button type="button" size="sm" variant="ghost" onClick={() => onStart({ kind: 'deny', request })}>

@@ -1,10 +1,10 @@
-import { formatDateTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Spinner } from '@/foundation/ui/spinner'
 import { type PendingMessage, type PendingMessageGroup, useMessagesOf } from '../use-pending-messages'
 
@@ -67,9 +67,9 @@ function Message({ message: { sender, body, created_at, is_summary } }: { messag
       <div className="flex flex-wrap items-center gap-x-2">
         <span className="wrap-anywhere font-medium">{sender}</span>
         {is_summary && <Badge variant="warning">{t('dialog.summary')}</Badge>}
-        <time dateTime={created_at} className="ml-auto text-muted-foreground text-xs tabular-nums">
-          {formatDateTime(created_at)}
-        </time>
+        <span className="ml-auto text-muted-foreground text-xs">
+          <LocalTime date={created_at} form="dateTime" />
+        </span>
       </div>
       <p className="wrap-anywhere mt-1 whitespace-pre-wrap">{body}</p>
     </li>

@@ -1,8 +1,8 @@
 import { Archive, Trash2 } from 'lucide-react'
-import { formatDateTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { PendingMessageGroup } from '../use-pending-messages'
 
@@ -43,8 +43,8 @@ export function PendingMessagesTable(props: PendingMessagesTableProps) {
                 {t(group.has_summary ? 'compacted' : 'raw')}
               </Badge>
             </TableCell>
-            <TableCell className="whitespace-nowrap text-muted-foreground tabular-nums">
-              {formatDateTime(group.last_activity)}
+            <TableCell className="text-muted-foreground">
+              <LocalTime date={group.last_activity} form="dateTime" zone="system" />
             </TableCell>
             <TableCell onClick={(event) => event.stopPropagation()}>
               <div className="flex justify-end gap-1">

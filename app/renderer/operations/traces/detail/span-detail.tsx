@@ -1,24 +1,30 @@
 import type { ReactNode } from 'react'
 import { VisibleAgentError } from '@/chat/visible-agent-error'
-import { formatDateTime } from '@/foundation/format/dates'
 import { formatCount } from '@/foundation/format/numbers'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { LocalTime } from '@/foundation/ui/local-time'
 import type { SpanReasoning, TraceSpan } from '../trace'
 import { PreviewBlock } from './preview-block'
 
 /** All that is known of one step. */
 export function SpanDetail({ span }: { span: TraceSpan }) {
   const { t } = useTexts('traces')
-  const zone = useUiStore((state) => state.timezone)
   const { start_time, end_time, provider, model, metadata, input_preview, output_preview, error } = span
   const modelName = [provider, model].filter(Boolean).join('/')
   return (
     <div className="flex max-h-[50dvh] flex-col gap-2.5 overflow-y-auto pr-1.5 text-xs *:shrink-0">
       {(start_time || end_time || modelName) && (
         <p className="flex flex-wrap gap-x-4 gap-y-1">
-          {start_time && <Value label={t('span.start')}>{formatDateTime(start_time, zone)}</Value>}
-          {end_time && <Value label={t('span.end')}>{formatDateTime(end_time, zone)}</Value>}
+          {start_time && (
+            <Value label={t('span.start')}>
+              <LocalTime date={start_time} form="dateTime" />
+            </Value>
+          )}
+          {end_time && (
+            <Value label={t('span.end')}>
+              <LocalTime date={end_time} form="dateTime" />
+            </Value>
+          )}
           {modelName && <Value label={t('span.model')}>{modelName}</Value>}
         </p>
       )}

@@ -1,10 +1,9 @@
 import { ChevronRight } from 'lucide-react'
-import { formatDateTime } from '@/foundation/format/dates'
 import { formatCount } from '@/foundation/format/numbers'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
+import { LocalTime } from '@/foundation/ui/local-time'
 import type { TraceSpan } from '../trace'
 import { TraceStatusBadge } from '../trace-status'
 import { durationOf } from '../trace-texts'
@@ -22,7 +21,6 @@ interface SpanTreeNodeProps extends SpanRow {
 export function SpanTreeNode(props: SpanTreeNodeProps) {
   const { node, depth, isExpanded, isSelected, isOpen, onExpand, onOpen } = props
   const { t } = useTexts('traces')
-  const zone = useUiStore((state) => state.timezone)
   const { span, children } = node
   return (
     <div className={cn(isSelected && 'bg-danger-muted')}>
@@ -53,7 +51,11 @@ export function SpanTreeNode(props: SpanTreeNodeProps) {
           <Tokens span={span} />
           {isSelected && <Badge variant="destructive">{t('span.selectedError')}</Badge>}
           <span className="ml-auto flex shrink-0 items-center gap-2 text-muted-foreground text-xs tabular-nums">
-            {span.created_at && <span className="max-lg:hidden">{formatDateTime(span.created_at, zone)}</span>}
+            {span.created_at && (
+              <span className="max-lg:hidden">
+                <LocalTime date={span.created_at} form="dateTime" />
+              </span>
+            )}
             {durationOf(span)}
             <TraceStatusBadge status={span.status} />
           </span>

@@ -1,15 +1,13 @@
 import type { ReactNode } from 'react'
-import { formatDateTime } from '@/foundation/format/dates'
 import { formatCount } from '@/foundation/format/numbers'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { LocalTime } from '@/foundation/ui/local-time'
 import type { Trace } from '../trace'
 import { TraceStatusBadge } from '../trace-status'
 import { durationOf } from '../trace-texts'
 
 export function TraceSummary({ trace, onNavigate }: { trace: Trace; onNavigate: (traceId: string) => void }) {
   const { t } = useTexts('traces')
-  const zone = useUiStore((state) => state.timezone)
   const cached = trace.metadata?.total_cache_read_tokens ?? 0
   const { parent_trace_id: parentId, llm_call_count: calls = 0, tool_call_count: tools = 0 } = trace
   return (
@@ -36,8 +34,12 @@ export function TraceSummary({ trace, onNavigate }: { trace: Trace; onNavigate: 
           ({calls} {t('detail.aiCalls')}, {tools} {t('detail.tools')})
         </span>
       </Line>
-      <Line label={t('detail.started')}>{formatDateTime(trace.start_time, zone)}</Line>
-      <Line label={t('detail.created')}>{formatDateTime(trace.created_at, zone)}</Line>
+      <Line label={t('detail.started')}>
+        <LocalTime date={trace.start_time} form="dateTime" />
+      </Line>
+      <Line label={t('detail.created')}>
+        <LocalTime date={trace.created_at} form="dateTime" />
+      </Line>
       {parentId && (
         <Line label={t('detail.delegatedFrom')}>
           <button

@@ -1,16 +1,15 @@
 import { Bot, CircleAlert, CircleCheck, Clock, type LucideIcon, TriangleAlert, Wrench } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useAgentLabel } from '@/agents/use-agent-label'
-import { formatDateTime } from '@/foundation/format/dates'
 import { formatDuration } from '@/foundation/format/durations'
 import type { ResolveContact } from '@/foundation/people/contact'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Pagination } from '@/foundation/ui/pagination'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
@@ -46,7 +45,6 @@ export function TraceErrorsTab({ query, paging, resolve, onOpen }: TraceErrorsTa
 
 function ErrorSummary({ errors, total }: { errors: TraceError[]; total: number }) {
   const { t } = useTexts('traces')
-  const zone = useUiStore((state) => state.timezone)
   const { topTool, topToolCount, latestAt } = summarizeTraceErrors(errors)
   return (
     <div className="grid grid-cols-2 gap-3 sm:grid-cols-3">
@@ -69,7 +67,7 @@ function ErrorSummary({ errors, total }: { errors: TraceError[]; total: number }
         title={t('errors.latest')}
         detail={t(latestAt ? 'errors.basedOnPage' : 'errors.none')}
       >
-        {latestAt ? formatDateTime(latestAt, zone) : '—'}
+        <LocalTime date={latestAt} form="dateTime" none="—" />
       </ErrorSummaryCard>
     </div>
   )
@@ -106,7 +104,6 @@ const COLUMNS = ['context', 'message', 'who', 'time', 'actions'] as const
 function TraceErrorsTable({ errors, resolve, onOpen }: TraceErrorsTableProps) {
   const { t } = useTexts('traces')
   const agentLabel = useAgentLabel()
-  const zone = useUiStore((state) => state.timezone)
   return (
     <Table>
       <TableHeader>
@@ -135,7 +132,7 @@ function TraceErrorsTable({ errors, resolve, onOpen }: TraceErrorsTableProps) {
                 {error.channel && <span className="block text-muted-foreground text-xs">{error.channel}</span>}
               </TableCell>
               <TableCell className="whitespace-nowrap align-top tabular-nums">
-                {formatDateTime(error.created_at, zone)}
+                <LocalTime date={error.created_at} form="dateTime" />
                 <span className="block text-muted-foreground text-xs">{formatDuration(error.duration_ms)}</span>
               </TableCell>
               <TableCell className="text-right align-top">

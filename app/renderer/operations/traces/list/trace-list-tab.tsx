@@ -10,16 +10,15 @@ import {
   UsersRound,
 } from 'lucide-react'
 import { useAgentLabel } from '@/agents/use-agent-label'
-import { formatDateTime } from '@/foundation/format/dates'
 import { formatCount } from '@/foundation/format/numbers'
 import type { ResolveContact } from '@/foundation/people/contact'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Pagination } from '@/foundation/ui/pagination'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
@@ -90,7 +89,6 @@ interface TraceRowProps {
 
 function TraceRow({ trace, title, user, onOpen, onStop }: TraceRowProps) {
   const { t } = useTexts('traces')
-  const zone = useUiStore((state) => state.timezone)
   const cached = trace.metadata?.total_cache_read_tokens ?? 0
   return (
     <TableRow onClick={onOpen}>
@@ -142,7 +140,7 @@ function TraceRow({ trace, title, user, onOpen, onStop }: TraceRowProps) {
       </TableCell>
       <TableCell className="text-right tabular-nums">{trace.span_count ?? 0}</TableCell>
       <TableCell className="whitespace-nowrap tabular-nums">
-        {formatDateTime(trace.start_time, zone)}
+        <LocalTime date={trace.start_time} form="dateTime" />
         <span className="block text-muted-foreground text-xs">{durationOf(trace)}</span>
       </TableCell>
     </TableRow>

@@ -11,8 +11,7 @@ import {
   XAxis,
   YAxis,
 } from 'recharts'
-import { formatChartDate } from '@/foundation/format/dates'
-import { useUiStore } from '@/foundation/session/ui-store'
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import type { UsageTimeseriesPoint } from '../use-usage-analytics'
 
 export interface Series {
@@ -45,8 +44,9 @@ const plain = (value: number) => value.toLocaleString()
 /** Figures over time. */
 export function SeriesChart(props: SeriesChartProps) {
   const { title, points, granularity, series, formatLeft = plain, formatRight = plain, dateLabel, hasBrush } = props
-  const timezone = useUiStore((state) => state.timezone)
-  const dateOf = (point: UsageTimeseriesPoint) => formatChartDate(point.bucket_time, timezone, granularity)
+  const localTime = useLocalTime()
+  const dateForm = granularity === 'hour' ? 'chartHour' : 'chartDay'
+  const dateOf = ({ bucket_time: time }: UsageTimeseriesPoint) => localTime(time, dateForm) || time
   const textOf = ({ format, isRight, read }: Series, point: UsageTimeseriesPoint) =>
     format?.(read(point), point) ?? (isRight ? formatRight : formatLeft)(read(point))
   return (

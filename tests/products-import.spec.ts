@@ -16,13 +16,16 @@ async function read(page: Page, file: Parameters<ReturnType<Page['getByLabel']>[
 async function mapColumn(page: Page, title: string, target: string) {
   await page.getByRole('combobox', { name: `Target system field: ${title}` }).click()
   await page.getByRole('option', { name: target }).click()
+  // The list fades for a moment, and the next one offers the same.
+  await expect(page.getByRole('option')).toHaveCount(0)
 }
 
 test('thousands of products come in from a file, and the rows that fail can be corrected', async ({
   page,
   backend,
 }) => {
-  backend.stateOf(productImport).rowsPerSecond = 2000
+  // It stands still until the test has seen it under way.
+  backend.stateOf(productImport).rowsPerSecond = 0
   const lines = Array.from({ length: 5000 }, (_, index) => {
     const price = index === 41 ? 'ask us' : `${10 + (index % 90)}.000`
     return `IM-${index >> 1},Tea ${index >> 1},${index % 2 ? 'L' : 'M'},${price},Green,"Hot, or iced"`
@@ -48,6 +51,8 @@ test('thousands of products come in from a file, and the rows that fail can be c
   await expect(page.getByRole('button', { name: 'Cancel operation' })).toBeVisible()
   // Whoever loads the page again still follows it.
   await page.reload()
+  await expect(page.getByRole('button', { name: 'Cancel operation' })).toBeVisible()
+  backend.stateOf(productImport).rowsPerSecond = 2000
   await expect(page.getByText('Partial', { exact: true })).toBeVisible({ timeout: 20_000 })
   await expect(page.getByText('Row 43: "ask us" is no price.')).toBeVisible()
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { agents } from '../backend/areas/agents'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const nameField = (page: Page) => page.getByRole('textbox', { name: 'Display Name' })
 const saveAll = (page: Page) => page.getByRole('button', { name: 'Save Changes' })
@@ -78,10 +78,11 @@ test('never loses what was typed to anything but the person who typed it', async
   await expect(nameField(page)).toHaveValue('Typed')
 
   // What is typed while a save runs isn't part of it, and stays.
-  backend.steering.delay('PUT /v1/agents/:id', 500)
+  const releaseSave = backend.steering.hold('PUT /v1/agents/:id')
   await saveAll(page).click()
   await expect(saveAll(page)).toBeDisabled()
   await nameField(page).fill('Typed later')
+  await releaseSave()
   await expect(page.getByRole('heading', { name: 'Typed', exact: true })).toBeVisible()
   await expect(saveAll(page)).toBeEnabled()
   await expect(nameField(page)).toHaveValue('Typed later')
@@ -199,15 +200,17 @@ test('grants skills at once, and takes back what the server refused', async ({ p
 
   // The end of one change doesn't undo the next for a moment.
   await page.getByRole('searchbox').fill('')
-  backend.steering.delay('POST /v1/skills/:skillId/grants/agent', 600)
+  const releaseFirst = backend.steering.hold('POST /v1/skills/:skillId/grants/agent', { times: 1 })
+  const releaseSecond = backend.steering.hold('POST /v1/skills/:skillId/grants/agent', { times: 1 })
   const first = page.getByRole('switch', { name: 'Returns and refunds' })
   const second = page.getByRole('switch', { name: 'Zalo tone of voice' })
   await first.click()
-  await page.waitForTimeout(400)
   await second.click()
+  await releaseFirst()
   await expect(first).toBeEnabled()
-  await page.waitForTimeout(150)
+  await settled(page)
   expect(await second.isChecked()).toBe(true)
+  await releaseSecond()
   await expect(page.getByText('(4/7)')).toBeVisible()
 })
 

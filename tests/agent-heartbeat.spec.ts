@@ -140,10 +140,11 @@ test.describe('heartbeat', () => {
     await save(page)
     await expect(settings(page)).toBeHidden()
 
-    backend.steering.delay('GET /v1/providers', 1000)
+    const release = backend.steering.hold('GET /v1/providers')
     await page.reload()
     await openSettings(page)
     await save(page)
+    await release()
     await expect(settings(page)).toBeHidden()
     const sent = backend.steering.calls('heartbeat.set').map(({ params }) => params.providerName)
     expect(sent).toEqual(['openbridge', 'openbridge'])

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { agentInstances } from '../backend/areas/agent-instances'
 import { hooks } from '../backend/areas/hooks'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 async function openTab(page: Page, agentId: string, tab: string) {
   await page.goto(`/agents/${agentId}`)
@@ -82,7 +82,6 @@ test('keeps the user when a permission could not be granted', async ({ page, bac
 })
 
 test("saves a user's file for that user, and only what was sent", async ({ page, backend }) => {
-  backend.steering.delay('PUT /v1/agents/:id/instances/:userId/files/:name', 400)
   await openTab(page, 'agent-care', 'Instances')
   await expect(page.getByText('6 instances')).toBeVisible()
   await expect(page.getByText('Select an instance to view and edit its USER.md')).toBeVisible()
@@ -98,8 +97,11 @@ test("saves a user's file for that user, and only what was sent", async ({ page,
   await editor.fill(loaded)
   await expect(save).toBeDisabled()
   await editor.fill('Tea only')
+  const SAVE = 'PUT /v1/agents/:id/instances/:userId/files/:name'
+  const releaseFirst = backend.steering.hold(SAVE, { times: 1 })
   await save.click()
   await editor.fill('Tea only, no milk')
+  await releaseFirst()
   await expect(page.getByText('AI assistant updated')).toBeVisible()
   const storedFor = (userId: string) =>
     backend.stateOf(agentInstances)['agent-care']?.find(({ user_id }) => user_id === userId)?.files[0]?.content
@@ -107,12 +109,15 @@ test("saves a user's file for that user, and only what was sent", async ({ page,
   await expect(editor).toHaveValue('Tea only, no milk')
 
   // The next user's text is their own, also while the last save is on its way.
+  const releaseSecond = backend.steering.hold(SAVE, { times: 1 })
   await save.click()
   await page.getByRole('button', { name: /Trần Quốc Bảo/ }).click()
   const next = page.getByRole('textbox', { name: 'USER.md — zalo:8809876543210' })
   await expect(next).toHaveValue('')
   await next.fill('Đi công tác')
-  await expect.poll(() => storedFor('386246614')).toBe('Tea only, no milk')
+  await releaseSecond()
+  await settled(page)
+  expect(storedFor('386246614')).toBe('Tea only, no milk')
   await expect(next).toHaveValue('Đi công tác')
   await save.click()
   await expect.poll(() => storedFor('zalo:8809876543210')).toBe('Đi công tác')

@@ -33,9 +33,10 @@ test('signs an account in by its code: expired, refused, scanned', async ({ page
 
   // While the start is under way only the button closes the window.
   backend.steering.clear()
-  backend.steering.delay('zalo.personal.qr.start', 600)
+  const release = backend.steering.hold('zalo.personal.qr.start')
   await dialog(page).getByRole('button', { name: 'Retry' }).click()
   await page.keyboard.press('Escape')
+  await release()
   await expect(dialog(page).getByRole('img', { name: 'Zalo QR Code' })).toBeVisible({ timeout: 10_000 })
   await expect(dialog(page).getByText('Login successful!')).toBeVisible({ timeout: 15_000 })
   await expect(dialog(page)).toBeHidden()

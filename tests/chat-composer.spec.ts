@@ -6,7 +6,7 @@ import { chat } from '../backend/areas/chat'
 import { CARE_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 import { CARE, field } from './conversation'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -107,12 +107,13 @@ test('an input method loses no letter, and its Enter sends nothing', async ({ pa
 
   // A refused message waits with its return for the end of the word.
   backend.steering.fail('chat.send', { message: 'No credit left' }, { times: 1 })
-  backend.steering.delay('chat.send', 200)
+  const release = backend.steering.hold('chat.send')
   await page.keyboard.type('một')
   await page.keyboard.press('Enter')
   await compose('h', 'ha')
+  await release()
   await expect(page.getByRole('alert')).toBeVisible()
-  await page.waitForTimeout(400)
+  await settled(page)
   await expect(field(page)).toHaveText('ha')
   await end('hai')
   await expect(field(page)).toHaveText('mộthai')
@@ -227,12 +228,13 @@ test('a message comes back when the upload of its files is refused', async ({ pa
 
 test('a message that failed while one looked elsewhere waits in its conversation', async ({ page, backend }) => {
   backend.steering.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
-  backend.steering.delay('POST /v1/media/upload', 2_000)
+  const release = backend.steering.hold('POST /v1/media/upload')
   await attach(page, 'note.txt')
   await page.keyboard.type('for customer care')
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: /^Recipe/ }).click()
   await field(page).fill('for the barista')
+  await release()
   await expect(page.getByText('"note.txt" could not be uploaded: The disk is full')).toBeVisible()
   await expect(chips(page)).toHaveCount(0)
 

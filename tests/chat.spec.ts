@@ -4,7 +4,7 @@ import { chat } from '../backend/areas/chat'
 import { OPERATIONS_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 import { CARE, field, OPERATIONS, say, timeline } from './conversation'
 
 const status = (page: Page) => page.getByRole('main').locator('header').getByRole('status')
@@ -107,11 +107,12 @@ test('an answer stands still when it is finished, and stays while its history is
     look()
     return tops
   })
-  backend.steering.delay('chat.history', 500)
+  const release = backend.steering.hold('chat.history')
   await say(page, 'explain why')
   await expect(timeline(page).getByText('the menu is to blame.')).toHaveCount(1)
   await expect(status(page)).toHaveText('Ready')
-  await page.waitForTimeout(1000)
+  await release()
+  await settled(page)
   expect(await places.evaluate((tops) => [...tops])).toHaveLength(1)
 
   backend.steering.delay('chat.history', 5000)
@@ -128,7 +129,7 @@ test('an answer stands still when it is finished, and stays while its history is
 test('older pages come in above what is being read, and nothing opened closes', async ({ page, backend }) => {
   await page.goto(OPERATIONS)
   await expect.poll(() => isAtEnd(page)).toBe(true)
-  backend.steering.delay('chat.history', 800)
+  const release = backend.steering.hold('chat.history')
   await timeline(page).hover()
   const loading = timeline(page).getByLabel('Loading older messages')
   await expect(async () => {
@@ -142,7 +143,7 @@ test('older pages come in above what is being read, and nothing opened closes', 
   await row.click()
   const opened = timeline(page).getByRole('button', { expanded: true })
   const place = await opened.boundingBox()
-  await expect.poll(() => backend.steering.calls('chat.history').length).toBeGreaterThan(1)
+  await release()
   await expect.poll(() => timeline(page).evaluate((element) => element.scrollTop)).toBeGreaterThan(1000)
   expect((await opened.boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0)
 })

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { findCircle, importedNames, importsBetweenAreas } from './area-imports'
+
+test('areas and their subjects need each other in one direction only', () => {
+  const imports = importsBetweenAreas()
+  expect(imports.length).toBeGreaterThan(1000)
+  const circle = findCircle(imports)?.map(({ from, to }) => `${from} needs ${to}`)
+  expect(circle, 'Move what both need to where both find it, or let the upper area hand it in').toBeUndefined()
+})
+
+test('a circle is named with its files', () => {
+  const chain = [
+    { from: 'chat/page.tsx', to: 'agents/agent.ts' },
+    { from: 'agents/agent.ts', to: 'inbox/care/care.ts' },
+    { from: 'inbox/care/care.ts', to: 'inbox/contacts/contact.ts' },
+  ]
+  const back = { from: 'inbox/contacts/list/row.tsx', to: 'agents/names.ts' }
+  expect(findCircle(chain)).toBeUndefined()
+  expect(findCircle([...chain, back])).toEqual([...chain.slice(1), back])
+})
+
+test('types, exports and code that is loaded later are imports too', () => {
+  const code = `// import('./comment')
+    import type { A } from '@/a'
+    import { useState } from 'react'
+    export { b } from './b'
+    const c = () => import('./c')`
+  expect(importedNames(code)).toEqual(['@/a', './b', './c'])
+})

@@ -1,22 +1,9 @@
 import { randomUUID } from 'node:crypto'
-import type {
-  HeartbeatConfig,
-  HeartbeatLogEntry,
-  HeartbeatSettings,
-  HeartbeatTarget,
-} from '@/agent-editor/heartbeat/use-heartbeat'
+import type { HeartbeatConfig, HeartbeatSettings, HeartbeatTarget } from '@/agent-editor/heartbeat/use-heartbeat'
 import { type Call, defineArea, Refusal } from '../area'
-import { LOTUS_TARGETS, sampleHeartbeats } from '../samples/heartbeat'
+import { type Heartbeat, LOTUS_TARGETS, sampleHeartbeats } from '../samples/heartbeat'
 import { agentOf, agents } from './agents'
 import { providers } from './providers'
-
-/** One agent's unattended runs. */
-export interface Heartbeat {
-  config?: HeartbeatConfig
-  checklist: string
-  /** Newest first. */
-  logs: HeartbeatLogEntry[]
-}
 
 export interface HeartbeatsState {
   byAgent: Record<string, Heartbeat>

@@ -1,31 +1,10 @@
-import type { ChatHistoryMessage, GeneratedMedia, MediaRef } from '@/chat/chat-message'
+import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
 import { parseSessionKey } from '@/foundation/format/session-key'
 import type { Workspace } from '../area'
 import type { Conversation } from '../chat-run'
 import { sampleMedia, textMedia } from '../media'
+import type { Exchange, SampleFile } from './exchange'
 import { operationsTalk } from './operations-talk'
-
-/** One question and its answer, as the samples write them down. */
-export interface Exchange {
-  ask: string
-  sends?: SampleFile[]
-  think?: string
-  /** Name, arguments and result of each call. "error": it failed; "screenshot": it left a picture for inspection. */
-  tools?: [name: string, args: Record<string, unknown>, result: string, outcome?: 'error' | 'screenshot'][]
-  say: string
-  gives?: SampleFile[]
-  generated?: GeneratedMedia
-  /** The task that the answer begins, and what was done in its steps so far. */
-  task?: string
-  steps?: {
-    key: string
-    title: string
-    call: [name: string, args: Record<string, unknown>, result: string]
-    said: string
-  }[]
-}
-
-type SampleFile = { sample: string; prompt?: string } | { text: string; content: string }
 
 /** Writes exchanges down as the server stores them, the last one at `end`, each `minutes` after the one before. */
 export function storedMessages(exchanges: Exchange[], end: Date, minutes = 95): ChatHistoryMessage[] {

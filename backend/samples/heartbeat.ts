@@ -1,5 +1,12 @@
-import type { HeartbeatLogEntry, HeartbeatTarget } from '@/agent-editor/heartbeat/use-heartbeat'
-import type { Heartbeat } from '../areas/heartbeat'
+import type { HeartbeatConfig, HeartbeatLogEntry, HeartbeatTarget } from '@/agent-editor/heartbeat/use-heartbeat'
+
+/** One agent's unattended runs. */
+export interface Heartbeat {
+  config?: HeartbeatConfig
+  checklist: string
+  /** Newest first. */
+  logs: HeartbeatLogEntry[]
+}
 
 const MINUTE = 60_000
 const fromNow = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString()

@@ -1,4 +1,4 @@
-import type { Exchange } from './conversations'
+import type { Exchange } from './exchange'
 
 /**
  * A month of the owner's work with the "Store Operations" agent: the long conversation of the first workspace, with

@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Textarea } from '@/foundation/ui/textarea'
-import type { HeartbeatFieldsProps } from './heartbeat-form'
+import type { HeartbeatFieldsProps } from './heartbeat-form-values'
 
 /** The text that every run receives. One that couldn't be loaded offers nothing that could be written over it. */
 export function ChecklistField({ form, query }: HeartbeatFieldsProps & { query: UseQueryResult<string> }) {

@@ -2,7 +2,7 @@ import { useChannels } from '@/channels/use-channels'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import type { HeartbeatFieldsProps } from './heartbeat-form'
+import type { HeartbeatFieldsProps } from './heartbeat-form-values'
 import { useHeartbeatTargets } from './use-heartbeat'
 
 interface DeliveryFieldsProps extends HeartbeatFieldsProps {

@@ -1,18 +1,11 @@
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { HeartbeatForm, HeartbeatFormHeader } from './heartbeat-form'
-import type { HeartbeatState } from './use-heartbeat'
+import { HeartbeatForm, HeartbeatFormHeader, type HeartbeatFormProps } from './heartbeat-form'
 
-export interface HeartbeatConfigDialogProps {
+interface HeartbeatConfigDialogProps extends Omit<HeartbeatFormProps, 'onClose'> {
   open: boolean
   onOpenChange: (open: boolean) => void
-  heartbeat: HeartbeatState
-  /** The agent's own, which hold while the heartbeat names none. */
-  agentProvider?: string
-  agentModel?: string
-  /** The workspace whose channels are offered; without it the connection's own. */
-  tenantId?: string
 }
 
 /** Edits when an agent runs by itself, with what, and who hears of it. */

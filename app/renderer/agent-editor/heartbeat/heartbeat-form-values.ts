@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import type { Form } from '@/foundation/form/use-form'
 import { isValidTimezone } from '@/foundation/format/time-zones'
 import type { TextKey } from '@/foundation/texts/translator'
 import { translator } from '@/foundation/texts/translator'
@@ -24,6 +25,11 @@ export interface HeartbeatFormValues {
   hbModel: string
   /** Missing until the user touches it: the loaded text holds. */
   checklist?: string
+}
+
+/** What each group of the form's fields takes. */
+export interface HeartbeatFieldsProps {
+  form: Form<HeartbeatFormValues>
 }
 
 export const heartbeatFormSchema = z.object({

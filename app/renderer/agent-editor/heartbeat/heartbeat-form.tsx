@@ -1,7 +1,7 @@
 import { Heart, Play } from 'lucide-react'
 import { useEffect, useEffectEvent, useId, useState } from 'react'
 import { Form, FormFooter } from '@/foundation/form/form'
-import { type Form as FormState, useForm } from '@/foundation/form/use-form'
+import { useForm } from '@/foundation/form/use-form'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -14,7 +14,6 @@ import { ProviderModelSelect } from '@/resources/providers/provider-model-select
 import { type Provider, useProviders } from '@/resources/providers/use-providers'
 import { ChecklistField } from './checklist-field'
 import { DeliveryFields } from './delivery-fields'
-import type { HeartbeatConfigDialogProps } from './heartbeat-config-dialog'
 import {
   type HeartbeatFormValues,
   heartbeatFormSchema,
@@ -25,12 +24,13 @@ import { AdvancedFields, IntervalFields } from './run-fields'
 import { ScheduleFields, useDefaultZone } from './schedule-fields'
 import { type HeartbeatState, useHeartbeatChecklist } from './use-heartbeat'
 
-/** What each group of the form's fields takes. */
-export interface HeartbeatFieldsProps {
-  form: FormState<HeartbeatFormValues>
-}
-
-interface HeartbeatFormProps extends Omit<HeartbeatConfigDialogProps, 'open' | 'onOpenChange'> {
+export interface HeartbeatFormProps {
+  heartbeat: HeartbeatState
+  /** The agent's own, which hold while the heartbeat names none. */
+  agentProvider?: string
+  agentModel?: string
+  /** The workspace whose channels are offered; without it the connection's own. */
+  tenantId?: string
   onClose: () => void
 }
 

@@ -2,8 +2,7 @@ import { NumberField, SwitchField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import type { HeartbeatFieldsProps } from './heartbeat-form'
-import { atLeastShortest, SHORTEST_INTERVAL } from './heartbeat-form-values'
+import { atLeastShortest, type HeartbeatFieldsProps, SHORTEST_INTERVAL } from './heartbeat-form-values'
 
 /** Whether the agent runs by itself, and how often. */
 export function IntervalFields({ form }: HeartbeatFieldsProps) {

@@ -4,7 +4,7 @@ import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import type { HeartbeatFieldsProps } from './heartbeat-form'
+import type { HeartbeatFieldsProps } from './heartbeat-form-values'
 
 /** The hours of the day in which the agent may run. */
 export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { defaultZone: string }) {

@@ -1,7 +1,6 @@
 import type { Credentials } from '@/foundation/session/auth-store'
 import { apiAddress } from './addresses'
 import { lost, readJson } from './http-answer'
-import type { HttpClient } from './http-client'
 
 export type TokenPair = Pick<Credentials, 'token' | 'refreshToken'>
 
@@ -28,10 +27,6 @@ export async function refresh(refreshToken: string): Promise<TokenPair | undefin
 /** Makes a refresh token worthless. */
 export async function logout(refreshToken: string): Promise<void> {
   await post('logout', { refresh_token: refreshToken })
-}
-
-export function acceptInvitation(http: HttpClient, token: string) {
-  return http.post<{ tenant_id: string; tenant_slug: string }>('/v1/user-auth/invitations/accept', { token })
 }
 
 interface TokenAnswer {

@@ -1,3 +1,4 @@
+import type { Form } from '@/foundation/form/use-form'
 import type { Hook, HookBody, HookEvent, HookHandlerType, HookHttpConfig, HookScope } from './use-hooks'
 
 /** What the hook form edits: the fields of every handler type side by side. */
@@ -23,6 +24,13 @@ export interface HookFormValues {
   provider: string
   max_invocations_per_turn: number
   script_source: string
+}
+
+/** What each group of the form's fields takes. */
+export interface HookFieldsProps {
+  form: Form<HookFormValues>
+  /** Everything but the switch is locked, as for built-in hooks. */
+  locked: boolean
 }
 
 export const HOOK_FORM_DEFAULTS: HookFormValues = {

@@ -1,7 +1,6 @@
 import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
-import { acceptInvitation } from '@/foundation/connection/session-endpoints'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { describeError } from '@/foundation/errors/describe-error'
 import { ROUTES } from '@/foundation/routes'
@@ -31,7 +30,9 @@ function Invitation() {
     setAccepting(true)
     setFailure('')
     try {
-      const { tenant_slug: slug } = await acceptInvitation(http, token)
+      const { tenant_slug: slug } = await http.post<{ tenant_slug: string }>('/v1/user-auth/invitations/accept', {
+        token,
+      })
       useAuthStore.getState().chooseTenant(slug)
       navigate(ROUTES.OVERVIEW, { replace: true })
     } catch (error) {

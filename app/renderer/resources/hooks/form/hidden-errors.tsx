@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
-import type { HookFieldsProps } from './hook-form'
+import type { HookFieldsProps } from '../hook-form-values'
 
 /** The fields that only one handler type shows, with their labels. */
 const HANDLER_FIELDS = [

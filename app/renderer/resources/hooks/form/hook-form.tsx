@@ -1,5 +1,5 @@
 import { Form, FormFooter } from '@/foundation/form/form'
-import { type Form as FormState, useForm } from '@/foundation/form/use-form'
+import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { type HookFormValues, hookToFormValues } from '../hook-form-values'
@@ -9,13 +9,6 @@ import { HiddenErrors } from './hidden-errors'
 import { hookFormSchema } from './hook-form-schema'
 import { TargetFields } from './target-fields'
 import { TimingFields } from './timing-fields'
-
-/** What each group of the form's fields takes. */
-export interface HookFieldsProps {
-  form: FormState<HookFormValues>
-  /** Everything but the switch is locked, as for built-in hooks. */
-  locked: boolean
-}
 
 interface HookFormProps {
   hook?: Partial<Hook>

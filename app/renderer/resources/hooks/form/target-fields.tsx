@@ -6,8 +6,8 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Checkbox } from '@/foundation/ui/checkbox'
+import type { HookFieldsProps } from '../hook-form-values'
 import { BLOCKING_HOOK_EVENTS, HOOK_EVENTS, type HookEvent } from '../use-hooks'
-import type { HookFieldsProps } from './hook-form'
 
 /** What the hook is called and where it fires: its event, scope and assistants. */
 export function TargetFields({ form, locked }: HookFieldsProps) {

@@ -1,7 +1,7 @@
 import { ChoiceField, Field, NumberField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Switch } from '@/foundation/ui/switch'
-import type { HookFieldsProps } from './hook-form'
+import type { HookFieldsProps } from '../hook-form-values'
 
 /** How long the hook may take, when it runs among others, and whether it runs at all. */
 export function TimingFields({ form, locked }: HookFieldsProps) {

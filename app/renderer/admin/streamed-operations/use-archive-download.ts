@@ -1,6 +1,6 @@
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useReading } from '@/foundation/data/use-reading'
 import { saveFile } from '@/foundation/files/save-file'
-import { toast } from '@/foundation/session/toast-store'
 
 /** What an operation that makes an archive reports at its end. */
 export interface ArchiveResult {
@@ -12,15 +12,11 @@ export interface ArchiveResult {
 export function useArchiveDownload(result: ArchiveResult | null, defaultName: string) {
   const http = useHttp()
   const address = result?.download_url
-  return {
-    downloadReady: !!address,
-    download: async () => {
-      if (!address) return
-      try {
-        saveFile(result?.file_name || defaultName, await http.downloadBlob(address))
-      } catch {
-        toast.error('Download failed')
-      }
+  const download = useReading({
+    read: async () => {
+      if (address) saveFile(result?.file_name || defaultName, await http.downloadBlob(address))
     },
-  }
+    failed: () => 'Download failed',
+  })
+  return { downloadReady: !!address, download: () => download.start() }
 }

@@ -1,4 +1,5 @@
 import { Info } from 'lucide-react'
+import { isSameInput } from '@/foundation/data/same-input'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { ApiChatCredentialsPanel } from '../api-chat/api-chat-credentials-panel'
@@ -25,11 +26,11 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
 
   /** The account says by itself what the channel is called, unless another was entered meanwhile. */
   async function verify() {
-    const asked = JSON.stringify(verificationBodyOf(channelType, credentials))
+    const asked = verificationBodyOf(channelType, credentials)
     const result = await verification.verify()
     const { displayName, ...draft } = form.getValues()
-    const isCurrent = asked === JSON.stringify(verificationBodyOf(draft.channelType, draft.credentials))
-    if (!result.success || !isCurrent) return
+    const isCurrent = isSameInput(asked, verificationBodyOf(draft.channelType, draft.credentials))
+    if (!result?.success || !isCurrent) return
     const { page_name, instagram_account_id, username, name } = result
     if (page_name) {
       form.set('config', { ...draft.config, page_name })

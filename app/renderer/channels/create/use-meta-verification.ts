@@ -1,5 +1,6 @@
-import { useState } from 'react'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { isSameInput } from '@/foundation/data/same-input'
+import { useReading } from '@/foundation/data/use-reading'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import type { FieldValues } from '../fields/channel-field-schema'
 
@@ -39,22 +40,19 @@ export function verificationBodyOf(channelType: string, credentials: FieldValues
 /** Asks the platform whether the typed credentials hold. */
 export function useMetaVerification(channelType: string, credentials: FieldValues) {
   const http = useHttp()
-  const [latest, setLatest] = useState<{ about: string; result?: VerificationResult }>()
-  const body = verificationBodyOf(channelType, credentials)
-  const about = JSON.stringify([channelType, body])
-  const current = latest?.about === about ? latest : undefined
+  const check = useReading({
+    read: ({ channelType, body }: { channelType: string; body: FieldValues }) =>
+      http
+        .post<VerificationResult>(`/v1/channels/instances/validate/${channelType}`, body)
+        .catch((failure: unknown): VerificationResult => ({ success: false, error: getErrorMessage(failure) })),
+  })
+  const question = { channelType, body: verificationBodyOf(channelType, credentials) }
+  const isCurrent = isSameInput(check.asked?.for, question)
 
   return {
-    result: current?.result,
-    isRunning: current !== undefined && !current.result,
+    result: isCurrent ? check.data : undefined,
+    isRunning: isCurrent && check.isRunning,
     canVerify: isMetaPlatform(channelType) && ASKED_WITH[channelType].every((key) => credentials[key]),
-    async verify(): Promise<VerificationResult> {
-      setLatest({ about })
-      const result = await http
-        .post<VerificationResult>(`/v1/channels/instances/validate/${channelType}`, body)
-        .catch((failure: unknown) => ({ success: false, error: getErrorMessage(failure) }))
-      setLatest((now) => (now?.about === about ? { about, result } : now))
-      return result
-    },
+    verify: () => check.start(question),
   }
 }

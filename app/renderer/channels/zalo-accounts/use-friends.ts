@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {
   normalizeFoundUser,
@@ -35,10 +36,10 @@ export function useFriends(instanceId: string) {
   const { t } = useTexts('zalo')
   const failed = () => t('social.error')
   return {
-    /** Gives nobody for a number that is unknown or hidden. */
-    find: useChange({
-      send: async (phone: string) =>
-        normalizeFoundUser(await ws.call('zalo.personal.findUser', { instance_id: instanceId, phone })),
+    /** Gives null for a number that is unknown or hidden. */
+    find: useReading({
+      read: async (phone: string) =>
+        normalizeFoundUser(await ws.call('zalo.personal.findUser', { instance_id: instanceId, phone })) ?? null,
       failed,
     }),
     invite: useChange({

@@ -40,16 +40,11 @@ function FindPerson({ instanceId, disabled }: { instanceId: string; disabled: bo
   const { t } = useTexts('zalo')
   const { find } = useFriends(instanceId)
   const [phone, setPhone] = useState('')
-  /** Null when nobody goes by the number. */
-  const [person, setPerson] = useState<ZaloFoundUser | null>()
+  const person = find.data
 
   function search(event: SyntheticEvent) {
     event.preventDefault()
-    setPerson(undefined)
-    find.run(phone.trim()).then(
-      (found) => setPerson(found ?? null),
-      () => {},
-    )
+    void find.start(phone.trim())
   }
 
   return (
@@ -64,7 +59,7 @@ function FindPerson({ instanceId, disabled }: { instanceId: string; disabled: bo
           disabled={disabled || find.isRunning}
           onChange={(next) => {
             setPhone(next)
-            setPerson(undefined)
+            find.clear()
           }}
           className="min-w-0 flex-1"
         />

@@ -40,8 +40,16 @@ export function useCatalogChange<Input = void, Result = unknown>(options: Catalo
       const text = typeof done === 'function' ? done(result, input) : done
       return text && translator.t(`product-catalog:toast.${text}`)
     },
-    failed: (failure) => [translator.t(`product-catalog:toast.${failed}`), productCatalogErrorText(failure)],
+    failed: catalogFailure(failed),
   })
+}
+
+/** Words a failure for its toast. */
+export function catalogFailure(heading: CatalogToast) {
+  return (failure: Error): [string, string] => [
+    translator.t(`product-catalog:toast.${heading}`),
+    productCatalogErrorText(failure),
+  ]
 }
 
 /** What shows something of one product: the lists, the product, and with its photos also the previews of them. */

@@ -2,7 +2,9 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
-import { useCatalogChange } from './use-catalog-change'
+import { useReading } from '@/foundation/data/use-reading'
+import { saveFile } from '@/foundation/files/save-file'
+import { catalogFailure, useCatalogChange } from './use-catalog-change'
 
 /** What the server read of a file, and how it would import it. */
 export interface ImportPreview {
@@ -105,17 +107,24 @@ export function useCatalogImportErrors({ id, status }: ImportOperation) {
 }
 
 /** The failed rows as a file, to be corrected there and imported again. */
-export function useDownloadImportErrors() {
+export function useDownloadImportErrors(operationId: string) {
   const http = useHttp()
-  return (operationId: string) => http.downloadBlob(`${IMPORT}/${pathSegment(operationId)}/errors?format=csv&limit=500`)
+  return useReading({
+    read: async () =>
+      saveFile(
+        `product-catalog-import-errors-${operationId.slice(0, 8)}.csv`,
+        await http.downloadBlob(`${IMPORT}/${pathSegment(operationId)}/errors?format=csv&limit=500`),
+      ),
+    failed: catalogFailure('importReportFailed'),
+  })
 }
 
 export function useCatalogImport() {
   const http = useHttp()
   const cache = useQueryClient()
   return {
-    preview: useCatalogChange({
-      async send(file: File): Promise<ImportPreview> {
+    preview: useReading({
+      async read(file: File): Promise<ImportPreview> {
         const form = new FormData()
         form.append('file', file)
         const answer = await http.upload<ImportPreview>(`${IMPORT}/preview`, form)
@@ -127,7 +136,7 @@ export function useCatalogImport() {
         }))
         return { ...answer, sheets, media_items: answer.media_items ?? [] }
       },
-      failed: 'importPreviewFailed',
+      failed: catalogFailure('importPreviewFailed'),
     }),
     confirm: useCatalogChange({
       send: ({ operationId, body }: { operationId: string; body: ImportConfirmBody }) =>

@@ -2,9 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useReading } from '@/foundation/data/use-reading'
 import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
 import type { Product } from './product'
-import { useCatalogChange } from './use-catalog-change'
+import { catalogFailure, useCatalogChange } from './use-catalog-change'
 
 /** What a document of the knowledge base tells of a product, in the order of the menu. */
 export const KNOWLEDGE_RELATION_KINDS = [
@@ -119,14 +120,14 @@ export function useIntelligenceMutations(productId: string) {
       stale,
       failed: 'reindexFailed',
     }),
-    testQuery: useCatalogChange({
-      send: (question: string) =>
+    testQuery: useReading({
+      read: (question: string) =>
         http.post<ProductTestQueryResult>('/v1/product-catalog/test-query', {
           product_id: productId,
           question,
           constraints: { limit: 5 },
         }),
-      failed: 'testFailed',
+      failed: catalogFailure('testFailed'),
     }),
   }
 }

@@ -1,6 +1,6 @@
-import { replaceEqualDeep } from '@tanstack/react-query'
 import { create } from 'zustand'
 import { onSessionChange } from '@/foundation/session/on-session-change'
+import { isSameInput } from './same-input'
 
 interface RunningChange {
   of: string
@@ -34,9 +34,4 @@ export function runOnce<Result>(of: string, input: unknown, start: () => Promise
   const running: RunningChange = { of, input, answer, isSettled: false }
   useRunningChanges.setState(({ all }) => ({ all: [...all, running] }))
   return answer
-}
-
-/** Equal in all its parts. A file is only the same as itself. */
-export function isSameInput(one: unknown, other: unknown): boolean {
-  return replaceEqualDeep(one, other) === one
 }

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { isSameInput } from './running-changes'
+import { isSameInput } from './same-input'
 import { type FailureText, tellFailure } from './tell-failure'
 
 interface ReadingOptions<Input, Data> {
@@ -59,8 +59,8 @@ export function useReading<Input = void, Data = unknown>({ read, failed }: Readi
     start,
     /** The control waits meanwhile. */
     isRunning,
-    /** Whether anything was asked for yet. */
-    wasAsked: asked !== undefined,
+    /** What the latest press asked for; nothing before the first. */
+    asked,
     data,
     error,
     /** Forgets what was found, and what is still on its way. */

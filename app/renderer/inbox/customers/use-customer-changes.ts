@@ -2,6 +2,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import { saveFile } from '@/foundation/files/save-file'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { type Customer, type CustomerListParams, customerEndpoint } from './use-customers'
@@ -92,8 +93,8 @@ export function useCustomerNoteChanges(customerId: string) {
 export function useExportCustomers() {
   const http = useHttp()
   const { t } = useTexts('customers')
-  return useChange({
-    send: async ({ search, status, tag }: Omit<CustomerListParams, 'limit' | 'offset'>) => {
+  return useReading({
+    read: async ({ search, status, tag }: Omit<CustomerListParams, 'limit' | 'offset'>) => {
       const filter = Object.entries({ search, status, tag }).filter(([, value]) => value) as [string, string][]
       const query = new URLSearchParams(filter).toString()
       saveFile('customers.csv', await http.downloadBlob(`/v1/customers/export.csv${query && `?${query}`}`))

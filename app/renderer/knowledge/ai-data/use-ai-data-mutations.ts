@@ -3,6 +3,7 @@ import { readBlob, readJson } from '@/foundation/connection/http-answer'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { AIDataField, AIDataImportPreview, AIDataQueryBody, AIDataSettings, AIDataset } from './ai-data'
 import { datasetAddress, importAddress } from './use-ai-data'
@@ -124,8 +125,8 @@ export function useAIDataMutations() {
       done: t('toast.settingsReset'),
       failed: t('toast.settingsResetFailed'),
     }),
-    importPreview: useChange({
-      send: (file: File) => {
+    importPreview: useReading({
+      read: (file: File) => {
         const form = new FormData()
         form.append('file', file)
         return http.upload<AIDataImportPreview>('/v1/ai-data/import/preview', form)
@@ -152,8 +153,8 @@ export function useAIDataMutations() {
 export function useExportRecords() {
   const http = useHttp()
   const { t } = useTexts('ai-data')
-  return useChange({
-    send: async ({ id, body }: { id: string; body: AIDataQueryBody }) => {
+  return useReading({
+    read: async ({ id, body }: { id: string; body: AIDataQueryBody }) => {
       const answer = await http.fetchAsMember(http.rawUrl(`${datasetAddress(id)}/export.csv`), {
         method: 'POST',
         headers: { 'Content-Type': 'application/json' },

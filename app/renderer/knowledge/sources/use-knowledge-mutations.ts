@@ -5,6 +5,7 @@ import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { getKnowledgeErrorText, isVersionConflict } from './knowledge-errors'
 import type {
@@ -67,10 +68,10 @@ export function useKnowledgeMutations(teamId = '') {
       done: 'sourceRestored',
       failed: 'sourceRestoreFailed',
     }),
-    previewWorkspace: useKnowledgeChange({
-      send: (sources: KnowledgeSourceInput[]) =>
+    previewWorkspace: useReading({
+      read: (sources: KnowledgeSourceInput[]) =>
         http.post<KnowledgeWorkspacePreview>('/v1/knowledge/workspace/preview', { sources }),
-      failed: 'previewFailed',
+      failed: (failure) => [translator.t('knowledge:toast.previewFailed'), getKnowledgeErrorText(failure)],
     }),
     confirmWorkspace: useKnowledgeChange({
       send: (sources: KnowledgeSourceInput[]) => http.post('/v1/knowledge/workspace/confirm', { sources }),

@@ -2,6 +2,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import { saveFile } from '@/foundation/files/save-file'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -11,8 +12,8 @@ import type { Trace } from './trace'
 export function useExportTrace() {
   const http = useHttp()
   const { t } = useTexts('traces')
-  return useChange({
-    send: async (id: string) =>
+  return useReading({
+    read: async (id: string) =>
       saveFile(`trace-${id.slice(0, 8)}.json.gz`, await http.fetchBlob(`/v1/traces/${pathSegment(id)}/export`)),
     failed: t('detail.exportFailed'),
   })

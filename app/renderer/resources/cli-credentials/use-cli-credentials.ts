@@ -3,6 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type {
   CheckBinaryResult,
@@ -92,7 +93,11 @@ export function useCliCredentialChanges() {
 
 export function useCheckBinary() {
   const http = useHttp()
-  return (binary_name: string) => http.post<CheckBinaryResult>(`${ADDRESS}/check-binary`, { binary_name })
+  return useReading({
+    read: (binary_name: string) => http.post<CheckBinaryResult>(`${ADDRESS}/check-binary`, { binary_name }),
+    // Under the field.
+    failed: false,
+  })
 }
 
 export function useCliCredentialGrants(credentialId: string) {

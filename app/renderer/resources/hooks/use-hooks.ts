@@ -3,6 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -168,8 +169,8 @@ export function useToggleHook() {
 export function useTestHook() {
   const ws = useWs()
   const { t } = useTexts('hooks')
-  return useChange({
-    send: (run: { config: Hook; sampleEvent: HookSampleEvent }) =>
+  return useReading({
+    read: (run: { config: Hook; sampleEvent: HookSampleEvent }) =>
       ws.call<{ result: HookTestResult }>('hooks.test', { ...run }),
     failed: ({ message }) => [t('toast.failedTest'), message],
   })

@@ -1,8 +1,8 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useReading } from '@/foundation/data/use-reading'
 
 /** One configured connection of the workspace to an AI service. Configurations name it by `name`. */
 export interface Provider {
@@ -65,9 +65,7 @@ export function useProviderModels(providerId: string | undefined) {
 /** Asks the backend whether a provider can serve a model. Only the outcome of the latest question is shown. */
 export function useProviderVerification() {
   const http = useHttp()
-  const latest = useRef(0)
-  const [verifying, setVerifying] = useState(false)
-  const [result, setResult] = useState<VerificationResult>()
+  const question = useReading({ read: (outcome: Promise<VerificationResult>) => outcome })
 
   async function ask(providerId: string, model: string): Promise<VerificationResult> {
     try {
@@ -83,24 +81,14 @@ export function useProviderVerification() {
   }
 
   return {
-    verifying,
-    result,
-    /** Never rejects: a failure is an outcome that isn't valid. */
-    async verify(providerId: string, model: string): Promise<VerificationResult> {
-      const ticket = ++latest.current
-      setVerifying(true)
-      setResult(undefined)
-      const outcome = await ask(providerId, model)
-      if (ticket === latest.current) {
-        setResult(outcome)
-        setVerifying(false)
-      }
+    verifying: question.isRunning,
+    result: question.data,
+    /** Never rejects: a failure is an outcome that isn't valid. Also who was overtaken gets their own. */
+    verify(providerId: string, model: string): Promise<VerificationResult> {
+      const outcome = ask(providerId, model)
+      void question.start(outcome)
       return outcome
     },
-    reset() {
-      latest.current += 1
-      setVerifying(false)
-      setResult(undefined)
-    },
+    reset: question.clear,
   }
 }

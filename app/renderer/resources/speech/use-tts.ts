@@ -3,7 +3,9 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {
   TTS_CONFIG_DEFAULTS,
@@ -34,19 +36,23 @@ export function useTtsConfig() {
     done: t('config:toast.saved'),
     failed: t('config:toast.saveFailed'),
   })
-  const test = useChange({
-    send: async (request: TtsConnectionRequest) => {
+  const test = useReading({
+    read: async (request: TtsConnectionRequest) => {
       const answer = await http.post<TestAnswer>('/v1/tts/test-connection', request)
       if (!answer.success) throw new Error(answer.error || t('tts:testConnection.failed'))
       return answer
     },
-    done: ({ latency_ms }) => [t('tts:testConnection.success'), latency_ms === undefined ? '' : `${latency_ms}ms`],
     failed: t('tts:testConnection.failed'),
   })
+  async function testConnection(request: TtsConnectionRequest) {
+    const answer = await test.start(request)
+    if (answer)
+      toast.success(t('tts:testConnection.success'), answer.latency_ms === undefined ? '' : `${answer.latency_ms}ms`)
+  }
   return {
     query,
     save,
-    test,
+    test: { start: testConnection, isRunning: test.isRunning },
     /** Reads it again, and what the providers offer. Tells whether that worked. */
     async refresh(): Promise<boolean> {
       void cache.invalidateQueries({ queryKey: CAPABILITIES })

@@ -29,7 +29,7 @@ export function AgentImportPanel() {
   const [merged, setMerged] = useState(new Set(['context_files', 'memory']))
 
   async function pick(file: File) {
-    const manifest = await read(file)
+    const manifest = (await read(file))?.manifest
     if (!manifest) return
     setKey({ text: manifest.agent_key, isTyped: false })
     setName('')

@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useReading } from '@/foundation/data/use-reading'
 import { type AgentArchiveManifest, readAgentManifest } from './agent-manifest'
 
 export interface AgentArchive {
@@ -10,16 +10,15 @@ export interface AgentArchive {
 /** Reads what a chosen archive holds: a JSON file here, any other on the server. */
 export function useAgentArchive() {
   const http = useHttp()
-  const [archive, setArchive] = useState<AgentArchive>()
-  const [state, setState] = useState<'ready' | 'reading' | 'failed'>('ready')
-
-  async function read(file: File): Promise<AgentArchiveManifest | undefined> {
-    setState('reading')
-    const manifest = await contentOf(file).then(readAgentManifest, () => undefined)
-    setState(manifest ? 'ready' : 'failed')
-    setArchive(manifest && { file, manifest })
-    return manifest
-  }
+  const reading = useReading({
+    read: async (file: File): Promise<AgentArchive> => {
+      const manifest = readAgentManifest(await contentOf(file))
+      if (!manifest) throw new Error('The file holds no agent')
+      return { file, manifest }
+    },
+    // Told beside the picker.
+    failed: false,
+  })
 
   function contentOf(file: File): Promise<unknown> {
     if (file.name.endsWith('.json')) return file.text().then(JSON.parse)
@@ -29,10 +28,10 @@ export function useAgentArchive() {
   }
 
   return {
-    archive,
-    isReading: state === 'reading',
-    hasFailed: state === 'failed',
-    read,
-    forget: () => setArchive(undefined),
+    archive: reading.data,
+    isReading: reading.isRunning,
+    hasFailed: reading.error !== undefined,
+    read: reading.start,
+    forget: reading.clear,
   }
 }

@@ -1,13 +1,10 @@
 import { Download } from 'lucide-react'
-import { saveFile } from '@/foundation/files/save-file'
-import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { cn } from '@/foundation/ui/cn'
 import { VirtualList } from '@/foundation/ui/virtual-list'
-import { productCatalogErrorText } from '../product-errors'
 import {
   type CatalogImport,
   type ImportOperation,
@@ -94,18 +91,9 @@ export function ImportProgress({ operation, action }: ImportProgressProps) {
 
 function ReportButton({ operationId }: { operationId: string }) {
   const { t } = useTexts('product-catalog')
-  const download = useDownloadImportErrors()
-
-  async function save() {
-    try {
-      saveFile(`product-catalog-import-errors-${operationId.slice(0, 8)}.csv`, await download(operationId))
-    } catch (failure) {
-      toast.error(t('toast.importReportFailed'), productCatalogErrorText(failure))
-    }
-  }
-
+  const download = useDownloadImportErrors(operationId)
   return (
-    <Button type="button" variant="outline" onClick={save}>
+    <Button type="button" variant="outline" onClick={() => download.start()}>
       <Download />
       {t('import.downloadErrors')}
     </Button>

@@ -38,7 +38,7 @@ export function ProductCatalogImportPage() {
 
   /** Failures are told by a toast, and everything stays as it was. */
   async function readFile(chosen: File) {
-    const answer = await preview.run(chosen).catch(() => undefined)
+    const answer = await preview.start(chosen)
     if (!answer) return
     setProposal(toProposal(answer))
     setOptionKeys((keys) => [...new Set([...keys, ...optionKeysOf(answer)])])

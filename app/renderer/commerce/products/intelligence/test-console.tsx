@@ -15,13 +15,6 @@ const LONGEST_QUESTION = 1000
 export function TestConsole({ testQuery }: Pick<IntelligenceMutations, 'testQuery'>) {
   const { t } = useTexts('product-catalog')
   const [question, setQuestion] = useState('')
-  const [result, setResult] = useState<ProductTestQueryResult>()
-
-  function run() {
-    setResult(undefined)
-    // A failure is told by a toast.
-    testQuery.run(question).then(setResult, () => {})
-  }
 
   return (
     <Card>
@@ -39,12 +32,17 @@ export function TestConsole({ testQuery }: Pick<IntelligenceMutations, 'testQuer
         />
         <div className="flex flex-wrap items-center justify-between gap-2">
           <span className="text-muted-foreground text-xs">{t('intelligence.questionExamples')}</span>
-          <Button type="button" disabled={!question.trim()} waits={testQuery.isRunning} onClick={run}>
+          <Button
+            type="button"
+            disabled={!question.trim()}
+            waits={testQuery.isRunning}
+            onClick={() => testQuery.start(question)}
+          >
             <Search />
             {t('intelligence.runTest')}
           </Button>
         </div>
-        {result && <TestResult result={result} />}
+        {testQuery.data && <TestResult result={testQuery.data} />}
       </CardContent>
     </Card>
   )

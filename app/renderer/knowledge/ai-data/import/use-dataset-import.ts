@@ -30,7 +30,7 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
     /** Failures are told by a toast. */
     async read(chosen: File) {
       forget()
-      const answer = await importPreview.run(chosen).catch(() => undefined)
+      const answer = await importPreview.start(chosen)
       if (!answer) return
       setPreview(answer)
       setOperationId(answer.operation.id)

@@ -92,12 +92,10 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
   const { id, name, slug, description, status, archived_at, record_count, storage_bytes } = dataset
   const isActive = status === 'active'
 
-  /** A failure is told by a toast, and nothing is saved. */
-  const exportRecords = () =>
-    download.run({ id, body: exportBody }).then(
-      (file) => saveFile(`${slug || 'ai-data'}.csv`, file),
-      () => {},
-    )
+  async function exportRecords() {
+    const file = await download.start({ id, body: exportBody })
+    if (file) saveFile(`${slug || 'ai-data'}.csv`, file)
+  }
 
   return (
     <header className="flex flex-wrap items-start justify-between gap-x-6 gap-y-3">

@@ -1,10 +1,10 @@
-import { useState } from 'react'
+import { isSameInput } from '@/foundation/data/same-input'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
-import type { KnowledgeWorkspacePreview } from '../knowledge-source'
 import { buildKnowledgeSourceInput } from '../knowledge-source-input'
+import { KnowledgeErrorAlert } from '../knowledge-states'
 import { useKnowledgeMutations } from '../use-knowledge-mutations'
 import type { WorkspaceLister } from '../workspace-files'
 import { useWorkspaceSelection } from './use-workspace-selection'
@@ -22,19 +22,17 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
   const { t } = useTexts('knowledge', 'common')
   const choice = useWorkspaceSelection(teamId, listFiles)
   const { previewWorkspace, confirmWorkspace } = useKnowledgeMutations(teamId)
-  const [answer, setAnswer] = useState<{ of: string; preview: KnowledgeWorkspacePreview }>()
   const isBusy = previewWorkspace.isRunning || confirmWorkspace.isRunning
+  const chosen = choice.files.map(({ path, name }) =>
+    buildKnowledgeSourceInput({ mode: 'workspace_file', path, untitled: name }),
+  )
   // An answer about other files is none.
-  const chosen = JSON.stringify(choice.files.map(({ path }) => path))
-  const preview = answer?.of === chosen ? answer.preview : undefined
+  const preview = isSameInput(previewWorkspace.asked?.for, chosen) ? previewWorkspace.data : undefined
   const news = preview?.preview.filter(({ state }) => state === 'create' || state === 'update') ?? []
 
   async function compare() {
     onError(undefined)
-    const inputs = choice.files.map(({ path, name }) =>
-      buildKnowledgeSourceInput({ mode: 'workspace_file', path, untitled: name }),
-    )
-    await previewWorkspace.run(inputs).then((found) => setAnswer({ of: chosen, preview: found }), onError)
+    await previewWorkspace.start(chosen)
   }
 
   async function confirm() {
@@ -48,6 +46,14 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
 
   return (
     <>
+      {previewWorkspace.error && (
+        <KnowledgeErrorAlert
+          title={t('composer.error')}
+          error={previewWorkspace.error}
+          retryLabel={t('actions.close')}
+          onRetry={previewWorkspace.clear}
+        />
+      )}
       <WorkspaceFilePicker teamId={teamId} choice={choice} disabled={isBusy} />
       <p className="text-muted-foreground text-sm">{t('workspace.hint')}</p>
       {preview && (

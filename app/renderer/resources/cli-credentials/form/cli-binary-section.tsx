@@ -1,26 +1,26 @@
 import { CircleAlert, CircleCheck, Search } from 'lucide-react'
-import { useState } from 'react'
+import { describeError } from '@/foundation/errors/describe-error'
 import { NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
 import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
-import type { CheckBinaryResult } from '../cli-credential'
 import { useCheckBinary } from '../use-cli-credentials'
 import type { CliCredentialFormValues } from './form-values'
 
 export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues> }) {
   const { t } = useTexts('cli-credentials', 'common')
-  const checkBinary = useCheckBinary()
-  const [result, setResult] = useState<CheckBinaryResult | 'checking'>()
+  const search = useCheckBinary()
   const name = form.values.binaryName.trim()
 
   async function check() {
-    setResult('checking')
-    const answer = await checkBinary(name).catch((): CheckBinaryResult => ({ found: false }))
-    setResult(answer)
-    if (answer.found && answer.path) form.set('binaryPath', answer.path)
+    const answer = await search.start(name)
+    if (answer?.found && answer.path) form.set('binaryPath', answer.path)
   }
 
+  const isMissing = search.data?.found === false
+  const problem = search.error
+    ? describeError(search.error)
+    : isMissing && (search.data?.error || t('form.binaryNotFound'))
   const comma = ` (${t('form.commaSeparated')})`
   return (
     <>
@@ -37,27 +37,26 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
             label={t('form.check')}
             variant="outline"
             className="mt-6.5"
-            disabled={!name || result === 'checking'}
+            disabled={!name}
+            waits={search.isRunning}
             onClick={check}
           >
             <Search />
           </IconButton>
         </div>
         <p role="status" className="text-sm">
-          {result === 'checking' ? (
-            <span className="text-muted-foreground">{t('form.checking')}</span>
-          ) : result?.found ? (
+          {search.isRunning && <span className="text-muted-foreground">{t('form.checking')}</span>}
+          {search.data?.found && (
             <span className="flex items-center gap-1.5 text-success">
               <CircleCheck aria-hidden className="size-4" />
-              {t('form.binaryFound', { path: result.path ?? '' })}
+              {t('form.binaryFound', { path: search.data.path ?? '' })}
             </span>
-          ) : (
-            result && (
-              <span className="flex items-center gap-1.5 text-danger">
-                <CircleAlert aria-hidden className="size-4" />
-                {result.error || t('form.binaryNotFound')}
-              </span>
-            )
+          )}
+          {problem && (
+            <span className="flex items-center gap-1.5 text-danger">
+              <CircleAlert aria-hidden className="size-4" />
+              {problem}
+            </span>
           )}
         </p>
       </div>

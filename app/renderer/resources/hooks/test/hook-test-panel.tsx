@@ -19,7 +19,7 @@ export interface HookTestPanelProps {
 export function HookTestPanel({ hook }: HookTestPanelProps) {
   const { t } = useTexts('hooks')
   const id = useId()
-  const { run, isRunning } = useTestHook()
+  const { start, isRunning } = useTestHook()
   const [stored] = useState(() => loadHookTestInput(hook.id))
   const [toolName, setToolName] = useState(stored?.toolName || 'bash')
   const [toolInput, setToolInput] = useState(stored?.toolInputRaw ?? toText({ command: 'ls -la' }))
@@ -34,16 +34,15 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
     if (replaceable) setToolInput(toText(sample))
   }
 
-  function fire() {
+  async function fire() {
     const input = parse(toolInput)
     setUnreadable(!input)
     if (!input) return
     saveHookTestInput(hook.id, { toolName, toolInputRaw: toolInput, rawInput: message })
     const sampleEvent = { toolName, toolInput: input.value, rawInput: message || undefined }
-    run({ config: hook, sampleEvent }).then(
-      (answer) => setResult(answer.result),
-      () => {},
-    )
+    const answer = await start({ config: hook, sampleEvent })
+    // After a failure the former result stays.
+    if (answer) setResult(answer.result)
   }
 
   return (

@@ -70,7 +70,7 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
             {t('searchDialog.search')}
           </Button>
         </form>
-        {!search.wasAsked && note(t('searchDialog.noResults'))}
+        {!search.asked && note(t('searchDialog.noResults'))}
         <DataState
           query={search.query}
           skeleton={note(t('searchDialog.searching'))}

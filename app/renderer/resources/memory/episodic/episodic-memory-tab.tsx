@@ -28,7 +28,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
     <DataState
       query={summaries}
       skeleton={<Skeleton className="h-40" />}
-      isEmpty={(list) => list.length === 0 && !hits.wasAsked}
+      isEmpty={(list) => list.length === 0 && !hits.asked}
       empty={<EmptyState title={t('episodic.noData')} description={t('episodic.noDataHint')} />}
     >
       {(list) => (
@@ -44,7 +44,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
             <Button variant="outline" size="icon" waits={hits.isRunning} aria-label={t('search')}>
               <Search />
             </Button>
-            {hits.wasAsked && !hits.isRunning && (
+            {hits.asked && !hits.isRunning && (
               <Button
                 type="button"
                 variant="ghost"
@@ -57,7 +57,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
               </Button>
             )}
           </form>
-          {hits.wasAsked ? (
+          {hits.asked ? (
             <DataState
               query={hits.query}
               skeleton={<Skeleton className="h-40" />}

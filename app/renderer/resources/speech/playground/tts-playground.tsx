@@ -1,12 +1,12 @@
 import { Play, Square } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { toast } from '@/foundation/session/toast-store'
+import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Label } from '@/foundation/ui/label'
 import { Textarea } from '@/foundation/ui/textarea'
 import { insertTagAtCaret } from '../tts-config'
-import { useSynthesize } from '../use-tts'
+import { type SynthesisRequest, useSynthesize } from '../use-tts'
 import { AudioTagInserter } from './audio-tag-inserter'
 
 const PLAYGROUND_MAX_CHARS = 500
@@ -25,22 +25,17 @@ export function TtsPlayground({ provider, voiceId, modelId, showAudioTags }: Tts
   const { play, stop, isPlaying } = usePlayer()
   const field = useRef<HTMLTextAreaElement>(null)
   const [text, setText] = useState('')
-  const [isSynthesizing, setSynthesizing] = useState(false)
-
-  async function speak() {
-    setSynthesizing(true)
-    try {
-      await play(
-        await synthesize({
-          ...{ text: text.trim(), provider },
-          ...{ voice_id: voiceId || undefined, model_id: modelId || undefined },
-        }),
-      )
-    } catch (failure) {
-      toast.error(t('playground.playbackFailed'), (failure as Error).message)
-    }
-    setSynthesizing(false)
-  }
+  const speech = useReading({
+    read: async (request: SynthesisRequest) => play(await synthesize(request)),
+    failed: t('playground.playbackFailed'),
+  })
+  const speak = () =>
+    speech.start({
+      text: text.trim(),
+      provider,
+      voice_id: voiceId || undefined,
+      model_id: modelId || undefined,
+    })
 
   function insert(tag: string) {
     setText(insertTagAtCaret(text, tag, field.current?.selectionStart ?? text.length))
@@ -70,7 +65,7 @@ export function TtsPlayground({ provider, voiceId, modelId, showAudioTags }: Tts
       <div className="flex gap-2">
         <Button type="button" disabled={!mayPlay} onClick={speak}>
           <Play />
-          {t(isSynthesizing ? 'playground.synthesizing' : 'playground.play')}
+          {t(speech.isRunning ? 'playground.synthesizing' : 'playground.play')}
         </Button>
         {isPlaying && (
           <Button type="button" variant="outline" onClick={stop}>

@@ -1,5 +1,6 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import { steadyRefresh } from '@/foundation/cache/steady-refresh'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
@@ -18,9 +19,11 @@ import {
 /** One task with everything that happened in it, kept current while it is on screen. */
 export function useExecutionTask(taskId: string) {
   const ws = useWs()
+  const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
+  const queryKey = queryKeys.executionTasks.detail(taskId)
   const query = useQuery({
-    queryKey: queryKeys.executionTasks.detail(taskId),
+    queryKey,
     enabled: connected,
     retry: false,
     staleTime: 0,
@@ -39,7 +42,7 @@ export function useExecutionTask(taskId: string) {
   })
   useWsEvent('*', (name, payload) => {
     const isThisTask = (payload as ExecutionTaskEventPayload | null)?.task_id === taskId
-    if (isThisTask && name.startsWith('execution.task.')) query.refetch()
+    if (isThisTask && name.startsWith('execution.task.')) void steadyRefresh(cache, queryKey)
   })
   return query
 }

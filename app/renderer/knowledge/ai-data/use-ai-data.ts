@@ -1,5 +1,6 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import { steadyRefresh } from '@/foundation/cache/steady-refresh'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -154,7 +155,7 @@ export function useAIDataImportErrors(id: string, page: number, pageSize: number
 /** Keeps what is on screen as it is for everybody else: other people, assistants and imports write here too. */
 export function useAIDataEvents() {
   const cache = useQueryClient()
-  const readAgain = () => void cache.invalidateQueries({ queryKey: aiData.all })
+  const readAgain = () => void steadyRefresh(cache, aiData.all)
   useWsEvent(GATEWAY_EVENTS.AI_DATA_UPDATED, readAgain)
   useWsEvent(GATEWAY_EVENTS.AI_DATA_IMPORT_UPDATED, readAgain)
 }

@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { steadyRefresh } from '@/foundation/cache/steady-refresh'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
@@ -31,9 +32,9 @@ export function useApprovals() {
     // Nobody listens for new ones while the screen is closed.
     staleTime: 0,
   })
-  const refresh = () => cache.invalidateQueries({ queryKey: KEY })
-  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_REQUESTED, refresh)
-  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_RESOLVED, refresh)
+  const readAgain = () => void steadyRefresh(cache, KEY)
+  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_REQUESTED, readAgain)
+  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_RESOLVED, readAgain)
 
   const leave = (id: string) =>
     cache.setQueryData<ExecApproval[]>(KEY, (pending) => pending?.filter((one) => one.id !== id))
@@ -55,5 +56,5 @@ export function useApprovals() {
     failed: ({ message }) => [t('toast.failedDeny'), message || t('toast.unknownError')],
   })
 
-  return { query, refresh, approve, deny }
+  return { query, approve, deny }
 }

@@ -14,7 +14,7 @@ import { ApprovalCard, type Decision } from './approval-card'
 /** Commands of agents that somebody has to allow, as they come in. */
 export function ApprovalsPage() {
   const { t } = useTexts('approvals')
-  const { query, refresh, approve, deny } = useApprovals()
+  const { query, approve, deny } = useApprovals()
   const question = useDialog<{ approval: ExecApproval; decision: Decision }>()
   const pending = query.data ?? []
   const { approval, decision = 'allowOnce' } = question.subject ?? {}
@@ -35,7 +35,7 @@ export function ApprovalsPage() {
         actions={
           <>
             {pending.length > 0 && <Badge variant="destructive">{t('pendingCount', { count: pending.length })}</Badge>}
-            <RefreshButton refreshing={query.isFetching} onClick={refresh} />
+            <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
           </>
         }
       />

@@ -1,0 +1,85 @@
+import { type ComponentType, type ReactNode, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { loadCode } from '@/foundation/connection/load-code'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { LoadFailure } from '@/foundation/ui/data-state'
+import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+
+/**
+ * A part of a screen whose code loads when it is first drawn, with `waiting` in its place until then. A failure stays
+ * there too, with a retry: React's own `lazy` would remember it until the page is reloaded.
+ *
+ *   const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <Skeleton className="h-96" />)
+ *
+ * A window that loads as a whole is a `lazyWindow`, a page a `lazyWithReload`.
+ */
+export function lazyPart<Name extends string, Props extends object>(
+  load: () => Promise<Record<Name, ComponentType<Props>>>,
+  name: Name,
+  waiting?: ReactNode,
+): ComponentType<Props> {
+  const code = codeOnDemand(load, name)
+  return function LazyPart(props: Props) {
+    const { Part, isMissing, retry } = useCode(code, true)
+    if (Part) {
+      return (
+        <ErrorBoundary>
+          <Suspense fallback={waiting}>
+            <Part {...props} />
+          </Suspense>
+        </ErrorBoundary>
+      )
+    }
+    return isMissing ? <MissingCode onRetry={retry} /> : waiting
+  }
+}
+
+export interface CodeOnDemand<Props> {
+  /** Once it is here. */
+  part?: ComponentType<Props>
+  fetch: () => Promise<ComponentType<Props>>
+}
+
+export function codeOnDemand<Name extends string, Props>(
+  load: () => Promise<Record<Name, ComponentType<Props>>>,
+  name: Name,
+): CodeOnDemand<Props> {
+  const code: CodeOnDemand<Props> = {
+    async fetch() {
+      code.part = (await loadCode(load))[name]
+      return code.part
+    },
+  }
+  return code
+}
+
+/** Fetches code when its part is drawn, and again whenever it is called for (`isWanted`) and still missing. */
+export function useCode<Props>(code: CodeOnDemand<Props>, isWanted: boolean) {
+  const [Part, setPart] = useState(() => code.part)
+  const [isMissing, setMissing] = useState(false)
+
+  async function fetch(afterFailure = () => {}) {
+    setMissing(false)
+    await code.fetch().then(
+      (part) => setPart(() => part),
+      () => {
+        setMissing(true)
+        afterFailure()
+      },
+    )
+  }
+  const begin = useEffectEvent(() => Part ?? fetch())
+  // biome-ignore lint/correctness/useExhaustiveDependencies: being called for is what starts it anew
+  useEffect(() => void begin(), [isWanted])
+
+  return {
+    Part,
+    isMissing,
+    /** After a new release the old file is gone for good: then only the whole page can be loaded anew. */
+    retry: () => fetch(() => location.reload()),
+  }
+}
+
+export function MissingCode({ onRetry }: { onRetry: () => void }) {
+  const { t } = useTexts('common')
+  return <LoadFailure error={t('codeMissing')} words={(text) => text} onRetry={onRetry} />
+}

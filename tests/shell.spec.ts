@@ -140,6 +140,22 @@ test('a new release loads the page afresh when its old code is gone', async ({ p
   await expect(heading(page, /AI/)).toBeVisible()
 })
 
+for (const [address, button, code] of [
+  ['/api-keys', 'Create API Key', '**/assets/api-key-create-dialog*'],
+  ['/hooks', 'Create hook', /assets\/hook-form-(?!values)/],
+] as const) {
+  test(`"${button}" says when its code could not be loaded, and opens after a retry`, async ({ page }) => {
+    await page.route(code, (route) => route.abort())
+    await page.goto(address)
+    await page.getByRole('button', { name: button }).click()
+    const opened = page.getByRole('dialog')
+    await expect(opened.getByText("This part of the dashboard couldn't be loaded")).toBeVisible()
+    await page.unroute(code)
+    await opened.getByRole('button', { name: 'Retry' }).click()
+    await expect(opened.getByLabel('Name', { exact: true })).toBeVisible()
+  })
+}
+
 test('no text that finds its way into a page can run as a script', async ({ context }) => {
   // A page of its own: what it does here is a fault everywhere else.
   const other = await context.newPage()

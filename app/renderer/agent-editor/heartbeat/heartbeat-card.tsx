@@ -1,12 +1,12 @@
 import { Heart, ScrollText, Settings2 } from 'lucide-react'
-import { lazy, type ReactNode, Suspense } from 'react'
+import type { ReactNode } from 'react'
 import { formatRelativeTime } from '@/foundation/format/dates'
 import { useTimedText } from '@/foundation/hooks/use-timed-text'
+import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
-import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Switch } from '@/foundation/ui/switch'
@@ -15,9 +15,7 @@ import { HeartbeatLogsDialog } from './heartbeat-logs-dialog'
 import { useCountdown } from './use-countdown'
 import type { HeartbeatConfig, HeartbeatState } from './use-heartbeat'
 
-const HeartbeatConfigDialog = lazy(async () => ({
-  default: (await import('./heartbeat-config-dialog')).HeartbeatConfigDialog,
-}))
+const HeartbeatConfigDialog = lazyWindow(() => import('./heartbeat-config-dialog'), 'HeartbeatConfigDialog')
 
 interface HeartbeatCardProps {
   heartbeat: HeartbeatState
@@ -84,13 +82,7 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
         )}
       </DataState>
       {/* The settings load with their first opening. */}
-      {settings.subject && (
-        <ErrorBoundary>
-          <Suspense>
-            <HeartbeatConfigDialog {...settings.dialog} heartbeat={heartbeat} tenantId={tenantId} />
-          </Suspense>
-        </ErrorBoundary>
-      )}
+      {settings.subject && <HeartbeatConfigDialog {...settings.dialog} heartbeat={heartbeat} tenantId={tenantId} />}
       <HeartbeatLogsDialog {...logs.dialog} agentId={agentId} />
     </SettingsSection>
   )

@@ -1,15 +1,15 @@
 import { Plus, Radio } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useAgents } from '@/agents/use-agents'
 import { channelPath, customerConnectionPath } from '@/foundation/routes'
+import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Pagination } from '@/foundation/ui/pagination'
@@ -29,9 +29,7 @@ import { ChannelMetrics } from './channel-metrics'
 import { byUrgency, countTypes } from './channel-overview'
 
 /** Its code loads with the first opening. */
-const CreateDialog = lazy(async () => ({
-  default: (await import('../create/channel-instance-form-dialog')).ChannelInstanceFormDialog,
-}))
+const CreateDialog = lazyWindow(() => import('../create/channel-instance-form-dialog'), 'ChannelInstanceFormDialog')
 
 const ALL = 'all'
 
@@ -177,21 +175,17 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
         )}
       </DataState>
 
-      <ErrorBoundary>
-        <Suspense>
-          {creating.subject && (
-            <CreateDialog
-              open={creating.isOpen}
-              onOpenChange={(open) => {
-                creating.dialog.onOpenChange(open)
-                followConnecting()
-              }}
-              purpose={purpose ?? 'internal'}
-              onCreated={showCreated}
-            />
-          )}
-        </Suspense>
-      </ErrorBoundary>
+      {creating.subject && (
+        <CreateDialog
+          open={creating.isOpen}
+          onOpenChange={(open) => {
+            creating.dialog.onOpenChange(open)
+            followConnecting()
+          }}
+          purpose={purpose ?? 'internal'}
+          onCreated={showCreated}
+        />
+      )}
       <ConfirmDeleteDialog
         {...deleting.dialog}
         title={t('delete.title')}

@@ -1,18 +1,7 @@
-import {
-  createContext,
-  lazy,
-  Suspense,
-  use,
-  useEffect,
-  useEffectEvent,
-  useId,
-  useInsertionEffect,
-  useRef,
-  useState,
-} from 'react'
+import { createContext, use, useEffect, useEffectEvent, useId, useInsertionEffect, useRef, useState } from 'react'
 import { useBlocker } from 'react-router'
+import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 
 /** The parts of the screen that hold something unsaved, and the address under which each keeps it, if any. */
 const unsaved = new Map<string, string | undefined>()
@@ -37,7 +26,7 @@ export interface WindowHolds {
 export const WindowHoldsContext = createContext<WindowHolds | undefined>(undefined)
 
 const loadQuestion = () => import('@/foundation/ui/confirm-dialog')
-const Question = lazy(async () => ({ default: (await loadQuestion()).ConfirmDialog }))
+const Question = lazyPart(loadQuestion, 'ConfirmDialog')
 
 /**
  * Has people asked before they leave the page, reload it or close the tab while something they typed isn't saved.
@@ -147,22 +136,17 @@ export function UnsavedQuestion({ about, isAsked, onStay, onLeave }: UnsavedQues
   // Kept after the first question, so that it can also fade away.
   const [wasAsked, setWasAsked] = useState(false)
   if (isAsked && !wasAsked) setWasAsked(true)
+  if (!wasAsked) return null
   return (
-    <ErrorBoundary>
-      <Suspense>
-        {wasAsked && (
-          <Question
-            open={isAsked}
-            onOpenChange={onStay}
-            title={t(`unsaved.${about}.title`)}
-            description={t(`unsaved.${about}.description`)}
-            confirmLabel={t(`unsaved.${about}.leave`)}
-            cancelLabel={about === 'job' ? t('unsaved.job.stay') : t('unsaved.stay')}
-            variant={about === 'job' ? 'default' : 'destructive'}
-            onConfirm={onLeave}
-          />
-        )}
-      </Suspense>
-    </ErrorBoundary>
+    <Question
+      open={isAsked}
+      onOpenChange={onStay}
+      title={t(`unsaved.${about}.title`)}
+      description={t(`unsaved.${about}.description`)}
+      confirmLabel={t(`unsaved.${about}.leave`)}
+      cancelLabel={about === 'job' ? t('unsaved.job.stay') : t('unsaved.stay')}
+      variant={about === 'job' ? 'default' : 'destructive'}
+      onConfirm={onLeave}
+    />
   )
 }

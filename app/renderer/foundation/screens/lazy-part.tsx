@@ -5,32 +5,41 @@ import { LoadFailure } from '@/foundation/ui/data-state'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 
 /**
- * A part of a screen whose code loads when it is first drawn, with `waiting` in its place until then. A failure stays
- * there too, with a retry: React's own `lazy` would remember it until the page is reloaded.
+ * A part of a screen whose code loads when it is first drawn, with `waiting` in its place until then:
  *
  *   const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <Skeleton className="h-96" />)
  *
- * A window that loads as a whole is a `lazyWindow`, a page a `lazyWithReload`.
+ * A failure stays there too, with a retry; React's own `lazy` would remember it until the page is reloaded. A dialog
+ * that loads as a whole is a `lazyWindow`, a page a `lazyWithReload`.
  */
 export function lazyPart<Name extends string, Props extends object>(
-  load: () => Promise<Record<Name, ComponentType<Props>>>,
+  load: LoadPart<Name, Props>,
   name: Name,
   waiting?: ReactNode,
 ): ComponentType<Props> {
   const code = codeOnDemand(load, name)
-  return function LazyPart(props: Props) {
-    const { Part, isMissing, retry } = useCode(code, true)
-    if (Part) {
-      return (
-        <ErrorBoundary>
-          <Suspense fallback={waiting}>
-            <Part {...props} />
-          </Suspense>
-        </ErrorBoundary>
-      )
-    }
-    return isMissing ? <MissingCode onRetry={retry} /> : waiting
-  }
+  return (props) => <PartOnDemand code={code} props={props} waiting={waiting} />
+}
+
+export type LoadPart<Name extends string, Props> = () => Promise<Record<Name, ComponentType<Props>>>
+
+interface PartOnDemandProps<Props> {
+  code: CodeOnDemand<Props>
+  props: Props
+  waiting: ReactNode
+}
+
+function PartOnDemand<Props extends object>({ code, props, waiting }: PartOnDemandProps<Props>) {
+  const { Part, isMissing, retry } = useCode(code)
+  if (isMissing) return <MissingCode onRetry={retry} />
+  if (!Part) return waiting
+  return (
+    <ErrorBoundary>
+      <Suspense fallback={waiting}>
+        <Part {...props} />
+      </Suspense>
+    </ErrorBoundary>
+  )
 }
 
 export interface CodeOnDemand<Props> {
@@ -39,10 +48,7 @@ export interface CodeOnDemand<Props> {
   fetch: () => Promise<ComponentType<Props>>
 }
 
-export function codeOnDemand<Name extends string, Props>(
-  load: () => Promise<Record<Name, ComponentType<Props>>>,
-  name: Name,
-): CodeOnDemand<Props> {
+export function codeOnDemand<Name extends string, Props>(load: LoadPart<Name, Props>, name: Name): CodeOnDemand<Props> {
   const code: CodeOnDemand<Props> = {
     async fetch() {
       code.part = (await loadCode(load))[name]
@@ -52,8 +58,8 @@ export function codeOnDemand<Name extends string, Props>(
   return code
 }
 
-/** Fetches code when its part is drawn, and again whenever it is called for (`isWanted`) and still missing. */
-export function useCode<Props>(code: CodeOnDemand<Props>, isWanted: boolean) {
+/** Fetches the code of a part that is drawn; where it still misses, again once the part is called for. */
+export function useCode<Props>(code: CodeOnDemand<Props>, isWanted = true) {
   const [Part, setPart] = useState(() => code.part)
   const [isMissing, setMissing] = useState(false)
 

@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { codeOnDemand, MissingCode, useCode } from './lazy-part'
+import { type CodeOnDemand, codeOnDemand, type LoadPart, MissingCode, useCode } from './lazy-part'
 
 interface WindowProps {
   open: boolean
@@ -16,39 +16,36 @@ interface WindowProps {
  *
  *   const ApiKeyCreateDialog = lazyWindow(() => import('./api-key-create-dialog'), 'ApiKeyCreateDialog')
  *
- * Opened too early it shows that it loads. When that fails, it says so and offers a retry; so does the next opening.
+ * Opened before that it shows that it loads. After a failure it offers a retry, and the next opening tries by itself.
  */
 export function lazyWindow<Name extends string, Props extends WindowProps>(
-  load: () => Promise<Record<Name, ComponentType<Props>>>,
+  load: LoadPart<Name, Props>,
   name: Name,
 ): ComponentType<Props> {
   const code = codeOnDemand(load, name)
-  return function LazyWindow(props: Props) {
-    const { Part, isMissing, retry } = useCode(code, props.open)
-    if (Part) {
-      return (
-        <ErrorBoundary>
-          <Suspense>
-            <Part {...props} />
-          </Suspense>
-        </ErrorBoundary>
-      )
-    }
-    return <WindowToCome {...props} onRetry={isMissing ? retry : undefined} />
-  }
+  return (props) => <WindowOnDemand code={code} props={props} />
 }
 
-/** Stands in for the window until its code is here. */
-function WindowToCome({ open, onOpenChange, onRetry }: WindowProps & { onRetry?: () => void }) {
+function WindowOnDemand<Props extends WindowProps>({ code, props }: { code: CodeOnDemand<Props>; props: Props }) {
   const { t } = useTexts('common')
-  const showsLoading = useDeferredLoading(open && !onRetry)
+  const { Part, isMissing, retry } = useCode(code, props.open)
+  const showsLoading = useDeferredLoading(props.open && !Part && !isMissing)
+  if (Part) {
+    return (
+      <ErrorBoundary>
+        <Suspense>
+          <Part {...props} />
+        </Suspense>
+      </ErrorBoundary>
+    )
+  }
   return (
-    <Dialog open={open && (showsLoading || !!onRetry)} onOpenChange={onOpenChange}>
+    <Dialog open={props.open && (showsLoading || isMissing)} onOpenChange={props.onOpenChange}>
       <DialogContent>
         <DialogHeader>
-          <DialogTitle>{t(showsLoading ? 'loading' : 'loadFailed')}</DialogTitle>
+          <DialogTitle>{t(isMissing ? 'loadFailed' : 'loading')}</DialogTitle>
         </DialogHeader>
-        {onRetry && !showsLoading ? <MissingCode onRetry={onRetry} /> : <Skeleton className="h-40" />}
+        {isMissing ? <MissingCode onRetry={retry} /> : <Skeleton className="h-40" />}
       </DialogContent>
     </Dialog>
   )

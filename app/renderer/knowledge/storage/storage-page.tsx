@@ -1,9 +1,10 @@
 import { Info, Upload } from 'lucide-react'
-import { lazy, Suspense, useCallback, useRef, useState } from 'react'
+import { useCallback, useRef, useState } from 'react'
 import { FileBrowser, type FileContent } from '@/files/file-browser'
 import { isTextPreviewable } from '@/foundation/files/file-types'
 import { saveFile } from '@/foundation/files/save-file'
 import { formatFileSize } from '@/foundation/format/numbers'
+import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -21,9 +22,7 @@ import { useStorageEntries, useStorageTree } from './use-storage-files'
 import { useStorageSearch } from './use-storage-search'
 import { useStorageSize } from './use-storage-size'
 
-const FileUploadDialog = lazy(async () => ({
-  default: (await import('@/files/file-upload-dialog')).FileUploadDialog,
-}))
+const FileUploadDialog = lazyWindow(() => import('@/files/file-upload-dialog'), 'FileUploadDialog')
 
 /** The files that the workspace keeps on the server. */
 export function StoragePage() {
@@ -189,18 +188,16 @@ export function StoragePage() {
           }}
         />
       )}
-      <Suspense>
-        <FileUploadDialog
-          open={uploading.isOpen}
-          onOpenChange={(open) => {
-            uploading.dialog.onOpenChange(open)
-            refresh()
-          }}
-          onUpload={(file) => upload(file, folder ?? '')}
-          title={t('upload.title')}
-          description={`${t('upload.description')}${folder ? ` → ${folder}/` : ''}`}
-        />
-      </Suspense>
+      <FileUploadDialog
+        open={uploading.isOpen}
+        onOpenChange={(open) => {
+          uploading.dialog.onOpenChange(open)
+          refresh()
+        }}
+        onUpload={(file) => upload(file, folder ?? '')}
+        title={t('upload.title')}
+        description={`${t('upload.description')}${folder ? ` → ${folder}/` : ''}`}
+      />
     </div>
   )
 }

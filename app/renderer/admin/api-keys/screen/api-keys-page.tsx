@@ -1,6 +1,7 @@
 import { Code, KeyRound, Plus } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
 import { usePagination } from '@/foundation/hooks/use-pagination'
+import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
@@ -17,10 +18,8 @@ import { useApiKeys } from '../use-api-keys'
 import { ApiKeyTable } from './api-key-table'
 import { CreatedKeyDialog } from './created-key-dialog'
 
-const ApiKeyCreateDialog = lazy(async () => ({
-  default: (await import('./api-key-create-dialog')).ApiKeyCreateDialog,
-}))
-const ApiKeyCodeDialog = lazy(async () => ({ default: (await import('./api-key-code-dialog')).ApiKeyCodeDialog }))
+const ApiKeyCreateDialog = lazyWindow(() => import('./api-key-create-dialog'), 'ApiKeyCreateDialog')
+const ApiKeyCodeDialog = lazyWindow(() => import('./api-key-code-dialog'), 'ApiKeyCodeDialog')
 
 /** The keys by which other programs use the platform. */
 export function ApiKeysPage() {
@@ -70,10 +69,8 @@ export function ApiKeysPage() {
         confirmLabel={t('revoke.confirmLabel')}
         onConfirm={() => revocation.subject && revoke.run(revocation.subject.id)}
       />
-      <Suspense>
-        <ApiKeyCreateDialog {...creation.dialog} allowAdminKeys={isAdmin} onCreate={createKey} />
-        {isAdmin && <ApiKeyCodeDialog {...samples.dialog} />}
-      </Suspense>
+      <ApiKeyCreateDialog {...creation.dialog} allowAdminKeys={isAdmin} onCreate={createKey} />
+      {isAdmin && <ApiKeyCodeDialog {...samples.dialog} />}
       <CreatedKeyDialog apiKey={createdKey} onClose={() => setCreatedKey('')} />
     </div>
   )

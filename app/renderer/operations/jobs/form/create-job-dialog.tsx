@@ -1,7 +1,6 @@
-import { lazy, Suspense } from 'react'
+import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useOpenings } from '@/foundation/ui/use-openings'
 import type { CronJobInput } from '../cron-job'
@@ -14,7 +13,7 @@ interface CronJobDialogProps {
 }
 
 /** The form and its checks load with the first opening. */
-const CreateJobForm = lazy(() => import('./create-job-form'))
+const CreateJobForm = lazyPart(() => import('./create-job-form'), 'CreateJobForm', <Skeleton className="h-96" />)
 
 export function CronJobDialog({ open, onOpenChange, onSubmit }: CronJobDialogProps) {
   const { t } = useTexts('cron')
@@ -25,11 +24,7 @@ export function CronJobDialog({ open, onOpenChange, onSubmit }: CronJobDialogPro
         <DialogHeader>
           <DialogTitle>{t('create.title')}</DialogTitle>
         </DialogHeader>
-        <ErrorBoundary>
-          <Suspense fallback={<Skeleton className="h-96" />}>
-            <CreateJobForm key={opening} onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
-          </Suspense>
-        </ErrorBoundary>
+        <CreateJobForm key={opening} onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )

@@ -22,7 +22,7 @@ interface CreateJobFormProps {
   onClose: () => void
 }
 
-export default function CreateJobForm({ onSubmit, onClose }: CreateJobFormProps) {
+export function CreateJobForm({ onSubmit, onClose }: CreateJobFormProps) {
   const { t } = useTexts('cron')
   const [defaults] = useState(cronJobFormDefaults)
   const form = useForm(cronJobFormSchema, defaults, { live: true })

@@ -1,7 +1,7 @@
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
+import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useOpenings } from '@/foundation/ui/use-openings'
 import type { HookFormValues } from '../hook-form-values'
@@ -17,7 +17,7 @@ export interface HookFormDialogProps {
 }
 
 /** The form and its checks load with the first opening. */
-const HookForm = lazy(() => import('./hook-form'))
+const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <Skeleton className="h-96" />)
 
 /** Creates or edits one hook. */
 export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {
@@ -44,11 +44,7 @@ function HookWindow({ initial, ...rest }: HookWindowProps) {
       <DialogHeader>
         <DialogTitle>{hook?.id ? t('form.title_edit') : t('form.title_create')}</DialogTitle>
       </DialogHeader>
-      <ErrorBoundary>
-        <Suspense fallback={<Skeleton className="h-96" />}>
-          <HookForm hook={hook} {...rest} />
-        </Suspense>
-      </ErrorBoundary>
+      <HookForm hook={hook} {...rest} />
     </>
   )
 }

@@ -16,7 +16,7 @@ interface HookFormProps {
   onClose: () => void
 }
 
-export default function HookForm({ hook = {}, onSubmit, onClose }: HookFormProps) {
+export function HookForm({ hook = {}, onSubmit, onClose }: HookFormProps) {
   const { t } = useTexts('hooks')
   const locked = hook.source === 'builtin'
   // Of a built-in hook only the switch is sent: nothing else of it needs to hold.

@@ -1,6 +1,7 @@
 import { Sparkles, Upload } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
 import { usePagination } from '@/foundation/hooks/use-pagination'
+import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
@@ -20,9 +21,7 @@ import { SkillDetailDialog } from './skill-detail-dialog'
 import { SkillEditDialog } from './skill-edit-dialog'
 import { SkillTable } from './skill-table'
 
-const SkillUploadDialog = lazy(async () => ({
-  default: (await import('../upload/skill-upload-dialog')).SkillUploadDialog,
-}))
+const SkillUploadDialog = lazyWindow(() => import('../upload/skill-upload-dialog'), 'SkillUploadDialog')
 
 const TABS = ['core', 'custom'] as const
 type SkillsPageTab = (typeof TABS)[number]
@@ -137,9 +136,7 @@ export function SkillsPage() {
         confirmLabel={t('delete.confirmLabel')}
         onConfirm={() => deletion.subject?.id && remove.run(deletion.subject.id)}
       />
-      <Suspense>
-        <SkillUploadDialog {...upload.dialog} />
-      </Suspense>
+      <SkillUploadDialog {...upload.dialog} />
     </div>
   )
 }

@@ -191,15 +191,17 @@ test('a deletion needs the name typed, whatever its case and form of accents', a
   await expect(page.getByText('deleted 1')).toBeVisible()
 })
 
-test('a search box reports its text at the start and when typing pauses', async ({ page }) => {
+test('a search box reports only what was typed, when typing pauses', async ({ page }) => {
   const search = page.getByRole('searchbox')
   const reports = page.getByLabel('Reports')
-  await expect(reports).toHaveText('[""]')
+  // Whatever it said by itself would lead a list back to its first page.
+  await page.waitForTimeout(400)
+  await expect(reports).toHaveText('[]')
   await search.pressSequentially('bàn ', { delay: 20 })
-  await expect(reports).toHaveText('["","bàn "]')
+  await expect(reports).toHaveText('["bàn "]')
   // The screen gave the text back trimmed; the next letters still follow the blank.
   await search.pressSequentially('hàng')
-  await expect(reports).toHaveText('["","bàn ","bàn hàng"]')
+  await expect(reports).toHaveText('["bàn ","bàn hàng"]')
   await button(page, 'Set search').click()
   await expect(search).toHaveValue('from outside')
   // A lost connection hides the screen for a while: that is no reason to search again.
@@ -208,7 +210,7 @@ test('a search box reports its text at the start and when typing pauses', async 
   await button(page, 'Hide or show search').click()
   await expect(search).toHaveValue('from outside')
   await page.waitForTimeout(400)
-  await expect(reports).toHaveText('["","bàn ","bàn hàng"]')
+  await expect(reports).toHaveText('["bàn ","bàn hàng"]')
 })
 
 test('a failed load offers a retry, and a failed refresh keeps what was there', async ({ page }) => {

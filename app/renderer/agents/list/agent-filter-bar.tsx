@@ -33,7 +33,7 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
         search={
           <SearchInput
             value={filter.search}
-            onChange={(search) => search !== filter.search && onFilter({ search })}
+            onChange={(search) => onFilter({ search })}
             placeholder={t('list.searchPlaceholder')}
           />
         }

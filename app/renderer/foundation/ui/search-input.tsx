@@ -18,7 +18,7 @@ interface SearchInputProps {
   delay?: number
 }
 
-/** Reports its text once after mounting and then when typing pauses; follows a value that changes from outside. */
+/** Reports what was typed once typing pauses, and nothing else; follows a value that changes from outside. */
 export function SearchInput({
   value,
   onChange,
@@ -33,7 +33,7 @@ export function SearchInput({
   const [text, setText] = useState(value)
   /** Keystrokes so far. */
   const [typed, setTyped] = useState(0)
-  const [known, setKnown] = useState({ value, reported: value, typed: -1 })
+  const [known, setKnown] = useState({ value, reported: value, typed })
 
   // A screen may give back what it was told a little later or trimmed: that must not take letters typed since.
   if (value !== known.value) {

@@ -1,17 +1,19 @@
 import { useState } from 'react'
 import type { FieldBinding } from './use-form'
+import { useSavedMeanwhile } from './use-saved-meanwhile'
 
 export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
 
 /**
  * What a person changed of stored fields and hasn't saved. The other fields follow the stored ones, so neither a
- * reload nor another save takes away what was typed.
+ * reload nor another save takes away what was typed. What was saved stays until a reading brings it.
  */
 export function useEdits<Fields extends object>(stored: Fields) {
   const [edits, setEdits] = useState<Partial<Fields>>({})
   const [saving, setSaving] = useState(false)
   const [failed, setFailed] = useState(false)
-  const values = { ...stored, ...edits }
+  const { known, keep } = useSavedMeanwhile(stored)
+  const values = { ...known, ...edits }
 
   /** Lets go of what was saved, but for fields that were changed again meanwhile. */
   function settle(saved: Partial<Fields>) {
@@ -22,11 +24,13 @@ export function useEdits<Fields extends object>(stored: Fields) {
   }
 
   const changed = (Object.keys(edits) as (keyof Fields & string)[]).filter(
-    (name) => JSON.stringify(values[name]) !== JSON.stringify(stored[name]),
+    (name) => JSON.stringify(values[name]) !== JSON.stringify(known[name]),
   )
   const change = (changes: Partial<Fields>) => setEdits((current) => ({ ...current, ...changes }))
 
   return {
+    /** What is stored, as far as known. */
+    known,
     values,
     edits,
     isDirty: changed.length > 0,
@@ -50,7 +54,10 @@ export function useEdits<Fields extends object>(stored: Fields) {
       setFailed(false)
       send()
         .then(
-          () => settle(edits),
+          () => {
+            keep(edits, stored)
+            settle(edits)
+          },
           () => setFailed(true),
         )
         .finally(() => setSaving(false))

@@ -21,14 +21,14 @@ import { CopyButton } from '@/inbox/customers/copy-button'
 import { CustomerAvatar } from '@/inbox/customers/customer-avatar'
 import { CustomerFormDialog } from '@/inbox/customers/customer-form-dialog'
 import { useRestoreCustomer, useUpdateCustomer } from '@/inbox/customers/use-customer-changes'
-import type { Customer } from '@/inbox/customers/use-customers'
+import { type Customer, useCustomer } from '@/inbox/customers/use-customers'
 import { ContactsCards } from './contacts-cards'
 import { LinkedConversationsCard } from './linked-conversations-card'
 import { NotesCard } from './notes-card'
 import { OrdersTab } from './orders-tab'
 import { ProfileCard } from './profile-card'
 import { SummariesCard } from './summaries-card'
-import { useCustomer, useCustomerConversations, useCustomerOrders, useCustomerSummaries } from './use-customer'
+import { useCustomerConversations, useCustomerOrders, useCustomerSummaries } from './use-customer'
 
 export function CustomerDetailPage() {
   const { id = '' } = useParams()

@@ -3,7 +3,7 @@ import type { Order } from '@/commerce/orders/use-orders'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { mergeConversationSummaries } from '@/inbox/customers/customer-texts'
-import { type Customer, customerEndpoint } from '@/inbox/customers/use-customers'
+import { customerEndpoint } from '@/inbox/customers/use-customers'
 
 /** A conversation of the inbox in which the customer wrote. */
 export interface CustomerLinkedConversation {
@@ -44,16 +44,6 @@ export interface CustomerConversationSummary {
 }
 
 const STALE_TIME = 15_000
-
-/** Null when the server knows no such customer. */
-export function useCustomer(id: string) {
-  const http = useHttp()
-  return useQuery({
-    queryKey: queryKeys.customers.detail(id),
-    queryFn: async () => (await http.get<{ customer?: Customer } | undefined>(customerEndpoint(id)))?.customer ?? null,
-    staleTime: STALE_TIME,
-  })
-}
 
 /** The latest fifty. */
 export function useCustomerConversations(id: string) {

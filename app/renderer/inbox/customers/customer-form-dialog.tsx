@@ -2,6 +2,7 @@ import type { KeyboardEvent } from 'react'
 import { z } from 'zod'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -12,7 +13,7 @@ import { AddressFields } from './form/address-fields'
 import { ContactFields } from './form/contact-fields'
 import { buildCustomerInput, type CustomerFormValues, customerFormValues } from './form/customer-form-values'
 import type { CustomerInput } from './use-customer-changes'
-import type { Customer } from './use-customers'
+import { type Customer, useCustomer } from './use-customers'
 import { staffChoices, useStaff } from './use-staff'
 
 interface CustomerFormDialogProps<Result> {
@@ -26,15 +27,16 @@ interface CustomerFormDialogProps<Result> {
   onSaved?: (result: Result) => void
 }
 
-export function CustomerFormDialog<Result>({ open, onOpenChange, ...form }: CustomerFormDialogProps<Result>) {
+export function CustomerFormDialog<Result>({ open, onOpenChange, ...props }: CustomerFormDialogProps<Result>) {
   const { t } = useTexts('customers')
+  const form = { ...props, onClose: () => onOpenChange(false) }
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-3xl">
         <DialogHeader>
-          <DialogTitle>{t(form.customer ? 'form.editTitle' : 'form.createTitle')}</DialogTitle>
+          <DialogTitle>{t(props.customer ? 'form.editTitle' : 'form.createTitle')}</DialogTitle>
         </DialogHeader>
-        <CustomerForm {...form} onClose={() => onOpenChange(false)} />
+        {props.customer ? <StoredCustomerForm {...form} customer={props.customer} /> : <CustomerForm {...form} />}
       </DialogContent>
     </Dialog>
   )
@@ -47,6 +49,15 @@ const schema = z.custom<CustomerFormValues>().superRefine(({ display_name }, con
 
 type CustomerFormProps<Result> = Omit<CustomerFormDialogProps<Result>, 'open' | 'onOpenChange'> & {
   onClose: () => void
+}
+
+/** The whole record is sent back, and a row of a list may be old or not complete. */
+function StoredCustomerForm<Result>({ customer, ...form }: CustomerFormProps<Result> & { customer: Customer }) {
+  return (
+    <FreshRecord query={useCustomer(customer.id)}>
+      {(stored) => <CustomerForm {...form} customer={stored ?? customer} />}
+    </FreshRecord>
+  )
 }
 
 function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: CustomerFormProps<Result>) {

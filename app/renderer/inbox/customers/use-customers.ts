@@ -141,6 +141,16 @@ export async function loadCustomers(http: HttpClient, params: CustomerListParams
   }
 }
 
+/** Null when the server knows no such customer. */
+export function useCustomer(id: string) {
+  const http = useHttp()
+  return useQuery({
+    queryKey: queryKeys.customers.detail(id),
+    queryFn: async () => (await http.get<{ customer?: Customer } | undefined>(customerEndpoint(id)))?.customer ?? null,
+    staleTime: 15_000,
+  })
+}
+
 export function customerEndpoint(id: string): string {
   return `/v1/customers/${pathSegment(id)}`
 }

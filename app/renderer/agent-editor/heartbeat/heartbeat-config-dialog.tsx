@@ -1,3 +1,4 @@
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
@@ -10,22 +11,25 @@ interface HeartbeatConfigDialogProps extends Omit<HeartbeatFormProps, 'onClose'>
 
 /** Edits when an agent runs by itself, with what, and who hears of it. */
 export function HeartbeatConfigDialog({ open, onOpenChange, ...props }: HeartbeatConfigDialogProps) {
-  const { query } = props.heartbeat
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-2xl">
-        {query.data === undefined ? (
-          // Settings that aren't known can't be edited: those of a new heartbeat would replace them.
-          <>
-            <HeartbeatFormHeader />
-            <DataState query={query} skeleton={<Skeleton className="h-96" />}>
-              {() => null}
-            </DataState>
-          </>
-        ) : (
-          <HeartbeatForm {...props} onClose={() => onOpenChange(false)} />
-        )}
+        <HeartbeatSettings {...props} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
+  )
+}
+
+function HeartbeatSettings(props: HeartbeatFormProps) {
+  const query = useFreshRecord(props.heartbeat.query)
+  // Settings that aren't known can't be edited: those of a new heartbeat would replace them.
+  if (query.data !== undefined) return <HeartbeatForm {...props} />
+  return (
+    <>
+      <HeartbeatFormHeader />
+      <DataState query={query} skeleton={<Skeleton className="h-96" />}>
+        {() => null}
+      </DataState>
+    </>
   )
 }

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { Agent } from '@/agents/agent'
 import { type UpdateAgent, useAgentDetail } from '@/agents/use-agents'
 import { useDuplicateAgent } from '@/agents/use-duplicate-agent'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -32,16 +33,17 @@ interface AgentDetailEditorProps {
 /** Everything about one agent. One that can't be loaded shows why, and nothing that could be saved over it. */
 export function AgentDetailEditor({ agentId, onBack, ...tabs }: AgentDetailEditorProps) {
   const { t } = useTexts('agents', 'common', 'hooks', 'channels', 'v3-capabilities')
-  const { query, agent, updateAgent } = useAgentDetail(agentId)
+  const { query, updateAgent } = useAgentDetail(agentId)
+  const fresh = useFreshRecord(query)
   return (
     <div className="flex flex-col gap-4">
-      {query.isError && !agent && (
+      {!!fresh.error && !fresh.data && (
         <Button type="button" variant="ghost" className="-ml-3 self-start" onClick={onBack}>
           <ArrowLeft />
           {t('common:back')}
         </Button>
       )}
-      <DataState query={query} skeleton={<DetailSkeleton tabs={3} />}>
+      <DataState query={fresh} skeleton={<DetailSkeleton tabs={3} />}>
         {(loaded) => <LoadedAgent agent={loaded} onUpdate={updateAgent.run} onBack={onBack} {...tabs} />}
       </DataState>
     </div>

@@ -1,7 +1,8 @@
 import { Settings } from 'lucide-react'
 import type { Agent } from '@/agents/agent'
-import type { UpdateAgent } from '@/agents/use-agents'
+import { type UpdateAgent, useAgentDetail } from '@/agents/use-agents'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
@@ -22,10 +23,20 @@ interface AgentAdvancedDialogProps {
 
 /** What rarely changes: who shares the agent's memory and files, and how it runs. */
 export function AgentAdvancedDialog({ open, onOpenChange, agent, onUpdate }: AgentAdvancedDialogProps) {
+  const { t } = useTexts('agents')
+  const { query } = useAgentDetail(agent.id)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-3xl">
-        <AdvancedSettings agent={agent} onUpdate={onUpdate} onClose={() => onOpenChange(false)} />
+        <DialogHeader>
+          <DialogTitle className="flex items-center gap-2">
+            <Settings aria-hidden className="size-4 text-muted-foreground" />
+            {t('advanced.title')}
+          </DialogTitle>
+        </DialogHeader>
+        <FreshRecord query={query}>
+          {(stored) => <AdvancedSettings agent={stored} onUpdate={onUpdate} onClose={() => onOpenChange(false)} />}
+        </FreshRecord>
       </DialogContent>
     </Dialog>
   )
@@ -46,12 +57,6 @@ function AdvancedSettings({ agent, onUpdate, onClose }: AdvancedSettingsProps) {
       onSaved={onClose}
       className="flex min-w-0 flex-col gap-8"
     >
-      <DialogHeader>
-        <DialogTitle className="flex items-center gap-2">
-          <Settings aria-hidden className="size-4 text-muted-foreground" />
-          {t('advanced.title')}
-        </DialogTitle>
-      </DialogHeader>
       <WorkspacePath path={agent.workspace} />
       <WorkspaceSharingSection value={sharing} onChange={(value) => form.set('sharing', value)} />
       <ConfigGroupHeader title={t('advanced.performance')} description={t('advanced.performanceDesc')} />

@@ -20,9 +20,9 @@ export function CustomInstructionsSection({ agent, onUpdate }: CustomInstruction
   const { t } = useTexts('agents', 'common')
   const mayEdit = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
   const stored = agent.custom_instructions ?? ''
-  const { values, change, saving, save } = useEdits({ text: stored })
+  const { values, known, change, saving, save } = useEdits({ text: stored })
   const text = normalizeCustomInstructions(values.text)
-  const isDirty = text !== normalizeCustomInstructions(stored)
+  const isDirty = text !== normalizeCustomInstructions(known.text)
   useUnsavedWarning(isDirty)
 
   return (

@@ -1,5 +1,6 @@
 import { Save, Settings } from 'lucide-react'
 import { Suspense, useRef, useState } from 'react'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -17,6 +18,7 @@ import { readConfig, writeConfig } from '../fields/config-values'
 import { ZaloContactsPicker } from '../zalo/zalo-contacts-picker'
 import { groupAdvancedConfigFields } from './advanced-config'
 import type { UpdateChannel } from './channel-general-tab'
+import { useChannelDetail } from './use-channel-detail'
 
 interface ChannelAdvancedConfigDialogProps {
   open: boolean
@@ -26,7 +28,9 @@ interface ChannelAdvancedConfigDialogProps {
 }
 
 /** The rest of the channel's settings, in groups. */
-export function ChannelAdvancedConfigDialog({ open, onOpenChange, ...props }: ChannelAdvancedConfigDialogProps) {
+export function ChannelAdvancedConfigDialog(props: ChannelAdvancedConfigDialogProps) {
+  const { open, onOpenChange, instance: shown, onUpdate } = props
+  const { query } = useChannelDetail(shown.id)
   const opening = useOpenings(open)
   // Else the first field's explanation opens by itself, over the heading.
   const window = useRef<HTMLDivElement>(null)
@@ -34,7 +38,11 @@ export function ChannelAdvancedConfigDialog({ open, onOpenChange, ...props }: Ch
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent ref={window} initialFocus={window} className="sm:max-w-3xl">
         <Suspense fallback={<Skeleton className="h-96" />}>
-          <AdvancedConfig key={opening} {...props} onClose={() => onOpenChange(false)} />
+          <FreshRecord key={opening} query={query}>
+            {(instance) => (
+              <AdvancedConfig instance={instance} onUpdate={onUpdate} onClose={() => onOpenChange(false)} />
+            )}
+          </FreshRecord>
         </Suspense>
       </DialogContent>
     </Dialog>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { useAgents } from '@/agents/use-agents'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -35,10 +36,11 @@ interface ChannelDetailViewProps {
 export function ChannelDetailView({ instanceId, listPath }: ChannelDetailViewProps) {
   useTexts('channel-detail', 'channels', 'channel-fields', 'channel-setup', 'api-chat')
   const { query, ...changes } = useChannelDetail(instanceId)
+  const fresh = useFreshRecord(query)
   return (
     <div className="flex flex-col gap-4">
-      {query.isError && !query.data && <BackLink to={listPath} />}
-      <DataState query={query} skeleton={<DetailSkeleton />}>
+      {!!fresh.error && !fresh.data && <BackLink to={listPath} />}
+      <DataState query={fresh} skeleton={<DetailSkeleton />}>
         {(instance) => <LoadedChannel instance={instance} listPath={listPath} {...changes} />}
       </DataState>
     </div>

@@ -2,12 +2,14 @@ import { useId } from 'react'
 import { useAgents } from '@/agents/use-agents'
 import { ChoiceField, SwitchField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { useOpenings } from '@/foundation/ui/use-openings'
 import type { ChannelInstance } from '../channel-instance'
+import { useChannelDetail } from '../detail/use-channel-detail'
 import { useChannelChanges } from '../use-channel-instances'
 import { type AccountSettings, accountSettingsOf, toAccountChanges } from './account-settings'
 
@@ -19,11 +21,19 @@ interface ZaloAccountSettingsDialogProps {
 
 /** Who answers for an account, and by which proxy it reaches Zalo. */
 export function ZaloAccountSettingsDialog({ open, onOpenChange, account }: ZaloAccountSettingsDialogProps) {
+  const { t } = useTexts('zalo')
   const opening = useOpenings(open)
+  const { query } = useChannelDetail(account.id)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent>
-        <Settings key={opening} account={account} onClose={() => onOpenChange(false)} />
+        <DialogHeader>
+          <DialogTitle>{t('accounts.settings')}</DialogTitle>
+          <DialogDescription>{t('accounts.warning')}</DialogDescription>
+        </DialogHeader>
+        <FreshRecord key={opening} query={query}>
+          {(stored) => <Settings account={stored} onClose={() => onOpenChange(false)} />}
+        </FreshRecord>
       </DialogContent>
     </Dialog>
   )
@@ -46,10 +56,6 @@ function Settings({ account, onClose }: { account: ChannelInstance; onClose: () 
       onSubmit={(settings) => updateInstance.run({ id: account.id, changes: toAccountChanges(settings, account) })}
       onSaved={onClose}
     >
-      <DialogHeader>
-        <DialogTitle>{t('accounts.settings')}</DialogTitle>
-        <DialogDescription>{t('accounts.warning')}</DialogDescription>
-      </DialogHeader>
       <ChoiceField
         label={t('accounts.assistant')}
         hint={t('accounts.careHint')}

@@ -2,6 +2,7 @@ import { CircleAlert, CircleCheck, Sparkles } from 'lucide-react'
 import { useId, useState } from 'react'
 import { Field } from '@/foundation/form/fields'
 import { useEdits } from '@/foundation/form/use-edits'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -27,13 +28,14 @@ import { useConversationSummarySettings } from '../use-conversation-summary-sett
 /** When the workspace has its customers' conversations summarized. */
 export function ConversationSummaryCard() {
   const { t } = useTexts('config')
-  const { isAdmin, query, save } = useConversationSummarySettings()
+  const { isAdmin, query: cached, save } = useConversationSummarySettings()
+  const query = useFreshRecord(cached)
   const settings = query.data ?? DEFAULT_CONVERSATION_SUMMARY_SETTINGS
   const edits = useEdits(toConversationSummaryForm(settings))
   useUnsavedWarning(edits.isDirty)
   const [outcome, setOutcome] = useState<{ isSaved: boolean; problem?: string }>({ isSaved: false })
   const enabledId = useId()
-  const showsLoading = useDeferredLoading(query.isLoading)
+  const showsLoading = useDeferredLoading(!query.data && query.fetchStatus === 'fetching')
   if (!isAdmin) return null
 
   // Nothing may be saved over settings that nobody has seen.
@@ -82,14 +84,14 @@ export function ConversationSummaryCard() {
             <Skeleton className="h-4 w-3/5" />
           </div>
         )}
-        {query.isError && (
+        {!!query.error && (
           <Alert variant="destructive" icon={<CircleAlert />}>
             <AlertDescription>{t('runtime.conversationSummary.loadFailed')}</AlertDescription>
             <Button
               type="button"
               variant="outline"
               size="sm"
-              disabled={query.isFetching}
+              disabled={query.fetchStatus === 'fetching'}
               onClick={() => query.refetch()}
             >
               {t('retry')}

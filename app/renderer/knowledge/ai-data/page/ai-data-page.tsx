@@ -1,6 +1,7 @@
 import { Database, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { aiDataPath, ROUTES } from '@/foundation/routes'
 import { useNamesRecord } from '@/foundation/screens/record-name'
@@ -44,7 +45,7 @@ export function AIDataPage() {
   const mutations = useAIDataMutations()
   const view = useRecordView(query.data)
   const datasetImport = useDatasetImport(mutations)
-  const settings = useAIDataSettings()
+  const settings = useFreshRecord(useAIDataSettings())
   const edits = useSettingsEdits(settings)
   useAIDataEvents()
   useNamesRecord((datasetId && query.data?.name) || '')

@@ -6,8 +6,9 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import type { LoadedData } from '@/foundation/ui/data-state'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
-import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataset } from '../ai-data'
+import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataSettingsAnswer, type AIDataset } from '../ai-data'
 import { formatAIDataCount } from '../ai-data-display'
 import { DatasetStatusCell } from '../dataset-status-cell'
 import { ImportTab } from '../import/import-tab'
@@ -17,7 +18,7 @@ import { type RecordView, toQueryBody } from '../records/record-filter'
 import { HistoryTab } from '../schema/history-tab'
 import { SchemaTab } from '../schema/schema-tab'
 import { SettingsTab } from '../settings/settings-tab'
-import { useAIDataRights, type useAIDataSettings } from '../use-ai-data'
+import { useAIDataRights } from '../use-ai-data'
 import { type AIDataMutations, useExportRecords } from '../use-ai-data-mutations'
 
 export type DatasetTab = 'data' | 'schema' | 'history' | 'import' | 'settings'
@@ -29,7 +30,7 @@ interface DatasetDetailProps {
   mutations: AIDataMutations
   view: RecordView
   datasetImport: DatasetImport
-  settings: ReturnType<typeof useAIDataSettings>
+  settings: LoadedData<AIDataSettingsAnswer>
   edits: Edits<AIDataSettings>
 }
 

@@ -3,22 +3,21 @@ import { NumberField } from '@/foundation/form/fields'
 import { type Edits, useEdits } from '@/foundation/form/use-edits'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { LoadFailure } from '@/foundation/ui/data-state'
+import { type LoadedData, LoadFailure } from '@/foundation/ui/data-state'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
-import { AI_DATA_DEFAULT_LIMITS, AI_DATA_LIMITS, type AIDataSettings } from '../ai-data'
-import type { useAIDataSettings } from '../use-ai-data'
+import { AI_DATA_DEFAULT_LIMITS, AI_DATA_LIMITS, type AIDataSettings, type AIDataSettingsAnswer } from '../ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 
 /** The workspace's limits with what was typed and isn't saved, which outlives the tab. */
-export function useSettingsEdits(query: ReturnType<typeof useAIDataSettings>) {
+export function useSettingsEdits(query: LoadedData<AIDataSettingsAnswer>) {
   return useEdits<AIDataSettings>(query.data?.settings ?? DEFAULT_SETTINGS)
 }
 
 const DEFAULT_SETTINGS: AIDataSettings = { ...AI_DATA_DEFAULT_LIMITS, source: 'product_default' }
 
 interface SettingsTabProps {
-  query: ReturnType<typeof useAIDataSettings>
+  query: LoadedData<AIDataSettingsAnswer>
   edits: Edits<AIDataSettings>
   mutations: AIDataMutations
 }
@@ -40,7 +39,9 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
 
   return (
     <div className="flex flex-col gap-4">
-      {error && !data && <LoadFailure error={error} retrying={query.isFetching} onRetry={() => query.refetch()} />}
+      {!!error && !data && (
+        <LoadFailure error={error} retrying={query.fetchStatus === 'fetching'} onRetry={() => query.refetch()} />
+      )}
       <SettingsSection
         title={t('settings.title')}
         description={t('settings.description')}

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { ChoiceField, SwitchField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
@@ -9,7 +10,12 @@ import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/u
 import type { CliCredential, CliCredentialBody, CliCredentialPreset } from '../cli-credential'
 import { newRow } from '../env-row-list'
 import { type Env, type EnvRow, envOf, envToSend, invalidName } from '../env-rows'
-import { useCliCredentialChanges, useCliCredentialPresets, useCliEnvKeys } from '../use-cli-credentials'
+import {
+  useCliCredentialChanges,
+  useCliCredentialPresets,
+  useCliCredentials,
+  useCliEnvKeys,
+} from '../use-cli-credentials'
 import { CliBinarySection } from './cli-binary-section'
 import { CliEnvVarsSection } from './cli-env-vars-section'
 import { type CliCredentialFormValues, cliCredentialFormSchema } from './form-values'
@@ -23,13 +29,23 @@ interface CliCredentialFormDialogProps {
 
 export function CliCredentialFormDialog({ open, onOpenChange, credential }: CliCredentialFormDialogProps) {
   const { t } = useTexts('cli-credentials')
+  const query = useCliCredentials()
+  const close = () => onOpenChange(false)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="max-w-2xl">
         <DialogHeader>
           <DialogTitle>{t(credential ? 'form.editTitle' : 'form.createTitle')}</DialogTitle>
         </DialogHeader>
-        <CredentialForm credential={credential} onClose={() => onOpenChange(false)} />
+        {credential ? (
+          <FreshRecord query={query}>
+            {(all) => (
+              <CredentialForm credential={all.find(({ id }) => id === credential.id) ?? credential} onClose={close} />
+            )}
+          </FreshRecord>
+        ) : (
+          <CredentialForm onClose={close} />
+        )}
       </DialogContent>
     </Dialog>
   )

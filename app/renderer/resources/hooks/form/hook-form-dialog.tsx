@@ -1,11 +1,12 @@
 import { useState } from 'react'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useOpenings } from '@/foundation/ui/use-openings'
 import type { HookFormValues } from '../hook-form-values'
-import type { Hook } from '../use-hooks'
+import { type Hook, useHooks } from '../use-hooks'
 
 export interface HookFormDialogProps {
   open: boolean
@@ -44,7 +45,15 @@ function HookWindow({ initial, ...rest }: HookWindowProps) {
       <DialogHeader>
         <DialogTitle>{hook?.id ? t('form.title_edit') : t('form.title_create')}</DialogTitle>
       </DialogHeader>
-      <HookForm hook={hook} {...rest} />
+      {hook?.id ? <StoredHookForm hook={hook} {...rest} /> : <HookForm hook={hook} {...rest} />}
     </>
+  )
+}
+
+function StoredHookForm({ hook, ...rest }: Omit<HookWindowProps, 'initial'> & { hook: Partial<Hook> }) {
+  return (
+    <FreshRecord query={useHooks()}>
+      {(hooks) => <HookForm hook={hooks.find(({ id }) => id === hook.id) ?? hook} {...rest} />}
+    </FreshRecord>
   )
 }

@@ -1,12 +1,13 @@
 import { useState } from 'react'
 import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ChipField } from '@/foundation/ui/chip-field'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { SKILL_VISIBILITIES, type Skill, useUpdateSkill } from '../use-skills'
+import { SKILL_VISIBILITIES, type Skill, useSkills, useUpdateSkill } from '../use-skills'
 
 interface SkillEditDialogProps {
   open: boolean
@@ -16,13 +17,18 @@ interface SkillEditDialogProps {
 
 export function SkillEditDialog({ open, onOpenChange, skill }: SkillEditDialogProps) {
   const { t } = useTexts('skills')
+  const { query } = useSkills()
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent>
         <DialogHeader>
           <DialogTitle>{t('edit.title')}</DialogTitle>
         </DialogHeader>
-        <SkillForm skill={skill} onClose={() => onOpenChange(false)} />
+        <FreshRecord query={query}>
+          {(skills) => (
+            <SkillForm skill={skills.find(({ id }) => id === skill.id) ?? skill} onClose={() => onOpenChange(false)} />
+          )}
+        </FreshRecord>
       </DialogContent>
     </Dialog>
   )

@@ -1,5 +1,7 @@
 import { useState } from 'react'
 import { ChoiceField, Field } from '@/foundation/form/fields'
+import { useEdits } from '@/foundation/form/use-edits'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -15,6 +17,7 @@ import {
   hasProviderCredentials,
   modelOf,
   type NamedProvider,
+  TTS_CONFIG_DEFAULTS,
   TTS_PROVIDERS,
   type TtsConfig,
   voiceOf,
@@ -32,22 +35,30 @@ import { SpeechCard } from './speech-card'
 export function TtsPage() {
   const { t } = useTexts('tts')
   const { query, save, test, refresh } = useTtsConfig()
-  /** What somebody changed and hasn't saved: a reload in the background doesn't take it away. */
-  const [edited, setEdited] = useState<TtsConfig>()
+  const loaded = useFreshRecord(query)
+  const edits = useEdits(loaded.data ?? TTS_CONFIG_DEFAULTS)
+  const { values: config, known, isDirty } = edits
   const [problem, setProblem] = useState<string>()
-  useUnsavedWarning(!!edited)
+  useUnsavedWarning(isDirty)
 
-  async function store() {
-    if (!edited) return
+  /** Only what differs is an edit: the rest follows what others store. */
+  function change(next: TtsConfig) {
+    const changed = Object.entries(next).filter(([name, value]) => value !== config[name as keyof TtsConfig])
+    edits.change(Object.fromEntries(changed))
+  }
+
+  function store() {
     setProblem(undefined)
-    await save.run(edited).then(
-      () => setEdited((now) => (now === edited ? undefined : now)),
-      (failure: Error) => setProblem(failure.message || t('saveFailed')),
+    edits.save(() =>
+      save.run(config).catch((failure: Error) => {
+        setProblem(failure.message || t('saveFailed'))
+        throw failure
+      }),
     )
   }
 
   const saveButton = (
-    <Button type="button" disabled={!edited} waits={save.isRunning} onClick={store}>
+    <Button type="button" disabled={!isDirty} waits={save.isRunning} onClick={store}>
       {t(save.isRunning ? 'saving' : 'save')}
     </Button>
   )
@@ -61,59 +72,56 @@ export function TtsPage() {
             <RefreshButton
               refreshing={query.isFetching}
               onClick={async () => {
-                if (await refresh()) setEdited(undefined)
+                if (await refresh()) edits.forget()
               }}
             />
             {saveButton}
           </>
         }
       />
-      <DataState query={query} skeleton={<TableSkeleton rows={3} />}>
-        {(stored) => {
-          const config = edited ?? stored
-          return (
-            <>
-              <SpeechCard number={1} title={t('general.primaryProvider')}>
-                <Segment
-                  label={t('general.primaryProvider')}
-                  value={config.provider}
-                  onChange={(provider) => setEdited({ ...config, provider })}
-                  choices={TTS_PROVIDERS.map((value) => ({ value, label: t(`providers.${value || 'none'}`) }))}
-                  className="flex-wrap"
+      <DataState query={loaded} skeleton={<TableSkeleton rows={3} />}>
+        {() => (
+          <>
+            <SpeechCard number={1} title={t('general.primaryProvider')}>
+              <Segment
+                label={t('general.primaryProvider')}
+                value={config.provider}
+                onChange={(provider) => edits.change({ provider })}
+                choices={TTS_PROVIDERS.map((value) => ({ value, label: t(`providers.${value || 'none'}`) }))}
+                className="flex-wrap"
+              />
+              {config.provider === 'edge' && <p className="text-muted-foreground text-sm">{t('edge.hint')}</p>}
+            </SpeechCard>
+            {config.provider && (
+              <>
+                <ProviderSettingsCard
+                  provider={config.provider}
+                  config={config}
+                  onChange={change}
+                  isChanged={isDirty}
+                  save={store}
+                  isSaving={save.isRunning}
+                  test={test}
                 />
-                {config.provider === 'edge' && <p className="text-muted-foreground text-sm">{t('edge.hint')}</p>}
-              </SpeechCard>
-              {config.provider && (
-                <>
-                  <ProviderSettingsCard
-                    provider={config.provider}
-                    config={config}
-                    onChange={setEdited}
-                    isChanged={!!edited}
-                    save={store}
-                    isSaving={save.isRunning}
-                    test={test}
-                  />
-                  {/* A key that is only typed can't speak yet. */}
-                  {hasProviderCredentials(config.provider, stored) && (
-                    <VoiceCards key={config.provider} provider={config.provider} config={config} onChange={setEdited} />
-                  )}
-                </>
-              )}
-              <AdvancedSettingsCard config={config} onChange={setEdited} />
-              {problem && (
-                <p role="alert" className="wrap-anywhere text-danger text-sm">
-                  {problem}
-                </p>
-              )}
-              {edited && (
-                <Button type="button" className="w-fit self-end" waits={save.isRunning} onClick={store}>
-                  {t(save.isRunning ? 'saving' : 'saveChanges')}
-                </Button>
-              )}
-            </>
-          )
-        }}
+                {/* A key that is only typed can't speak yet. */}
+                {hasProviderCredentials(config.provider, known) && (
+                  <VoiceCards key={config.provider} provider={config.provider} config={config} onChange={change} />
+                )}
+              </>
+            )}
+            <AdvancedSettingsCard config={config} onChange={change} />
+            {problem && (
+              <p role="alert" className="wrap-anywhere text-danger text-sm">
+                {problem}
+              </p>
+            )}
+            {isDirty && (
+              <Button type="button" className="w-fit self-end" waits={save.isRunning} onClick={store}>
+                {t(save.isRunning ? 'saving' : 'saveChanges')}
+              </Button>
+            )}
+          </>
+        )}
       </DataState>
     </div>
   )

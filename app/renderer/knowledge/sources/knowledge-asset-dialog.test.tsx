@@ -1,3 +1,4 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, Suspense } from 'react'
 import { createRoot, type Root } from 'react-dom/client'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
@@ -8,6 +9,7 @@ beforeAll(() => Promise.all([translator.load('knowledge'), translator.load('chat
 
 let root: Root
 const onSubmit = vi.fn()
+const cache = new QueryClient()
 
 beforeEach(() => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
@@ -22,15 +24,17 @@ afterEach(() => {
 const show = (asset: KnowledgeAsset, submitState: KnowledgeSubmitState = 'idle') =>
   act(async () =>
     root.render(
-      <Suspense>
-        <KnowledgeAssetDialog
-          open
-          onOpenChange={() => {}}
-          asset={asset}
-          submitState={submitState}
-          onSubmit={onSubmit}
-        />
-      </Suspense>,
+      <QueryClientProvider client={cache}>
+        <Suspense>
+          <KnowledgeAssetDialog
+            open
+            onOpenChange={() => {}}
+            asset={asset}
+            submitState={submitState}
+            onSubmit={onSubmit}
+          />
+        </Suspense>
+      </QueryClientProvider>,
     ),
   )
 

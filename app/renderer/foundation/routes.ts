@@ -62,7 +62,6 @@ export const ROUTES = {
   BILLING: '/billing',
   WALLET: '/wallet',
   CONFIG: '/config',
-  EVENTS: '/events',
   ACCEPT_INVITE: '/accept-invite',
 } as const
 

@@ -7,7 +7,7 @@ import type { LazyPage } from './lazy-with-reload'
  *     { path: ROUTES.HOOKS, page: lazyWithReload(() => import('./screen/hooks-page'), 'HooksPage'), admin: true },
  *   ]
  *
- * The sidebar shows the entry of a path once its screen is here; a path without one leads to the overview.
+ * Its entry in the sidebar stands in `shell/sidebar/sidebar-groups.ts`. A path without a screen leads to the overview.
  */
 export interface Screen {
   /** Several paths share one instance of the page; give each a line of its own where the page must start afresh. */

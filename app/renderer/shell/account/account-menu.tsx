@@ -24,7 +24,6 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@/foundation/ui/dropdown-menu'
-import { hasScreen } from '../built-screens'
 import { useLeaveFor } from '../router-context'
 import { AccountButton } from './account-button'
 import { PlanName } from './plan-name'
@@ -75,12 +74,10 @@ export function AccountMenu() {
             <Building2 />
             {t('workspaceInfo.title')}
           </DropdownMenuItem>
-          {hasScreen(ROUTES.API_KEYS) && (
-            <DropdownMenuItem render={<Link to={ROUTES.API_KEYS} />}>
-              <KeyRound />
-              {t('shell:menu.apiKeys')}
-            </DropdownMenuItem>
-          )}
+          <DropdownMenuItem render={<Link to={ROUTES.API_KEYS} />}>
+            <KeyRound />
+            {t('shell:menu.apiKeys')}
+          </DropdownMenuItem>
           <DropdownMenuSeparator />
           <Preferences />
           <DropdownMenuSeparator />
@@ -102,7 +99,6 @@ function BalanceItem() {
   const { desktop, openOnWeb } = useDesktopPayment()
   const path = mayTopUp ? `${ROUTES.WALLET}?topup=1` : ROUTES.WALLET
   const paysOnWeb = desktop && mayTopUp
-  if (!paysOnWeb && !hasScreen(ROUTES.WALLET)) return null
   return (
     <DropdownMenuItem
       {...(paysOnWeb ? { onClick: () => openOnWeb(path) } : { render: <Link to={path} /> })}

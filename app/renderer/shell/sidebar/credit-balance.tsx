@@ -5,7 +5,6 @@ import { formatMicroVnd } from '@/foundation/format/money'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { hasScreen } from '../built-screens'
 import { Hinted } from './hinted'
 
 /** What is left to spend, at the sidebar's foot. */
@@ -16,12 +15,14 @@ export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
   const amount = balance === undefined ? '—' : formatMicroVnd(balance)
   const isSpent = balance !== undefined && balance <= 0
 
-  const className = cn(
-    'flex h-8 items-center gap-2.5 rounded-md text-sm transition-colors',
-    collapsed ? 'px-3' : 'px-2',
-  )
-  const content = (
-    <>
+  const line = (
+    <Link
+      to={ROUTES.WALLET}
+      className={cn(
+        'flex h-8 items-center gap-2.5 rounded-md text-sm transition-colors hover:bg-muted',
+        collapsed ? 'px-3' : 'px-2',
+      )}
+    >
       <Wallet
         aria-hidden
         strokeWidth={1.75}
@@ -31,14 +32,7 @@ export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
         <span className="truncate text-muted-foreground">{t('frame.balance')}</span>
         <span className={cn('whitespace-nowrap font-medium tabular-nums', isSpent && 'text-danger')}>{amount}</span>
       </span>
-    </>
-  )
-  const line = hasScreen(ROUTES.WALLET) ? (
-    <Link to={ROUTES.WALLET} className={cn(className, 'hover:bg-muted')}>
-      {content}
     </Link>
-  ) : (
-    <div className={className}>{content}</div>
   )
   return (
     <div className={cn('shrink-0 border-border border-t py-2', collapsed ? 'px-2' : 'px-2.5')}>

@@ -57,10 +57,7 @@ export interface SidebarGroup {
   entries: SidebarEntry[]
 }
 
-/**
- * The sidebar from top to bottom, one line a screen. An entry appears by itself as soon as the route table
- * (`app-routes.ts`) has a screen for its path, so a new screen listed here already needs no change.
- */
+/** The sidebar from top to bottom, one line a screen. */
 export const SIDEBAR_GROUPS: SidebarGroup[] = [
   {
     entries: [

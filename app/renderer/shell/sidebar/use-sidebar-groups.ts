@@ -1,21 +1,20 @@
 import { useLocation } from 'react-router'
 import { hasMinimumRole, type Role, useAuthStore } from '@/foundation/session/auth-store'
-import { hasScreen } from '../built-screens'
 import { SIDEBAR_GROUPS, type SidebarEntry, type SidebarGroup } from './sidebar-groups'
 
-/** The groups and entries that the member may see, of the screens that exist. */
+/** The groups and entries that the member may see. */
 export function useSidebarGroups(): SidebarGroup[] {
   const role = useAuthStore((state) => state.role)
   const isOwner = useAuthStore((state) => state.isOwner)
-  return groupsFor(role, isOwner, hasScreen)
+  return groupsFor(role, isOwner)
 }
 
-export function groupsFor(role: Role | '', isOwner: boolean, exists: (path: string) => boolean): SidebarGroup[] {
+export function groupsFor(role: Role | '', isOwner: boolean): SidebarGroup[] {
   const mayOpen = (entry: SidebarEntry) =>
     !entry.for || (entry.for === 'owner' ? isOwner : hasMinimumRole(role, 'admin'))
   return SIDEBAR_GROUPS.map(({ label, entries }) => ({
     label,
-    entries: entries.filter((entry) => exists(entry.path) && mayOpen(entry)),
+    entries: entries.filter(mayOpen),
   })).filter((group) => group.entries.length > 0)
 }
 

@@ -212,7 +212,7 @@ const OPS_GROUP_IDS: ToolGroupId[] = [
 const GROUPS = Object.entries(TOOL_PERMISSION_GROUPS) as [ToolGroupId, ToolPermissionGroup][]
 
 /** The group that an entry of an allow or deny list belongs to, by its own key or by one of its tools. */
-export function findPermissionGroup(entry: string): ToolGroupId | undefined {
+function findPermissionGroup(entry: string): ToolGroupId | undefined {
   return GROUPS.find(([, group]) => group.groupKey === entry || group.tools.includes(entry))?.[0]
 }
 

@@ -33,7 +33,7 @@ export function resolveChannelStatus(status: Status, instance: ChannelInstance |
   return status ?? (instance ? buildFallbackChannelStatus(instance) : undefined)
 }
 
-export function buildFallbackChannelStatus(instance: ChannelInstance): ChannelRuntimeStatus | undefined {
+function buildFallbackChannelStatus(instance: ChannelInstance): ChannelRuntimeStatus | undefined {
   if (!instance.enabled || instance.has_credentials) return undefined
   const { t } = translator
   const failed = { enabled: true, running: false, state: 'failed', retryable: false }

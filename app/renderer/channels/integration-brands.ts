@@ -6,7 +6,7 @@ export interface IntegrationBrand {
   src?: string
 }
 
-export const INTEGRATION_BRAND_LABELS: Record<string, string> = {
+const INTEGRATION_BRAND_LABELS: Record<string, string> = {
   telegram: 'Telegram',
   feishu: 'Feishu / Lark',
   zalo: 'Zalo',
@@ -50,7 +50,7 @@ export const INTEGRATION_BRAND_LABELS: Record<string, string> = {
   tavelmir: 'Tavelmir',
 }
 
-export const INTEGRATION_BRAND_ICONS: Record<string, string> = Object.fromEntries(
+const INTEGRATION_BRAND_ICONS: Record<string, string> = Object.fromEntries(
   Object.keys(INTEGRATION_BRAND_LABELS).map((key) => [
     key,
     key === 'tavelmir' ? '/tavelmir-icon.svg' : `/integrations/brands/${key}.svg`,
@@ -69,7 +69,7 @@ const INTEGRATION_BRAND_ALIASES = new Map([
   ['discordbot', 'discord'],
 ])
 
-export function normalizeBrandKey(slug: string | null | undefined): string {
+function normalizeBrandKey(slug: string | null | undefined): string {
   return (slug ?? '').toLowerCase().replace(/[^a-z0-9]+/g, '')
 }
 

@@ -65,7 +65,7 @@ const NO_STATUSES: Record<string, ChannelRuntimeStatus> = {}
 const NO_NAMES: string[] = []
 
 /** What the gateway is asked with: the workspace, or nothing for the connection's own. */
-export function buildTenantParams(tenantId: string | null | undefined): { tenant_id: string } | undefined {
+function buildTenantParams(tenantId: string | null | undefined): { tenant_id: string } | undefined {
   const id = tenantId?.trim()
   return id ? { tenant_id: id } : undefined
 }

@@ -71,7 +71,7 @@ export function stripMediaTags(text: string): string {
 }
 
 /** A backend address that carries its own permission; nothing else is ever shown or downloaded as media. */
-export function isSignedMediaUrl(address: string | undefined): address is string {
+function isSignedMediaUrl(address: string | undefined): address is string {
   return !!address && /^\/v1\/(?:media\/proxy|files)\//.test(address) && /[?&]ft=[^&\s]/.test(address)
 }
 

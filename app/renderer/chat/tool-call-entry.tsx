@@ -63,14 +63,14 @@ function useToolLabel({ name, arguments: toolArguments }: ToolDetail): string {
   return key ? t(key) : humanizeToolName(name)
 }
 
-export function ToolPhaseIcon({ phase, isSkill }: { phase: string; isSkill: boolean }) {
+function ToolPhaseIcon({ phase, isSkill }: { phase: string; isSkill: boolean }) {
   if (phase === 'error') return <TriangleAlert aria-hidden />
   const Icon = isSkill ? Zap : Wrench
   const motion = { calling: isSkill ? 'animate-pulse' : 'animate-wobble', completed: '' }[phase]
   return <Icon aria-hidden className={motion ?? 'text-muted-foreground'} />
 }
 
-export function ToolPhaseBadge({ phase, isSkill }: { phase: string; isSkill: boolean }) {
+function ToolPhaseBadge({ phase, isSkill }: { phase: string; isSkill: boolean }) {
   const { t } = useTexts('common')
   switch (phase) {
     case 'calling':

@@ -1,7 +1,7 @@
 import type { TextKey } from '@/foundation/texts/translator'
 
-export const BLOCKED_UPLOAD_EXTENSIONS = ['.exe', '.sh', '.bat', '.cmd', '.ps1', '.com', '.msi', '.scr']
-export const MAX_UPLOAD_BYTES = 50 * 1024 * 1024
+const BLOCKED_UPLOAD_EXTENSIONS = ['.exe', '.sh', '.bat', '.cmd', '.ps1', '.com', '.msi', '.scr']
+const MAX_UPLOAD_BYTES = 50 * 1024 * 1024
 
 /** Why a file can't be uploaded, if so. A name without a dot is an extension as a whole. */
 export function uploadProblem({ name, size }: File): { key: TextKey<'common'>; ext?: string } | undefined {

@@ -4,7 +4,7 @@ export function isFileLink(target: string): boolean {
   return /^\.\.?\//.test(target) && FILE_LINK.test(target)
 }
 
-export const FILE_LINK_EXTENSIONS =
+const FILE_LINK_EXTENSIONS =
   'png jpg jpeg gif webp svg bmp mp3 wav ogg flac aac m4a mp4 webm mkv avi mov pdf doc docx xls xlsx csv txt md json zip'.split(
     ' ',
   )

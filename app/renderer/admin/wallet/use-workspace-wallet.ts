@@ -42,7 +42,7 @@ export function useWorkspaceWallet(tenantId: string, enabled = true) {
 type WalletAnswer = Partial<Record<(typeof AMOUNTS)[number] | 'tenant_id', unknown>>
 
 /** Amounts travel as numbers or as numeric texts. */
-export function walletOf(answer: WalletAnswer, tenantId: string): WorkspaceWallet {
+function walletOf(answer: WalletAnswer, tenantId: string): WorkspaceWallet {
   const [balance_micro_vnd, held_micro_vnd, daily_budget_micro_vnd, daily_spent_micro_vnd] = AMOUNTS.map(
     (name) => Number(answer[name]) || 0,
   ) as [number, number, number, number]

@@ -13,7 +13,7 @@ import { type Hook, useDeleteHook, useHooks } from '@/resources/hooks/use-hooks'
 import { useSaveHook } from '@/resources/hooks/use-save-hook'
 
 /** What a hook created here starts with, beside the agent it belongs to. */
-export const NEW_AGENT_HOOK_DEFAULTS = {
+const NEW_AGENT_HOOK_DEFAULTS = {
   scope: 'agent',
   event: 'pre_tool_use',
   handler_type: 'script',

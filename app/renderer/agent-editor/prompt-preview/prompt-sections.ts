@@ -1,7 +1,7 @@
 /** What the server puts between the part of a prompt that stays the same and the part that doesn't. */
 export const PROMPT_CACHE_BOUNDARY = '<!-- TAVELMIR_CACHE_BOUNDARY -->'
 
-export const PROMPT_WRAPPER_TAGS = [
+const PROMPT_WRAPPER_TAGS = [
   'internal_config',
   'context_file',
   'system_context',

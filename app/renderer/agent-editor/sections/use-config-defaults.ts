@@ -23,7 +23,7 @@ export interface ConfigDefaults {
   }
 }
 
-export const BUILTIN_CONFIG_DEFAULTS: ConfigDefaults = {
+const BUILTIN_CONFIG_DEFAULTS: ConfigDefaults = {
   agents: {
     contextPruning: {
       keepLastAssistants: 3,

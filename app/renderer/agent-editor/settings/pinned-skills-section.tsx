@@ -9,7 +9,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
 
-export const PINNED_SKILLS_MAX = 10
+const PINNED_SKILLS_MAX = 10
 
 interface PinnedSkillsSectionProps {
   agent: Agent

@@ -20,7 +20,7 @@ const COMPARISONS: Record<AgentSortKey, (a: Agent, b: Agent) => number> = {
   status: (a, b) => rankOf(a.status) - rankOf(b.status),
 }
 
-export function compareAgentNames(a: Agent, b: Agent): number {
+function compareAgentNames(a: Agent, b: Agent): number {
   return names.compare(sortName(a), sortName(b)) || names.compare(a.agent_key, b.agent_key)
 }
 

@@ -52,7 +52,7 @@ const RESERVED_IPV4: [start: string, bits: number][] = [
 ]
 
 /** For hosts as the URL parser writes them: IPv6 in brackets, shortened. */
-export function isNonPublicIpv6Literal(host: string): boolean {
+function isNonPublicIpv6Literal(host: string): boolean {
   const address = /^\[(.*)\]$/.exec(host)?.[1]?.toLowerCase()
   if (address === undefined) return false
   const mapped = /^::ffff:([\da-f]{1,4}):([\da-f]{1,4})$/.exec(address)

@@ -25,6 +25,6 @@ export function useSystemConfig(name: 'PUBLIC_URL' | 'TAVELMIR_FACEBOOK_VERIFY_T
 }
 
 /** The path at the root of the base's host; behind a base that is no full address, as it stands. */
-export function resolveEndpoint(base: string, path: string): string {
+function resolveEndpoint(base: string, path: string): string {
   return URL.canParse(path, base) ? new URL(path, base).href : `${base.replace(/\/+$/, '')}${path}`
 }

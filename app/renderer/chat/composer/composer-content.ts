@@ -51,7 +51,7 @@ export function extractMentions(document: ComposerNode | null | undefined): Mess
   return [...found.values()]
 }
 
-export function normalizeMention(attributes: Record<string, unknown>) {
+function normalizeMention(attributes: Record<string, unknown>) {
   const id = textOf(attributes.id)
   const path = attributes.path == null ? id : textOf(attributes.path)
   const source: MessageMention['source'] = attributes.source === 'vault' ? 'vault' : 'workspace'

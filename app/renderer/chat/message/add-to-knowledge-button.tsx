@@ -9,7 +9,7 @@ import type { KnowledgeRegistration, MediaItem } from '../chat-message'
 export type AddMediaToKnowledge = (item: MediaItem, annotation: string) => void
 
 /** Only files that the server keeps under an id of its own can be added. */
-export function canAddToKnowledge(item: MediaItem, teamId: string | undefined): boolean {
+function canAddToKnowledge(item: MediaItem, teamId: string | undefined): boolean {
   return Boolean(teamId) && item.status === 'available' && STORED_ID.test(item.id)
 }
 

@@ -65,7 +65,7 @@ const WORKSPACE_PATH_PREFIXES = [
   /^\/?(teams|agents)\/[^/]+(\/|$)/i,
 ]
 
-export function looksLikeWorkspacePath(text: string): boolean {
+function looksLikeWorkspacePath(text: string): boolean {
   return /^(\/?(app\/data\/|app\/workspace\/|workspace\/|tenants\/[^/]+\/|(teams|agents)\/[^/]+\/)|[a-z]:\/)/i.test(
     withSlashes(text),
   )

@@ -137,7 +137,7 @@ const NO_RUN = {
 }
 
 /** The state of a conversation without an entry. One stable object, so that selectors don't cause renders. */
-export const NO_SESSION: ChatSessionState = {
+const NO_SESSION: ChatSessionState = {
   ...NO_RUN,
   answerId: '',
   messages: [],
@@ -166,7 +166,7 @@ export function readSession(key: string): ChatSessionState {
 }
 
 /** Evicts the least recently used conversations above the limit, but never one with a running agent. */
-export function evictIdleSessions(sessions: Sessions): Sessions {
+function evictIdleSessions(sessions: Sessions): Sessions {
   const surplus = sessions.size - MAX_CACHED_CHAT_SESSIONS
   if (surplus <= 0) return sessions
   const idle = [...sessions].filter(([, session]) => !session.isRunning)

@@ -143,7 +143,7 @@ export function collectTaskRefs(history: readonly ChatHistoryMessage[]): string[
   return [...new Set(ids.filter(Boolean))]
 }
 
-export function isTerminalTaskStatus(status: string | undefined): boolean {
+function isTerminalTaskStatus(status: string | undefined): boolean {
   return ['completed', 'failed', 'cancelled'].includes((status ?? '').trim().toLowerCase())
 }
 

@@ -24,7 +24,7 @@ export function mergeOlderHistory(
 }
 
 /** `index` is the message's position in its own list; it tells apart equal messages with the same timestamp. */
-export function historyMergeKey(message: ChatHistoryMessage, index: number): string {
+function historyMergeKey(message: ChatHistoryMessage, index: number): string {
   return `${message.created_at ?? ''}#${index}#${message.role}`
 }
 

@@ -38,7 +38,7 @@ export function ActivityPill({ activity, isRunning, className }: ActivityPillPro
 }
 
 /** Further phases that a server may send show as working. */
-export function activityPresentation(activity: ChatActivity, t: Texts<'chat'>['t']): Presentation {
+function activityPresentation(activity: ChatActivity, t: Texts<'chat'>['t']): Presentation {
   const { phase, tool, retryAttempt = 0, retryMax = 0 } = activity
   const look = LOOKS[phase] ?? { icon: Cog, motion: 'animate-pulse', colour: BUSY }
   switch (phase) {

@@ -59,7 +59,7 @@ export function buildTimelineEntries(
 }
 
 /** One that made a picture as well is shown as a message, since the card has no room for it. */
-export function isToolOnlyMessage({ role, content, toolDetails, tool_calls, mediaItems }: ChatMessage): boolean {
+function isToolOnlyMessage({ role, content, toolDetails, tool_calls, mediaItems }: ChatMessage): boolean {
   const calledTools = !!(toolDetails?.length || tool_calls?.length)
   return role === 'assistant' && !content?.trim() && calledTools && !mediaItems?.length
 }
@@ -91,7 +91,7 @@ function cardOf(task: ExecutionTaskEntry): TimelineEntry {
 }
 
 /** What a message is known by on screen, also after the history is loaded again. */
-export function identityOf({ created_at, timestamp, role, toolDetails, clientMessageId }: ChatMessage): string {
+function identityOf({ created_at, timestamp, role, toolDetails, clientMessageId }: ChatMessage): string {
   return clientMessageId ?? `${created_at ?? timestamp}-${role}-${toolDetails?.[0]?.toolCallId ?? ''}`
 }
 

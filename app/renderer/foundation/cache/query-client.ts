@@ -24,7 +24,7 @@ onSessionChange(() => emptyCache(queryClient))
  * Forgets everything. What a mounted screen watches can't be removed from under it: it returns to its first state,
  * and is fetched once the connection of the new session stands.
  */
-export function emptyCache(client: QueryClient) {
+function emptyCache(client: QueryClient) {
   client.getMutationCache().clear()
   client.removeQueries({ type: 'inactive' })
   for (const query of client.getQueryCache().getAll()) query.reset()

@@ -16,7 +16,7 @@ export function isDesktop(): boolean {
 }
 
 /** The configured backend without trailing slashes; empty in a browser, where it is the page's own origin. */
-export function backendBase(): string {
+function backendBase(): string {
   return (bridge()?.backendUrl ?? '').replace(/\/+$/, '')
 }
 

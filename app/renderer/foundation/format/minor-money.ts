@@ -7,7 +7,7 @@ type Amount = number | null | undefined
 
 const WITHOUT_DECIMALS = ['VND', 'JPY', 'KRW']
 
-export function isZeroDecimalCurrency(currency = 'VND'): boolean {
+function isZeroDecimalCurrency(currency = 'VND'): boolean {
   return WITHOUT_DECIMALS.includes(codeOf(currency))
 }
 

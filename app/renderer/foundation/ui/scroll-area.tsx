@@ -15,7 +15,7 @@ export function ScrollArea({ className, children, ...props }: Styled<ComponentPr
   )
 }
 
-export function ScrollBar({ className, ...props }: Styled<ComponentProps<typeof Headless.Scrollbar>>) {
+function ScrollBar({ className, ...props }: Styled<ComponentProps<typeof Headless.Scrollbar>>) {
   return (
     <Headless.Scrollbar
       className={cn(

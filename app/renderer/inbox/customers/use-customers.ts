@@ -128,7 +128,7 @@ export function useCustomerPages(filter: Omit<CustomerListParams, 'limit' | 'off
   return { query, paging: { ...paging, onPageSizeChange: setPageSize } }
 }
 
-export async function loadCustomers(http: HttpClient, params: CustomerListParams): Promise<CustomerList> {
+async function loadCustomers(http: HttpClient, params: CustomerListParams): Promise<CustomerList> {
   const { limit, offset, ...filter } = params
   const answer = await http.get<{ customers?: Customer[] | null; total?: number; facets?: Partial<CustomerFacets> }>(
     '/v1/customers',

@@ -33,7 +33,7 @@ export function getKnowledgeErrorText(error: unknown): string {
 
 const TECHNICAL = ['invalid request body', 'requires shared tenant scope', 'json: unknown field']
 
-export function isKnowledgeErrorCode(code: unknown): code is KnowledgeErrorCode {
+function isKnowledgeErrorCode(code: unknown): code is KnowledgeErrorCode {
   return KNOWLEDGE_ERROR_CODES.some((known) => known === code)
 }
 

@@ -36,7 +36,7 @@ export function KnowledgeData<Data>({ query, loading, failed, ...states }: Knowl
 const BOX =
   'flex min-h-40 flex-col items-center justify-center gap-2 rounded-lg border border-dashed border-border p-6 text-center'
 
-export function KnowledgeLoadingState({ label }: { label: string }) {
+function KnowledgeLoadingState({ label }: { label: string }) {
   return (
     <div role="status" className={cn(BOX, 'text-muted-foreground text-sm')}>
       <Spinner />

@@ -166,7 +166,7 @@ export function useKnowledgeReview(teamId: Id, enabled: boolean) {
   })
 }
 
-export const KNOWLEDGE_TRASH_PAGE_SIZE = 20
+const KNOWLEDGE_TRASH_PAGE_SIZE = 20
 
 export function useKnowledgeTrash(teamId: Id, filter: { query?: string; sourceKinds?: KnowledgeSourceKind[] }) {
   const http = useHttp()

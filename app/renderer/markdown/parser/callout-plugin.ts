@@ -1,6 +1,6 @@
 import type { Blockquote, Parent, Parents, RootContent } from 'mdast'
 
-export const CALLOUT_TYPES = ['note', 'warning', 'tip', 'danger', 'info', 'important'] as const
+const CALLOUT_TYPES = ['note', 'warning', 'tip', 'danger', 'info', 'important'] as const
 export type CalloutType = (typeof CALLOUT_TYPES)[number]
 
 export interface Callout extends Parent {

@@ -80,7 +80,7 @@ export function cronScheduleFields(
   }
 }
 
-export function intervalToMs(value: number | undefined, unit: CronIntervalUnit): number {
+function intervalToMs(value: number | undefined, unit: CronIntervalUnit): number {
   if (!isPositive(value)) throw new ScheduleProblem('interval')
   return Math.round(value * MILLISECONDS[unit])
 }
@@ -149,7 +149,7 @@ export function clampCronField(text: string | number | undefined, min: number, m
   return Number.isNaN(value) ? fallback : Math.min(max, Math.max(min, value))
 }
 
-export function parseTimeOfDay(time: string): [hour: number, minute: number] {
+function parseTimeOfDay(time: string): [hour: number, minute: number] {
   const [hour, minute] = time.split(':')
   return [clampCronField(hour, 0, 23, 0), clampCronField(minute, 0, 59, 0)]
 }

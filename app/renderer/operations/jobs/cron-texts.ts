@@ -36,7 +36,7 @@ export function formatCountdown(nextRunAtMs: number | undefined, nowMs: number, 
 }
 
 /** In its two largest units. */
-export function formatCountdownSpan(milliseconds: number, t: T): string {
+function formatCountdownSpan(milliseconds: number, t: T): string {
   const seconds = Math.max(1, Math.floor(milliseconds / 1000))
   const parts = [
     ['days', Math.floor(seconds / 86_400)],

@@ -69,7 +69,7 @@ export interface UsageSummary {
   previous?: UsageTotals
 }
 
-export function buildUsageQueryParams(filters: UsageFilters, extra: Query = {}): Query {
+function buildUsageQueryParams(filters: UsageFilters, extra: Query = {}): Query {
   const { from, to, period, agentId, provider, model, channel } = filters
   return { from, to, period, agent_id: agentId, provider, model, channel, ...extra }
 }

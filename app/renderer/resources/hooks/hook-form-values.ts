@@ -105,7 +105,7 @@ export function hookBodyFromForm(values: HookFormValues): HookBody {
 }
 
 /** The configuration of the chosen handler type; the fields of the others are dropped. */
-export function hookConfigFromForm(values: HookFormValues): HookBody['config'] {
+function hookConfigFromForm(values: HookFormValues): HookBody['config'] {
   switch (values.handler_type) {
     case 'http':
       return {
@@ -126,7 +126,7 @@ export function hookConfigFromForm(values: HookFormValues): HookBody['config'] {
   }
 }
 
-export function parseHookHeaders(text: string): Record<string, unknown> {
+function parseHookHeaders(text: string): Record<string, unknown> {
   if (!text.trim()) return {}
   try {
     const headers: unknown = JSON.parse(text)

@@ -1,4 +1,4 @@
-export const SKILL_SLUG_PATTERN = /^[a-z0-9][a-z0-9-]*[a-z0-9]$/
+const SKILL_SLUG_PATTERN = /^[a-z0-9][a-z0-9-]*[a-z0-9]$/
 
 export interface SkillManifestCheck {
   valid: boolean

@@ -1,4 +1,4 @@
-export const MEDIA_BATCH_LIMIT = 50
+const MEDIA_BATCH_LIMIT = 50
 export const ALLOWED_MEDIA_TYPES = ['image/jpeg', 'image/png', 'image/webp']
 
 export interface CheckedPhotos {

@@ -76,7 +76,7 @@ function freeSku(wanted: string, taken: Set<string>): string {
 }
 
 /** "Xanh lá" becomes "XANHLA". */
-export function skuSegment({ value, display_value = '' }: Pick<ProductOptionValue, 'value' | 'display_value'>): string {
+function skuSegment({ value, display_value = '' }: Pick<ProductOptionValue, 'value' | 'display_value'>): string {
   return (value || display_value)
     .trim()
     .replace(/đ/gi, 'D')
@@ -92,6 +92,6 @@ export function appendSkuSuffix(base: string, suffix: string, limit = LONGEST_SK
 }
 
 /** SKUs with the same key count as the same. */
-export function normalizeSkuKey(sku: string | null | undefined): string {
+function normalizeSkuKey(sku: string | null | undefined): string {
   return (sku ?? '').trim().normalize('NFKC').toUpperCase().toLowerCase()
 }

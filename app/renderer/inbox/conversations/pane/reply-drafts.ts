@@ -13,7 +13,7 @@ export interface ReplyDraft {
  * What is being written, by the conversation that it is for and that alone. It outlives the screen, so that one can look
  * something up on another one.
  */
-export const useReplyDrafts = create<Record<string, ReplyDraft>>()(() => ({}))
+const useReplyDrafts = create<Record<string, ReplyDraft>>()(() => ({}))
 onSessionChange(() => useReplyDrafts.setState({}, true))
 
 const NOTHING: ReplyDraft = { text: '', files: [] }

@@ -14,7 +14,7 @@ function textOf({ type }: AIDataField, value: unknown): string {
 }
 
 /** The value that a text stands for. Throws for a text that is no JSON in a field that holds JSON. */
-export function toPayloadValue({ type }: Pick<AIDataField, 'type'>, text: string): unknown {
+function toPayloadValue({ type }: Pick<AIDataField, 'type'>, text: string): unknown {
   if (text.trim() === '') return null
   if (type === 'number') return Number(text)
   if (type === 'boolean') return text === 'true'

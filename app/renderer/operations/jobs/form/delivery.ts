@@ -9,7 +9,7 @@ export function withDashboardChannels(names: readonly string[]): string[] {
   return [...new Set([...names, ...DASHBOARD_CHANNELS])]
 }
 
-export function deliveryTargetLabel({ title, chatId, kind }: CronDeliveryTarget, t: Texts<'cron'>['t']): string {
+function deliveryTargetLabel({ title, chatId, kind }: CronDeliveryTarget, t: Texts<'cron'>['t']): string {
   const name = title ? `${title} (${chatId})` : chatId
   if (!kind) return name
   const isKnown = kind === 'group' || kind === 'dm' || kind === 'topic'

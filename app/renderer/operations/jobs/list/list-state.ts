@@ -12,7 +12,7 @@ export interface CronListState {
   pageSize: number
 }
 
-export const ENABLED_FILTERS = ['enabled', 'disabled'] as const
+const ENABLED_FILTERS = ['enabled', 'disabled'] as const
 export const RESULT_FILTERS = ['running', 'ok', 'error', 'unknown'] as const satisfies CronLastResult[]
 export const CRON_SORTS = [
   'created_desc',

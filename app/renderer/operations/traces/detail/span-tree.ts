@@ -32,7 +32,7 @@ export function buildSpanTree(spans: TraceSpan[]): SpanNode[] {
   return top
 }
 
-export function spanTreeContains({ span, children }: SpanNode, id: string): boolean {
+function spanTreeContains({ span, children }: SpanNode, id: string): boolean {
   return span.id === id || children.some((child) => spanTreeContains(child, id))
 }
 

@@ -2,7 +2,7 @@ import { type UnzipFileInfo, unzipSync, zipSync } from 'fflate'
 import { type SkillManifestCheck, validateSkillManifest } from '../skill-manifest'
 
 export const MAX_SKILL_ARCHIVE_BYTES = 20 * 1024 * 1024
-export const MAX_SKILLS_PER_ARCHIVE = 50
+const MAX_SKILLS_PER_ARCHIVE = 50
 const MOST_FILES = 10_000
 const MOST_UNPACKED_BYTES = 250 * 1024 * 1024
 

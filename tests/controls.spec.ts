@@ -142,6 +142,35 @@ test('a dialog keeps the focus, hands it back, and closes one layer at a time', 
   await expect(button(page, 'Form dialog')).toBeFocused()
 })
 
+test('the focus goes from a row that is gone to the next one, then to the heading of the list', async ({ page }) => {
+  const drink = (name: string) => page.getByRole('link', { name, exact: true })
+  for (const width of [1360, 390]) {
+    await page.setViewportSize({ width, height: 844 })
+    // On a phone the row has one menu, which is gone with it.
+    const press = async (row: string, action: string) => {
+      if (width < 640) {
+        await page.getByRole('listitem').filter({ hasText: row }).getByRole('button').click()
+        await page.getByRole('menuitem', { name: action }).click()
+      } else await button(page, action).click()
+    }
+    await press('Espresso', 'Delete Espresso')
+    await page.keyboard.press('Escape')
+    await expect(page.getByRole('alertdialog').or(page.getByRole('dialog'))).toBeHidden()
+    await expect(page.getByRole('listitem').filter({ hasText: 'Espresso' }).locator(':focus')).toHaveRole('button')
+    await press('Espresso', 'Delete Espresso')
+    await button(page, 'Delete drink').click()
+    await expect(drink('Cà phê sữa')).toBeFocused()
+    await press('Trà sen', 'Hide Trà sen')
+    await expect(drink('Bạc xỉu')).toBeFocused()
+    await press('Bạc xỉu', 'Delete Bạc xỉu')
+    await button(page, 'Delete drink').click()
+    await expect(page.getByRole('heading', { name: 'Menu of the day' })).toBeFocused()
+    await press('Cà phê sữa', 'Hide Cà phê sữa')
+    await expect(page.getByRole('heading', { name: 'Menu of the day' })).toBeFocused()
+    await page.reload()
+  }
+})
+
 test('a dialog hidden with its screen comes back with what was typed', async ({ page }) => {
   await button(page, 'Form dialog').click()
   await page.getByLabel('Agent name').fill('Lan')
@@ -311,7 +340,7 @@ test('edges of controls stand out 3:1 and placeholders 4.5:1, in light and dark'
 
 test('on a phone targets have 44 px, actions have names, and nothing scrolls sideways', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 })
-  await button(page, 'Actions').click()
+  await page.getByRole('list', { name: 'Rows' }).getByRole('button', { name: 'Actions' }).click()
   await expect(page.getByRole('menuitem')).toHaveText(['Edit row', 'Copy row', /^Remove row/])
   await page.getByRole('menuitem', { name: 'Edit row' }).click()
   await expect(page.getByLabel('Sent', { exact: true })).toHaveText('1')

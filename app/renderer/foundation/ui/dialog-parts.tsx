@@ -4,6 +4,7 @@ import type { ComponentProps } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn, type Styled } from './cn'
+import { useFocusReturn } from './focus-heirs'
 
 interface DialogContentProps extends Styled<ComponentProps<typeof Headless.Popup>> {
   showCloseButton?: boolean
@@ -21,7 +22,7 @@ export function DialogContent({ showCloseButton = true, className, children, ...
         forceRender
         className="fixed inset-0 z-50 bg-overlay transition-opacity data-ending-style:opacity-0 data-starting-style:opacity-0"
       />
-      <Headless.Popup
+      <DialogPopup
         className={cn(
           'fixed inset-0 z-50 m-auto flex h-fit max-h-[calc(100dvh-4rem)] w-[calc(100%-2rem)] max-w-lg flex-col overflow-hidden rounded-lg border border-border bg-raised text-foreground shadow-lg outline-none',
           'transition-[opacity,scale] data-ending-style:scale-[0.98] data-starting-style:scale-[0.98] data-ending-style:opacity-0 data-starting-style:opacity-0',
@@ -48,9 +49,14 @@ export function DialogContent({ showCloseButton = true, className, children, ...
             <X />
           </Headless.Close>
         )}
-      </Headless.Popup>
+      </DialogPopup>
     </Headless.Portal>
   )
+}
+
+/** The window without a look. When it is gone, the focus returns to what opened it. */
+export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Popup>) {
+  return <Headless.Popup ref={useFocusReturn(ref)} finalFocus={false} {...props} />
 }
 
 export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {

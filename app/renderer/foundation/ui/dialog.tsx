@@ -40,12 +40,18 @@ export function Dialog({ open, onOpenChange, saving, children, ...props }: Dialo
   )
 }
 
-export { DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog-parts'
+export {
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogPopup as DialogPrimitiveContent,
+  DialogTitle,
+} from './dialog-parts'
 
 /** Unstyled parts, for windows of another shape such as side sheets. */
 export const DialogPrimitiveRoot = Dialog
 export const DialogPrimitivePortal = Headless.Portal
 export const DialogPrimitiveOverlay = Headless.Backdrop
-export const DialogPrimitiveContent = Headless.Popup
 export const DialogPrimitiveTitle = Headless.Title
 export const DialogPrimitiveClose = Headless.Close

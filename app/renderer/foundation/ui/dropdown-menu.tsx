@@ -2,6 +2,7 @@ import { Menu } from '@base-ui/react/menu'
 import { Check } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { cn, type Styled } from './cn'
+import { useFocusReturn } from './focus-heirs'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
 
 export const DropdownMenu = Menu.Root
@@ -30,7 +31,7 @@ export function DropdownMenuContent({
   return (
     <Menu.Portal>
       <Menu.Positioner anchor={anchor} side={side} align={align} sideOffset={sideOffset} className="z-50">
-        <Menu.Popup
+        <MenuPopup
           className={cn(
             LAYER_BOX,
             'max-h-(--available-height) min-w-44 origin-(--transform-origin) overflow-y-auto p-1 outline-none',
@@ -41,6 +42,10 @@ export function DropdownMenuContent({
       </Menu.Positioner>
     </Menu.Portal>
   )
+}
+
+function MenuPopup({ ref, ...props }: ComponentProps<typeof Menu.Popup>) {
+  return <Menu.Popup ref={useFocusReturn(ref)} finalFocus={false} {...props} />
 }
 
 interface DropdownMenuItemProps extends Styled<ComponentProps<typeof Menu.Item>> {

@@ -1,14 +1,16 @@
-import { Bot, Copy, Download, Pencil, Trash2, Webhook } from 'lucide-react'
+import { Bot, Copy, Download, EyeOff, Pencil, Trash2, Webhook } from 'lucide-react'
 import { useState } from 'react'
 import { MemoryRouter } from 'react-router'
 import { SwitchField } from '@/foundation/form/fields'
 import { Button } from './button'
+import { ConfirmDialog } from './confirm-dialog'
 import { RecordAction, RecordHeader } from './record-header'
 import { RowActions } from './row-actions'
 import { ListRow, RowList } from './row-list'
 import { SettingsRow, SettingsSection } from './settings-row'
 import { StatusBadge } from './status-badge'
 import { Switch } from './switch'
+import { useDialog } from './use-dialog'
 
 /** The shapes that lists, records and settings share, as the page of all controls shows them. */
 export function RecordShapes() {
@@ -28,6 +30,7 @@ export function RecordShapes() {
         }
       />
       <Rows />
+      <Removable />
       <Settings />
     </MemoryRouter>
   )
@@ -87,6 +90,45 @@ function Rows() {
       />
       <ListRow title="One line, only read" facts={<output aria-label="Sent">{sent}</output>} />
     </RowList>
+  )
+}
+
+/** Rows that go, at once or after a question. */
+function Removable() {
+  const [names, setNames] = useState(['Espresso', 'Cà phê sữa', 'Trà sen', 'Bạc xỉu'])
+  const removing = useDialog<string>()
+  const remove = (name: string) => setNames((all) => all.filter((one) => one !== name))
+  return (
+    <section>
+      <h3 className="mb-2 font-medium">Menu of the day</h3>
+      {names.length > 0 && (
+        <RowList>
+          {names.map((name) => (
+            <ListRow
+              key={name}
+              to="/"
+              title={name}
+              actions={
+                <RowActions
+                  actions={[
+                    { label: `Hide ${name}`, icon: EyeOff, onSelect: () => remove(name) },
+                    { label: `Delete ${name}`, icon: Trash2, onSelect: () => removing.open(name), destructive: true },
+                  ]}
+                />
+              }
+            />
+          ))}
+        </RowList>
+      )}
+      {removing.subject && (
+        <ConfirmDialog
+          {...removing.dialog}
+          title="Delete it?"
+          confirmLabel="Delete drink"
+          onConfirm={() => remove(removing.subject ?? '')}
+        />
+      )}
+    </section>
   )
 }
 

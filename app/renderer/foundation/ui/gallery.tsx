@@ -524,7 +524,7 @@ function FormDialog({ open, onOpenChange, onLeave }: FormDialogProps) {
               <DialogDescription>It can be changed at any time.</DialogDescription>
             </DialogHeader>
             <FormField id="agent-name" label="Agent name">
-              <Input id="agent-name" />
+              <Input id="agent-name" autoFocus />
             </FormField>
             <FormField id="agent-model" label="Agent model">
               <Combobox id="agent-model" value={model} onChange={setModel} options={MODELS} placeholder="Model" />

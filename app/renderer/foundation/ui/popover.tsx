@@ -1,6 +1,7 @@
 import { Popover as Headless } from '@base-ui/react/popover'
 import { type ComponentProps, createContext, useContext, useId } from 'react'
 import { cn, type Styled } from './cn'
+import { useFocusReturn } from './focus-heirs'
 import { LAYER_BOX } from './layer'
 
 /** The button names the window that it opens, unless that has an `aria-label` of its own. */
@@ -30,7 +31,7 @@ export function PopoverContent({ side, align = 'start', sideOffset = 4, classNam
   return (
     <Headless.Portal>
       <Headless.Positioner side={side} align={align} sideOffset={sideOffset} className="z-50">
-        <Headless.Popup
+        <PopoverPopup
           aria-labelledby={props['aria-label'] ? undefined : triggerId}
           className={cn(
             LAYER_BOX,
@@ -42,4 +43,8 @@ export function PopoverContent({ side, align = 'start', sideOffset = 4, classNam
       </Headless.Positioner>
     </Headless.Portal>
   )
+}
+
+function PopoverPopup({ ref, ...props }: ComponentProps<typeof Headless.Popup>) {
+  return <Headless.Popup ref={useFocusReturn(ref)} finalFocus={false} {...props} />
 }

@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { Link } from 'react-router'
 import { cn } from './cn'
+import { handFocusOn } from './focus-heirs'
 
 /** The frame of a list: rows between hairlines. */
 export function RowList({ className, ...props }: ComponentProps<'ul'>) {
@@ -65,6 +66,7 @@ export function ListRow(props: ListRowProps) {
   const current = selected ? 'page' : undefined
   return (
     <Row
+      ref={handFocusOn}
       data-selected={selected || undefined}
       className={cn(
         'quiet relative flex min-h-11 items-center gap-3 px-3 py-2 transition-colors data-selected:bg-brand-muted',
@@ -87,6 +89,7 @@ export function ListRow(props: ListRowProps) {
             ) : onOpen ? (
               <button
                 type="button"
+                data-opens-row
                 aria-label={openLabel}
                 aria-current={current}
                 onClick={onOpen}

@@ -1,5 +1,6 @@
 import { type ComponentProps, useRef } from 'react'
 import { cn } from './cn'
+import { bothRefs, handFocusOn } from './focus-heirs'
 import { useStackedRows } from './use-stacked-rows'
 
 interface TableProps extends ComponentProps<'table'> {
@@ -27,9 +28,10 @@ export function TableBody({ className, ...props }: ComponentProps<'tbody'>) {
 }
 
 /** `selected` marks the row; one that reacts to clicks also needs a link or button inside for the keyboard. */
-export function TableRow({ selected, className, ...props }: ComponentProps<'tr'> & { selected?: boolean }) {
+export function TableRow({ selected, ref, className, ...props }: ComponentProps<'tr'> & { selected?: boolean }) {
   return (
     <tr
+      ref={bothRefs(handFocusOn, ref)}
       data-selected={selected || undefined}
       className={cn(
         'quiet transition-colors [tbody_&]:hover:bg-muted [tbody_&]:data-selected:bg-brand-muted',

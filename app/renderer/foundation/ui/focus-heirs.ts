@@ -1,0 +1,87 @@
+import { type Ref, type RefCallback, useState } from 'react'
+
+/** What takes the focus once an element is gone: for a row the next one, for a window what opened it. */
+const heirs = new WeakMap<Element, Element>()
+
+/**
+ * A ref for the rows of a list. When a row that has the focus goes away, the next one gets it, else the heading of the
+ * list. The same holds for a window that was opened from the row.
+ */
+export function handFocusOn(row: HTMLElement | null) {
+  if (!row) return
+  return () => {
+    // The page still holds the row here.
+    const item = row.closest('li, tr') ?? row
+    const next = item.nextElementSibling
+    const heir = next ? !next.ariaHidden && next : headingOf(item)
+    if (heir) heirs.set(item, heir)
+    if (item.contains(document.activeElement)) queueMicrotask(() => item.isConnected || giveFocus(item))
+  }
+}
+
+/** A ref for a window or a menu, which gives the focus back to what had it before anything in the window was drawn. */
+export function useFocusReturn<Kind extends HTMLElement>(ref?: Ref<Kind>): RefCallback<Kind> {
+  const [opener] = useState(() => document.activeElement)
+  return bothRefs(handFocusBackTo(opener), ref)
+}
+
+function handFocusBackTo(opener: Element | null) {
+  return (layer: HTMLElement | null) => {
+    if (!layer) return
+    if (opener) heirs.set(layer, opener)
+    return () => queueMicrotask(() => layer.isConnected || giveFocus(opener))
+  }
+}
+
+/** Unless something else has the focus by now. */
+function giveFocus(wanted: Element | null) {
+  if (document.activeElement !== document.body) return
+  for (let place = wanted; place; place = (!place.isConnected && heirs.get(place)) || place.parentElement)
+    if (place.isConnected && takesFocus(place)) return
+  document.querySelector('main')?.focus({ preventScroll: true })
+}
+
+const ROW = 'li, tr'
+const HEADING = 'h1, h2, h3, h4'
+
+function takesFocus(place: Element): boolean {
+  const opens = place.matches(ROW) ? place.querySelector('a[href], [data-opens-row]') : undefined
+  const target = opens ?? place
+  if (!(target instanceof HTMLElement)) return false
+  if (!opens && place.matches(`${ROW}, ${HEADING}`) && !place.hasAttribute('tabindex')) {
+    target.tabIndex = -1
+    target.addEventListener('blur', () => target.removeAttribute('tabindex'), { once: true })
+  }
+  target.focus({ preventScroll: true })
+  return document.activeElement === target
+}
+
+/** The last one above the list, within the smallest part of the page that has any. */
+function headingOf(item: Element): Element | undefined {
+  const list = item.parentElement
+  for (let part = list?.parentElement; part; part = part.parentElement) {
+    const above = [...part.querySelectorAll(HEADING)].filter(
+      (heading) => heading.compareDocumentPosition(item) & Node.DOCUMENT_POSITION_FOLLOWING && !list?.contains(heading),
+    )
+    if (above.length) return above.at(-1)
+  }
+}
+
+/** For an element that two want to know of. */
+export function bothRefs<Kind extends HTMLElement>(one: RefCallback<Kind>, other: Ref<Kind> | undefined) {
+  return (element: Kind | null) => {
+    const ends = [one(element), follow(other, element)]
+    return () => {
+      for (const end of ends) end?.()
+    }
+  }
+}
+
+function follow<Kind>(ref: Ref<Kind> | undefined, element: Kind | null) {
+  if (typeof ref === 'function') return ref(element) ?? (() => void ref(null))
+  if (!ref) return
+  ref.current = element
+  return () => {
+    ref.current = null
+  }
+}

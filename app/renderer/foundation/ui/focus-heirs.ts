@@ -29,8 +29,13 @@ function handFocusBackTo(opener: Element | null) {
   return (layer: HTMLElement | null) => {
     if (!layer) return
     if (opener) heirs.set(layer, opener)
-    return () => queueMicrotask(() => layer.isConnected || giveFocus(opener))
+    return () => queueMicrotask(() => layer.isConnected || giveFocus(triggerOf(layer) ?? opener))
   }
+}
+
+/** A menu is named by its button, which may have been drawn anew since. */
+function triggerOf(layer: HTMLElement) {
+  return document.getElementById(layer.getAttribute('aria-labelledby') ?? '')
 }
 
 /** Unless something else has the focus by now. */

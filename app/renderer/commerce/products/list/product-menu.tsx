@@ -30,7 +30,7 @@ export function ProductMenu({ open, onOpenChange, button, product, mutations }: 
   const { id, sku, status, readiness } = product
   return (
     <DropdownMenu open={open} onOpenChange={onOpenChange}>
-      <DropdownMenuContent align="end" anchor={button} finalFocus={() => button}>
+      <DropdownMenuContent align="end" anchor={button}>
         <DropdownMenuItem
           onClick={() => {
             void copy(sku)

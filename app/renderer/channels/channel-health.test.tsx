@@ -1,8 +1,7 @@
-import { beforeAll, describe, expect, test, vi } from 'vitest'
+import { beforeAll, describe, expect, test } from 'vitest'
 import { translator } from '@/foundation/texts/translator'
 import {
   canRestart,
-  formatStatusTime,
   getChannelStatusPresentation,
   getChannelStatusPriority,
   getFailureKindLabel,
@@ -109,25 +108,6 @@ test('who needs to sign in again', () => {
   expect(needsReauth({ failure_kind: 'auth' }, { ...telegram, enabled: false })).toBe(false)
   expect(needsReauth(undefined, { ...telegram, has_credentials: false })).toBe(true)
   expect(needsReauth({ state: 'healthy' }, telegram)).toBe(false)
-})
-
-test.each([
-  [-90, '1 minute ago'],
-  [30, 'in 30 seconds'],
-  [-86_400, 'yesterday'],
-  [-15 * 86_400, '2 weeks ago'],
-])('%i seconds from now reads "%s"', (seconds, text) => {
-  vi.useFakeTimers()
-  expect(formatStatusTime(new Date(Date.now() + seconds * 1000).toISOString())).toBe(text)
-  vi.useRealTimers()
-})
-
-test('a zero or unreadable time is none', () => {
-  expect([formatStatusTime('0001-01-01T00:00:00Z'), formatStatusTime('soon'), formatStatusTime(undefined)]).toEqual([
-    undefined,
-    undefined,
-    undefined,
-  ])
 })
 
 test.each([

@@ -229,35 +229,3 @@ export function canRestart(status: Status, enabled: boolean): boolean {
   if (!status || !enabled || status.failure_kind === 'auth' || status.failure_kind === 'config') return false
   return status.retryable === true || ['failed', 'degraded', 'stopped'].includes(status.state ?? '')
 }
-
-const MINUTE = 60
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
-const WEEK = 7 * DAY
-
-/** "5 minutes ago", "yesterday", in the current language; nothing for a missing or zero timestamp. */
-export function formatStatusTime(timestamp: string | null | undefined): string | undefined {
-  const time = new Date(timestamp ?? '')
-  if (Number.isNaN(time.getTime()) || time.getUTCFullYear() <= 1) return undefined
-  const seconds = (time.getTime() - Date.now()) / 1000
-  const size = Math.abs(seconds)
-  const [unit, length]: [Intl.RelativeTimeFormatUnit, number] =
-    size < MINUTE
-      ? ['second', 1]
-      : size < HOUR
-        ? ['minute', MINUTE]
-        : size < DAY
-          ? ['hour', HOUR]
-          : size < WEEK
-            ? ['day', DAY]
-            : ['week', WEEK]
-  return new Intl.RelativeTimeFormat(translator.language, { numeric: 'auto' }).format(
-    Math.round(seconds / length),
-    unit,
-  )
-}
-
-export function getCheckedLabel(status: Status, t: Translate): string | undefined {
-  const value = formatStatusTime(status?.checked_at)
-  return value && t('channels:detail.checkedRelative', { value })
-}

@@ -24,7 +24,6 @@ import {
   type ChannelStatusPresentation,
   canRestart,
   getChannelStatusPresentation,
-  getCheckedLabel,
   getFailureKindLabel,
   getRemediationAction,
   localizeChannelSummary,
@@ -34,6 +33,7 @@ import { getChannelName } from './channel-name'
 import { ChannelPurposeBadge } from './channel-purpose-badge'
 import { ChannelTypeIcon } from './channel-type-icon'
 import { getChannelTypeName, REAUTH_CHANNEL_TYPES } from './channel-types'
+import { useCheckedLabel } from './use-checked-label'
 
 interface ChannelListRowProps {
   instance: ChannelInstance
@@ -164,7 +164,7 @@ function StatusLine({ status, enabled, look }: StatusLineProps) {
   const summary = localizeChannelSummary(status?.summary, status?.state, t)
   const failures = status?.consecutive_failures ?? 0
   const failureKind = look.attention && getFailureKindLabel(status?.failure_kind, t)
-  const checked = getCheckedLabel(status, t)
+  const checked = useCheckedLabel(status)
   return (
     <>
       {!enabled ? (

@@ -1,12 +1,11 @@
 import { Heart, ScrollText, Settings2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { formatRelativeTime } from '@/foundation/format/dates'
-import { useTimedText } from '@/foundation/hooks/use-timed-text'
 import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Switch } from '@/foundation/ui/switch'
@@ -91,7 +90,6 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
 function HeartbeatSummary({ config }: { config: HeartbeatConfig }) {
   const { t } = useTexts('agents')
   const { activeHoursStart, activeHoursEnd, channel, chatId, model, lastRunAt, lastStatus, lastError } = config
-  const lastRun = useTimedText(() => formatRelativeTime(lastRunAt))
   return (
     <div className="flex min-w-0 flex-1 basis-80 flex-col gap-1 text-sm">
       <Line className="text-foreground">
@@ -107,7 +105,7 @@ function HeartbeatSummary({ config }: { config: HeartbeatConfig }) {
       <Line>
         {lastRunAt && (
           <span>
-            {t('heartbeat.last')}: {lastRun}
+            {t('heartbeat.last')}: <LocalTime date={lastRunAt} form="relative" />
             {lastStatus && ` (${lastStatus})`}
           </span>
         )}

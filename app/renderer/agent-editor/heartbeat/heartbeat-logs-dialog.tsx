@@ -1,15 +1,14 @@
 import { useMutation } from '@tanstack/react-query'
 import { ChevronLeft, ChevronRight, ScrollText } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { formatDateTime, formatRelativeTime } from '@/foundation/format/dates'
 import { formatDuration } from '@/foundation/format/durations'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { Spinner } from '@/foundation/ui/spinner'
 import {
@@ -108,14 +107,11 @@ function useLogPages(agentId: string) {
 }
 
 function LogEntry({ entry }: { entry: HeartbeatLogEntry }) {
-  const zone = useUiStore((state) => state.timezone)
   const { inputTokens, outputTokens, durationMs, summary, skipReason, error } = entry
   return (
     <li className="flex flex-col gap-1.5 rounded-lg border border-border bg-surface px-3 py-2.5 text-sm">
       <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1 text-muted-foreground tabular-nums">
-        <time dateTime={entry.ranAt} title={formatDateTime(entry.ranAt, zone)}>
-          {formatRelativeTime(entry.ranAt)}
-        </time>
+        <LocalTime date={entry.ranAt} form="relative" hint="dateTime" />
         <span className="flex items-center gap-3">
           {(inputTokens !== undefined || outputTokens !== undefined) && (
             <span>

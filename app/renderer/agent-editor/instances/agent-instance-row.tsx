@@ -1,8 +1,8 @@
 import type { ResolveContact } from '@/foundation/people/contact'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { StatusBadge } from '@/foundation/ui/status-badge'
-import { formatLastSeen } from './format-last-seen'
 import type { AgentInstance } from './use-agent-instances'
 
 interface AgentInstanceRowProps {
@@ -32,7 +32,7 @@ export function AgentInstanceRow({ instance, resolve, selected, isEdited, onSele
       {(file_count > 0 || last_seen_at) && (
         <span className="flex items-center gap-2 pt-0.5 text-muted-foreground text-xs">
           {file_count > 0 && <Badge variant="secondary">{counted(file_count, 'file')}</Badge>}
-          {last_seen_at && formatLastSeen(last_seen_at)}
+          <LocalTime date={last_seen_at} form="recent" />
         </span>
       )}
     </button>

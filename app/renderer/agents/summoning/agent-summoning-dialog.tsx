@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { formatClock } from '@/foundation/format/durations'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, type ButtonLook } from '@/foundation/ui/button'
@@ -121,7 +122,7 @@ export function AgentSummoningDialog({
         </ol>
         {phase === 'summoning' && (
           <p className="text-center text-muted-foreground text-xs tabular-nums">
-            {t('summoning.wait')} ({minutesAndSeconds(seconds)})
+            {t('summoning.wait')} ({formatClock(seconds)})
           </p>
         )}
         {phase === 'summoning' && onCancel && seconds >= SUMMON_SLOW_NOTICE_SECONDS && (
@@ -240,8 +241,4 @@ function useSecondsWhile(running: boolean): number {
     return () => clearInterval(timer)
   }, [running])
   return seconds
-}
-
-function minutesAndSeconds(seconds: number): string {
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 }

@@ -1,10 +1,10 @@
 import { History } from 'lucide-react'
-import { formatRelativeTime } from '@/foundation/format/dates'
 import { parseSessionKey } from '@/foundation/format/session-key'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { TableCell, TableHead, TableRow } from '@/foundation/ui/table'
 import { VirtualTable } from '@/foundation/ui/virtual-table'
@@ -59,8 +59,8 @@ export function ChannelConversationsTab({ channelName }: { channelName: string }
                   <TableCell>{agent && <Badge variant="outline">{agent}</Badge>}</TableCell>
                   <TableCell>{session.teamName || session.teamId || '—'}</TableCell>
                   <TableCell className="text-right tabular-nums">{session.messageCount}</TableCell>
-                  <TableCell className="text-right text-muted-foreground tabular-nums">
-                    {session.updated && formatRelativeTime(session.updated)}
+                  <TableCell className="text-right text-muted-foreground">
+                    <LocalTime date={session.updated} form="relative" />
                   </TableCell>
                 </TableRow>
               )

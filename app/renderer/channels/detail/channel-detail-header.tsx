@@ -6,17 +6,13 @@ import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { RecordHeader } from '@/foundation/ui/record-header'
 import { TONE_DOT_CLASSES } from '@/foundation/ui/tone'
-import {
-  getChannelStatusPresentation,
-  getCheckedLabel,
-  getFailureKindLabel,
-  localizeChannelSummary,
-} from '../channel-health'
+import { getChannelStatusPresentation, getFailureKindLabel, localizeChannelSummary } from '../channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from '../channel-instance'
 import { getChannelName } from '../channel-name'
 import { ChannelPurposeBadge } from '../channel-purpose-badge'
 import { ChannelTypeIcon } from '../channel-type-icon'
 import { getChannelTypeName } from '../channel-types'
+import { useCheckedLabel } from '../use-checked-label'
 
 /** What helps the channel most right now. */
 export interface ChannelAction {
@@ -44,7 +40,7 @@ export function ChannelDetailHeader({ instance, status, agents, listPath, primar
   const agent = agents.find(({ id }) => id === agent_id)
   // An id says nothing while the names are on their way.
   const agentName = agent?.display_name || agent?.agent_key || (agents.length > 0 && agent_id.slice(0, 8))
-  const checked = getCheckedLabel(status, t)
+  const checked = useCheckedLabel(status)
 
   return (
     <RecordHeader

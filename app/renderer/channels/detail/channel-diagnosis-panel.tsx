@@ -1,15 +1,14 @@
 import { RefreshCw, TriangleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { toTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { Disclosure } from '@/foundation/ui/disclosure'
-import {
-  type ChannelRemediationAction,
-  formatStatusTime,
-  getChannelStatusPresentation,
-  getCheckedLabel,
-} from '../channel-health'
+import { LocalTime } from '@/foundation/ui/local-time'
+import { type ChannelRemediationAction, getChannelStatusPresentation } from '../channel-health'
 import type { ChannelRuntimeStatus } from '../channel-instance'
+import { useCheckedLabel } from '../use-checked-label'
 import type { ChannelAction } from './channel-detail-header'
 
 /** Whether something is wrong, or was until lately. */
@@ -71,22 +70,24 @@ export function ChannelDiagnosisPanel({ status, enabled, remediation, action }: 
 
 function HealthTimeline({ status }: { status: ChannelRuntimeStatus }) {
   const { t } = useTexts('channel-detail')
+  const checked = useCheckedLabel(status)
   const { consecutive_failures, failure_count } = status
   const failures = consecutive_failures
     ? t('timeline.failureStreak', { count: consecutive_failures })
     : failure_count && t('timeline.failureTotal', { count: failure_count })
-  const rows = [
-    [t('timeline.firstFailed'), formatStatusTime(status.first_failed_at)],
-    [t('timeline.lastChecked'), formatStatusTime(status.checked_at)],
+  const rows: [string, ReactNode][] = [
+    [t('timeline.firstFailed'), timeOf(status.first_failed_at)],
+    [t('timeline.lastChecked'), timeOf(status.checked_at)],
     [t('timeline.failures'), failures],
-    [t('timeline.lastHealthy'), formatStatusTime(status.last_healthy_at)],
-  ].filter(([, value]) => value)
+    [t('timeline.lastHealthy'), timeOf(status.last_healthy_at)],
+  ]
+  const known = rows.filter(([, value]) => value)
   return (
     <div className="flex flex-col gap-2">
       <h2 className="text-muted-foreground text-xs">{t('timeline.title')}</h2>
-      {rows.length > 0 ? (
+      {known.length > 0 ? (
         <dl className="flex flex-col gap-1.5 text-sm">
-          {rows.map(([label, value]) => (
+          {known.map(([label, value]) => (
             <div key={label} className="flex justify-between gap-4">
               <dt className="text-muted-foreground">{label}</dt>
               <dd className="text-right tabular-nums">{value}</dd>
@@ -94,8 +95,10 @@ function HealthTimeline({ status }: { status: ChannelRuntimeStatus }) {
           ))}
         </dl>
       ) : (
-        <p className="text-muted-foreground text-sm">{getCheckedLabel(status, t) ?? t('timeline.noData')}</p>
+        <p className="text-muted-foreground text-sm">{checked || t('timeline.noData')}</p>
       )}
     </div>
   )
 }
+
+const timeOf = (date: string | undefined) => toTime(date) !== undefined && <LocalTime date={date} form="weeks" />

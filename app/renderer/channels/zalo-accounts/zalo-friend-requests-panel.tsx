@@ -89,9 +89,7 @@ function Requests({ instanceId, kind }: { instanceId: string; kind: RequestKind 
                   <>
                     {request.zaloName && <span>{request.zaloName}</span>}
                     {request.message && <span className="wrap-anywhere">{request.message}</span>}
-                    {request.time !== undefined && request.time >= EARLIEST && (
-                      <LocalTime date={new Date(request.time).toISOString()} />
-                    )}
+                    {request.time !== undefined && request.time >= EARLIEST && <LocalTime date={request.time} />}
                   </>
                 }
                 status={!isIncoming && <Badge variant="secondary">{t('requests.pending')}</Badge>}

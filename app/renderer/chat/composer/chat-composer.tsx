@@ -1,5 +1,6 @@
 import { ArrowUp, Mic, Square, X } from 'lucide-react'
 import { useEffect, useRef } from 'react'
+import { formatClock } from '@/foundation/format/durations'
 import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
@@ -178,7 +179,7 @@ function RecordingSign({ seconds }: { seconds: number }) {
         ))}
       </span>
       <span role="timer" className="text-base tabular-nums">
-        {Math.floor(seconds / 60)}:{String(seconds % 60).padStart(2, '0')}
+        {formatClock(seconds)}
       </span>
     </div>
   )

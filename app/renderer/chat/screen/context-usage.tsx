@@ -1,3 +1,4 @@
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import type { Session } from '../session'
@@ -7,14 +8,14 @@ type Figures = Pick<Session, 'contextWindow' | 'estimatedTokens' | 'compactionCo
 /** How full the model's memory of the conversation is. */
 export function ContextUsage({ session }: { session: Figures }) {
   const { t, language } = useTexts('chat')
+  const localTime = useLocalTime()
   const max = session.contextWindow ?? 0
   if (max <= 0) return null
   const used = session.estimatedTokens ?? 0
   const percent = Math.min(100, Math.round((used / max) * 100))
   const figures = { used: used.toLocaleString(language), max: max.toLocaleString(language), percent }
   const compactions = session.compactionCount ?? 0
-  const compacted = new Date(session.metadata?.last_compaction_at ?? Number.NaN)
-  const lastCompact = Number.isNaN(compacted.getTime()) ? t('header.never') : compacted.toLocaleString(language)
+  const lastCompact = localTime(session.metadata?.last_compaction_at) || t('header.never')
   const hint = t('header.contextUsage', { ...figures, compactions, lastCompact })
   return (
     <span

@@ -1,10 +1,9 @@
 import { Trash2 } from 'lucide-react'
-import { formatRelativeTime } from '@/foundation/format/dates'
-import { useTimedText } from '@/foundation/hooks/use-timed-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { ListRow } from '@/foundation/ui/row-list'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
@@ -72,7 +71,6 @@ interface SessionRowProps {
 function SessionRow({ session, isActive, onSelect, onDelete }: SessionRowProps) {
   const { t } = useTexts('chat')
   const title = getSessionTitle(session)
-  const age = useTimedText(() => formatRelativeTime(session.updated))
   const assistants = [session.agentName, session.teamName].filter((name) => !!name)
   return (
     <ListRow
@@ -90,7 +88,8 @@ function SessionRow({ session, isActive, onSelect, onDelete }: SessionRowProps) 
         <>
           {assistants.length > 0 && <span className="basis-full truncate">{assistants.join(' · ')}</span>}
           <span className="tabular-nums">
-            {t('sidebar.messageCount', { count: session.messageCount })} · {age}
+            {t('sidebar.messageCount', { count: session.messageCount })} ·{' '}
+            <LocalTime date={session.updated} form="relative" />
           </span>
         </>
       }

@@ -20,12 +20,12 @@ export function formatDuration(milliseconds: number | null | undefined, form: Du
   return milliseconds < 1000 ? `${Math.floor(milliseconds)}ms` : `${(milliseconds / 1000).toFixed(1)}s`
 }
 
-/** As a clock shows it: "0:59", "12:05", "1:02:05". */
-export function formatClock(seconds: number): string {
-  const hours = Math.floor(seconds / 3600)
-  const minutes = Math.floor(seconds / 60) % 60
-  const rest = String(Math.floor(seconds) % 60).padStart(2, '0')
-  return hours > 0 ? `${hours}:${String(minutes).padStart(2, '0')}:${rest}` : `${minutes}:${rest}`
+/** As a clock shows it: "0:59", "12:05", "1:02:05"; padded "00:59", "01:02:05". What is no number counts as none. */
+export function formatClock(seconds: number, { padded = false } = {}): string {
+  const whole = Math.max(0, Math.floor(seconds)) || 0
+  const parts = [Math.floor(whole / 60) % 60, whole % 60]
+  if (whole >= 3600) parts.unshift(Math.floor(whole / 3600))
+  return parts.map((part, index) => String(part).padStart(index > 0 || padded ? 2 : 1, '0')).join(':')
 }
 
 /** Milliseconds from one moment to the other; nothing when either is missing or unreadable. */

@@ -64,6 +64,9 @@ describe('dates', () => {
     ['words', ago(DAY), 'yesterday', 'Hôm qua'],
     ['words', ago(45 * DAY), 'last month', 'tháng trước'],
     ['words', ago(400 * DAY), 'last year', 'năm ngoái'],
+    ['weeks', ago(-30), 'in 30 seconds', 'sau 30 giây nữa'],
+    ['weeks', ago(DAY), 'yesterday', 'Hôm qua'],
+    ['weeks', ago(15 * DAY), '2 weeks ago', '2 tuần trước'],
     ['weeks', ago(6 * DAY), '6 days ago', '6 ngày trước'],
     ['weeks', ago(45 * DAY), '6 weeks ago', '6 tuần trước'],
   ])('%s %s reads "%s" and "%s"', (form, date, english, vietnamese) => {
@@ -122,6 +125,12 @@ test.each([
   [formatClock(59.9), '0:59'],
   [formatClock(725), '12:05'],
   [formatClock(3725), '1:02:05'],
+  [formatClock(-5, { padded: true }), '00:00'],
+  [formatClock(Number.NaN, { padded: true }), '00:00'],
+  [formatClock(59, { padded: true }), '00:59'],
+  [formatClock(725, { padded: true }), '12:05'],
+  [formatClock(3600, { padded: true }), '01:00:00'],
+  [formatClock(360_000, { padded: true }), '100:00:00'],
 ])('a duration of another form: "%s"', (formatted, text) => {
   expect(formatted).toBe(text)
 })

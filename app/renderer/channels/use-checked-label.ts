@@ -1,0 +1,12 @@
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
+import { useTimedText } from '@/foundation/hooks/use-timed-text'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { ChannelRuntimeStatus } from './channel-instance'
+
+/** "Checked 5 minutes ago"; empty for a channel that wasn't. */
+export function useCheckedLabel(status: ChannelRuntimeStatus | null | undefined): string {
+  const { t } = useTexts('channels')
+  const localTime = useLocalTime()
+  const value = useTimedText(() => localTime(status?.checked_at, 'weeks'))
+  return value && t('detail.checkedRelative', { value })
+}

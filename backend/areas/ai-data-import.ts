@@ -36,8 +36,14 @@ export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; 
         throw new Refusal('INVALID_REQUEST', 'The file is missing or larger than the limits of this workspace allow')
       const sheet = await read(file)
       const stored: StoredImport = {
-        ...{ id: randomUUID(), mediaId: randomUUID(), sheet, status: 'previewed' },
-        ...{ provider: '', errors: [], done: 0, updatedAt: new Date().toISOString() },
+        id: randomUUID(),
+        mediaId: randomUUID(),
+        sheet,
+        status: 'previewed',
+        provider: '',
+        errors: [],
+        done: 0,
+        updatedAt: new Date().toISOString(),
       }
       state.operations.set(stored.id, stored)
       return {
@@ -91,9 +97,15 @@ function find(operations: Map<string, StoredImport>, id = ''): StoredImport {
 function describeSheet({ id, sheet, status, done, errors }: StoredImport) {
   const failed = new Set(errors.map((error) => error.row_number)).size
   return {
-    ...{ id: `${id}-1`, sheet_name: sheet.name, target_mode: 'create', import_mode: 'insert', status },
-    ...{ processed_rows: done, total_rows: sheet.rows.length },
-    ...{ succeeded_rows: Math.max(0, done - failed), failed_rows: failed },
+    id: `${id}-1`,
+    sheet_name: sheet.name,
+    target_mode: 'create',
+    import_mode: 'insert',
+    status,
+    processed_rows: done,
+    total_rows: sheet.rows.length,
+    succeeded_rows: Math.max(0, done - failed),
+    failed_rows: failed,
   }
 }
 

@@ -173,9 +173,13 @@ export function addDataset(
   if (state.datasets.length >= state.settings.max_datasets_per_team)
     throw new Refusal('RESOURCE_EXHAUSTED', LARGEST_DATASETS)
   const dataset: StoredDataset = {
-    ...{ description: '', fields: [], records: [] },
+    description: '',
+    fields: [],
+    records: [],
     ...given,
-    ...{ id: randomUUID(), status: 'active', archived_at: null },
+    id: randomUUID(),
+    status: 'active',
+    archived_at: null,
   }
   state.datasets.unshift(dataset)
   state.versions.set(dataset.id, [firstVersion()])

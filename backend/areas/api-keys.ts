@@ -17,7 +17,10 @@ export const apiKeys = defineArea<ApiKeysState>({
       const { name, scopes, key_type, owner_id, expires_in, tenant_id } = params
       if (!name || !scopes?.length) throw new Refusal('INVALID_REQUEST', 'A key needs a name and a scope')
       return add(state, {
-        ...{ name, scopes, principal_type: key_type, owner_id },
+        name,
+        scopes,
+        principal_type: key_type,
+        owner_id,
         tenant_id: key_type === 'user' ? workspace.id : tenant_id,
         expires_at: endOf(expires_in),
       })
@@ -29,7 +32,11 @@ export const apiKeys = defineArea<ApiKeysState>({
       if (!name || purpose !== 'extension_sync' || Object.keys(others).length > 0)
         throw new Refusal('INVALID_REQUEST', 'A personal key takes a name and a lifetime only')
       return add(state, {
-        ...{ name, scopes: ['operator.write'], principal_type: 'user', owner_id: user.id, tenant_id: workspace.id },
+        name,
+        scopes: ['operator.write'],
+        principal_type: 'user',
+        owner_id: user.id,
+        tenant_id: workspace.id,
         expires_at: endOf(expires_in),
       })
     }),
@@ -63,8 +70,13 @@ const DAY = 86_400
 function sampleKeys({ id }: Workspace): ApiKey[] {
   const ago = (days: number) => endOf(-days * DAY)
   const key = (name: string, scopes: string[], more: Partial<ApiKey>): ApiKey => ({
-    ...{ id: `key-${name.toLowerCase().replaceAll(' ', '-')}`, name, prefix: `tvm_${name.slice(0, 2)}9x` },
-    ...{ scopes: scopes.map((scope) => `operator.${scope}`), revoked: false, tenant_id: id, last_used_at: ago(0.1) },
+    id: `key-${name.toLowerCase().replaceAll(' ', '-')}`,
+    name,
+    prefix: `tvm_${name.slice(0, 2)}9x`,
+    scopes: scopes.map((scope) => `operator.${scope}`),
+    revoked: false,
+    tenant_id: id,
+    last_used_at: ago(0.1),
     ...more,
   })
   return [

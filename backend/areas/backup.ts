@@ -10,8 +10,13 @@ export const backup = defineArea<{ preflight: BackupPreflight }>({
   name: 'backup',
   seed: () => ({
     preflight: {
-      ...{ pg_dump_available: true, psql_available: true, disk_space_ok: true, warnings: [] },
-      ...{ db_size_human: '412 MB', data_dir_size_human: '1.8 GB', workspace_size_human: '96 MB' },
+      pg_dump_available: true,
+      psql_available: true,
+      disk_space_ok: true,
+      warnings: [],
+      db_size_human: '412 MB',
+      data_dir_size_human: '1.8 GB',
+      workspace_size_human: '96 MB',
       free_disk_human: '212 GB',
     },
   }),
@@ -33,8 +38,10 @@ export const backup = defineArea<{ preflight: BackupPreflight }>({
       const content = await readArchive(request, 'archive')
       return playOperation(['validate', 'restore'], () => ({
         ...countsOf(content),
-        ...{ database_restored: !query.has('skip_db') && !query.has('dry_run'), bytes_extracted: 18_432 },
-        ...{ schema_version: '118', dry_run: query.has('dry_run') },
+        database_restored: !query.has('skip_db') && !query.has('dry_run'),
+        bytes_extracted: 18_432,
+        schema_version: '118',
+        dry_run: query.has('dry_run'),
       }))
     }),
     'POST /v1/tenant/backup': allow('admin', (call) => {

@@ -34,8 +34,12 @@ export const billing = defineArea<BillingState>({
     const isFirst = workspace.slug === 'lotus-coffee'
     return {
       config: {
-        ...{ enabled: true, test_mode: true, minimum_topup_vnd: 10_000 },
-        ...{ bank_name: 'Ngân hàng Thử Nghiệm', bank_account: '0011002233445', account_name: 'Tavelmir' },
+        enabled: true,
+        test_mode: true,
+        minimum_topup_vnd: 10_000,
+        bank_name: 'Ngân hàng Thử Nghiệm',
+        bank_account: '0011002233445',
+        account_name: 'Tavelmir',
       },
       subscription: { plan_code: isFirst ? 'business' : 'free' },
       plans: PLANS,
@@ -82,8 +86,11 @@ export const billing = defineArea<BillingState>({
     },
     'POST /v1/billing/orders': allow('admin', ({ state, params }) => {
       const payment = {
-        ...{ id: randomUUID(), status: 'pending', code: `TVM${Math.floor(100_000 + Math.random() * 900_000)}` },
-        ...{ type: params.type, workspace_name: params.workspace_name },
+        id: randomUUID(),
+        status: 'pending',
+        code: `TVM${Math.floor(100_000 + Math.random() * 900_000)}`,
+        type: params.type,
+        workspace_name: params.workspace_name,
         ...amountOf(state, params),
         created_at: new Date().toISOString(),
         expires_at: new Date(Date.now() + 15 * MINUTE).toISOString(),
@@ -134,7 +141,9 @@ function fulfil({ state, workspaces }: Call<BillingState>, payment: PaymentOrder
   const delta_micro_vnd = payment.amount_vnd * MICRO
   state.wallet.balance_micro_vnd += delta_micro_vnd
   state.ledger.unshift({
-    ...{ id: randomUUID(), created_at: payment.fulfilled_at, delta_micro_vnd },
+    id: randomUUID(),
+    created_at: payment.fulfilled_at,
+    delta_micro_vnd,
     reason: `Nạp tiền ${payment.code}`,
   })
 }

@@ -68,7 +68,10 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
     }),
     'GET /v1/cli-credentials/:id/user-credentials': allow('admin', (call) => ({
       user_credentials: [...found(call).users].map(([user_id, env]) => ({
-        ...{ id: user_id, user_id, has_env: Object.keys(env).length > 0, env_keys: Object.keys(env) },
+        id: user_id,
+        user_id,
+        has_env: Object.keys(env).length > 0,
+        env_keys: Object.keys(env),
       })),
     })),
     'GET /v1/cli-credentials/:id/user-credentials/:userId': allow('admin', (call) => {
@@ -125,9 +128,14 @@ function sampleCredentials(): StoredCredential[] {
   const grant = { deny_args: null, deny_verbose: null, timeout_seconds: null, tips: null, enabled: true }
   return [
     {
-      ...{ ...shared, id: 'cli-stock', binary_name: 'stockctl', binary_path: '/opt/stock/bin/stockctl' },
-      ...{ description: 'Reads and books stock of the warehouse', tips: 'Ask for one product at a time.' },
-      ...{ is_global: false, env: { STOCK_TOKEN: 'secret', STOCK_REGION: 'vn-1' } },
+      ...shared,
+      id: 'cli-stock',
+      binary_name: 'stockctl',
+      binary_path: '/opt/stock/bin/stockctl',
+      description: 'Reads and books stock of the warehouse',
+      tips: 'Ask for one product at a time.',
+      is_global: false,
+      env: { STOCK_TOKEN: 'secret', STOCK_REGION: 'vn-1' },
       grants: [
         { ...grant, id: 'grant-1', agent_id: 'agent-orders', timeout_seconds: 90 },
         { ...grant, id: 'grant-2', agent_id: 'agent-that-is-gone' },
@@ -135,8 +143,15 @@ function sampleCredentials(): StoredCredential[] {
       users: new Map([['user-operator', { STOCK_TOKEN: 'secret of Oscar', REGION: 'vn-2' }]]),
     },
     {
-      ...{ ...shared, id: 'cli-psql', binary_name: 'psql', description: '', tips: '', is_global: true },
-      ...{ env: { PGPASSWORD: 'secret' }, grants: [], users: new Map() },
+      ...shared,
+      id: 'cli-psql',
+      binary_name: 'psql',
+      description: '',
+      tips: '',
+      is_global: true,
+      env: { PGPASSWORD: 'secret' },
+      grants: [],
+      users: new Map(),
     },
   ]
 }

@@ -15,12 +15,21 @@ export const commerceSources = defineArea<StoredSource[]>({
     slug === 'lotus-coffee'
       ? [
           {
-            ...{ source_id: 'source-till', account_ref: 'lotus-tills', provider: 'generic_webhook', status: 'active' },
-            ...{ ...healthy, sync_lag_seconds: 42, stale_variants: 1 },
+            source_id: 'source-till',
+            account_ref: 'lotus-tills',
+            provider: 'generic_webhook',
+            status: 'active',
+            ...healthy,
+            sync_lag_seconds: 42,
+            stale_variants: 1,
           },
           {
-            ...{ source_id: 'source-market', account_ref: 'lotus-marketplace', provider: 'generic_webhook' },
-            ...{ status: 'paused', ...healthy, sync_lag_seconds: 86_400 },
+            source_id: 'source-market',
+            account_ref: 'lotus-marketplace',
+            provider: 'generic_webhook',
+            status: 'paused',
+            ...healthy,
+            sync_lag_seconds: 86_400,
           },
         ]
       : [],

@@ -65,7 +65,9 @@ const LINES: (Omit<LogEntry, 'timestamp'> & { level: LogLevel })[] = [
   },
   { level: 'debug', source: 'store', message: 'slow query', attrs: { ms: 240, rows: 1200 } },
   {
-    ...{ level: 'error', source: 'provider', message: 'model call failed, switched to the next provider' },
+    level: 'error',
+    source: 'provider',
+    message: 'model call failed, switched to the next provider',
     attrs: { status: 529, reason: 'overloaded' },
   },
   { level: 'info', message: 'configuration reloaded' },

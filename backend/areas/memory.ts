@@ -57,7 +57,11 @@ export const memory = defineArea<MemoryState>({
           chunksOf(document)
             .filter(({ text_preview }) => text_preview.toLowerCase().includes(wanted))
             .map(({ start_line, end_line, text_preview: snippet }, index) => ({
-              ...{ path: document.path, start_line, end_line, snippet, score: index === 0 ? 0.87 : 0.456 },
+              path: document.path,
+              start_line,
+              end_line,
+              snippet,
+              score: index === 0 ? 0.87 : 0.456,
               scope: document.user_id ? 'personal' : 'global',
             })),
         )
@@ -70,7 +74,11 @@ export const memory = defineArea<MemoryState>({
       return state.episodes
         .filter(({ agent_id, summary }) => agent_id === path.id && summary.toLowerCase().includes(wanted))
         .map(({ id, l0_abstract, created_at, session_key }) => ({
-          ...{ episodic_id: id, l0_abstract, created_at, session_key, score: 0.876 },
+          episodic_id: id,
+          l0_abstract,
+          created_at,
+          session_key,
+          score: 0.876,
         }))
     }),
     'GET /v1/embedding/status': () => ({ configured: true, model: 'echo-embed' }),
@@ -148,9 +156,16 @@ const episode = (
   summary: string,
   hoursAgo: number,
 ) => ({
-  ...{ id: randomUUID(), agent_id: 'agent-care', source_type, l0_abstract, summary },
-  ...{ key_topics: ['orders', 'opening hours'], turn_count: 14, token_count: 3_120 },
-  ...{ created_at: new Date(Date.now() - hoursAgo * 3_600_000).toISOString(), session_key: 'agent:agent-care:zalo:1' },
+  id: randomUUID(),
+  agent_id: 'agent-care',
+  source_type,
+  l0_abstract,
+  summary,
+  key_topics: ['orders', 'opening hours'],
+  turn_count: 14,
+  token_count: 3_120,
+  created_at: new Date(Date.now() - hoursAgo * 3_600_000).toISOString(),
+  session_key: 'agent:agent-care:zalo:1',
 })
 
 const EPISODES = [

@@ -24,12 +24,11 @@ export const overview = defineArea({
               { userId: 'user-operator', hour: window(12, 60), day: window(85, 100), week: window(210, 600) },
               { userId: 'user-viewer', hour: window(2, 60), day: window(9, 100), week: window(31, 600) },
             ],
-        ...{ requestsToday: isNew ? 0 : 482, uniqueUsersToday: isNew ? 0 : 81 },
-        ...{
-          inputTokensToday: isNew ? 0 : 1_031_480,
-          outputTokensToday: isNew ? 0 : 185_570,
-          costToday: isNew ? 0 : 1.98,
-        },
+        requestsToday: isNew ? 0 : 482,
+        uniqueUsersToday: isNew ? 0 : 81,
+        inputTokensToday: isNew ? 0 : 1_031_480,
+        outputTokensToday: isNew ? 0 : 185_570,
+        costToday: isNew ? 0 : 1.98,
       }
     },
   },

@@ -60,7 +60,10 @@ function summarise(buffer: Buffer) {
   const older = buffer.messages.length - recent.length
   buffer.messages = [
     {
-      ...{ id: 'summary', sender: 'Tavelmir', is_summary: true, created_at: new Date().toISOString() },
+      id: 'summary',
+      sender: 'Tavelmir',
+      is_summary: true,
+      created_at: new Date().toISOString(),
       body: `${older} earlier messages: the morning shift swapped Tuesday and Thursday, the grinder at Quận 1 was repaired, and two more boxes of oat milk were ordered.`,
     },
     ...recent,

@@ -91,7 +91,9 @@ export const productImport = defineArea<Imports>({
       // With the cells of each row, so that they can be corrected in this file and imported again.
       const lines = page.map(({ row, row_number, error_code, safe_message }) => ({
         ...row.cells,
-        ...{ error_row: row_number, error_code, error_message: safe_message },
+        error_row: row_number,
+        error_code,
+        error_message: safe_message,
       }))
       const columns = [...new Set(lines.flatMap((line) => Object.keys(line)))]
       return new Response(`\ufeff${Papa.unparse({ fields: columns, data: lines })}`, {
@@ -115,8 +117,10 @@ function describe(stored: StoredImport, id = ''): ImportOperation {
     id,
     status: isFailed ? 'failed' : isDone ? (errors.length > 0 ? 'partial' : 'completed') : stored.status,
     proposal_revision: stored.revision,
-    ...{ total_rows: rows.length, processed_rows: done },
-    ...{ succeeded_rows: done - errors.length, failed_rows: errors.length },
+    total_rows: rows.length,
+    processed_rows: done,
+    succeeded_rows: done - errors.length,
+    failed_rows: errors.length,
   }
 }
 
@@ -166,7 +170,10 @@ async function readFile(file: File): Promise<{ preview: ImportPreview; rows: Imp
   const headers = meta.fields ?? []
   if (headers.length === 0 || headers.length > 100 || data.length > 100_000) throw refusal('validation_failed')
   const sheet = {
-    ...{ id: 'sheet-1', sheet_name: file.name.replace(/\.\w+$/, ''), total_rows: data.length, headers },
+    id: 'sheet-1',
+    sheet_name: file.name.replace(/\.\w+$/, ''),
+    total_rows: data.length,
+    headers,
     sample_rows: data.slice(0, SAMPLE_ROWS).map((cells) => headers.map((title) => cells[title] ?? '')),
     mapping: proposeMapping(headers),
     target_mode: 'upsert' as ImportTargetMode,

@@ -79,7 +79,9 @@ export const productIntelligence = defineArea<Intelligence>({
       // "Similar" is a matter of meaning, which a search for words can't tell.
       const isVague = question.includes('similar')
       return {
-        ...{ source: 'catalog', resolution: found.length === 1 ? 'single' : 'ranked', partial: isVague },
+        source: 'catalog',
+        resolution: found.length === 1 ? 'single' : 'ranked',
+        partial: isVague,
         products: found.map(({ product }) => matchOf(product)),
         warnings: isVague ? ['semantic_unavailable'] : [],
       }
@@ -105,8 +107,12 @@ function textOf({ name, sku, category = '', description = '', aliases }: StoredP
 function matchOf({ id, name, description, variants }: StoredProduct): ProductMatch {
   const variant = variants.find(({ is_default }) => !is_default) ?? variants[0]
   return {
-    ...{ product_id: id, variant_id: variant?.id ?? id, name, variant_sku: variant?.variant_sku ?? '' },
-    ...{ price_minor: variant?.price_minor ?? 0, currency: variant?.currency ?? 'VND' },
+    product_id: id,
+    variant_id: variant?.id ?? id,
+    name,
+    variant_sku: variant?.variant_sku ?? '',
+    price_minor: variant?.price_minor ?? 0,
+    currency: variant?.currency ?? 'VND',
     reasons: ['catalog_revalidated', ...(description ? ['semantic_evidence'] : [])],
     evidence: description ? [description.split('. ')[0] ?? ''] : [],
   }

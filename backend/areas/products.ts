@@ -83,7 +83,12 @@ export const products = defineArea<Catalog>({
       if (!label || values.length === 0) throw refusal('validation_failed')
       if (product.options.some((option) => option.key === key)) throw refusal('lifecycle_conflict')
       product.options.push({
-        ...{ id: randomUUID(), key, label, kind, sort_order, status: 'active' },
+        id: randomUUID(),
+        key,
+        label,
+        kind,
+        sort_order,
+        status: 'active',
         values: values.map((value: object) => ({ ...value, id: randomUUID(), status: 'active' })),
       })
       touch(product)
@@ -223,12 +228,33 @@ export function createProduct(
   if (!isChecked) checkFields(state, params)
   const { sku, name, category, brand, description, aliases = [], attributes = {}, retail_details } = params
   const product: StoredProduct = {
-    ...{ id: randomUUID(), sku, name, category, brand, description, aliases, attributes, retail_details },
-    ...{ status: 'draft', revision: 1, created_at: new Date().toISOString(), options: [], variants: [], media: [] },
+    id: randomUUID(),
+    sku,
+    name,
+    category,
+    brand,
+    description,
+    aliases,
+    attributes,
+    retail_details,
+    status: 'draft',
+    revision: 1,
+    created_at: new Date().toISOString(),
+    options: [],
+    variants: [],
+    media: [],
   }
   product.variants.push({
-    ...{ id: randomUUID(), variant_sku: sku, price_minor: 0, currency: 'VND', availability_status: 'in_stock' },
-    ...{ status: 'active', is_default: true, attributes: {}, selected_options: [], revision: 1 },
+    id: randomUUID(),
+    variant_sku: sku,
+    price_minor: 0,
+    currency: 'VND',
+    availability_status: 'in_stock',
+    status: 'active',
+    is_default: true,
+    attributes: {},
+    selected_options: [],
+    revision: 1,
   })
   state.products.unshift(product)
   return product
@@ -254,7 +280,10 @@ export function addVariant(state: Catalog, product: StoredProduct, params: Call<
     throw refusal('variant_combination_conflict')
   product.variants.push({
     ...(fields as ProductVariant),
-    ...{ id: randomUUID(), is_default: false, selected_options: selected, revision: 1 },
+    id: randomUUID(),
+    is_default: false,
+    selected_options: selected,
+    revision: 1,
   })
 }
 
@@ -397,7 +426,10 @@ function bulk(
     const failed = items.filter((item) => item.error_code).length
     return {
       status: failed > 0 ? 'partial' : 'completed',
-      ...{ succeeded: items.length - failed, total: items.length, failed, items },
+      succeeded: items.length - failed,
+      total: items.length,
+      failed,
+      items,
     }
   })
 }

@@ -17,8 +17,15 @@ export const speech = defineArea<{ config: TtsConfig }>({
   name: 'speech',
   seed: () => ({
     config: {
-      ...{ provider: 'gemini', auto: 'inbound', mode: 'final', max_length: 1500, timeout_ms: 30_000 },
-      ...{ openai: { voice: 'alto' }, elevenlabs: {}, edge: {}, minimax: {} },
+      provider: 'gemini',
+      auto: 'inbound',
+      mode: 'final',
+      max_length: 1500,
+      timeout_ms: 30_000,
+      openai: { voice: 'alto' },
+      elevenlabs: {},
+      edge: {},
+      minimax: {},
       gemini: { api_key: 'a stored key', voice: 'river', model: 'speech-2', params: { pace: 0.5 } },
     } as TtsConfig,
   }),
@@ -54,7 +61,8 @@ function wav(bytes: Uint8Array<ArrayBuffer>): Response {
 }
 
 const voice = (voice_id: string, labels: Record<string, string> = {}): TtsVoice => ({
-  ...{ voice_id, labels },
+  voice_id,
+  labels,
   name: voice_id[0]?.toUpperCase() + voice_id.slice(1),
 })
 
@@ -91,7 +99,9 @@ const PARAMS: TtsParamSchema[] = [
 
 const CAPABILITIES: TtsProviderCapability[] = [
   {
-    ...{ provider: 'gemini', models: ['speech-1', 'speech-2'], params: PARAMS },
+    provider: 'gemini',
+    models: ['speech-1', 'speech-2'],
+    params: PARAMS,
     voices: [voice('river', { gender: 'female', style: 'calm' }), voice('stone', { gender: 'male', age: 'old' })],
     custom_features: { multi_speaker: true, audio_tags: true },
   },

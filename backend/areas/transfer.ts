@@ -93,8 +93,14 @@ export const transfer = defineArea<TransferState>({
 })
 
 const PREVIEW = {
-  ...{ context_files: 6, user_context_files_users: 3, user_profiles: 14, user_overrides: 0 },
-  ...{ memory_global: 12, memory_per_user: 31, cron_jobs: 2, workspace_files: 0 },
+  context_files: 6,
+  user_context_files_users: 3,
+  user_profiles: 14,
+  user_overrides: 0,
+  memory_global: 12,
+  memory_per_user: 31,
+  cron_jobs: 2,
+  workspace_files: 0,
 }
 
 function skillsOf({ of }: Call<unknown>) {

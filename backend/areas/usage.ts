@@ -97,9 +97,14 @@ function pointAt(time: number, hours: number, share: number): UsageTimeseriesPoi
   const day = time / (24 * HOUR)
   return {
     bucket_time: new Date(time).toISOString(),
-    ...{ input_tokens: requests * 2_140, output_tokens: requests * 385, cache_read_tokens: requests * 910 },
-    ...{ request_count: requests, error_count: Math.floor(requests / 37), llm_call_count: requests * 2 },
-    ...{ tool_call_count: Math.round(requests * 1.4), total_cost: requests * 0.0041 },
+    input_tokens: requests * 2_140,
+    output_tokens: requests * 385,
+    cache_read_tokens: requests * 910,
+    request_count: requests,
+    error_count: Math.floor(requests / 37),
+    llm_call_count: requests * 2,
+    tool_call_count: Math.round(requests * 1.4),
+    total_cost: requests * 0.0041,
     avg_duration_ms: Math.round(2_100 * noise),
     memory_docs: Math.round(day % 400),
     memory_chunks: Math.round((day % 400) * 6),
@@ -112,10 +117,16 @@ function totalsOf(points: UsageTimeseriesPoint[]): UsageTotals {
   const sum = (field: keyof UsageTimeseriesPoint) => points.reduce((total, point) => total + Number(point[field]), 0)
   const cost = sum('total_cost')
   return {
-    ...{ requests: sum('request_count'), input_tokens: sum('input_tokens'), output_tokens: sum('output_tokens') },
-    ...{ cost, cost_local: cost * VND_PER_USD, currency: 'VND', errors: sum('error_count') },
+    requests: sum('request_count'),
+    input_tokens: sum('input_tokens'),
+    output_tokens: sum('output_tokens'),
+    cost,
+    cost_local: cost * VND_PER_USD,
+    currency: 'VND',
+    errors: sum('error_count'),
     unique_users: Math.ceil(sum('request_count') / 6),
-    ...{ llm_calls: sum('llm_call_count'), tool_calls: sum('tool_call_count') },
+    llm_calls: sum('llm_call_count'),
+    tool_calls: sum('tool_call_count'),
     avg_duration_ms: points.length ? sum('avg_duration_ms') / points.length : 0,
   }
 }
@@ -130,10 +141,14 @@ function rowsOf(call: Call<unknown>): UsageBreakdownRow[] {
       const part = (total: number) => Math.round(total * (wanted ? 1 : share))
       return {
         key,
-        ...{ request_count: part(all.requests), llm_call_count: part(all.llm_calls) },
-        ...{ input_tokens: part(all.input_tokens), output_tokens: part(all.output_tokens) },
+        request_count: part(all.requests),
+        llm_call_count: part(all.llm_calls),
+        input_tokens: part(all.input_tokens),
+        output_tokens: part(all.output_tokens),
         avg_duration_ms: 900 + index * 340,
-        ...{ total_cost: all.cost * share, cost_local: all.cost * share * VND_PER_USD, currency: 'VND' },
+        total_cost: all.cost * share,
+        cost_local: all.cost * share * VND_PER_USD,
+        currency: 'VND',
         ...(dimension === 'model' && { model: key, provider: SHARES.provider[index % 3]?.[0] }),
       }
     })

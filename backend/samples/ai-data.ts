@@ -38,7 +38,10 @@ function suppliers(): StoredDataset {
       field('fax', 'Fax', 'text', { archived: true }),
     ],
     records: SUPPLIERS.map(([name, kind], index) => ({
-      ...{ name, kind, rating: 5 - (index % 3), delivers_weekends: index % 3 === 1 },
+      name,
+      kind,
+      rating: 5 - (index % 3),
+      delivers_weekends: index % 3 === 1,
       since: `20${10 + index}-0${(index % 9) + 1}-15`,
       last_order: `2026-12-${String(10 + index).padStart(2, '0')}T0${7 + (index % 3)}:30`,
       website: `https://${slugify(name)}.example`,

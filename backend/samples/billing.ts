@@ -11,8 +11,13 @@ const ago = (time: number) => new Date(Date.now() - time).toISOString()
 /** One of each kind and status. */
 export function samplePayments(): PaymentOrder[] {
   const payment = (age: number, order: Partial<PaymentOrder>): PaymentOrder => ({
-    ...{ id: `payment-${age}`, type: 'wallet_topup', status: 'fulfilled', code: `TVM${482_000 + age}` },
-    ...{ amount_vnd: 500_000, created_at: ago(age * DAY), expires_at: ago(age * DAY - 15 * MINUTE) },
+    id: `payment-${age}`,
+    type: 'wallet_topup',
+    status: 'fulfilled',
+    code: `TVM${482_000 + age}`,
+    amount_vnd: 500_000,
+    created_at: ago(age * DAY),
+    expires_at: ago(age * DAY - 15 * MINUTE),
     ...order,
   })
   const paid = (age: number) => ({ fulfilled_at: ago(age * DAY - 2 * MINUTE) })

@@ -256,10 +256,18 @@ function storeSample(sample: Sample): StoredProduct {
   const storedOptions = options.map(({ kind, label, values }, place): ProductOption => {
     const key = kind === 'custom' ? label.toLowerCase() : kind
     return {
-      ...{ id: `${id}-${key}`, key, label, kind, sort_order: place, status: 'active' },
+      id: `${id}-${key}`,
+      key,
+      label,
+      kind,
+      sort_order: place,
+      status: 'active',
       values: Object.keys(values).map((value, index) => ({
         id: `${id}-${key}-${index + 1}`,
-        ...{ value, display_value: value, sort_order: index, status: 'active' },
+        value,
+        display_value: value,
+        sort_order: index,
+        status: 'active',
       })),
     }
   })
@@ -300,12 +308,18 @@ function storeSample(sample: Sample): StoredProduct {
       option_value_ids: value && [value.id],
       alt_text: shown ? `${sample.name}, ${shown}` : sample.name,
       delivery_policy: role === 'size_chart' ? 'internal_only' : 'external_allowed',
-      ...{ status: 'active', sort_order: index, revision: 1 },
+      status: 'active',
+      sort_order: index,
+      revision: 1,
     }
   })
 
   return {
-    ...{ id, status: 'active', revision: 1, created_at: ago(days), aliases: [] },
+    id,
+    status: 'active',
+    revision: 1,
+    created_at: ago(days),
+    aliases: [],
     attributes: unit ? { unit } : {},
     ...fields,
     options: storedOptions,

@@ -19,7 +19,10 @@ const variants = (...given: Partial<ProductVariant>[]) => given as ProductVarian
 
 test('a product without its lists gets empty ones', () => {
   const sent = {
-    ...{ id: 'p', options: [{ id: 'o' }], retail_details: null, media: [{ id: 'm', variant_ids: null }] },
+    id: 'p',
+    options: [{ id: 'o' }],
+    retail_details: null,
+    media: [{ id: 'm', variant_ids: null }],
     variants: [{ id: 'v', retail_details: { weight: null, price_at_counter: 5, wholesale_price: null } }],
   } as unknown as Product
   expect(normalizeProduct(sent)).toEqual({

@@ -4,7 +4,13 @@ import { basicInfoOf, basicInfoUpdate } from './basic-info'
 import { notesOf, notesUpdate } from './notes'
 
 const PRODUCT = {
-  ...{ id: 'p', sku: 'A', name: 'Cup', category: 'Gear', description: 'Big', revision: 7, aliases: ['Mug', 'Ly'] },
+  id: 'p',
+  sku: 'A',
+  name: 'Cup',
+  category: 'Gear',
+  description: 'Big',
+  revision: 7,
+  aliases: ['Mug', 'Ly'],
   retail_details: { type: 'LOT', tags: ['new'], note: 'Fragile', shelf: 'B4' },
 } as unknown as Product
 
@@ -13,9 +19,18 @@ const sent = (body: object) => JSON.parse(JSON.stringify(body))
 test('the first card clears what was emptied and keeps what it does not show', () => {
   const form = { ...basicInfoOf(PRODUCT), category: ' ', description: '', tags: ' , ', note: '', aliases: 'Mug,, Cốc ' }
   expect(sent(basicInfoUpdate(PRODUCT, form))).toEqual({
-    ...{ sku: 'A', name: 'Cup', aliases: ['Mug', 'Cốc'], expected_revision: 7 },
+    sku: 'A',
+    name: 'Cup',
+    aliases: ['Mug', 'Cốc'],
+    expected_revision: 7,
     retail_details: {
-      ...{ type: 'LOT', tags: [], note: '', shelf: 'B4', measure_group: '', keyword: '', note_product: '' },
+      type: 'LOT',
+      tags: [],
+      note: '',
+      shelf: 'B4',
+      measure_group: '',
+      keyword: '',
+      note_product: '',
     },
   })
 })
@@ -23,7 +38,12 @@ test('the first card clears what was emptied and keeps what it does not show', (
 test('the notes leave out what is empty and send the rest of the product as it is', () => {
   const form = { ...notesOf(PRODUCT), note: '', tags: 'new, sale', keyword: ' cup ' }
   expect(sent(notesUpdate(PRODUCT, form))).toEqual({
-    ...{ sku: 'A', name: 'Cup', category: 'Gear', aliases: ['Mug', 'Ly'], description: 'Big', expected_revision: 7 },
+    sku: 'A',
+    name: 'Cup',
+    category: 'Gear',
+    aliases: ['Mug', 'Ly'],
+    description: 'Big',
+    expected_revision: 7,
     retail_details: { type: 'LOT', tags: ['new', 'sale'], shelf: 'B4', keyword: 'cup' },
   })
 })

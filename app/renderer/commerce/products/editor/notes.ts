@@ -26,7 +26,11 @@ export function notesUpdate(product: Product, notes: ProductNotes): ProductUpdat
   const given = (text: string) => text.trim() || undefined
   const tags = splitCommaList(notes.tags)
   return {
-    ...{ sku, name, category, brand, aliases },
+    sku,
+    name,
+    category,
+    brand,
+    aliases,
     description: given(notes.description),
     retail_details: {
       ...retail_details,

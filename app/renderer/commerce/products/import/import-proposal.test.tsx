@@ -18,7 +18,10 @@ beforeAll(async () => {
 })
 
 const SHEET: ImportSheet = {
-  ...{ id: 's', sheet_name: 'Menu', total_rows: 2, target_mode: 'upsert' },
+  id: 's',
+  sheet_name: 'Menu',
+  total_rows: 2,
+  target_mode: 'upsert',
   headers: ['Code', 'Name', 'Text', 'Text 2', 'Cup', 'Price'],
   mapping: { Code: 'product_sku', Name: 'product_name', Price: 'price', Cup: 'option:cup_size', Text: 'unmapped' },
 }

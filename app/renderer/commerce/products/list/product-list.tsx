@@ -48,7 +48,11 @@ export function ProductList(props: ProductListProps) {
     <div className="flex min-h-96 flex-1 flex-col gap-3">
       <ProductFilterBar
         products={products}
-        {...{ search, onSearch, status, onStatus, selection }}
+        search={search}
+        onSearch={onSearch}
+        status={status}
+        onStatus={onStatus}
+        selection={selection}
         onSelection={(changes) => setSelection({ ...selection, ...changes })}
         onReset={isFiltered ? reset : undefined}
       />

@@ -4,7 +4,10 @@ import { ALL_PRODUCTS, categoriesOf, type ProductSelection, selectProducts } fro
 
 const product = (name: string, created_at: string, category: string, prices: number[], ready = true) =>
   ({
-    ...{ name, created_at, category, readiness: { ready, issues: [] } },
+    name,
+    created_at,
+    category,
+    readiness: { ready, issues: [] },
     variants: prices.map((price_minor) => ({ price_minor, availability_status: ready ? 'in_stock' : 'preorder' })),
   }) as unknown as Product
 

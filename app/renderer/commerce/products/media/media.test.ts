@@ -16,7 +16,9 @@ test('only photos of the right kind and size are sent, fifty at a time', () => {
   expect(checkPhotos(files, 5_242_880)).toMatchObject({ unsupported: 2, tooLarge: 1, truncated: 0 })
   expect(checkPhotos(files).accepted).toHaveLength(3)
   expect(checkPhotos(Array.from({ length: 60 }, () => photo('image/png')))).toMatchObject({
-    ...{ unsupported: 0, tooLarge: 0, truncated: 10 },
+    unsupported: 0,
+    tooLarge: 0,
+    truncated: 10,
     accepted: { length: 50 },
   })
 })

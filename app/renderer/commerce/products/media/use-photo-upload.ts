@@ -39,10 +39,14 @@ export function usePhotoUpload(product: Product, { upload, assignMedia, refresh 
   async function send(file: File, { scope, id, role }: PhotoTarget) {
     const { media_ref_id } = await upload.run(file)
     await assignMedia.run({
-      ...{ media_ref_id, role, scope_kind: scope },
+      media_ref_id,
+      role,
+      scope_kind: scope,
       ...(scope === 'option_value' && { option_value_ids: [id] }),
       ...(scope === 'variant' && { variant_ids: [id] }),
-      ...{ sort_order: product.media.length, alt_text: file.name, delivery_policy: 'external_allowed' },
+      sort_order: product.media.length,
+      alt_text: file.name,
+      delivery_policy: 'external_allowed',
     })
   }
 

@@ -12,7 +12,10 @@ test('the label follows the kind until somebody names the option', () => {
 test('only an option of no known kind gets a key from its name', () => {
   const option = { ...NO_OPTION, label: ' Loại  Sữa ', values: ['Oat', 'Soy'] }
   expect(toOptionBody({ ...option, kind: 'custom' }, 2)).toEqual({
-    ...{ key: 'loại_sữa', label: 'Loại  Sữa', kind: 'custom', sort_order: 2 },
+    key: 'loại_sữa',
+    label: 'Loại  Sữa',
+    kind: 'custom',
+    sort_order: 2,
     values: [
       { value: 'Oat', display_value: 'Oat', sort_order: 0 },
       { value: 'Soy', display_value: 'Soy', sort_order: 1 },

@@ -37,23 +37,27 @@ export function useOptionMutations(productId: string) {
     createOption: useCatalogChange({
       send: (body: OptionBody) => http.post(options, body),
       done: 'optionCreated',
-      ...{ stale, failed },
+      stale,
+      failed,
     }),
     updateOption: useCatalogChange({
       send: ({ optionId, body }: OptionUpdate) => http.patch(`${options}/${pathSegment(optionId)}`, body),
       done: 'optionUpdated',
-      ...{ stale, failed },
+      stale,
+      failed,
     }),
     createOptionValue: useCatalogChange({
       send: ({ optionId, body }: NewOptionValue) => http.post(`${options}/${pathSegment(optionId)}/values`, body),
       done: 'optionValueCreated',
-      ...{ stale, failed },
+      stale,
+      failed,
     }),
     updateOptionValue: useCatalogChange({
       send: ({ optionId, valueId, body }: OptionValueUpdate) =>
         http.patch(`${options}/${pathSegment(optionId)}/values/${pathSegment(valueId)}`, body),
       done: 'optionValueUpdated',
-      ...{ stale, failed },
+      stale,
+      failed,
     }),
   }
 }

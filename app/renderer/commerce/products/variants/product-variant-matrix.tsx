@@ -43,7 +43,9 @@ export function ProductVariantMatrix({ product }: { product: Product }) {
           option_value_ids,
           price_minor: defaultVariant?.price_minor ?? 0,
           currency: defaultVariant?.currency || 'VND',
-          ...{ availability_status: 'in_stock', status: 'active', attributes: {} },
+          availability_status: 'in_stock',
+          status: 'active',
+          attributes: {},
         },
       }),
     )

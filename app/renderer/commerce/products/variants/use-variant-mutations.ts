@@ -33,7 +33,13 @@ export function buildVariantUpdateBody(
   const { variant_sku, barcode, price_minor, currency, availability_status, status, attributes } = variant
   const given = Object.entries(changes).filter(([, value]) => value !== undefined)
   return {
-    ...{ variant_sku, barcode, price_minor, currency, availability_status, status, attributes },
+    variant_sku,
+    barcode,
+    price_minor,
+    currency,
+    availability_status,
+    status,
+    attributes,
     compare_at_price_minor: variant.compare_at_price_minor ?? null,
     retail_details: variant.retail_details,
     ...Object.fromEntries(given),

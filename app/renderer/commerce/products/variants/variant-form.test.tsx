@@ -4,9 +4,23 @@ import { buildVariantUpdateBody } from './use-variant-mutations'
 import { isReadable, type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
 
 const VARIANT: ProductVariant = {
-  ...{ id: 'v', variant_sku: 'A-S', barcode: '893', price_minor: 1999, currency: 'USD', attributes: {}, revision: 4 },
-  ...{ availability_status: 'in_stock', status: 'active', is_default: false, selected_options: [] },
-  retail_details: { weight: 250, size: { length: 1, width: 2, height: 3 }, custom_id: 'X1', ...{ shelf: 'B4' } },
+  id: 'v',
+  variant_sku: 'A-S',
+  barcode: '893',
+  price_minor: 1999,
+  currency: 'USD',
+  attributes: {},
+  revision: 4,
+  availability_status: 'in_stock',
+  status: 'active',
+  is_default: false,
+  selected_options: [],
+  retail_details: {
+    weight: 250,
+    size: { length: 1, width: 2, height: 3 },
+    custom_id: 'X1',
+    shelf: 'B4',
+  } as ProductVariant['retail_details'],
 }
 const begun = variantFormOf(VARIANT)
 
@@ -38,7 +52,10 @@ test.each<[string, Partial<VariantRowForm>, object]>([
 test('what a colleague changed while the row was open stays', () => {
   const now = { ...VARIANT, price_minor: 2500, availability_status: 'out_of_stock', revision: 5 } as const
   expect(variantUpdate(now, { ...begun, sku: 'A-SMALL' }, begun)).toMatchObject({
-    ...{ variant_sku: 'A-SMALL', price_minor: 2500, availability_status: 'out_of_stock', expected_revision: 5 },
+    variant_sku: 'A-SMALL',
+    price_minor: 2500,
+    availability_status: 'out_of_stock',
+    expected_revision: 5,
   })
 })
 

@@ -70,7 +70,9 @@ test('a database that the server cannot write is left out until somebody ticks i
     .locator('input[type=file]')
     .first()
     .setInputFiles({
-      ...{ name: 'backup.tar.gz', mimeType: 'application/gzip', buffer: Buffer.from('') },
+      name: 'backup.tar.gz',
+      mimeType: 'application/gzip',
+      buffer: Buffer.from(''),
     })
   const database = page.getByRole('checkbox', { name: 'Restore database' })
   const dryRun = page.getByRole('checkbox', { name: 'Dry run' })

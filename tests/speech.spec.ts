@@ -13,7 +13,10 @@ test('a voice is chosen and heard, and the stored key survives', async ({ page, 
   await page.getByRole('button', { name: 'Play' }).click()
   await expect(page.getByRole('button', { name: 'Stop' })).toBeVisible()
   expect(backend.steering.calls('POST /v1/tts/synthesize')[0]?.params).toEqual({
-    ...{ text: 'Xin chào [laughs]', provider: 'gemini', voice_id: 'stone', model_id: 'speech-2' },
+    text: 'Xin chào [laughs]',
+    provider: 'gemini',
+    voice_id: 'stone',
+    model_id: 'speech-2',
   })
 
   await page.getByRole('button', { name: 'Save Changes' }).click()

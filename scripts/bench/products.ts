@@ -39,14 +39,29 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
 
 function sampleProduct(sku: string, variants: number): Product {
   return {
-    ...{ id: sku, sku, name: `Product ${sku}`, category: `Category ${Number(sku.slice(2)) % 5}`, status: 'active' },
-    ...{ aliases: [], attributes: {}, revision: 1, created_at: '2026-01-01T00:00:00Z', media: [] },
+    id: sku,
+    sku,
+    name: `Product ${sku}`,
+    category: `Category ${Number(sku.slice(2)) % 5}`,
+    status: 'active',
+    aliases: [],
+    attributes: {},
+    revision: 1,
+    created_at: '2026-01-01T00:00:00Z',
+    media: [],
     readiness: { ready: false, issues: [{ code: 'primary_media_required' }] },
     retail_details: { tags: ['new', 'summer', 'gift'] },
     options: [],
     variants: Array.from({ length: variants }, (_, index) => ({
-      ...{ id: `${sku}-${index}`, variant_sku: `${sku}-${index}`, price_minor: 10_000 + index, currency: 'VND' },
-      ...{ availability_status: 'in_stock', status: 'active', is_default: false, attributes: {}, revision: 1 },
+      id: `${sku}-${index}`,
+      variant_sku: `${sku}-${index}`,
+      price_minor: 10_000 + index,
+      currency: 'VND',
+      availability_status: 'in_stock',
+      status: 'active',
+      is_default: false,
+      attributes: {},
+      revision: 1,
       selected_options: [{ option_value_id: `v${index}`, value: `Value ${index}` }],
     })),
   }

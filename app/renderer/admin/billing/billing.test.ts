@@ -4,8 +4,13 @@ import { planPrice } from './plan-price'
 
 const now = Date.parse('2027-01-01T12:00:00Z')
 const order: PaymentOrder = {
-  ...{ id: 'o', type: 'wallet_topup', status: 'pending', code: 'TVM1', amount_vnd: 100_000 },
-  ...{ created_at: '2027-01-01T11:50:00Z', expires_at: '2027-01-01T12:05:00Z' },
+  id: 'o',
+  type: 'wallet_topup',
+  status: 'pending',
+  code: 'TVM1',
+  amount_vnd: 100_000,
+  created_at: '2027-01-01T11:50:00Z',
+  expires_at: '2027-01-01T12:05:00Z',
 }
 
 test.each<[Partial<PaymentOrder>, string, boolean]>([

@@ -49,7 +49,10 @@ function walletOf(answer: WalletAnswer, tenantId: string): WorkspaceWallet {
   return {
     tenant_id: String(answer.tenant_id || tenantId),
     currency: 'VND',
-    ...{ balance_micro_vnd, held_micro_vnd, daily_budget_micro_vnd, daily_spent_micro_vnd },
+    balance_micro_vnd,
+    held_micro_vnd,
+    daily_budget_micro_vnd,
+    daily_spent_micro_vnd,
   }
 }
 

@@ -174,7 +174,9 @@ function FigureField({
       {(control) => (
         <NumberInput
           {...control}
-          {...{ min, max, value }}
+          min={min}
+          max={max}
+          value={value}
           step={1}
           onChange={(next) => edits.change({ [name]: next })}
           onBlur={() => name in edits.edits && edits.change({ [name]: within(name, value) })}

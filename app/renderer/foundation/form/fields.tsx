@@ -99,7 +99,15 @@ export function TextField({
       {(control) => (
         <Input
           {...control}
-          {...{ type, placeholder, autoComplete, autoFocus, maxLength, inputMode, readOnly, required, onBlur }}
+          type={type}
+          placeholder={placeholder}
+          autoComplete={autoComplete}
+          autoFocus={autoFocus}
+          maxLength={maxLength}
+          inputMode={inputMode}
+          readOnly={readOnly}
+          required={required}
+          onBlur={onBlur}
           {...(code && CODE)}
           value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}
@@ -130,7 +138,10 @@ export function TextAreaField({
       {(control) => (
         <Textarea
           {...control}
-          {...{ placeholder, rows, maxLength, readOnly }}
+          placeholder={placeholder}
+          rows={rows}
+          maxLength={maxLength}
+          readOnly={readOnly}
           {...(code && CODE)}
           value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}
@@ -158,7 +169,18 @@ export function NumberField(props: NumberFieldProps) {
   const { value, onChange, onBlur, placeholder, min, max, step, ...field } = props
   return (
     <Field {...field}>
-      {(control) => <NumberInput {...control} {...{ value, onChange, onBlur, placeholder, min, max, step }} />}
+      {(control) => (
+        <NumberInput
+          {...control}
+          value={value}
+          onChange={onChange}
+          onBlur={onBlur}
+          placeholder={placeholder}
+          min={min}
+          max={max}
+          step={step}
+        />
+      )}
     </Field>
   )
 }

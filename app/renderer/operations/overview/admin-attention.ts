@@ -8,7 +8,9 @@ function databaseIssue({ health }: OverviewData, t: Translate): Found {
   const status = health?.database
   if (!status || status === 'ok') return
   return {
-    ...{ id: 'database', severity: 'critical', to: ROUTES.CONFIG },
+    id: 'database',
+    severity: 'critical',
+    to: ROUTES.CONFIG,
     description: t('attention.database.description', { status }),
   }
 }
@@ -40,8 +42,11 @@ function failedJobs({ jobs = [] }: OverviewData): Found {
   const failed = jobs.filter(isFailedJob)
   if (!failed[0]) return
   return {
-    ...{ id: 'cron-failed', severity: 'warning', to: ROUTES.CRON },
-    ...{ description: failed[0].name, count: failed.length },
+    id: 'cron-failed',
+    severity: 'warning',
+    to: ROUTES.CRON,
+    description: failed[0].name,
+    count: failed.length,
   }
 }
 
@@ -49,12 +54,16 @@ function recentRuns({ traces }: OverviewData, t: Translate): Found {
   const has = (status: string) => traces.some((trace) => trace.status === status)
   if (has('error'))
     return {
-      ...{ id: 'traces-error', severity: 'warning', to: ROUTES.TRACES },
+      id: 'traces-error',
+      severity: 'warning',
+      to: ROUTES.TRACES,
       description: t('attention.tracesError.description'),
     }
   if (has('running'))
     return {
-      ...{ id: 'traces-running', severity: 'info', to: ROUTES.TRACES },
+      id: 'traces-running',
+      severity: 'info',
+      to: ROUTES.TRACES,
       description: t('attention.tracesRunning.description'),
     }
 }

@@ -66,8 +66,11 @@ function nearLimits({ quota }: OverviewData): Found {
   const near = (quota?.entries ?? []).filter(isNearLimit)
   if (!near[0]) return
   return {
-    ...{ id: 'quota-warning', severity: 'warning', to: ROUTES.USAGE },
-    ...{ description: near[0].userId, count: near.length },
+    id: 'quota-warning',
+    severity: 'warning',
+    to: ROUTES.USAGE,
+    description: near[0].userId,
+    count: near.length,
   }
 }
 

@@ -5,8 +5,11 @@ import { useCompaction } from './use-compaction'
 import type { PendingMessageGroup } from './use-pending-messages'
 
 const group = (history_key: string, has_summary = false): PendingMessageGroup => ({
-  ...{ channel_name: 'club', history_key, has_summary },
-  ...{ message_count: 3, last_activity: '2027-01-01T00:00:00Z' },
+  channel_name: 'club',
+  history_key,
+  has_summary,
+  message_count: 3,
+  last_activity: '2027-01-01T00:00:00Z',
 })
 const http = { get: vi.fn(), post: vi.fn() }
 

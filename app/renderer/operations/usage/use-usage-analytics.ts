@@ -59,8 +59,15 @@ export interface UsageTotals {
 }
 
 export const EMPTY_USAGE_TOTALS: UsageTotals = {
-  ...{ requests: 0, input_tokens: 0, output_tokens: 0, cost: 0, errors: 0, unique_users: 0 },
-  ...{ llm_calls: 0, tool_calls: 0, avg_duration_ms: 0 },
+  requests: 0,
+  input_tokens: 0,
+  output_tokens: 0,
+  cost: 0,
+  errors: 0,
+  unique_users: 0,
+  llm_calls: 0,
+  tool_calls: 0,
+  avg_duration_ms: 0,
 }
 
 /** The window, and the one as long before it. */

@@ -42,8 +42,16 @@ export type TtsConfig = Record<NamedProvider, TtsProviderSettings> & {
 }
 
 export const TTS_CONFIG_DEFAULTS: TtsConfig = {
-  ...{ provider: '', auto: 'off', mode: 'final', max_length: 1500, timeout_ms: 30_000 },
-  ...{ openai: {}, elevenlabs: {}, edge: {}, minimax: {}, gemini: {} },
+  provider: '',
+  auto: 'off',
+  mode: 'final',
+  max_length: 1500,
+  timeout_ms: 30_000,
+  openai: {},
+  elevenlabs: {},
+  edge: {},
+  minimax: {},
+  gemini: {},
 }
 
 export interface TtsVoice {

@@ -20,8 +20,16 @@ interface RecordGridProps {
 
 /** In pixels. */
 const WIDTHS: Record<AIDataFieldType, number> = {
-  ...{ text: 190, long_text: 240, number: 112, boolean: 96, date: 112 },
-  ...{ datetime: 150, enum: 140, url: 220, email: 220, json: 240 },
+  text: 190,
+  long_text: 240,
+  number: 112,
+  boolean: 96,
+  date: 112,
+  datetime: 150,
+  enum: 140,
+  url: 220,
+  email: 220,
+  json: 240,
 }
 const ACTIONS_WIDTH = 116
 /** Stays in sight beside the many columns. */

@@ -4,7 +4,9 @@ import { fitFilter, NO_RECORD_FILTER, toQueryBody } from './record-filter'
 import { formatRecordCell, toPayload, toRecordFormValues } from './record-values'
 
 const field = (type: AIDataFieldType, more: Partial<AIDataField> = {}): AIDataField => ({
-  ...{ key: 'value', name: 'Value', type },
+  key: 'value',
+  name: 'Value',
+  type,
   ...more,
 })
 const record = (value: unknown) => ({ id: 'r', revision: 1, status: 'active', payload: { value } })

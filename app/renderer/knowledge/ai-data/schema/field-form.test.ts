@@ -13,7 +13,9 @@ const stored: AIDataField = {
 test('an option may hold a comma as long as nobody edits the options', () => {
   const form = fieldToForm(stored)
   expect(toFieldBody({ ...form, name: ' Sort ' }, stored)).toMatchObject({
-    ...{ key: 'kind_', name: 'Sort', archived: true },
+    key: 'kind_',
+    name: 'Sort',
+    archived: true,
     options: ['Beans', 'Milk, cream'],
   })
   expect(toFieldBody({ ...form, options: 'a, b,, c ' }, stored).options).toEqual(['a', 'b', 'c'])
@@ -22,6 +24,8 @@ test('an option may hold a comma as long as nobody edits the options', () => {
 
 test('a new field gets a key that records can use', () => {
   expect(toFieldBody({ ...fieldToForm(), key: ' Order ID', name: 'Order ID' })).toMatchObject({
-    ...{ key: 'order_id', type: 'text', archived: false },
+    key: 'order_id',
+    type: 'text',
+    archived: false,
   })
 })

@@ -72,7 +72,9 @@ function ParamField({ param, value, onChange }: ParamFieldProps) {
       return (
         <NumberField
           {...texts}
-          {...{ min, max, step: type === 'integer' ? 1 : step }}
+          min={min}
+          max={max}
+          step={type === 'integer' ? 1 : step}
           value={value === undefined ? undefined : number}
           onChange={(next) => change(type === 'integer' ? Math.round(next || 0) : next || 0)}
         />

@@ -55,6 +55,7 @@ const texts = {
     required: 'This is needed.',
     format: "This can't be read.",
     number: 'Enter a number.',
+    amount: "This amount can't be read. Write it like 150000.",
     wholeNumber: 'Enter a whole number.',
     tooSmall: 'At least {{minimum}}.',
     tooBig: 'At most {{maximum}}.',

@@ -58,6 +58,7 @@ const texts: SameTexts<typeof english> = {
     required: 'Vui lòng nhập mục này.',
     format: 'Không đọc được nội dung này.',
     number: 'Vui lòng nhập một số.',
+    amount: 'Không đọc được số tiền này. Hãy viết như 150000.',
     wholeNumber: 'Vui lòng nhập số nguyên.',
     tooSmall: 'Ít nhất là {{minimum}}.',
     tooBig: 'Nhiều nhất là {{maximum}}.',

@@ -1,10 +1,10 @@
 import { ShieldCheck } from 'lucide-react'
 import type { AgentPurpose } from '@/agents/agent'
-import { NumberField } from '@/foundation/form/fields'
+import { MoneyField } from '@/foundation/form/money-field'
 import type { Edits } from '@/foundation/form/use-edits'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import { type AgentForm, isBudgetValid } from './agent-form'
+import { type AgentForm, centsToDollars, dollarsToCents, isBudgetValid } from './agent-form'
 import { AgentPurposeBadge } from './agent-purpose-badge'
 
 interface AgentModelBudgetSectionProps {
@@ -14,21 +14,23 @@ interface AgentModelBudgetSectionProps {
 
 export function AgentModelBudgetSection({ purpose, edits }: AgentModelBudgetSectionProps) {
   const { t } = useTexts('agents')
+  const { value: budget, onChange, ...field } = edits.field('budget')
   return (
     <SettingsSection title={t('detail.model.title')} action={purpose && <AgentPurposeBadge purpose={purpose} />}>
       <p className="flex gap-2 py-3 text-muted-foreground text-sm">
         <ShieldCheck aria-hidden className="mt-0.5 size-4 shrink-0 text-info" />
         {t('detail.model.managed')}
       </p>
-      <NumberField
-        {...edits.field('budget')}
+      <MoneyField
+        {...field}
         row
-        min={0}
-        step={0.01}
+        currency="USD"
+        value={dollarsToCents(budget) ?? undefined}
+        onChange={(cents) => onChange(centsToDollars(cents))}
         label={t('detail.model.budget')}
         placeholder={t('detail.model.budgetPlaceholder')}
         hint={t('detail.model.budgetHint')}
-        error={isBudgetValid(edits.values.budget) ? undefined : t('detail.model.budgetInvalid')}
+        error={isBudgetValid(budget) ? undefined : t('detail.model.budgetInvalid')}
       />
     </SettingsSection>
   )

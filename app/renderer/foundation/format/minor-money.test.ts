@@ -58,6 +58,24 @@ test.each([
   ['1.2.3', 'USD', Number.NaN],
   ['12k', 'VND', Number.NaN],
   ['.', 'USD', Number.NaN],
+  // Typed beside the 0 that stood in the field.
+  ['030.000', 'VND', 30_000],
+  ['01,250.50', 'USD', 125_050],
+  ['00.50', 'USD', 50],
+  ['-0500', 'VND', -500],
+  // Copied from a screen.
+  ['1.250.000 VNĐ', 'VND', 1_250_000],
+  ['€1.250,00', 'EUR', 125_000],
+  ['1,250.5', 'VND', 1251],
+  // A digit too few or too many: each could mean two sums.
+  ['30.0000', 'VND', Number.NaN],
+  ['1.250.00', 'VND', Number.NaN],
+  ['0.500', 'VND', Number.NaN],
+  ['1.250,500', 'VND', Number.NaN],
+  ['50k', 'VND', Number.NaN],
+  ['1tr', 'VND', Number.NaN],
+  ['9'.repeat(30), 'VND', Number.NaN],
+  ['1e999', 'USD', Number.NaN],
 ])('"%s" typed as %s is %s', (text, currency, minor) => {
   expect(readMoney(text, currency)).toBe(minor)
 })

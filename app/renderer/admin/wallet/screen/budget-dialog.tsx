@@ -1,7 +1,10 @@
-import { useState } from 'react'
+import { z } from 'zod'
 import type { Change } from '@/foundation/data/use-change'
-import { Field } from '@/foundation/form/fields'
+import { Form } from '@/foundation/form/form'
+import { MoneyField } from '@/foundation/form/money-field'
+import { useForm } from '@/foundation/form/use-form'
 import { formatVnd, MICRO_VND_PER_VND } from '@/foundation/format/money'
+import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import {
@@ -12,9 +15,11 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
-import { Input } from '@/foundation/ui/input'
 
 const PRESETS = [0, 100_000, 200_000, 500_000, 1_000_000]
+
+/** Whole đồng. */
+const schema = z.object({ amount: z.number({ error: () => translator.t('common:invalid.amount') }) })
 
 interface BudgetDialogProps {
   open: boolean
@@ -26,45 +31,29 @@ interface BudgetDialogProps {
 
 export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDialogProps) {
   const { t } = useTexts('billing')
-  const [amount, setAmount] = useState(Math.round(budget / MICRO_VND_PER_VND))
-  const isSaving = setBudget.isRunning
-
-  const save = () =>
-    setBudget.run(amount * MICRO_VND_PER_VND).then(
-      () => onOpenChange(false),
-      // Told by a toast; the amount stays.
-      () => {},
-    )
+  const form = useForm(schema, { amount: Math.round(budget / MICRO_VND_PER_VND) })
+  const { amount } = form.values
 
   return (
-    <Dialog open={open} onOpenChange={onOpenChange} saving={isSaving}>
+    <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent>
         <DialogHeader>
           <DialogTitle>{t('wallet.budgetModalTitle')}</DialogTitle>
           <DialogDescription>{t('wallet.budgetModalDesc')}</DialogDescription>
         </DialogHeader>
-        <form
-          className="contents"
-          onSubmit={(event) => {
-            event.preventDefault()
-            if (!isSaving) void save()
-          }}
+        <Form
+          form={form}
+          onSubmit={(checked) => setBudget.run(checked.amount * MICRO_VND_PER_VND)}
+          onSaved={() => onOpenChange(false)}
         >
-          <Field label={t('wallet.budgetInputLabel')}>
-            {(control) => (
-              <Input
-                {...control}
-                type="number"
-                inputMode="numeric"
-                min={0}
-                // The arrows' step; any whole number may be typed.
-                step={50_000}
-                placeholder="0"
-                value={amount}
-                onChange={(event) => setAmount(Math.max(0, Number.parseInt(event.target.value, 10) || 0))}
-              />
-            )}
-          </Field>
+          <MoneyField
+            {...form.field('amount')}
+            onChange={(entered) => form.set('amount', Math.max(0, entered ?? 0))}
+            label={t('wallet.budgetInputLabel')}
+            currency="VND"
+            step={50_000}
+            placeholder="0"
+          />
           <div className="flex flex-wrap gap-2">
             {PRESETS.map((preset) => (
               <Button
@@ -72,24 +61,24 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
                 type="button"
                 size="sm"
                 variant={preset === amount ? 'secondary' : 'outline'}
-                onClick={() => setAmount(preset)}
+                onClick={() => form.set('amount', preset)}
               >
                 {preset === 0 ? t('wallet.unlimited') : formatVnd(preset)}
               </Button>
             ))}
           </div>
           <p className="text-muted-foreground text-sm tabular-nums">
-            {t('wallet.equivalentAmount')}: {formatVnd(amount)} {t('wallet.perDay')}
+            {t('wallet.equivalentAmount')}: {Number.isNaN(amount) ? '-' : formatVnd(amount)} {t('wallet.perDay')}
           </p>
           <DialogFooter>
-            <Button type="button" variant="outline" disabled={isSaving} onClick={() => onOpenChange(false)}>
+            <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => onOpenChange(false)}>
               {t('wallet.cancel')}
             </Button>
-            <Button type="submit" formNoValidate disabled={isSaving}>
-              {t(isSaving ? 'wallet.saving' : 'wallet.saveBudget')}
+            <Button type="submit" disabled={form.isSaving}>
+              {t(form.isSaving ? 'wallet.saving' : 'wallet.saveBudget')}
             </Button>
           </DialogFooter>
-        </form>
+        </Form>
       </DialogContent>
     </Dialog>
   )

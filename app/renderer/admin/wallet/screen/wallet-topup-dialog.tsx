@@ -5,11 +5,11 @@ import { PaymentOrderDialog } from '@/admin/billing/payment-order-dialog'
 import { type BillingConfig, isPaymentClosed, useBillingConfig } from '@/admin/billing/use-billing-config'
 import { useOrdering } from '@/admin/billing/use-ordering'
 import { Field } from '@/foundation/form/fields'
+import { MoneyInput } from '@/foundation/form/money-field'
 import { formatVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { Input } from '@/foundation/ui/input'
 
 const QUICK_PICKS = [50_000, 100_000, 200_000, 500_000, 1_000_000, 2_000_000]
 
@@ -25,19 +25,18 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
   const { t } = useTexts('billing')
   const { data: config } = useBillingConfig()
   const minimum = minimumTopup(config)
-  const [text, setText] = useState('100000')
+  const [amount, setAmount] = useState<number | undefined>(100_000)
+  const isEnough = amount !== undefined && amount >= minimum
   const { order, isOrdering, problem, setProblem, payment } = useOrdering({
     failedText: t('topup.createFailed'),
     onOrdered: () => onOpenChange(false),
   })
-  const amount = Number(text)
   const tooSmall = t('topup.minError', { min: formatVnd(minimum) })
 
-  function type(typed: string) {
-    const digits = typed.replace(/\D/g, '')
-    setText(digits)
-    if (!digits) setProblem(t('topup.invalidAmount'))
-    else setProblem(Number(digits) < minimum ? tooSmall : '')
+  function type(entered: number | undefined) {
+    setAmount(entered)
+    if (!entered) setProblem(t('topup.invalidAmount'))
+    else setProblem(entered < minimum ? tooSmall : '')
   }
 
   return (
@@ -57,10 +56,8 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
               problem={problem}
               label={t('topup.submit')}
               isOrdering={isOrdering}
-              disabled={amount < minimum}
-              onSubmit={() =>
-                amount < minimum ? setProblem(tooSmall) : order({ type: 'wallet_topup', amount_vnd: amount })
-              }
+              disabled={!isEnough}
+              onSubmit={() => (isEnough ? order({ type: 'wallet_topup', amount_vnd: amount }) : setProblem(tooSmall))}
               onCancel={() => onOpenChange(false)}
             >
               <Field group label={t('topup.quickPicks')}>
@@ -73,7 +70,7 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
                         variant={pick === amount ? 'default' : 'outline'}
                         aria-pressed={pick === amount}
                         onClick={() => {
-                          setText(String(pick))
+                          setAmount(pick)
                           setProblem('')
                         }}
                       >
@@ -86,14 +83,13 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
               <Field label={t('topup.customAmount')} hint={t('topup.minNotice', { min: formatVnd(minimum) })}>
                 {(control) => (
                   <div className="relative">
-                    <Input
+                    <MoneyInput
                       {...control}
-                      inputMode="numeric"
-                      autoComplete="off"
+                      currency="VND"
                       placeholder="100000"
                       className="pr-12 tabular-nums"
-                      value={text}
-                      onChange={(event) => type(event.target.value)}
+                      value={amount}
+                      onChange={type}
                     />
                     <span className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-muted-foreground text-sm">
                       VNĐ

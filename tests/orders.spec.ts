@@ -1,10 +1,22 @@
 import type { Page } from '@playwright/test'
+import { orders } from '../backend/areas/orders'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
 const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field }).click()
   await page.getByRole('option', { name: option }).first().click()
+}
+
+/** All that an order needs. */
+async function fillOrder(page: Page) {
+  await choose(page, '-- Select Customer --', /./)
+  await page.getByLabel('Recipient Name').fill('An Tester')
+  await page.getByLabel('Phone Number').fill('0901234567')
+  await page.getByLabel('Street Address').fill('12 Lê Lợi')
+  await choose(page, '-- Chọn sản phẩm --', /./)
+  await choose(page, 'Variant', /SKU|-/)
+  await page.getByRole('button', { name: 'Add Product' }).click()
 }
 
 test('an order is taken, and its sums are right at every step', async ({ page, backend }) => {
@@ -53,24 +65,149 @@ test('an order is taken, and its sums are right at every step', async ({ page, b
   })
 })
 
-test('a change over somebody else’s is refused and nothing typed is lost', async ({ page, backend }) => {
+test('a change over somebody else’s is refused, and the next try undoes nothing', async ({ page, backend }) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
   await page.getByLabel('Internal Staff Note').fill('Call at noon')
-  backend.steering.answer('GET /v1/orders/:id', undefined, { times: 0 })
-  const id = new URL(page.url()).pathname.split('/')[2] ?? ''
-  // A colleague changes the status meanwhile.
-  await page.evaluate(async (order) => {
-    const { state } = JSON.parse(localStorage.getItem('tavelmir:auth') ?? '{}')
-    const headers = { Authorization: `Bearer ${state.token}`, 'Content-Type': 'application/json' }
-    const { revision } = await (await fetch(`/v1/orders/${order}`, { headers })).json()
-    const body = JSON.stringify({ status: 'shipping', expected_revision: revision })
-    await fetch(`/v1/orders/${order}`, { method: 'PATCH', headers, body })
-  }, id)
+  const [order] = backend.stateOf(orders).orders ?? []
+  // A colleague changes it meanwhile.
+  const theirs = { ...order?.retail_details, tags: ['gift'] }
+  Object.assign(order ?? {}, { status: 'shipping', amount_paid: 1000, retail_details: theirs, revision: 9 })
   await page.getByRole('button', { name: 'Save Changes' }).click()
-  await expect(page.getByText(/Somebody has changed this order/)).toBeVisible()
+  await expect(page.getByText('Somebody has changed this order meanwhile')).toBeVisible()
+  await expect(page.getByText(/What you entered is still here/)).toBeVisible()
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('Call at noon')
+  await expect(page.getByLabel('Amount Paid')).toHaveValue('1000')
   await expect(page).toHaveURL(/\/edit$/)
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText('Order updated successfully')).toBeVisible()
+  expect(order).toMatchObject({ notes: 'Call at noon', status: 'shipping', amount_paid: 1000, revision: 10 })
+  expect(order?.retail_details?.tags).toEqual(['gift'])
+})
+
+test('editing begins with the order as it is, not as the list had it', async ({ page, backend }) => {
+  await page.goto('/orders')
+  await page.getByRole('row').nth(1).getByRole('link').first().click()
+  await expect(page.getByRole('combobox', { name: 'Change Status' })).toBeVisible()
+  const [order] = backend.stateOf(orders).orders ?? []
+  Object.assign(order ?? {}, { notes: 'From a colleague', revision: 9 })
+  await page.getByRole('link', { name: 'Edit Order' }).click()
+  await expect(page.getByLabel('Internal Staff Note')).toHaveValue('From a colleague')
+})
+
+test('an order whose answer was lost is not created twice unasked', async ({ page, backend }) => {
+  await page.goto('/orders/new')
+  await fillOrder(page)
+  const created = () => backend.stateOf(orders).orders?.filter(({ notes }) => notes === 'Once') ?? []
+  await page.getByLabel('Internal Staff Note').fill('Once')
+  await page.route('**/v1/orders', async (route) => {
+    if (route.request().method() !== 'POST') return route.fallback()
+    await route.fetch()
+    await route.abort()
+  })
+  const create = page.getByRole('button', { name: 'Create Order' })
+  await create.click()
+  await expect(page.getByText('The change may have been saved')).toBeVisible()
+  expect(created()).toHaveLength(1)
+
+  await create.click()
+  const question = page.getByRole('dialog', { name: 'Was this order created already?' })
+  await expect(question.getByRole('listitem').first()).toContainText('An Tester')
+  await expectAccessible(page)
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect(page.getByLabel('Internal Staff Note')).toHaveValue('Once')
+  await create.click()
+  await question
+    .getByRole('button', { name: /An Tester/ })
+    .first()
+    .click()
+  await expect(page).toHaveURL(new RegExp(`/orders/${created()[0]?.id}$`))
+  expect(created()).toHaveLength(1)
+})
+
+test('Enter finds what is searched for and never sends the order', async ({ page, backend }) => {
+  await page.goto('/orders/new')
+  const searches = [
+    ['customers', 'Tìm khách hàng...', 'Trần', '-- Select Customer --', /^Trần/],
+    ['product-catalog/products', 'Tìm sản phẩm...', 'Phin', '-- Chọn sản phẩm --', /phin/i],
+  ] as const
+  for (const [path, box, text, choice, found] of searches) {
+    // A fast hand, or a scanner, is done before the answer comes.
+    const release = backend.steering.hold(`GET /v1/${path}`)
+    await page.getByPlaceholder(box).fill(text)
+    await page.keyboard.press('Enter')
+    release()
+    await expect(page.getByRole('combobox', { name: choice })).toHaveText(found)
+  }
+  await expect(page.getByRole('alert')).toHaveCount(0)
+
+  await page.goto('/orders')
+  await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
+  await page
+    .getByLabel(/^Quantity/)
+    .first()
+    .fill('7')
+  await page.keyboard.press('Enter')
+  await page
+    .getByLabel(/^Unit Price/)
+    .first()
+    .press('Enter')
+  await page.getByLabel('Recipient Name').press('Enter')
+  await expect(page.getByLabel(/^Quantity/).first()).toHaveValue('7')
+  await expect(page).toHaveURL(/\/edit$/)
+  expect(backend.steering.calls('PATCH /v1/orders/:id')).toHaveLength(0)
+  expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
+})
+
+test('an amount is typed over what stands there, and a slip is no 0', async ({ page, backend }) => {
+  await page.goto('/orders/new')
+  const paid = page.getByLabel('Amount Paid')
+  await expect(paid).toHaveValue('0')
+  await paid.click()
+  await page.keyboard.type('30.000')
+  await page.keyboard.press('Tab')
+  await expect(paid).toHaveValue('30000')
+  await paid.click()
+  // The second press sets the cursor.
+  await paid.click({ position: { x: 2, y: 10 } })
+  await page.keyboard.press('Home')
+  await page.keyboard.type('0')
+  await page.keyboard.press('Tab')
+  await expect(paid).toHaveValue('30000')
+
+  await fillOrder(page)
+  const slips = [paid, page.getByLabel('Tax (VAT)'), page.getByLabel(/^Line Discount/)]
+  for (const field of slips) {
+    await field.click()
+    await page.keyboard.type('50k')
+    await expect(field).toHaveAccessibleDescription('')
+    await page.keyboard.press('Tab')
+    await expect(field).toHaveAccessibleDescription("This amount can't be read. Write it like 150000.")
+  }
+  await page.getByRole('button', { name: 'Create Order' }).click()
+  await expect(page.getByLabel(/^Line Discount/)).toBeFocused()
+  expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
+  for (const field of slips) await field.fill('50')
+  await page.getByRole('button', { name: 'Create Order' }).click()
+  await expect(page.getByText('Order created successfully')).toBeVisible()
+  expect(backend.steering.calls('POST /v1/orders')[0]?.params).toMatchObject({
+    amount_paid: 50,
+    items: [{ discount: 50 }],
+    retail_details: { tax: 50 },
+  })
+})
+
+test('every problem stands at its field, and the form leads to the first', async ({ page }) => {
+  await page.goto('/orders/new')
+  await page.getByRole('button', { name: 'Create Order' }).click()
+  await expect(page.getByPlaceholder('Tìm khách hàng...')).toBeFocused()
+  await expect(page.getByPlaceholder('Tìm khách hàng...')).toHaveAccessibleDescription('Please select a customer')
+  await expect(page.getByLabel('Recipient Name')).toHaveAccessibleDescription('Please enter recipient name')
+  await expect(page.getByLabel('Phone Number')).toHaveAccessibleDescription('Please enter recipient phone')
+  await expect(page.getByLabel('Street Address')).toHaveAccessibleDescription('Please enter delivery address')
+  await page.getByLabel('Street Address').fill('12 Lê Lợi')
+  await expect(page.getByLabel('Street Address')).toHaveAccessibleDescription('')
+  await expectAccessible(page)
 })
 
 test('the list pages, filters and deletes drafts only', async ({ page, backend }) => {

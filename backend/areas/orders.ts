@@ -67,11 +67,7 @@ function find(call: Call<OrdersState>): Order {
 }
 
 function requireRevision(order: Order, expected: number) {
-  if (order.revision !== expected)
-    throw new Refusal(
-      'ALREADY_EXISTS',
-      'Somebody has changed this order meanwhile. Open it again to see how it is now.',
-    )
+  if (order.revision !== expected) throw new Refusal('ALREADY_EXISTS', 'Somebody has changed this order meanwhile')
 }
 
 /** The order as it is stored: with the names of today, and every sum worked out here. */

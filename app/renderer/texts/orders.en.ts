@@ -192,6 +192,15 @@ const texts = {
     addressRequired: 'Please enter delivery address',
     itemsRequired: 'Order must have at least one product item',
     currencyMismatch: 'The order is in {{orderCurrency}}, cannot add an item with currency {{variantCurrency}}.',
+    changedMeanwhile:
+      'Somebody else has changed this order. What you entered is still here, all other fields show how the order is now. Check it, then save again.',
+  },
+  repeated: {
+    title: 'Was this order created already?',
+    description:
+      'The connection was lost before the answer to your last try came, so the order may exist. If it is among the newest ones, open it there.',
+    newest: 'Newest orders',
+    create: 'Create It Again',
   },
   empty: {
     noOrders: 'No orders yet',

@@ -195,6 +195,15 @@ const texts: SameTexts<typeof english> = {
     addressRequired: 'Vui lòng nhập địa chỉ giao hàng',
     itemsRequired: 'Đơn hàng phải có ít nhất một sản phẩm',
     currencyMismatch: 'Đơn hàng tính bằng {{orderCurrency}}, không thể thêm sản phẩm tính bằng {{variantCurrency}}.',
+    changedMeanwhile:
+      'Người khác vừa thay đổi đơn hàng này. Những gì bạn nhập vẫn còn, các trường khác hiển thị đơn hàng như hiện tại. Hãy kiểm tra rồi lưu lại.',
+  },
+  repeated: {
+    title: 'Đơn hàng này đã được tạo chưa?',
+    description:
+      'Kết nối bị mất trước khi có câu trả lời cho lần thử vừa rồi, nên có thể đơn hàng đã được tạo. Nếu đơn nằm trong số các đơn mới nhất, hãy mở đơn đó.',
+    newest: 'Đơn hàng mới nhất',
+    create: 'Tạo lại đơn',
   },
   empty: {
     noOrders: 'Chưa có đơn hàng',

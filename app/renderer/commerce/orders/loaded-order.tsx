@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react'
 import { ApiError } from '@/foundation/connection/api-error'
-import { DataState } from '@/foundation/ui/data-state'
+import { DataState, type LoadedData } from '@/foundation/ui/data-state'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { MissingOrder } from './missing-order'
-import { type Order, useOrder } from './use-orders'
+import type { Order } from './use-orders'
 
 interface LoadedOrderProps {
-  id: string
+  query: LoadedData<Order> & { isSuccess: boolean }
   /** The heading until the order is there. */
   title: string
   /** Something is typed over the order: that stays in sight, also when somebody deletes the order meanwhile. */
@@ -15,9 +15,8 @@ interface LoadedOrderProps {
   children: (order: Order) => ReactNode
 }
 
-/** An order by its id, or what stands in its place: while it loads, when that failed, when there is none. */
-export function LoadedOrder({ id, title, holdsEdits, children }: LoadedOrderProps) {
-  const query = useOrder(id)
+/** An order, or what stands in its place: while it loads, when that failed, when there is none. */
+export function LoadedOrder({ query, title, holdsEdits, children }: LoadedOrderProps) {
   const isGone = query.error instanceof ApiError && query.error.code === 'NOT_FOUND'
   if (query.data && (holdsEdits || !isGone)) return children(query.data)
   return (

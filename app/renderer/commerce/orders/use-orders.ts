@@ -103,6 +103,8 @@ export interface OrderBody {
   status: OrderStatus
   notes?: string
   retail_details: OrderRetailDetails
+  /** Of an order that exists: the revision on which the changes are based. */
+  expected_revision?: number
 }
 
 /** The orders in the server's order, twenty to a page; of one status where one is given. */
@@ -149,7 +151,7 @@ export function useUpdateOrder() {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    send: async ({ id, payload }: { id: string; payload: OrderBody & { expected_revision: number } }) => {
+    send: async ({ id, payload }: { id: string; payload: OrderBody }) => {
       const order = await http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload)
       cache.setQueryData(queryKeys.orders.detail(id), order)
       return order
@@ -190,7 +192,11 @@ export function useDeleteOrder() {
   const { t } = useTexts('orders')
   return useChange({
     send: async ({ id, revision }: { id: string; revision: number }) => {
-      await http.delete(`/v1/orders/${pathSegment(id)}?expected_revision=${revision}`)
+      await http.delete(`/v1/orders/${pathSegment(id)}?expected_revision=${revision}`).catch(async (failure) => {
+        // It may have changed since it was read: the next try then names its revision of now.
+        await cache.invalidateQueries({ queryKey: queryKeys.orders.all })
+        throw failure
+      })
       // A screen that still shows the order must not ask for it again, but one that is opened later must.
       const queryKey = queryKeys.orders.detail(id)
       await cache.cancelQueries({ queryKey })

@@ -84,6 +84,15 @@ export function useForm<Values extends FieldValues, Checked = Values>(
       for (const [name, value] of Object.entries(typed))
         if (value !== saved[name]) setValue(name as FieldPath<Values>, value, { shouldDirty: true })
     },
+    /** Lays what was typed over a record that somebody else has changed: fields that nobody touched here follow it. */
+    rebase: (stored: Values) => {
+      const typed = Object.entries(getValues())
+      const begun = structuredClone(control._defaultValues)
+      reset(stored)
+      for (const [name, value] of typed)
+        if (JSON.stringify(value) !== JSON.stringify(begun[name]))
+          setValue(name as FieldPath<Values>, value, { shouldDirty: true })
+    },
     getValues,
   }
 }

@@ -13,7 +13,7 @@ import { orderCode, shortOrderId } from '../order-labels'
 import { isDraftOrder, isTerminalOrderStatus, ORDER_STATUSES } from '../order-status'
 import { OrderStatusBadge } from '../order-status-badge'
 import { OrderTime } from '../order-time'
-import { type Order, useUpdateOrderStatus } from '../use-orders'
+import { type Order, useOrder, useUpdateOrderStatus } from '../use-orders'
 import { CustomerCard } from './customer-card'
 import { ItemsCard } from './items-card'
 import { LogisticsCard } from './logistics-card'
@@ -26,8 +26,8 @@ export function OrderDetailPage() {
   const { t } = useTexts('orders')
   const { id = '' } = useParams()
   return (
-    <LoadedOrder key={id} id={id} title={t('orderDetail')}>
-      {(order) => <OrderDetail order={order} />}
+    <LoadedOrder query={useOrder(id)} title={t('orderDetail')}>
+      {(order) => <OrderDetail key={id} order={order} />}
     </LoadedOrder>
   )
 }

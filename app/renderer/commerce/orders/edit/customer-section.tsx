@@ -20,7 +20,7 @@ export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
   const stored = customerFacts(id, undefined, order)
   return (
     <FormSection title={t('form.customerSection')} subtitle={t('form.selectCustomer')}>
-      <CustomerChoice id={id} chosen={chosen} order={order} />
+      <CustomerChoice id={id} error={form.errorOf('customer_id')} chosen={chosen} order={order} />
       <p className="flex flex-wrap gap-x-6 text-muted-foreground text-sm">
         <span>
           {t('form.customerGender')}: {facts.customer_gender || stored.customer_gender || '-'}
@@ -60,7 +60,14 @@ export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
   )
 }
 
-function CustomerChoice({ id, chosen, order }: { id: string; chosen: ChosenCustomer; order?: Order }) {
+interface CustomerChoiceProps {
+  id: string
+  error?: string
+  chosen: ChosenCustomer
+  order?: Order
+}
+
+function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
   const { t } = useTexts('orders')
   const { listed, customer } = chosen
   const choices = listed.map((one) => ({
@@ -73,8 +80,10 @@ function CustomerChoice({ id, chosen, order }: { id: string; chosen: ChosenCusto
   return (
     <SearchedChoice
       label={`${t('table.customer')} *`}
+      error={error}
       search={chosen.search}
       onSearch={chosen.setSearch}
+      onTakeFirst={chosen.takeFirst}
       searchPlaceholder={t('form.searchCustomer')}
       value={id}
       onChoose={chosen.choose}

@@ -1,11 +1,8 @@
-import { Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
-import { useProducts } from '@/commerce/products/use-products'
-import { ChoiceField } from '@/foundation/form/fields'
-import { MoneyInput } from '@/foundation/form/money-field'
+import { Trash2 } from 'lucide-react'
+import { MoneyField } from '@/foundation/form/money-field'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
 import { CountInput } from '@/foundation/ui/count-input'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
@@ -13,28 +10,34 @@ import { orderLineTotal } from '../order-totals'
 import { FormSection } from './form-section'
 import type { OrderSectionProps } from './order-form'
 import { amountOf, type OrderFormLine } from './order-form-values'
-import { SearchedChoice } from './searched-choice'
-import type { PickedProduct } from './use-picked-product'
+import { VariantPicker, type VariantPickerProps } from './variant-picker'
 
-interface ItemsSectionProps extends OrderSectionProps {
-  /** An edited order keeps its currency, also without a line. */
-  isCurrencyFixed: boolean
-  picked: PickedProduct
-  onProblem: (text: string) => void
-}
+type ItemsSectionProps = OrderSectionProps & Omit<VariantPickerProps, 'lines' | 'onAdd' | 'isMissing'>
 
 /** What is sold: lines from the catalogue, whose amounts can be changed. */
 export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
   const { t } = useTexts('orders')
-  const { value: lines, onChange } = form.field('lines')
+  const { value: lines, onChange, error } = form.field('lines')
   const change = (key: string, changes: Partial<OrderFormLine>) =>
     onChange(lines.map((line) => (line.key === key ? { ...line, ...changes } : line)))
 
   return (
     <FormSection title={t('form.itemsSection')}>
-      <VariantPicker {...picker} lines={lines} currency={currency} onAdd={(line) => onChange([...lines, line])} />
+      <VariantPicker
+        {...picker}
+        lines={lines}
+        currency={currency}
+        isMissing={!!error}
+        onAdd={(line) => onChange([...lines, line])}
+      />
       {lines.length === 0 ? (
-        <p className="rounded-lg border border-border border-dashed px-4 py-8 text-center text-muted-foreground text-sm">
+        <p
+          data-problem={error ? '' : undefined}
+          className={cn(
+            'rounded-lg border border-dashed px-4 py-8 text-center text-sm',
+            error ? 'border-danger text-danger' : 'border-border text-muted-foreground',
+          )}
+        >
           {t('messages.itemsRequired')}
         </p>
       ) : (
@@ -50,10 +53,11 @@ export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
             </TableRow>
           </TableHeader>
           <TableBody>
-            {lines.map((line) => (
+            {lines.map((line, index) => (
               <LineRow
                 key={line.key}
                 line={line}
+                errorOf={(name) => form.errorOf(`lines.${index}.${name}`)}
                 currency={currency}
                 onChange={(changes) => change(line.key, changes)}
                 onRemove={() => onChange(lines.filter(({ key }) => key !== line.key))}
@@ -66,17 +70,31 @@ export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
   )
 }
 
+type LineAmount = 'unit_price' | 'discount'
+
 interface LineRowProps {
   line: OrderFormLine
+  errorOf: (name: LineAmount) => string | undefined
   currency: string
   onChange: (changes: Partial<OrderFormLine>) => void
   onRemove: () => void
 }
 
-function LineRow({ line, currency, onChange, onRemove }: LineRowProps) {
+function LineRow({ line, errorOf, currency, onChange, onRemove }: LineRowProps) {
   const { t } = useTexts('orders')
   const name = line.product_name || 'Product'
-  const labelled = (label: string) => ({ 'aria-label': `${label}: ${name} ${line.variant_sku}`.trim() })
+  const labelOf = (column: string) => `${column}: ${name} ${line.variant_sku}`.trim()
+  const amount = (field: LineAmount, column: string) => (
+    <MoneyField
+      label={labelOf(column)}
+      // The column's heading is there for those who see it.
+      className="w-32 [&>label]:sr-only"
+      value={line[field]}
+      error={errorOf(field)}
+      currency={currency}
+      onChange={(entered) => onChange({ [field]: amountOf(entered) })}
+    />
+  )
   return (
     <TableRow>
       <TableCell className="min-w-40">
@@ -86,29 +104,13 @@ function LineRow({ line, currency, onChange, onRemove }: LineRowProps) {
       <TableCell>
         <CountInput
           className="w-20"
-          {...labelled(t('form.quantity'))}
+          aria-label={labelOf(t('form.quantity'))}
           value={line.quantity}
           onChange={(quantity) => onChange({ quantity })}
         />
       </TableCell>
-      <TableCell>
-        <MoneyInput
-          {...labelled(t('form.unitPrice'))}
-          className="w-32"
-          value={line.unit_price}
-          currency={currency}
-          onChange={(price) => onChange({ unit_price: amountOf(price) })}
-        />
-      </TableCell>
-      <TableCell>
-        <MoneyInput
-          {...labelled(t('form.lineDiscount'))}
-          className="w-32"
-          value={line.discount}
-          currency={currency}
-          onChange={(discount) => onChange({ discount: amountOf(discount) })}
-        />
-      </TableCell>
+      <TableCell>{amount('unit_price', t('form.unitPrice'))}</TableCell>
+      <TableCell>{amount('discount', t('form.lineDiscount'))}</TableCell>
       <TableCell className="whitespace-nowrap text-right font-medium tabular-nums">
         {formatMinorMoney(orderLineTotal(line.quantity, line.unit_price, line.discount), currency)}
       </TableCell>
@@ -118,77 +120,5 @@ function LineRow({ line, currency, onChange, onRemove }: LineRowProps) {
         </IconButton>
       </TableCell>
     </TableRow>
-  )
-}
-
-interface VariantPickerProps extends Omit<ItemsSectionProps, 'form'> {
-  lines: OrderFormLine[]
-  onAdd: (line: OrderFormLine) => void
-}
-
-function VariantPicker({ lines, currency, isCurrencyFixed, picked, onProblem, onAdd }: VariantPickerProps) {
-  const { t } = useTexts('orders')
-  const [search, setSearch] = useState('')
-  const [variantId, setVariantId] = useState('')
-  const list = useProducts(search.trim(), 'active')
-  const { choice, product } = picked
-  const products = (list.data?.products ?? []).map(({ id, name }) => ({ value: id, label: name }))
-  if (choice && !products.some(({ value }) => value === choice.id))
-    products.unshift({ value: choice.id, label: choice.name })
-
-  function add() {
-    const variant = product?.variants.find((one) => one.id === variantId)
-    if (!product || !variant) return
-    const variantCurrency = (variant.currency || 'VND').trim().toUpperCase()
-    if ((lines.length > 0 || isCurrencyFixed) && variantCurrency !== currency)
-      return onProblem(t('messages.currencyMismatch', { orderCurrency: currency, variantCurrency }))
-    onAdd({
-      key: `${product.id}-${variant.id}-${Date.now()}`,
-      product_id: product.id,
-      variant_id: variant.id,
-      product_name: product.name || 'Product',
-      variant_sku: variant.variant_sku ?? '',
-      currency: variantCurrency,
-      quantity: 1,
-      unit_price: variant.price_minor ?? 0,
-      discount: 0,
-    })
-    setVariantId('')
-    onProblem('')
-  }
-
-  return (
-    <div className="grid items-end gap-x-4 gap-y-3 lg:grid-cols-[2fr_1fr_auto]">
-      <SearchedChoice
-        label={t('form.selectProduct')}
-        search={search}
-        onSearch={setSearch}
-        searchPlaceholder={t('form.searchProduct')}
-        value={choice?.id ?? ''}
-        onChoose={(id) => {
-          picked.pick({ id, name: products.find(({ value }) => value === id)?.label ?? id })
-          setVariantId('')
-        }}
-        choices={products}
-        placeholder={t('form.selectProductPlaceholder')}
-        emptyText={t('form.noProducts')}
-        loading={list.isLoading}
-      />
-      <ChoiceField
-        label={t('form.selectVariant')}
-        placeholder={t('form.selectVariantPlaceholder')}
-        disabled={!product}
-        value={variantId}
-        onChange={setVariantId}
-        choices={(product?.variants ?? []).map((variant) => ({
-          value: variant.id,
-          label: `${variant.variant_sku} - ${formatMinorMoney(variant.price_minor, variant.currency)}`,
-        }))}
-      />
-      <Button type="button" variant="secondary" disabled={!product || !variantId} onClick={add}>
-        <Plus />
-        {t('form.addProduct')}
-      </Button>
-    </div>
   )
 }

@@ -1,6 +1,6 @@
 import { CircleAlert } from 'lucide-react'
-import { useState } from 'react'
 import { Link, useNavigate, useParams } from 'react-router'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { orderPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -10,25 +10,29 @@ import { RecordHeader } from '@/foundation/ui/record-header'
 import { LoadedOrder } from '../loaded-order'
 import { orderCode } from '../order-labels'
 import { isTerminalOrderStatus } from '../order-status'
-import { type Order, useUpdateOrder } from '../use-orders'
+import { type Order, useOrder, useUpdateOrder } from '../use-orders'
 import { OrderForm } from './order-form'
 
 export function OrderEditPage() {
-  const { t } = useTexts('orders')
   const { id = '' } = useParams()
+  return <EditedOrder key={id} id={id} />
+}
+
+function EditedOrder({ id }: { id: string }) {
+  const { t } = useTexts('orders')
+  const query = useOrder(id)
+  const readAgain = async () => (await query.refetch()).data
   return (
-    <LoadedOrder key={id} id={id} title={t('editOrder')} holdsEdits>
-      {(order) => <EditedOrder order={order} />}
+    <LoadedOrder query={useFreshRecord(query)} title={t('editOrder')} holdsEdits>
+      {(order) => <OrderEditor order={order} readAgain={readAgain} />}
     </LoadedOrder>
   )
 }
 
-function EditedOrder({ order }: { order: Order }) {
+function OrderEditor({ order, readAgain }: { order: Order; readAgain: () => Promise<Order | undefined> }) {
   const { t } = useTexts('orders')
   const navigate = useNavigate()
   const update = useUpdateOrder()
-  // The form was filled from this one; a change made since must be refused, not undone.
-  const [{ revision }] = useState(order)
   const backTo = orderPath(order.id)
 
   if (isTerminalOrderStatus(order.status) && !update.isRunning)
@@ -53,7 +57,8 @@ function EditedOrder({ order }: { order: Order }) {
       />
       <OrderForm
         initialOrder={order}
-        onSubmit={(body) => update.run({ id: order.id, payload: { ...body, expected_revision: revision } })}
+        readAgain={readAgain}
+        onSubmit={(payload) => update.run({ id: order.id, payload })}
         onSaved={() => navigate(backTo)}
       />
     </div>

@@ -114,9 +114,9 @@ export function orderFormValues(order?: Order): OrderFormValues {
   }
 }
 
-/** An emptied money field, and one whose text says no amount, count as nothing. */
+/** What a money field reports: empty is nothing, and so is less. NaN stays, for the schema to refuse. */
 export function amountOf(entered: number | undefined): number {
-  return Math.max(0, entered || 0)
+  return Math.max(0, entered ?? 0)
 }
 
 /** An amount that is kept as typed: "150.000" is a hundred and fifty thousand đồng, and what is no amount counts as 0. */
@@ -128,18 +128,6 @@ export function typedAmount(text: string, currency: string): number {
 export function orderCurrency(order: Order | undefined, lines: OrderFormLine[], offered?: string): string {
   const found = order?.currency || lines.find((line) => line.currency)?.currency || offered || 'VND'
   return found.trim().toUpperCase()
-}
-
-export type OrderProblem =
-  'customerRequired' | 'recipientNameRequired' | 'recipientPhoneRequired' | 'addressRequired' | 'itemsRequired'
-
-/** The first of the facts that every order needs and this one lacks. */
-export function problemOf({ customer_id, recipient, lines }: OrderFormValues): OrderProblem | undefined {
-  if (!customer_id) return 'customerRequired'
-  if (!recipient.recipient_name.trim()) return 'recipientNameRequired'
-  if (!recipient.recipient_phone.trim()) return 'recipientPhoneRequired'
-  if (!recipient.address.trim()) return 'addressRequired'
-  if (lines.length === 0) return 'itemsRequired'
 }
 
 /** What the customer's record tells of gender and birthday; the order keeps a copy. */
@@ -173,11 +161,12 @@ export function orderBodyOf(values: OrderFormValues, { currency, customer, order
       discount: Math.max(0, discount),
     })),
     discount: values.discount,
-    shipping_amount: values.received_at_shop ? 0 : values.shipping_amount,
+    shipping_amount: values.received_at_shop ? 0 : values.shipping_amount || 0,
     amount_paid: values.amount_paid,
     status: values.status,
     // An edit that left it out would keep the old note.
     ...((notes || order) && { notes }),
+    ...(order && { expected_revision: order.revision }),
     retail_details: {
       received_at_shop: values.received_at_shop,
       account_name: values.account_name.trim(),

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
-import { TextField } from '@/foundation/form/fields'
-import { MoneyField } from '@/foundation/form/money-field'
+import { MoneyField, TypedMoneyField } from '@/foundation/form/money-field'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -19,8 +18,8 @@ export function PaymentSection({ form, currency }: OrderSectionProps) {
       <div className="grid items-start gap-6 lg:grid-cols-2">
         <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
           <MoneyField {...moneyField(form, 'discount')} currency={currency} label={t('form.orderDiscount')} />
-          <TextField {...form.field('surchargeText')} inputMode="decimal" label={t('form.surcharge')} />
-          <TextField {...form.field('taxText')} inputMode="decimal" label={t('form.tax')} />
+          <TypedMoneyField {...form.field('surchargeText')} currency={currency} label={t('form.surcharge')} />
+          <TypedMoneyField {...form.field('taxText')} currency={currency} label={t('form.tax')} />
           <MoneyField {...moneyField(form, 'amount_paid')} currency={currency} label={t('form.amountPaid')} />
         </div>
         <LiveTotals form={form} currency={currency} />

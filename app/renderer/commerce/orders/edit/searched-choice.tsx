@@ -4,8 +4,13 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 
 interface SearchedChoiceProps {
   label: string
+  error?: string
+  /** What is missing stands elsewhere, but is to be found here. */
+  isMissing?: boolean
   search: string
   onSearch: (text: string) => void
+  /** Enter in the box, which asks for the first of what was found. */
+  onTakeFirst: () => void
   searchPlaceholder: string
   value: string
   onChoose: (value: string) => void
@@ -19,19 +24,24 @@ interface SearchedChoiceProps {
 
 /** A choice among more records than a list can show: the box narrows the list beside it. */
 export function SearchedChoice(props: SearchedChoiceProps) {
-  const { label, search, onSearch, searchPlaceholder, value, onChoose, choices, placeholder, emptyText, loading } =
-    props
+  const { label, error, isMissing, search, onSearch, onTakeFirst, searchPlaceholder, ...choice } = props
+  const { value, onChoose, choices, placeholder, emptyText, loading } = choice
   return (
-    <Field label={label}>
+    <Field label={label} error={error}>
       {(control) => (
         <div className="grid gap-2 sm:grid-cols-2">
           <Input
             {...control}
+            aria-invalid={isMissing || control['aria-invalid']}
             type="search"
             value={search}
             placeholder={searchPlaceholder}
             autoComplete="off"
             onChange={(event) => onSearch(event.target.value)}
+            onKeyDown={(event) => {
+              // Enter that ends a word of an input method asks for nothing, nor does an empty box.
+              if (event.key === 'Enter' && !event.nativeEvent.isComposing && search.trim()) onTakeFirst()
+            }}
           />
           <Select value={value} onValueChange={onChoose} disabled={loading}>
             <SelectTrigger aria-label={placeholder}>

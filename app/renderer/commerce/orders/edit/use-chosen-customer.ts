@@ -12,24 +12,36 @@ export type ChosenCustomer = ReturnType<typeof useChosenCustomer>
  */
 export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | undefined) {
   const [search, setSearch] = useState('')
-  const { data, isLoading } = useCustomers({ search: search.trim() || undefined, limit: 50, offset: 0 })
+  const query = useCustomers({ search: search.trim() || undefined, limit: 50, offset: 0 })
   const [picked, setPicked] = useState<Customer>()
-  const listed = data?.items ?? []
-  const { customer_id: id, recipient } = form.values
+  const listed = query.data?.items ?? []
+  const { customer_id: id } = form.values
   const customer = picked?.id === id ? picked : listed.find((one) => one.id === id)
 
-  function choose(chosenId: string) {
-    const next = listed.find((one) => one.id === chosenId)
-    setPicked(next ?? picked)
-    form.set('customer_id', chosenId)
+  function take(next: Customer) {
+    setPicked(next)
+    form.set('customer_id', next.id)
     // The recipient of an order that exists was chosen by somebody.
-    if (order || !next) return
+    if (order) return
+    const typed = form.getValues().recipient
     form.set('recipient', {
-      ...recipient,
-      recipient_name: next.display_name || recipient.recipient_name,
-      recipient_phone: next.phone || recipient.recipient_phone,
+      ...typed,
+      recipient_name: next.display_name || typed.recipient_name,
+      recipient_phone: next.phone || typed.recipient_phone,
     })
   }
 
-  return { customer, listed, isLoading, search, setSearch, choose }
+  function choose(chosenId: string) {
+    const next = listed.find((one) => one.id === chosenId)
+    if (next) take(next)
+  }
+
+  /** Waits for what the search finds: Enter often comes before the answer. */
+  async function takeFirst() {
+    const { data, isPlaceholderData } = await query.refetch({ cancelRefetch: false })
+    const first = isPlaceholderData ? undefined : data?.items[0]
+    if (first) take(first)
+  }
+
+  return { customer, listed, isLoading: query.isLoading, search, setSearch, choose, takeFirst }
 }

@@ -21,6 +21,8 @@ export function OrdersPage() {
   const [status, setStatus] = useState<OrderStatus | ''>('')
   const { query, paging } = useOrders(status)
   const deletion = useDialog<Order>()
+  // As the list has it by now, which a refused try reads again.
+  const doomed = query.data?.items.find(({ id }) => id === deletion.subject?.id) ?? deletion.subject
   const createLink = (
     <Link to={ROUTES.ORDER_CREATE} className={buttonClasses()}>
       <Plus />
@@ -56,7 +58,7 @@ export function OrdersPage() {
         {({ items }) => <OrderTable orders={items} onDelete={deletion.open} />}
       </DataState>
       {paging.totalPages > 1 && <Pagination {...paging} />}
-      {deletion.subject && <DeleteOrderDialog {...deletion.dialog} order={deletion.subject} />}
+      {doomed && <DeleteOrderDialog {...deletion.dialog} order={doomed} />}
     </div>
   )
 }

@@ -1,0 +1,109 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useProducts } from '@/commerce/products/use-products'
+import { ChoiceField } from '@/foundation/form/fields'
+import { formatMinorMoney } from '@/foundation/format/minor-money'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import type { OrderFormLine } from './order-form-values'
+import { SearchedChoice } from './searched-choice'
+import type { PickedProduct } from './use-picked-product'
+
+export interface VariantPickerProps {
+  lines: OrderFormLine[]
+  currency: string
+  /** An edited order keeps its currency, also without a line. */
+  isCurrencyFixed: boolean
+  picked: PickedProduct
+  /** The order was sent without a line. */
+  isMissing: boolean
+  /** Why the chosen variant can't be added. */
+  refusal: string
+  onRefuse: (reason: string) => void
+  onAdd: (line: OrderFormLine) => void
+}
+
+/** Finds what is sold in the catalogue. */
+export function VariantPicker(props: VariantPickerProps) {
+  const { lines, currency, isCurrencyFixed, picked, isMissing, refusal, onRefuse, onAdd } = props
+  const { t } = useTexts('orders')
+  const [search, setSearch] = useState('')
+  const [variantId, setVariantId] = useState('')
+  const list = useProducts(search.trim(), 'active')
+  const { choice, product } = picked
+  const products = (list.data?.products ?? []).map(({ id, name }) => ({ value: id, label: name }))
+  if (choice && !products.some(({ value }) => value === choice.id))
+    products.unshift({ value: choice.id, label: choice.name })
+
+  function pick(id: string, name = id) {
+    picked.pick({ id, name })
+    chooseVariant('')
+  }
+
+  function chooseVariant(id: string) {
+    setVariantId(id)
+    onRefuse('')
+  }
+
+  /** Waits for what the search finds: a scanner sends its Enter at once. */
+  async function takeFirst() {
+    const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
+    const first = isPlaceholderData ? undefined : data?.products[0]
+    if (first) pick(first.id, first.name)
+  }
+
+  function add() {
+    const variant = product?.variants.find((one) => one.id === variantId)
+    if (!product || !variant) return
+    const variantCurrency = (variant.currency || 'VND').trim().toUpperCase()
+    if ((lines.length > 0 || isCurrencyFixed) && variantCurrency !== currency)
+      return onRefuse(t('messages.currencyMismatch', { orderCurrency: currency, variantCurrency }))
+    onAdd({
+      key: `${product.id}-${variant.id}-${Date.now()}`,
+      product_id: product.id,
+      variant_id: variant.id,
+      product_name: product.name || 'Product',
+      variant_sku: variant.variant_sku ?? '',
+      currency: variantCurrency,
+      quantity: 1,
+      unit_price: variant.price_minor ?? 0,
+      discount: 0,
+    })
+    chooseVariant('')
+  }
+
+  return (
+    <div className="grid items-start gap-x-4 gap-y-3 lg:grid-cols-[2fr_1fr_auto]">
+      <SearchedChoice
+        label={t('form.selectProduct')}
+        isMissing={isMissing}
+        search={search}
+        onSearch={setSearch}
+        searchPlaceholder={t('form.searchProduct')}
+        value={choice?.id ?? ''}
+        onTakeFirst={takeFirst}
+        onChoose={(id) => pick(id, products.find(({ value }) => value === id)?.label)}
+        choices={products}
+        placeholder={t('form.selectProductPlaceholder')}
+        emptyText={t('form.noProducts')}
+        loading={list.isLoading}
+      />
+      <ChoiceField
+        label={t('form.selectVariant')}
+        placeholder={t('form.selectVariantPlaceholder')}
+        disabled={!product}
+        value={variantId}
+        onChange={chooseVariant}
+        error={refusal || undefined}
+        choices={(product?.variants ?? []).map((variant) => ({
+          value: variant.id,
+          label: `${variant.variant_sku} - ${formatMinorMoney(variant.price_minor, variant.currency)}`,
+        }))}
+      />
+      <Button type="button" variant="secondary" disabled={!product || !variantId} onClick={add}>
+        <Plus />
+        {t('form.addProduct')}
+      </Button>
+    </div>
+  )
+}

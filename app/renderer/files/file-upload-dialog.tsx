@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { formatKilobytes } from '@/foundation/format/numbers'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { uploadProblem } from './upload-check'
@@ -93,7 +94,7 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
               key={id}
               status={status}
               name={file.name}
-              detail={`${(file.size / 1024).toFixed(1)} KB`}
+              detail={formatKilobytes(file.size)}
               problem={error}
               onRemove={phase === 'choosing' ? () => setItems(items.filter((item) => item.id !== id)) : undefined}
             />

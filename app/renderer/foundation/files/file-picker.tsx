@@ -1,6 +1,6 @@
 import { FileArchive, Upload } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
-import { formatBytes } from '@/foundation/format/numbers'
+import { formatBytes, formatKilobytes } from '@/foundation/format/numbers'
 import { cn } from '@/foundation/ui/cn'
 import { useFileDrop } from './use-file-drop'
 
@@ -52,14 +52,22 @@ export function FilePicker({ label, overLabel = label, hint, accept, multiple, o
   )
 }
 
+interface ChosenFileProps {
+  file: File
+  inKilobytes?: boolean
+  children?: ReactNode
+}
+
 /** The chosen file, in place of the area that took it. */
-export function ChosenFile({ file, children }: { file: File; children?: ReactNode }) {
+export function ChosenFile({ file, inKilobytes, children }: ChosenFileProps) {
   return (
     <div className="flex items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2.5 text-sm">
       <FileArchive aria-hidden className="size-5 shrink-0 text-muted-foreground" />
       <div className="min-w-0">
         <p className="wrap-anywhere font-medium">{file.name}</p>
-        <p className="text-muted-foreground text-xs tabular-nums">{formatBytes(file.size)}</p>
+        <p className="text-muted-foreground text-xs tabular-nums">
+          {inKilobytes ? formatKilobytes(file.size, 0) : formatBytes(file.size)}
+        </p>
         {children}
       </div>
     </div>

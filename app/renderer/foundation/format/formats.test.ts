@@ -10,7 +10,7 @@ import {
 } from './dates'
 import { durationBetween, formatClock, formatDuration } from './durations'
 import { formatMicroVnd, formatPricePerMillionTokens, formatUsd, formatVnd } from './money'
-import { formatBytes, formatCount, formatFileSize, normalizeVersion } from './numbers'
+import { formatBytes, formatCount, formatFileSize, formatKilobytes, normalizeVersion } from './numbers'
 import { isOwnWebSession, parseSessionKey } from './session-key'
 import { isValidSlug, slugify } from './slugs'
 import { getAllTimezoneOptions, isValidTimezone } from './time-zones'
@@ -44,6 +44,7 @@ describe('dates', () => {
     ['full', now, '3/5/2025, 6:30:00 AM', '06:30:00 5/3/2025'],
     ['exact', now, 'Mar 5, 2025, 06:30:00 AM', '06:30:00 5 thg 3, 2025'],
     ['minute', now, 'Mar 5, 2025, 6:30 AM', '6:30 5 thg 3, 2025'],
+    ['brief', now, '03/05, 06:30 AM', '06:30 05-03'],
     ['day', now, '3/5/2025', '5/3/2025'],
     ['timeOfDay', now, '6:30:00 AM', '06:30:00'],
     ['chartDay', now, 'Mar 5', '5 thg 3'],
@@ -152,6 +153,8 @@ test.each([
   [formatBytes(5 * 1024 ** 4), '5120.0 GB'],
   [formatFileSize(3 * 1024 ** 3), '3072.0 MB'],
   [formatFileSize(52_428_800), '50.0 MB'],
+  [formatKilobytes(52_428_800), '51200.0 KB'],
+  [formatKilobytes(1800, 0), '2 KB'],
   [normalizeVersion(' v1.4.0 '), '1.4.0'],
   [formatUsd(undefined), '$0.00'],
   [formatUsd(0.0042), '$0.0042'],

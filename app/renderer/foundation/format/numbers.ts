@@ -16,6 +16,11 @@ export function formatFileSize(bytes: number | null | undefined): string {
   return inUnits(bytes, ['B', 'KB', 'MB'])
 }
 
+/** Always in KB, also where another unit would read better: "0.3 KB", "51200.0 KB". */
+export function formatKilobytes(bytes: number, decimals = 1): string {
+  return `${(bytes / 1024).toFixed(decimals)} KB`
+}
+
 function inUnits(bytes: number | null | undefined, units: string[]): string {
   if (!bytes || !(bytes > 0)) return '0 B'
   let value = bytes

@@ -19,15 +19,16 @@ interface LocalTimeProps {
  * A moment in the reader's language and time zone, with the whole of it as its title where the text tells less. A
  * text such as "5m ago" stays true while it is shown.
  */
-export function LocalTime({ date, form = 'full', zone, none, hint = 'exact' }: LocalTimeProps) {
+export function LocalTime({ date, form = 'full', zone, none, hint }: LocalTimeProps) {
   const localTime = useLocalTime(zone)
   const text = useTimedText(() => localTime(date, form), MOVING.has(form))
   const time = toTime(date)
   if (time === undefined) return none
+  const title = localTime(date, hint ?? (form === 'full' ? form : 'exact'))
   return (
     <time
       dateTime={new Date(time).toISOString()}
-      title={form === 'full' ? undefined : localTime(date, hint)}
+      title={title === text ? undefined : title}
       className="whitespace-nowrap tabular-nums"
     >
       {text}

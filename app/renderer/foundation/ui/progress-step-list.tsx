@@ -1,5 +1,6 @@
 import { Circle, CircleCheck, CircleX } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { formatDuration } from '../format/durations'
 import { cn } from './cn'
 import { Spinner } from './spinner'
 
@@ -28,7 +29,11 @@ export function ProgressStepList({ steps, elapsed, className }: ProgressStepList
           <ProgressStepRow key={step.id} step={step} />
         ))}
       </ul>
-      {elapsed !== undefined && <p className="text-muted-foreground text-xs tabular-nums">{formatElapsed(elapsed)}</p>}
+      {elapsed !== undefined && (
+        <p className="text-muted-foreground text-xs tabular-nums">
+          {formatDuration(elapsed * 1000, { wholeSeconds: true })}
+        </p>
+      )}
     </div>
   )
 }
@@ -80,8 +85,4 @@ function StepIcon({ status }: { status: Step['status'] }) {
   if (status === 'error') return <CircleX aria-hidden className="size-4 text-danger" />
   if (status === 'running') return <Spinner className="text-brand" />
   return <Circle aria-hidden className="size-4 text-muted-foreground/60" />
-}
-
-function formatElapsed(seconds: number) {
-  return seconds < 60 ? `${seconds}s` : `${Math.floor(seconds / 60)}m ${seconds % 60}s`
 }

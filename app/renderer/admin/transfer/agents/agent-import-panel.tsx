@@ -95,7 +95,7 @@ export function AgentImportPanel() {
   const isReady = mode === 'new' ? !key.text || isValidSlug(key.text) : targetId !== ''
   return (
     <div className="flex flex-col gap-4">
-      <ChosenFile file={archive.file}>
+      <ChosenFile inKilobytes file={archive.file}>
         {agent_key && (
           <p className="text-muted-foreground text-xs">
             Agent: {agent_key} · v{version}

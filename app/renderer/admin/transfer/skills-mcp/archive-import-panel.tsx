@@ -47,7 +47,7 @@ export function ArchiveImportPanel({ kind }: { kind: ArchiveKind }) {
       )}
       {file ? (
         <>
-          <ChosenFile file={file} />
+          <ChosenFile inKilobytes file={file} />
           <div className="flex justify-end gap-2">
             <Button type="button" variant="outline" onClick={() => setFile(undefined)}>
               {t('teamChangeFile')}

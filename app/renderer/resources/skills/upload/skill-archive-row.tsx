@@ -1,4 +1,5 @@
 import { type UploadStatus as RowStatus, UploadRow } from '@/files/upload-dialog'
+import { formatKilobytes } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import type { UploadFileEntry, UploadSkillEntry, UploadStatus } from './check-skill-file'
@@ -11,7 +12,7 @@ interface SkillArchiveRowProps {
 /** One chosen file: a row, or a heading over the skills in it. */
 export function SkillArchiveRow({ entry: { file, skills }, onRemove }: SkillArchiveRowProps) {
   const { t } = useTexts('skills')
-  const size = `${(file.size / 1024).toFixed(1)} KB`
+  const size = formatKilobytes(file.size)
   const [only, ...others] = skills
   if (only && others.length === 0) {
     return (

@@ -3,7 +3,6 @@ import { CircleCheck, Clock, QrCode, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
-import { formatDateTime } from '@/foundation/format/dates'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -16,6 +15,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { OrderStatusBadge } from './payment/order-status-badge'
 import { QrBlock } from './payment/qr-block'
 import { TransferDetails } from './payment/transfer-details'
@@ -100,7 +100,7 @@ function PaymentView({ order, status, qrAddress, config, onClose }: PaymentViewP
       {status === 'pending' && (
         <p className="flex items-center gap-1.5 text-muted-foreground text-sm">
           <Clock aria-hidden className="size-4" />
-          {t('paymentModal.expiresAt')}: {formatDateTime(order.expires_at)}
+          {t('paymentModal.expiresAt')}: <LocalTime date={order.expires_at} form="dateTime" zone="system" />
         </p>
       )}
       <DialogFooter>

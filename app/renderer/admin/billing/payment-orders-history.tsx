@@ -1,12 +1,12 @@
 import { History, QrCode } from 'lucide-react'
 import { useState } from 'react'
-import { formatDateTime } from '@/foundation/format/dates'
 import { formatVnd } from '@/foundation/format/money'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
@@ -78,10 +78,12 @@ function OrderRow({ order, onShow }: { order: PaymentOrder; onShow: () => void }
           <span>
             {t('history.code')}: <code className="font-mono text-foreground">{order.code}</code>
           </span>
-          <span>• {formatDateTime(order.created_at)}</span>
+          <span>
+            • <LocalTime date={order.created_at} form="dateTime" />
+          </span>
           {order.fulfilled_at && (
             <span className="text-success">
-              • {t('history.fulfilledAt')}: {formatDateTime(order.fulfilled_at)}
+              • {t('history.fulfilledAt')}: <LocalTime date={order.fulfilled_at} form="dateTime" />
             </span>
           )}
         </>

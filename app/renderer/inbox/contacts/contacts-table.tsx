@@ -1,10 +1,9 @@
 import { Link2 } from 'lucide-react'
-import { formatDateTime } from '@/foundation/format/dates'
 import type { Contact } from '@/foundation/people/contact'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Checkbox } from '@/foundation/ui/checkbox'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { TONE_BADGE_CLASSES } from '@/foundation/ui/tone'
 
@@ -63,7 +62,6 @@ interface ContactRowProps {
 
 function ContactRow({ contact, isSelected, onToggle }: ContactRowProps) {
   const { t } = useTexts('contacts')
-  const zone = useUiStore((state) => state.timezone)
   const { display_name, username, sender_id, thread_id, channel_type, contact_type, merged_id, last_seen_at } = contact
   return (
     <TableRow selected={isSelected} onClick={onToggle}>
@@ -104,8 +102,8 @@ function ContactRow({ contact, isSelected, onToggle }: ContactRowProps) {
           <Badge variant="secondary">{t('filters.group')}</Badge>
         )}
       </TableCell>
-      <TableCell className="whitespace-nowrap tabular-nums">
-        {formatDateTime(last_seen_at, zone) || <Nothing />}
+      <TableCell>
+        <LocalTime date={last_seen_at} form="dateTime" none={<Nothing />} />
       </TableCell>
     </TableRow>
   )

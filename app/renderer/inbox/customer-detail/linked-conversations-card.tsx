@@ -5,9 +5,9 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { FactsCard } from '@/foundation/ui/facts'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { formatLocaleRelativeTime } from '@/inbox/customers/customer-texts'
 import { ShortChannelBadge } from './contacts-cards'
 import type { CustomerLinkedConversation } from './use-customer'
 
@@ -42,7 +42,7 @@ export function LinkedConversationsCard({ query }: { query: UseQueryResult<Custo
 }
 
 function ConversationRow({ conversation }: { conversation: CustomerLinkedConversation }) {
-  const { t, language } = useTexts('customers')
+  const { t } = useTexts('customers')
   const { id, channelType = '', lastMessagePreview, handlingMode, lastSeenAt } = conversation
   const nickname = conversation.customName?.trim()
   const name = conversation.displayName?.trim()
@@ -54,7 +54,7 @@ function ConversationRow({ conversation }: { conversation: CustomerLinkedConvers
       title={nickname && name && nickname !== name ? `${title} (${name})` : title}
       details={<span className="line-clamp-2">{lastMessagePreview || t('empty.noPreview')}</span>}
       status={`${t('handlingMode.label')} ${t(handlingMode === 'ai' ? 'handlingMode.ai' : 'handlingMode.human')}`}
-      facts={lastSeenAt && <time dateTime={lastSeenAt}>{formatLocaleRelativeTime(lastSeenAt, language)}</time>}
+      facts={lastSeenAt && <LocalTime date={lastSeenAt} form="words" />}
     />
   )
 }

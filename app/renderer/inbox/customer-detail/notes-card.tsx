@@ -8,10 +8,10 @@ import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { FactsCard } from '@/foundation/ui/facts'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { Textarea } from '@/foundation/ui/textarea'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import { formatLocaleRelativeTime } from '@/inbox/customers/customer-texts'
 import { useCustomerNoteChanges } from '@/inbox/customers/use-customer-changes'
 import type { Customer, CustomerNote } from '@/inbox/customers/use-customers'
 
@@ -97,14 +97,14 @@ interface NoteProps {
 }
 
 function Note({ note, onEdit, onDelete }: NoteProps) {
-  const { t, language } = useTexts('customers')
+  const { t } = useTexts('customers')
   return (
     <li className="quiet flex flex-col gap-0.5 py-2 first:pt-0 last:pb-0">
       <div className="flex min-h-control items-center gap-2 text-sm">
         <span className="truncate font-medium">{note.created_by_name || note.created_by || 'Nhân viên'}</span>
-        <time dateTime={note.created_at} className="shrink-0 text-muted-foreground text-xs">
-          {formatLocaleRelativeTime(note.created_at, language)}
-        </time>
+        <span className="shrink-0 text-muted-foreground text-xs">
+          <LocalTime date={note.created_at} form="words" />
+        </span>
         <span className="ml-auto flex shrink-0">
           <RowActions
             actions={[

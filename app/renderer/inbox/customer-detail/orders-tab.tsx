@@ -13,9 +13,10 @@ import { Card, CardContent } from '@/foundation/ui/card'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { FactsCard } from '@/foundation/ui/facts'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
-import { formatAddressLine, formatLocaleRelativeTime } from '@/inbox/customers/customer-texts'
+import { formatAddressLine } from '@/inbox/customers/customer-texts'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { CustomerOrders } from './use-customer'
 
@@ -26,7 +27,7 @@ interface OrdersTabProps {
 
 /** What the customer bought, and where it went. */
 export function OrdersTab({ query, customer }: OrdersTabProps) {
-  const { t, language } = useTexts('customers', 'orders')
+  const { t } = useTexts('customers', 'orders')
   const { orders = [], summary } = query.data ?? {}
   const totals = Object.entries(summary?.totals_by_currency ?? {})
   return (
@@ -40,7 +41,7 @@ export function OrdersTab({ query, customer }: OrdersTabProps) {
             {totals.map(([currency, amount]) => amountOf(amount, currency)).join(', ') || '0 VND'}
           </Figure>
           <Figure label={t('orders.lastOrder')} note={t('ordersDesc.lastOrder')}>
-            {formatLocaleRelativeTime(summary?.last_order_at, language) || t('orders.noOrders')}
+            <LocalTime date={summary?.last_order_at} form="words" none={t('orders.noOrders')} />
           </Figure>
         </div>
       )}
@@ -77,7 +78,7 @@ function Figure({ label, note, children }: { label: string; note: string; childr
 }
 
 function OrderTable({ orders }: { orders: Order[] }) {
-  const { t, language } = useTexts('customers')
+  const { t } = useTexts('customers')
   return (
     <Table>
       <TableHeader>
@@ -98,7 +99,9 @@ function OrderTable({ orders }: { orders: Order[] }) {
                 #{id.slice(0, 8)}
               </Link>
             </TableCell>
-            <TableCell>{formatLocaleRelativeTime(created_at, language)}</TableCell>
+            <TableCell>
+              <LocalTime date={created_at} form="words" />
+            </TableCell>
             <TableCell>
               <OrderStatusBadge status={status} />
             </TableCell>

@@ -2,21 +2,17 @@ import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { CopyButton } from '@/inbox/customers/copy-button'
-import {
-  formatDateOfBirth,
-  formatGenderLabel,
-  formatLocaleRelativeTime,
-  resolveStaffName,
-} from '@/inbox/customers/customer-texts'
+import { formatDateOfBirth, formatGenderLabel, resolveStaffName } from '@/inbox/customers/customer-texts'
 import { useUpdateCustomer } from '@/inbox/customers/use-customer-changes'
 import type { Customer } from '@/inbox/customers/use-customers'
 import { staffChoices, useStaff } from '@/inbox/customers/use-staff'
 
 /** Who the customer is. */
 export function ProfileCard({ customer }: { customer: Customer }) {
-  const { t, tOr, language } = useTexts('customers')
+  const { t, tOr } = useTexts('customers')
   const { id, tags, metadata, created_at } = customer
   const details = customer.retail_details ?? {}
   return (
@@ -43,7 +39,7 @@ export function ProfileCard({ customer }: { customer: Customer }) {
         <Fact label={t('fields.levelName')}>{details.level_name || t('notProvided')}</Fact>
         {created_at && (
           <Fact label={t('fields.created')}>
-            <time dateTime={created_at}>{formatLocaleRelativeTime(created_at, language)}</time>
+            <LocalTime date={created_at} form="words" />
           </Fact>
         )}
       </Facts>

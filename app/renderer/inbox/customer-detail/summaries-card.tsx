@@ -1,15 +1,14 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { ArrowRight, Sparkles } from 'lucide-react'
 import { Link } from 'react-router'
-import { formatSmartDateTime } from '@/foundation/format/dates'
 import { inboxPath } from '@/foundation/routes'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { buttonClasses } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import type { CustomerConversationSummary } from './use-customer'
@@ -58,7 +57,6 @@ export function SummariesCard({ query }: { query: UseQueryResult<CustomerConvers
 
 function Summary({ summary }: { summary: CustomerConversationSummary }) {
   const { t, tOr } = useTexts('customers')
-  const zone = useUiStore((state) => state.timezone)
   const { conversationId, customName, displayName, channelDisplayName, summarySource, summaryGeneratedAt } = summary
   return (
     <li className="flex flex-col items-start gap-1.5 rounded-md border border-border p-3 text-sm first:border-brand-border first:bg-brand-muted">
@@ -67,9 +65,9 @@ function Summary({ summary }: { summary: CustomerConversationSummary }) {
           {customName?.trim() || displayName || channelDisplayName || 'Hội thoại'}
         </h4>
         {summarySource && <Badge variant="secondary">{tOr(`summaries.source.${summarySource}`, summarySource)}</Badge>}
-        <time dateTime={summaryGeneratedAt} className="ml-auto text-muted-foreground text-xs">
-          {formatSmartDateTime(summaryGeneratedAt, zone)}
-        </time>
+        <span className="ml-auto text-muted-foreground text-xs">
+          <LocalTime date={summaryGeneratedAt} form="smart" />
+        </span>
       </div>
       <p className="wrap-anywhere whitespace-pre-wrap">{summary.summary}</p>
       <Link to={inboxPath(conversationId)} className={`${buttonClasses({ variant: 'link', size: 'sm' })} -ml-2.5`}>

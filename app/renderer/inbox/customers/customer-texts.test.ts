@@ -3,7 +3,6 @@ import {
   buildTagOptions,
   formatDateOfBirth,
   formatGenderLabel,
-  formatLocaleRelativeTime,
   getCustomerInitials,
   getPrimaryPhone,
   mergeConversationSummaries,
@@ -38,17 +37,6 @@ test.each([
   expect(formatDateOfBirth(stored)).toBe(text)
 })
 
-test.each([
-  [-20, 'in 20 seconds'],
-  [90, '1 minute ago'],
-  [86_400, 'yesterday'],
-  [45 * 86_400, 'last month'],
-  [400 * 86_400, 'last year'],
-])('%d seconds ago reads "%s"', (secondsAgo, text) => {
-  const now = Date.UTC(2025, 2, 3)
-  expect(formatLocaleRelativeTime(new Date(now - secondsAgo * 1000).toISOString(), 'en', now)).toBe(text)
-})
-
 test('values that the texts or the staff list lack show themselves', () => {
   const tOr = (key: string, otherwise: string) => (key === 'gender.male' ? 'Male' : otherwise)
   expect([' MALE ', 'divers', undefined].map((gender) => formatGenderLabel(gender, tOr))).toEqual([
@@ -63,7 +51,6 @@ test('values that the texts or the staff list lack show themselves', () => {
     '8',
     '',
   ])
-  expect(formatLocaleRelativeTime('soon', 'en')).toBe('')
 })
 
 test('tags are cut, and the chosen one stays on offer', () => {

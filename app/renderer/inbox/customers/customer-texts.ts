@@ -72,23 +72,6 @@ export function buildTagOptions(tags: readonly string[], current: string): strin
   return [...new Set([...tags, current.trim()])].filter(Boolean).sort((a, b) => a.localeCompare(b))
 }
 
-const UNITS: [unit: Intl.RelativeTimeFormatUnit, seconds: number, below: number][] = [
-  ['second', 1, 60],
-  ['minute', 60, 3600],
-  ['hour', 3600, 86_400],
-  ['day', 86_400, 2_592_000],
-  ['month', 2_592_000, 31_536_000],
-  ['year', 31_536_000, Number.POSITIVE_INFINITY],
-]
-
-/** "yesterday", "in 20 seconds", in words of the language. */
-export function formatLocaleRelativeTime(time: string | undefined, locale: string, now = Date.now()): string {
-  const seconds = Math.round((Date.parse(time ?? '') - now) / 1000)
-  const unit = UNITS.find(([, , below]) => Math.abs(seconds) < below)
-  if (!unit) return ''
-  return new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(Math.round(seconds / unit[1]), unit[0])
-}
-
 interface Summarized {
   conversationId: string
   summaryGeneratedAt?: string | null

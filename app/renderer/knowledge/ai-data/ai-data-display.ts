@@ -1,4 +1,3 @@
-import { zoneOf } from '@/foundation/format/time-zones'
 import type { Status } from '@/foundation/ui/status-badge'
 
 const TONES: Record<string, Status | undefined> = {
@@ -22,14 +21,6 @@ export function aiDataStatusTone(status: string): Status {
 /** With the digits grouped as the user's system does it. */
 export function formatAIDataCount(count: number | null | undefined): string {
   return (count ?? 0).toLocaleString()
-}
-
-/** The date and the time to the minute, as the user's system writes them. What can't be read is shown as it came. */
-export function formatAIDataTime(time: string | null | undefined, zone?: string): string {
-  if (!time) return '-'
-  const date = new Date(time)
-  if (Number.isNaN(date.getTime())) return time
-  return date.toLocaleString(undefined, { dateStyle: 'medium', timeStyle: 'short', timeZone: zoneOf(zone) })
 }
 
 /** Letters with accents part words here, too: the backend takes only these. */

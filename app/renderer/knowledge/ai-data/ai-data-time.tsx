@@ -1,8 +1,6 @@
-import { useUiStore } from '@/foundation/session/ui-store'
-import { formatAIDataTime } from './ai-data-display'
+import { LocalTime } from '@/foundation/ui/local-time'
 
-/** A moment in the user's own time zone. */
+/** What can't be read is shown as it came. */
 export function AIDataTime({ time }: { time: string | null | undefined }) {
-  const zone = useUiStore((state) => state.timezone)
-  return formatAIDataTime(time, zone)
+  return <LocalTime date={time} form="minute" none={time || '-'} />
 }

@@ -1,11 +1,9 @@
 import { Ban, Building2, KeyRound, Server, ShieldCheck, User } from 'lucide-react'
-import { formatRelativeTime, formatSmartDateTime } from '@/foundation/format/dates'
-import { zoneOf } from '@/foundation/format/time-zones'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { type ApiKey, getApiKeyPrincipal, getApiKeyStatus, shortScope } from '../api-key'
 
@@ -123,23 +121,13 @@ function TenantBadge({ id }: { id: string | undefined }) {
   )
 }
 
-/** In short, with the whole moment behind it. */
 function Moment({ time, none }: { time: string | null | undefined; none: string }) {
-  const zone = useUiStore((state) => state.timezone)
-  if (!time) return <span className="text-muted-foreground">{none}</span>
-  const full = new Date(time).toLocaleString(undefined, {
-    year: 'numeric',
-    month: 'short',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-    second: '2-digit',
-    timeZone: zoneOf(zone),
-  })
-  const isAhead = Date.parse(time) > Date.now()
+  const isAhead = Date.parse(time ?? '') > Date.now()
   return (
-    <time dateTime={time} title={full} className="whitespace-nowrap tabular-nums">
-      {isAhead ? formatSmartDateTime(time, zone) : formatRelativeTime(time)}
-    </time>
+    <LocalTime
+      date={time}
+      form={isAhead ? 'smart' : 'relative'}
+      none={<span className="text-muted-foreground">{none}</span>}
+    />
   )
 }

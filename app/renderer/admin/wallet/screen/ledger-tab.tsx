@@ -1,12 +1,12 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { ArrowDownLeft, ArrowUpRight, ReceiptText } from 'lucide-react'
-import { formatDateTime } from '@/foundation/format/dates'
 import { formatMicroVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
@@ -105,7 +105,9 @@ function LedgerRow({ entry: { id, created_at, reason, delta_micro_vnd: delta, ca
   return (
     <TableRow>
       <TableCell className="font-mono text-xs">{id.slice(0, 8)}...</TableCell>
-      <TableCell className="whitespace-nowrap tabular-nums">{formatDateTime(created_at)}</TableCell>
+      <TableCell>
+        <LocalTime date={created_at} form="dateTime" zone="system" />
+      </TableCell>
       <TableCell className="min-w-40">
         {reason || '—'}
         {call && <span className="block text-muted-foreground text-xs">{call.name || t('wallet.aiModelLabel')}</span>}

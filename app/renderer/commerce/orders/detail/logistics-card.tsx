@@ -1,11 +1,13 @@
 import { ExternalLink } from 'lucide-react'
+import { toTime } from '@/foundation/format/dates'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
+import { LocalTime } from '@/foundation/ui/local-time'
 import type { Order } from '../use-orders'
 
 export function LogisticsCard({ order }: { order: Order }) {
-  const { t, language } = useTexts('orders')
+  const { t } = useTexts('orders')
   const details = order.retail_details ?? {}
   const tracking = details.tracking_info ?? {}
   const size = [details.package_length_cm, details.package_width_cm, details.package_height_cm]
@@ -13,7 +15,6 @@ export function LogisticsCard({ order }: { order: Order }) {
   const isSent = tracking.carrier_name || details.warehouse_name || details.shipment_fee || isPacked
   if (details.received_at_shop && !isSent) return null
 
-  const day = new Date(details.estimate_delivery_date ?? '')
   return (
     <FactsCard title={t('detail.shippingInfo')}>
       <Facts className="sm:grid-cols-2 lg:grid-cols-1 xl:grid-cols-1">
@@ -41,10 +42,10 @@ export function LogisticsCard({ order }: { order: Order }) {
             </a>
           )}
         </Fact>
-        {!Number.isNaN(day.getTime()) && (
+        {toTime(details.estimate_delivery_date) !== undefined && (
           <Fact label={t('detail.expectedDelivery')}>
             {/* The day is stored as its beginning in UTC: in another zone it could read as the day before. */}
-            {day.toLocaleDateString(language === 'vi' ? 'vi-VN' : 'en-US', { timeZone: 'UTC' })}
+            <LocalTime date={details.estimate_delivery_date} form="day" zone="UTC" hint="day" />
           </Fact>
         )}
         {details.returned_reason?.name && (

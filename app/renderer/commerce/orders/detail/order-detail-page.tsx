@@ -5,6 +5,7 @@ import { orderEditPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button, buttonClasses } from '@/foundation/ui/button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { RecordHeader } from '@/foundation/ui/record-header'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { DeleteOrderDialog } from '../delete-order-dialog'
@@ -12,7 +13,6 @@ import { LoadedOrder } from '../loaded-order'
 import { orderCode, shortOrderId } from '../order-labels'
 import { isDraftOrder, isTerminalOrderStatus, ORDER_STATUSES } from '../order-status'
 import { OrderStatusBadge } from '../order-status-badge'
-import { OrderTime } from '../order-time'
 import { type Order, useOrder, useUpdateOrderStatus } from '../use-orders'
 import { CustomerCard } from './customer-card'
 import { ItemsCard } from './items-card'
@@ -44,7 +44,7 @@ function OrderDetail({ order }: { order: Order }) {
         details={
           <>
             <span className="tabular-nums">
-              <OrderTime time={order.created_at} />
+              <LocalTime date={order.created_at} form="minute" none="-" />
             </span>
             {order.retail_details?.custom_id && (
               <span className="font-mono text-xs">

@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
-import { OrderTime } from '../order-time'
+import { LocalTime } from '@/foundation/ui/local-time'
 import type { Order } from '../use-orders'
 
 export function TimelineCard({ order }: { order: Order }) {
@@ -9,10 +9,10 @@ export function TimelineCard({ order }: { order: Order }) {
     <FactsCard title={t('detail.timeline')}>
       <Facts className="sm:grid-cols-2 lg:grid-cols-1 xl:grid-cols-1">
         <Fact label={t('table.createdAt')}>
-          <OrderTime time={order.created_at} />
+          <LocalTime date={order.created_at} form="minute" none="-" />
         </Fact>
         <Fact label={t('table.updatedAt')}>
-          <OrderTime time={order.updated_at} />
+          <LocalTime date={order.updated_at} form="minute" none="-" />
         </Fact>
       </Facts>
     </FactsCard>

@@ -11,10 +11,10 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { RowListSkeleton } from '@/foundation/ui/skeleton'
 import { orderCode } from '../order-labels'
-import { OrderTime } from '../order-time'
 import { type Order, useOrders } from '../use-orders'
 
 interface RepeatedOrderDialogProps {
@@ -71,7 +71,7 @@ function NewestOrders({ onFound }: Pick<RepeatedOrderDialogProps, 'onFound'>) {
               title={order.recipient?.recipient_name || order.customer?.display_name || orderCode(order)}
               details={
                 <>
-                  {orderCode(order)} · <OrderTime time={order.created_at} />
+                  {orderCode(order)} · <LocalTime date={order.created_at} form="minute" none="-" />
                 </>
               }
               facts={formatMinorMoney(order.total, order.currency)}

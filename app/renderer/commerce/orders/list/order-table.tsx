@@ -5,11 +5,11 @@ import { orderEditPath, orderPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { IconButton, IconLink } from '@/foundation/ui/icon-button'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { formatRecipientAddress, shortOrderId } from '../order-labels'
 import { isDraftOrder, isTerminalOrderStatus } from '../order-status'
 import { OrderStatusBadge } from '../order-status-badge'
-import { OrderTime } from '../order-time'
 import type { Order } from '../use-orders'
 
 interface OrderTableProps {
@@ -60,7 +60,7 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
         </Link>
       </TableCell>
       <TableCell className="w-px min-w-20 tabular-nums">
-        <OrderTime time={order.created_at} />
+        <LocalTime date={order.created_at} form="minute" none="-" />
       </TableCell>
       <TableCell className="min-w-40 md:max-w-44">
         <span className="block truncate font-medium">{recipient?.recipient_name || customer?.display_name || '-'}</span>

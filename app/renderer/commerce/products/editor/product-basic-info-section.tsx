@@ -2,6 +2,7 @@ import { Tag } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
 import type { FieldBinding } from '@/foundation/form/use-form'
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
@@ -22,6 +23,7 @@ interface ProductBasicInfoSectionProps extends Pick<ProductMutations, 'updatePro
 /** What a product is called and how it is found, with a summary of its variants. */
 export function ProductBasicInfoSection({ product, updateProduct }: ProductBasicInfoSectionProps) {
   const { t } = useTexts('product-catalog')
+  const localTime = useLocalTime()
   const entries = useEntries(product, basicInfoOf)
   const { values, isEditing, field } = entries
   return (
@@ -29,7 +31,7 @@ export function ProductBasicInfoSection({ product, updateProduct }: ProductBasic
       title={t('overview.title')}
       description={t('overview.revisionAndDate', {
         revision: product.revision,
-        date: new Date(product.created_at).toLocaleDateString(),
+        date: localTime(product.created_at, 'day'),
       })}
       editLabel={t('overview.edit')}
       saveLabel={t('overview.saveChanges')}

@@ -1,4 +1,4 @@
-import { useUiStore } from '@/foundation/session/ui-store'
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
@@ -6,7 +6,6 @@ import { ListRow } from '@/foundation/ui/row-list'
 import type { Product } from '../product'
 import { useCatalogRights } from '../use-catalog-rights'
 import type { ProductMutations } from '../use-product-mutations'
-import { formatCatalogDateTime } from './format-catalog-date-time'
 
 interface TrashRowProps {
   product: Product
@@ -17,9 +16,9 @@ interface TrashRowProps {
 }
 
 export function TrashRow({ product, isSelected, onSelect, mutations, onPurge }: TrashRowProps) {
-  const { t, tOr, language } = useTexts('product-catalog')
+  const { t, tOr } = useTexts('product-catalog')
   const { canWrite } = useCatalogRights()
-  const zone = useUiStore((state) => state.timezone)
+  const localTime = useLocalTime()
   const { restoreProduct, purgeProduct, bulkRestore, bulkPurge } = mutations
   const { name, sku, deleted_at, status_before_delete: before } = product
 
@@ -36,7 +35,7 @@ export function TrashRow({ product, isSelected, onSelect, mutations, onPurge }: 
       title={name}
       details={[
         sku,
-        formatCatalogDateTime(deleted_at, language, zone) || t('trash.deletedAtFallback'),
+        localTime(deleted_at, 'minute') || t('trash.deletedAtFallback'),
         ...(before ? [t('trash.priorState', { status: tOr(`status.${before}`, before) })] : []),
       ].join(' · ')}
       actions={

@@ -1,11 +1,10 @@
 import { Bot, User } from 'lucide-react'
 import { getChannelBadge } from '@/channels/channel-badge'
-import { formatSmartDateTime } from '@/foundation/format/dates'
 import { useTimedText } from '@/foundation/hooks/use-timed-text'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { getConversationDisplayName, getConversationSecondaryName } from '../conversation-names'
 import type { InboxConversation } from '../inbox-conversation'
 import { buildMessagePreview } from '../message-texts'
@@ -28,8 +27,6 @@ interface InboxConversationRowProps {
 export function InboxConversationRow(props: InboxConversationRowProps) {
   const { conversation, unread, selected, isTabStop, onSelect, onPress } = props
   const { t } = useTexts('customer-inbox')
-  const zone = useUiStore(({ timezone }) => timezone)
-  const time = useTimedText(() => formatSmartDateTime(conversation.lastSeenAt, zone))
   const waiting = useTimedText(() => formatWaitingTime(waitingSince(conversation), t))
   // Otherwise nobody would find the reply that waits there to be sent again.
   const isUnsent = useReplyDraft(conversation.id).state === 'unsent' && !selected
@@ -72,8 +69,8 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
             {unread && <span className="sr-only"> — {t('unreadLabel')}</span>}
           </span>
           {/* Only the name tells the buttons apart when they are read out. */}
-          <span aria-hidden className="shrink-0 text-muted-foreground text-xs tabular-nums">
-            {time}
+          <span aria-hidden className="shrink-0 text-muted-foreground text-xs">
+            <LocalTime date={conversation.lastSeenAt} form="smart" />
           </span>
         </span>
         <span aria-hidden className="flex h-5 items-center gap-1.5 text-sm">

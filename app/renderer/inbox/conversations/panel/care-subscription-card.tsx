@@ -1,5 +1,6 @@
 import { CalendarClock, Check, Plus, Trash2, X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -61,6 +62,7 @@ interface AttachedProps {
 
 function Attached({ conversationId, subscription }: AttachedProps) {
   const { t } = useTexts('customer-inbox')
+  const localTime = useLocalTime()
   const { toggle, detach } = useCareSubscriptionChanges(conversationId)
   const detaching = useDialog()
   const { campaignName, isEnabled, status, currentStepIndex, totalSteps, nextRunAt } = subscription
@@ -90,7 +92,7 @@ function Attached({ conversationId, subscription }: AttachedProps) {
       {status === 'active' && (
         <div className="flex flex-col gap-0.5 rounded-md bg-muted px-2.5 py-2 text-sm tabular-nums">
           <p>{t('care.progress', { current: currentStepIndex + 1, total: totalSteps || '?' })}</p>
-          {isEnabled && nextRunAt && <p>{t('care.nextStep', { time: formatCareNextRun(nextRunAt) })}</p>}
+          {isEnabled && nextRunAt && <p>{t('care.nextStep', { time: localTime(nextRunAt, 'brief') || nextRunAt })}</p>}
         </div>
       )}
       <ConfirmDialog
@@ -125,10 +127,4 @@ function StatusOf({ subscription: { status, isEnabled } }: { subscription: CareS
   }
   const isRunning = status === 'active' && isEnabled
   return <Badge variant={isRunning ? 'warning' : 'outline'}>{t(isRunning ? 'care.active' : 'care.paused')}</Badge>
-}
-
-function formatCareNextRun(time: string): string {
-  const date = new Date(time)
-  if (Number.isNaN(date.getTime())) return time
-  return date.toLocaleString(undefined, { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' })
 }

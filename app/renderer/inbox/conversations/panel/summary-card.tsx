@@ -1,7 +1,6 @@
 import { Bot, Clock, type LucideIcon, Sparkles, UserCheck } from 'lucide-react'
-import { formatSmartDateTime } from '@/foundation/format/dates'
+import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTimedText } from '@/foundation/hooks/use-timed-text'
-import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -55,8 +54,8 @@ export function SummaryCard({ conversation }: { conversation: InboxConversation 
 
 function Summary({ conversation, text }: { conversation: InboxConversation; text: string }) {
   const { t, tOr } = useTexts('customer-inbox')
-  const zone = useUiStore(({ timezone }) => timezone)
-  const time = useTimedText(() => formatSmartDateTime(conversation.summaryGeneratedAt, zone))
+  const localTime = useLocalTime()
+  const time = useTimedText(() => localTime(conversation.summaryGeneratedAt, 'smart'))
   const { sentiment, openIssues = [], nextAction, keyFacts = {} } = conversation.summaryDetails ?? {}
   const issues = openIssues.filter((issue) => issue.trim())
   const facts = Object.entries(keyFacts).filter((fact) => fact.every((part) => part.trim()))

@@ -4,11 +4,11 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { KnowledgeSource, KnowledgeVersion, KnowledgeVersionList } from '../knowledge-source'
 import { KnowledgeEmptyState } from '../knowledge-states'
-import { KnowledgeTime } from '../knowledge-time'
 
 interface KnowledgeVersionHistoryProps {
   source: KnowledgeSource
@@ -89,7 +89,7 @@ function VersionDetails({ version }: { version: KnowledgeVersion }) {
   return (
     <>
       <span>
-        {t('history.createdAt')}: <KnowledgeTime time={version.created_at} />
+        {t('history.createdAt')}: <LocalTime date={version.created_at} form="smart" />
       </span>
       {status && (
         <span>

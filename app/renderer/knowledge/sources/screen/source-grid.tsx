@@ -1,9 +1,9 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { sourceHeading, useKnowledgeLabels } from '../knowledge-labels'
 import type { KnowledgeSource } from '../knowledge-source'
 import { KnowledgeStatusBadge } from '../knowledge-status-badge'
-import { KnowledgeTime } from '../knowledge-time'
 import { knowledgeSourceIcon } from '../source-icon'
 import { SourceActions, type SourceTasks } from './source-tasks'
 
@@ -60,7 +60,7 @@ function SourceCard({ source, isPending, tasks }: SourceCardProps) {
         {summary && <p className="wrap-anywhere line-clamp-2 text-muted-foreground text-sm">{summary}</p>}
       </div>
       <div className="flex items-center justify-between gap-2 border-border border-t py-1 pr-2 pl-4 text-muted-foreground text-xs">
-        <KnowledgeTime time={source.updated_at} />
+        <LocalTime date={source.updated_at} form="smart" />
         <span className="-mr-1 flex">
           <SourceActions source={source} tasks={tasks} />
         </span>

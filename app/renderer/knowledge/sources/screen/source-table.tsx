@@ -1,11 +1,11 @@
 import { FileText } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { sourceHeading, useKnowledgeLabels } from '../knowledge-labels'
 import type { KnowledgeSource } from '../knowledge-source'
 import { KnowledgeStatusBadge } from '../knowledge-status-badge'
-import { KnowledgeTime } from '../knowledge-time'
 import type { SourceViewProps } from './source-grid'
 import { SourceActions, type SourceTasks } from './source-tasks'
 
@@ -69,7 +69,7 @@ function SourceRow({ source, isPending, tasks }: SourceRowProps) {
         </span>
       </TableCell>
       <TableCell className="text-muted-foreground">
-        <KnowledgeTime time={source.updated_at} />
+        <LocalTime date={source.updated_at} form="smart" />
       </TableCell>
       <TableCell onClick={(event) => event.stopPropagation()}>
         <span className="flex justify-end text-muted-foreground">

@@ -95,7 +95,9 @@ function DeletedRow({ source, onRestore }: { source: KnowledgeSource; onRestore:
         </span>
       </TableCell>
       <TableCell>{status && statusText(status)}</TableCell>
-      <TableCell className="whitespace-nowrap tabular-nums">{deletedAt && <LocalTime date={deletedAt} />}</TableCell>
+      <TableCell>
+        <LocalTime date={deletedAt} />
+      </TableCell>
       <TableCell>
         {deletedBy === 'legacy_unknown' ? (
           t('trash.legacyUnknown')

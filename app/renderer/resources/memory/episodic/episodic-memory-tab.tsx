@@ -1,12 +1,12 @@
 import { Search } from 'lucide-react'
 import { type SyntheticEvent, useState } from 'react'
-import { formatRelativeTime } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Input } from '@/foundation/ui/input'
+import { LocalTime } from '@/foundation/ui/local-time'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { type EpisodicSummary, useEpisodicSearch, useEpisodicSummaries } from '../use-memory'
 
@@ -76,7 +76,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
                       <h3 className="font-medium">{hit.l0_abstract}</h3>
                       <p className="mt-1 flex flex-wrap items-center gap-2 text-muted-foreground text-xs">
                         <Badge variant="outline">{Math.round(hit.score * 100)}%</Badge>
-                        {formatRelativeTime(hit.created_at)}
+                        <LocalTime date={hit.created_at} form="relative" />
                         <span className="wrap-anywhere font-mono">{hit.session_key}</span>
                       </p>
                     </article>
@@ -114,7 +114,8 @@ function SummaryCard({ summary }: { summary: EpisodicSummary }) {
           </Badge>
         ))}
         <span className="ml-auto text-muted-foreground text-xs tabular-nums">
-          {turn_count} {t('episodic.turns')} · {token_count} {t('episodic.tokens')} · {formatRelativeTime(created_at)}
+          {turn_count} {t('episodic.turns')} · {token_count} {t('episodic.tokens')} ·{' '}
+          <LocalTime date={created_at} form="relative" />
         </span>
       </div>
       <button

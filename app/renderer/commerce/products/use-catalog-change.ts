@@ -1,4 +1,4 @@
-import { type QueryKey, useQueryClient } from '@tanstack/react-query'
+import type { QueryKey } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useChange } from '@/foundation/data/use-change'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
@@ -15,27 +15,11 @@ interface CatalogChangeOptions<Input, Result> {
   failed: CatalogToast
 }
 
-/**
- * A change of the catalogue, whose refusals are told in the catalogue's own words. When it is refused because somebody
- * else was quicker, what is stored now comes on screen.
- */
+/** A change of the catalogue, whose refusals are told in the catalogue's own words. */
 export function useCatalogChange<Input = void, Result = unknown>(options: CatalogChangeOptions<Input, Result>) {
-  const { send, done, failed, ...change } = options
-  const cache = useQueryClient()
-
-  function showLatest(input: Input, failure: unknown) {
-    if (!(failure instanceof Error && failure.message.includes('product_catalog.revision_conflict'))) return
-    const keys = typeof change.stale === 'function' ? change.stale(input) : (change.stale ?? [])
-    for (const queryKey of keys) void cache.invalidateQueries({ queryKey })
-  }
-
+  const { done, failed, ...change } = options
   return useChange<Input, Result>({
     ...change,
-    send: (input) =>
-      send(input).catch((failure: unknown) => {
-        showLatest(input, failure)
-        throw failure
-      }),
     done(result, input) {
       const text = typeof done === 'function' ? done(result, input) : done
       return text && translator.t(`product-catalog:toast.${text}`)

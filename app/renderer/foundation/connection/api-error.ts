@@ -22,9 +22,19 @@ export class ApiError extends Error {
     readonly details?: unknown,
     /** Whether the server says that trying again may help; absent when it says nothing. */
     readonly retryable?: boolean,
+    /** Of an answer over HTTP. */
+    readonly httpStatus?: number,
   ) {
     super(message)
   }
+}
+
+const CONFLICT_CODES: string[] = [ERROR_CODES.ALREADY_EXISTS, ERROR_CODES.FAILED_PRECONDITION, ERROR_CODES.NOT_FOUND]
+
+/** Whether a refusal rests on what is stored by now, such as a newer revision, and not on what was sent. */
+export function isConflict(failure: unknown): boolean {
+  if (!(failure instanceof ApiError)) return false
+  return failure.httpStatus === 409 || CONFLICT_CODES.includes(failure.code) || failure.message.includes('conflict')
 }
 
 /** The connection ended, or the time was up, before the answer came: what was asked for may have been done. */

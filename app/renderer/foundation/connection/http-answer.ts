@@ -41,7 +41,7 @@ function failureOf(response: Response, text: string): ApiError {
   const code = textOf(error?.code) ?? textOf(body.code) ?? 'HTTP_ERROR'
   const message = textOf(error?.message) ?? textOf(body.error) ?? textOf(body.message) ?? response.statusText
   const retryable = [error?.retryable, body.retryable].find((value) => typeof value === 'boolean')
-  return new ApiError(code, message, body, retryable as boolean | undefined)
+  return new ApiError(code, message, body, retryable as boolean | undefined, response.status)
 }
 
 function parseBody(text: string): ErrorBody | undefined {

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { create } from 'zustand'
 import { ApiError, LostAnswer } from '@/foundation/connection/api-error'
@@ -52,6 +53,22 @@ test('a change whose answer was lost is settled only when the connection is back
 
   useAuthStore.setState({ connected: true })
   await vi.waitFor(() => expect(settled).toHaveBeenCalled())
+})
+
+test('after a conflict the record is read again before the next try', async () => {
+  let stored = 1
+  const send = vi.fn(async (revision: number) => {
+    if (revision !== stored) throw new ApiError('HTTP_ERROR', 'The order has changed', undefined, undefined, 409)
+  })
+  const hook = runDataHook(() => {
+    const { data: revision = 0 } = useQuery({ queryKey: ['order'], queryFn: () => stored, staleTime: 60_000 })
+    return { revision, change: useChange({ send, stale: [['order']] }) }
+  }, {})
+  await vi.waitFor(() => expect(hook.now.revision).toBe(1))
+  stored = 2
+  await expect(hook.now.change.run(hook.now.revision)).rejects.toThrow('The order has changed')
+  await vi.waitFor(() => expect(hook.now.revision).toBe(2))
+  await hook.now.change.run(hook.now.revision)
 })
 
 test('one press is known wherever its record is shown, and a second one is not sent', async () => {

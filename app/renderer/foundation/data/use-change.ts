@@ -1,6 +1,6 @@
 import { hashKey, type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { useId } from 'react'
-import { LostAnswer } from '@/foundation/connection/api-error'
+import { isConflict, LostAnswer } from '@/foundation/connection/api-error'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { connectionReturned } from '@/foundation/session/connection-returned'
 import { toast } from '@/foundation/session/toast-store'
@@ -49,7 +49,8 @@ export interface Change<Input, Result> {
  *   })
  *
  * When the answer is lost with the connection, nobody knows whether the change was made. The toast says so, and `run`
- * rejects only once the stored state is on screen again, so that nothing is sent twice by mistake.
+ * rejects only once the stored state is on screen again, so that nothing is sent twice by mistake. So it does after a
+ * conflict, when somebody else was quicker: the next try then rests on what is stored now.
  *
  * A second press with the same input isn't sent: it gets the answer of the first. Another input is another change and
  * goes out too.
@@ -81,8 +82,8 @@ export function useChange<Input = void, Result = unknown>(
         toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'))
         await readWhenBack(() => readAgain(keys()))
       } else tellFailure(failed, failure as Error, input)
-      // What was shown ahead may rest on a state that has changed since.
-      if (takeBack) await readAgain(keys())
+      // What was shown ahead may rest on a state that has changed since, too.
+      if (takeBack || isConflict(failure)) await readAgain(keys())
       throw failure
     }
     await readAgain(keys())

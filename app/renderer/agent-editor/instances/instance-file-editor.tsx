@@ -1,4 +1,5 @@
 import { FileText } from 'lucide-react'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
@@ -17,7 +18,7 @@ interface InstanceFileEditorProps {
 /** What the agent notes about one user, as plain text. Give it the user as its key. */
 export function InstanceFileEditor({ agentId, userId, draft, onDraft }: InstanceFileEditorProps) {
   const { t } = useTexts('agents', 'common')
-  const query = useInstanceFiles(agentId, userId)
+  const query = useFreshRecord(useInstanceFiles(agentId, userId))
   const saveFile = useSaveUserFile(agentId, userId)
   const stored = query.data?.find(({ file_name }) => file_name === USER_FILE)?.content ?? ''
   const text = draft ?? stored

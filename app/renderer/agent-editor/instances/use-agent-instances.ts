@@ -59,19 +59,15 @@ export function useSaveUserFile(agentId: string, userId: string) {
   })
 }
 
-/** One user's files, loaded anew for each selection. */
 export function useInstanceFiles(agentId: string, userId: string) {
   const http = useHttp()
-  const query = useQuery({
+  return useQuery({
     queryKey: instanceFilesKey(agentId, userId),
     queryFn: ({ signal }) => loadFiles(http, agentId, userId, signal),
     staleTime: 0,
     retry: false,
     refetchOnWindowFocus: false,
   })
-  // What an earlier selection left in the cache may have changed since.
-  const { error, fetchStatus, refetch } = query
-  return { data: query.isFetchedAfterMount ? query.data : undefined, error, fetchStatus, refetch }
 }
 
 async function loadFiles(http: HttpClient, agentId: string, userId: string, signal: AbortSignal) {

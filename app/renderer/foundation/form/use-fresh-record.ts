@@ -1,5 +1,5 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
 
 /**
  * What a form over a record begins with: `query` for `DataState`, loading until a reading that started after this
@@ -26,7 +26,8 @@ export function useFreshRecord<Data>(query: UseQueryResult<Data>) {
   }
   // A screen that was hidden for a while starts its effects again.
   const begin = useEffectEvent(() => reading === 'running' && read())
-  useEffect(() => {
+  // Ahead of the cache's own effect, which then waits for the same answer.
+  useLayoutEffect(() => {
     if (isEnabled) void begin()
   }, [isEnabled])
 

@@ -6,7 +6,7 @@ import { LocalTime } from '@/foundation/ui/local-time'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { CopyButton } from '@/inbox/customers/copy-button'
 import { formatDateOfBirth, formatGenderLabel, resolveStaffName } from '@/inbox/customers/customer-texts'
-import { useUpdateCustomer } from '@/inbox/customers/use-customer-changes'
+import { useAssignStaff } from '@/inbox/customers/use-customer-changes'
 import type { Customer } from '@/inbox/customers/use-customers'
 import { staffChoices, useStaff } from '@/inbox/customers/use-staff'
 
@@ -76,18 +76,11 @@ function StaffInCharge({ customer: { id, retail_details } }: { customer: Custome
   const { t } = useTexts('customers')
   const mayAssign = useAuthStore(({ role }) => hasMinimumRole(role, 'operator'))
   const staff = useStaff()
-  const update = useUpdateCustomer()
+  const assign = useAssignStaff(id)
   const stored = retail_details?.assigned_user_name
   if (!mayAssign) return resolveStaffName(stored, staff) || t('notProvided')
   return (
-    <Select
-      value={stored || NOBODY}
-      disabled={update.isRunning}
-      onValueChange={(name) =>
-        // The server takes the details as a whole.
-        update.start({ id, input: { retail_details: { ...retail_details, assigned_user_name: name.trim() } } })
-      }
-    >
+    <Select value={stored || NOBODY} disabled={assign.isRunning} onValueChange={(name) => assign.start(name.trim())}>
       <SelectTrigger aria-label={t('fields.assignedUserName')} className="mt-0.5">
         <SelectValue placeholder={t('form.selectStaff')} />
       </SelectTrigger>

@@ -37,6 +37,22 @@ export function useUpdateCustomer() {
   })
 }
 
+/** Puts somebody in charge, or nobody with an empty name. The server takes the details as a whole, so they are read first. */
+export function useAssignStaff(customerId: string) {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    async send(name: string) {
+      const address = customerEndpoint(customerId)
+      const answer = await http.get<{ customer?: Customer } | undefined>(address)
+      await http.put(address, { retail_details: { ...answer?.customer?.retail_details, assigned_user_name: name } })
+    },
+    stale: CUSTOMERS,
+    done: t('toast.updated'),
+    failed: t('toast.failed'),
+  })
+}
+
 export function useArchiveCustomer() {
   const http = useHttp()
   const { t } = useTexts('customers')

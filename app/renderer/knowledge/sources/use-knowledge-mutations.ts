@@ -122,17 +122,11 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
   const cache = useQueryClient()
   const text = (name: ToastText) => translator.t(`knowledge:toast.${name}`)
 
-  async function outdateVersion(input: Input, failure: unknown) {
-    if (!versionOf) return
-    if (isVersionConflict(failure)) await cache.invalidateQueries({ queryKey: queryKeys.knowledge.all })
-    else void cache.invalidateQueries({ queryKey: versionOf(input) })
-  }
-
   return useChange({
     async send(input: Input) {
       await translator.load('knowledge')
-      return send(input).catch(async (failure: unknown) => {
-        await outdateVersion(input, failure)
+      return send(input).catch((failure: unknown) => {
+        if (versionOf && !isVersionConflict(failure)) void cache.invalidateQueries({ queryKey: versionOf(input) })
         throw failure
       })
     },

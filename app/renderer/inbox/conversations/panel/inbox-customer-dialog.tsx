@@ -3,12 +3,13 @@ import { z } from 'zod'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label } from '@/foundation/ui/label'
 import { SearchInput } from '@/foundation/ui/search-input'
-import { useCustomers } from '@/inbox/customers/use-customers'
+import { type Customer, useCustomer, useCustomers } from '@/inbox/customers/use-customers'
 import type { InboxConversation } from '../inbox-conversation'
 import {
   type InboxCustomerInput,
@@ -38,8 +39,10 @@ export function InboxCustomerDialog({ task, conversation, open, onOpenChange }: 
         </DialogHeader>
         {task === 'link' ? (
           <LinkForm conversation={conversation} onClose={close} />
+        ) : task === 'edit' && conversation.customer ? (
+          <StoredCustomerForm customerId={conversation.customer.id} conversation={conversation} onClose={close} />
         ) : (
-          <CustomerForm task={task} conversation={conversation} onClose={close} />
+          <CustomerForm conversation={conversation} onClose={close} />
         )}
       </DialogContent>
     </Dialog>
@@ -60,12 +63,24 @@ interface FormProps {
   onClose: () => void
 }
 
-function CustomerForm({ task, conversation, onClose }: FormProps & { task: 'create' | 'edit' }) {
+/** Only the id, once the record is gone. */
+type StoredCustomer = Partial<Customer> & Pick<Customer, 'id'>
+
+function StoredCustomerForm({ customerId, ...form }: FormProps & { customerId: string }) {
+  return (
+    <FreshRecord query={useCustomer(customerId)}>
+      {(customer) => <CustomerForm {...form} customer={{ ...customer, id: customerId }} />}
+    </FreshRecord>
+  )
+}
+
+/** Makes a customer of somebody unknown, or edits the one who is given. */
+function CustomerForm({ conversation, customer, onClose }: FormProps & { customer?: StoredCustomer }) {
   const { t, tOr } = useTexts('customer-inbox')
   const create = useCreateLinkedCustomer()
   const update = useUpdateLinkedCustomer()
-  const isNew = task === 'create'
-  const form = useForm(customerSchema, isNew ? knownOf(conversation) : storedOf(conversation))
+  const isNew = !customer
+  const form = useForm(customerSchema, customer ? storedOf(customer) : knownOf(conversation))
   const genders = [UNSPECIFIED, 'male', 'female', 'other']
   // Other systems store words of their own, which an edit of the name must not take away.
   const [storedGender] = useState(form.values.gender)
@@ -74,8 +89,8 @@ function CustomerForm({ task, conversation, onClose }: FormProps & { task: 'crea
     const input: InboxCustomerInput = { display_name: name, email, phone }
     if (gender !== UNSPECIFIED) input.gender = gender
     else if (!isNew) input.gender = ''
-    if (isNew) await create.run({ conversationId: conversation.id, input })
-    else await update.run({ customerId: conversation.customer?.id ?? '', input })
+    if (customer) await update.run({ customerId: customer.id, input })
+    else await create.run({ conversationId: conversation.id, input })
   }
 
   return (
@@ -114,9 +129,8 @@ function knownOf({ id, contactHint, customName, displayName }: InboxConversation
   return { name: name === id ? '' : name, email: '', phone: '', gender: genderOf(contactHint?.gender) }
 }
 
-function storedOf({ customer }: InboxConversation) {
-  const { displayName = '', email = '', phone = '', gender } = customer ?? {}
-  return { name: displayName, email, phone, gender: genderOf(gender) }
+function storedOf({ display_name, email, phone, gender }: StoredCustomer) {
+  return { name: display_name ?? '', email: email ?? '', phone: phone ?? '', gender: genderOf(gender) }
 }
 
 function genderOf(stored: string | undefined): string {

@@ -2,6 +2,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
@@ -23,7 +24,8 @@ interface CliGrantsDialogProps {
 export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogProps) {
   const { t } = useTexts('cli-credentials', 'common')
   const { agents } = useAgents()
-  const { query, save, revoke } = useCliCredentialGrants(binary.id)
+  const { query: cached, save, revoke } = useCliCredentialGrants(binary.id)
+  const query = useFreshRecord(cached)
   const [edited, setEdited] = useState<CliAgentGrant>()
   const [problem, setProblem] = useState<string>()
   const agentLabel = useAgentLabel()

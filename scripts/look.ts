@@ -1,7 +1,8 @@
 /**
  * Takes pictures of screens as a signed-in member sees them: `npm run look -- /overview /agents [--as viewer] [--vi]`.
- * Each path gives build/look/<name>-light.png, -dark.png and -phone.png; errors of the page are printed. `kit` stands
- * for the page of all controls. `--only phone` takes one look, `--full` the whole length of the screen.
+ * Each path gives build/look/<name>-light.png, -dark.png, -narrow.png (1024 px) and -phone.png; errors of the page are
+ * printed. `kit` stands for the page of all controls. `--only phone,narrow` takes some of the looks, `--full` the whole
+ * length of the screen.
  */
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
@@ -26,6 +27,7 @@ const { values, positionals } = parseArgs({
 const LOOKS = {
   light: { colorScheme: 'light', viewport: { width: 1360, height: 860 } },
   dark: { colorScheme: 'dark', viewport: { width: 1360, height: 860 } },
+  narrow: { colorScheme: 'light', viewport: { width: 1024, height: 768 } },
   phone: { colorScheme: 'light', viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true },
 } as const
 
@@ -35,7 +37,7 @@ const kit = positionals.includes('kit') ? await serveKit() : undefined
 const backend = await LocalBackend.start({ dashboard: dashboardFolder })
 const browser = await chromium.launch(browserOptions())
 for (const [look, options] of Object.entries(LOOKS)) {
-  if (values.only && values.only !== look) continue
+  if (values.only && !values.only.split(',').includes(look)) continue
   const context = await browser.newContext({ ...options, locale: values.vi ? 'vi-VN' : 'en-US', baseURL: backend.url })
   const page = await context.newPage()
   page.on('pageerror', (error) => console.log(`${look}: ${error.message}`))

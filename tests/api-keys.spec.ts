@@ -93,3 +93,15 @@ test.describe('without the rights of an admin', () => {
     })
   })
 })
+
+test('in a narrow window what can be done with a row stays in sight beside its columns', async ({ page }) => {
+  await page.setViewportSize({ width: 1024, height: 768 })
+  await page.goto('/api-keys')
+  const row = page.getByRole('row', { name: /Till system/ })
+  const revoke = row.getByRole('button', { name: 'Revoke' })
+  await expect(row.getByText('Till system')).toBeInViewport({ ratio: 1 })
+  await expect(revoke).toBeInViewport({ ratio: 1 })
+  // Hidden columns come out from under it.
+  await row.locator('time').last().scrollIntoViewIfNeeded()
+  await expect(revoke).toBeInViewport({ ratio: 1 })
+})

@@ -10,7 +10,7 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import type { ChannelManagerGroup } from '../channel-instance'
 import { groupChatIdFromKey } from '../groups/group-chat-id'
@@ -125,7 +125,7 @@ function Managers({ instanceId, groupId }: { instanceId: string; groupId: string
               <TableHead>{t('managers.userId')}</TableHead>
               <TableHead>{t('managers.name')}</TableHead>
               <TableHead>{t('managers.username')}</TableHead>
-              <TableHead />
+              <TableHead actions />
             </TableRow>
           </TableHeader>
           <TableBody>
@@ -136,14 +136,14 @@ function Managers({ instanceId, groupId }: { instanceId: string; groupId: string
                 </TableCell>
                 <TableCell>{display_name || '—'}</TableCell>
                 <TableCell>{username ? `@${username}` : '—'}</TableCell>
-                <TableCell className="text-right">
+                <TableActions>
                   <IconButton
                     label={`${t('common:remove')}: ${display_name || user_id}`}
                     onClick={() => remove.start({ groupId, userId: user_id })}
                   >
                     <Trash2 />
                   </IconButton>
-                </TableCell>
+                </TableActions>
               </TableRow>
             ))}
           </TableBody>

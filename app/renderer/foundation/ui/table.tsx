@@ -14,7 +14,11 @@ export function Table({ stacks, className, ...props }: TableProps) {
   const stacking = useStackedRows(table, stacks)
   return (
     <div className="relative w-full overflow-x-auto rounded-lg border border-border bg-surface">
-      <table ref={table} className={cn('w-full caption-bottom text-sm', stacking, className)} {...props} />
+      <table
+        ref={table}
+        className={cn('table-with-edge w-full caption-bottom text-sm', stacking, className)}
+        {...props}
+      />
     </div>
   )
 }
@@ -24,7 +28,7 @@ export function TableHeader({ className, ...props }: ComponentProps<'thead'>) {
 }
 
 export function TableBody({ className, ...props }: ComponentProps<'tbody'>) {
-  return <tbody className={cn('divide-y divide-border', className)} {...props} />
+  return <tbody className={cn('divide-y divide-border bg-surface', className)} {...props} />
 }
 
 /** `selected` marks the row; one that reacts to clicks also needs a link or button inside for the keyboard. */
@@ -34,7 +38,7 @@ export function TableRow({ selected, ref, className, ...props }: ComponentProps<
       ref={bothRefs(handFocusOn, ref)}
       data-selected={selected || undefined}
       className={cn(
-        'quiet transition-colors [tbody_&]:hover:bg-muted [tbody_&]:data-selected:bg-brand-muted',
+        'quiet bg-inherit transition-colors [tbody_&]:hover:bg-muted [tbody_&]:data-selected:bg-brand-muted',
         props.onClick && 'cursor-pointer',
         className,
       )}
@@ -43,11 +47,17 @@ export function TableRow({ selected, ref, className, ...props }: ComponentProps<
   )
 }
 
-export function TableHead({ className, ...props }: ComponentProps<'th'>) {
+interface TableHeadProps extends ComponentProps<'th'> {
+  /** Over the `TableActions` of the rows. */
+  actions?: boolean
+}
+
+export function TableHead({ actions, className, ...props }: TableHeadProps) {
   return (
     <th
       className={cn(
         'h-8 whitespace-nowrap px-3 text-left align-middle font-medium text-muted-foreground text-xs',
+        actions && [PINNED, 'text-right'],
         className,
       )}
       {...props}
@@ -63,3 +73,21 @@ interface TableCellProps extends ComponentProps<'td'> {
 export function TableCell({ main, className, ...props }: TableCellProps) {
   return <td data-main={main ? '' : undefined} className={cn('h-10 px-3 py-1.5 align-middle', className)} {...props} />
 }
+
+/**
+ * What can be done with a row, as its last cell. In a table wider than its frame it stays in sight, with an edge, while
+ * the other columns move under it. A click beside the buttons doesn't open the row.
+ */
+export function TableActions({ className, children, ...props }: ComponentProps<'td'>) {
+  return (
+    <TableCell
+      className={cn(PINNED, 'w-px cursor-auto', className)}
+      onClick={(event) => event.stopPropagation()}
+      {...props}
+    >
+      <div className="-mx-1 flex items-center justify-end gap-0.5">{children}</div>
+    </TableCell>
+  )
+}
+
+const PINNED = 'sticky right-0 z-1 bg-inherit shadow-[inset_1px_0_var(--column-edge)]'

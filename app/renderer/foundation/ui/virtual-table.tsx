@@ -53,7 +53,7 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
       <table
         ref={table}
         aria-rowcount={items.length + 1}
-        className={cn('w-full min-w-(--columns-width) table-fixed text-sm', stacking)}
+        className={cn('table-with-edge w-full min-w-(--columns-width) table-fixed text-sm', stacking)}
         style={{ '--columns-width': `${columns.reduce((sum, width) => sum + width, 0)}px` } as CSSProperties}
       >
         <colgroup>
@@ -63,7 +63,7 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
           ))}
         </colgroup>
         <thead className="sticky top-0 z-10 bg-background shadow-[0_1px_var(--border)]">{header}</thead>
-        <tbody className="[&>tr+tr]:border-border [&>tr+tr]:border-t">
+        <tbody className="bg-surface [&>tr+tr]:border-border [&>tr+tr]:border-t">
           <Gap height={shown[0]?.start ?? 0} />
           {shown.map(({ index }) => {
             const item = items[index]

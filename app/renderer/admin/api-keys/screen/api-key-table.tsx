@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { LocalTime } from '@/foundation/ui/local-time'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { type ApiKey, getApiKeyPrincipal, getApiKeyStatus, shortScope } from '../api-key'
 
 interface ApiKeyTableProps {
@@ -28,7 +28,7 @@ export function ApiKeyTable({ keys, isAdmin, onRevoke }: ApiKeyTableProps) {
           <TableHead>{t('columns.status')}</TableHead>
           <TableHead>{t('columns.expiry')}</TableHead>
           <TableHead>{t('columns.lastUsed')}</TableHead>
-          <TableHead className="text-right">{t('columns.actions')}</TableHead>
+          <TableHead actions>{t('columns.actions')}</TableHead>
         </TableRow>
       </TableHeader>
       <TableBody>
@@ -94,15 +94,13 @@ function ApiKeyRow(props: { apiKey: ApiKey; showsTenant: boolean; onRevoke: () =
       <TableCell>
         <Moment time={apiKey.last_used_at} none={t('neverUsed')} />
       </TableCell>
-      <TableCell>
-        <div className="flex justify-end">
-          {!apiKey.revoked && (
-            <IconButton label={t('revoke.confirmLabel')} className="text-danger" onClick={onRevoke}>
-              <Ban />
-            </IconButton>
-          )}
-        </div>
-      </TableCell>
+      <TableActions>
+        {!apiKey.revoked && (
+          <IconButton label={t('revoke.confirmLabel')} className="text-danger" onClick={onRevoke}>
+            <Ban />
+          </IconButton>
+        )}
+      </TableActions>
     </TableRow>
   )
 }

@@ -7,7 +7,7 @@ import { DataState } from '@/foundation/ui/data-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import {
   isManager,
@@ -56,7 +56,7 @@ function MemberTable({ members }: { members: TenantUser[] }) {
         <TableRow>
           <TableHead>{t('users.id')}</TableHead>
           <TableHead>{t('users.role')}</TableHead>
-          <TableHead className="text-right">{t('users.actions')}</TableHead>
+          <TableHead actions>{t('users.actions')}</TableHead>
         </TableRow>
       </TableHeader>
       <TableBody>
@@ -88,17 +88,15 @@ function MemberRow({ member }: { member: TenantUser }) {
       <TableCell>
         <Badge variant={isManager(member) ? 'default' : 'secondary'}>{tOr(`users.roles.${role}`, role)}</Badge>
       </TableCell>
-      <TableCell>
-        <div className="flex justify-end">
-          <IconButton
-            label={t('users.remove', { name: nameOfMember(member) })}
-            className="text-danger"
-            onClick={() => window.confirm(t('users.removeConfirm', { id: user_id })) && remove.start(user_id)}
-          >
-            <Trash2 />
-          </IconButton>
-        </div>
-      </TableCell>
+      <TableActions>
+        <IconButton
+          label={t('users.remove', { name: nameOfMember(member) })}
+          className="text-danger"
+          onClick={() => window.confirm(t('users.removeConfirm', { id: user_id })) && remove.start(user_id)}
+        >
+          <Trash2 />
+        </IconButton>
+      </TableActions>
     </TableRow>
   )
 }

@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { CountInput } from '@/foundation/ui/count-input'
 import { IconButton } from '@/foundation/ui/icon-button'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { orderLineTotal } from '../order-totals'
 import { FormSection } from './form-section'
 import type { OrderSectionProps } from './order-form'
@@ -49,7 +49,7 @@ export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
               <TableHead>{t('form.unitPrice')}</TableHead>
               <TableHead>{t('form.lineDiscount')}</TableHead>
               <TableHead className="text-right">{t('form.lineTotal')}</TableHead>
-              <TableHead />
+              <TableHead actions />
             </TableRow>
           </TableHeader>
           <TableBody>
@@ -114,11 +114,11 @@ function LineRow({ line, errorOf, currency, onChange, onRemove }: LineRowProps) 
       <TableCell className="whitespace-nowrap text-right font-medium tabular-nums">
         {formatMinorMoney(orderLineTotal(line.quantity, line.unit_price, line.discount), currency)}
       </TableCell>
-      <TableCell className="w-px">
+      <TableActions>
         <IconButton label={t('form.removeItem')} className="text-muted-foreground" onClick={onRemove}>
           <Trash2 />
         </IconButton>
-      </TableCell>
+      </TableActions>
     </TableRow>
   )
 }

@@ -6,7 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { IconButton, IconLink } from '@/foundation/ui/icon-button'
 import { LocalTime } from '@/foundation/ui/local-time'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { formatRecipientAddress, shortOrderId } from '../order-labels'
 import { isDraftOrder, isTerminalOrderStatus } from '../order-status'
 import { OrderStatusBadge } from '../order-status-badge'
@@ -18,7 +18,6 @@ interface OrderTableProps {
 }
 
 const COLUMNS = ['orderCode', 'date', 'recipient', 'source', 'staff', 'tags', 'status', 'payment', 'actions'] as const
-const AT_THE_RIGHT = ['payment', 'actions']
 
 export function OrderTable({ orders, onDelete }: OrderTableProps) {
   const { t } = useTexts('orders')
@@ -28,7 +27,11 @@ export function OrderTable({ orders, onDelete }: OrderTableProps) {
       <TableHeader>
         <TableRow>
           {COLUMNS.map((column) => (
-            <TableHead key={column} className={AT_THE_RIGHT.includes(column) ? 'text-right' : undefined}>
+            <TableHead
+              key={column}
+              actions={column === 'actions'}
+              className={column === 'payment' ? 'text-right' : undefined}
+            >
               {t(`table.${column}`)}
             </TableHead>
           ))}
@@ -86,23 +89,21 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
       <TableCell className="whitespace-nowrap text-right tabular-nums">
         <Payment order={order} />
       </TableCell>
-      <TableCell>
-        <div className="flex justify-end text-muted-foreground">
-          <IconLink size="icon-xs" label={t('orderDetail')} to={orderPath(order.id)}>
-            <Eye />
+      <TableActions className="text-muted-foreground">
+        <IconLink size="icon-xs" label={t('orderDetail')} to={orderPath(order.id)}>
+          <Eye />
+        </IconLink>
+        {!isTerminalOrderStatus(status) && (
+          <IconLink size="icon-xs" label={t('editOrder')} to={orderEditPath(order.id)}>
+            <Pencil />
           </IconLink>
-          {!isTerminalOrderStatus(status) && (
-            <IconLink size="icon-xs" label={t('editOrder')} to={orderEditPath(order.id)}>
-              <Pencil />
-            </IconLink>
-          )}
-          {isDraftOrder(status) && (
-            <IconButton size="icon-xs" label={t('detail.deleteDraft')} className="text-danger" onClick={onDelete}>
-              <Trash2 />
-            </IconButton>
-          )}
-        </div>
-      </TableCell>
+        )}
+        {isDraftOrder(status) && (
+          <IconButton size="icon-xs" label={t('detail.deleteDraft')} className="text-danger" onClick={onDelete}>
+            <Trash2 />
+          </IconButton>
+        )}
+      </TableActions>
     </TableRow>
   )
 }

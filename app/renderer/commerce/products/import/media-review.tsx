@@ -2,7 +2,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { type ImportProposal, unresolvedMedia } from './import-proposal'
 
 interface MediaReviewProps {
@@ -32,7 +32,7 @@ export function MediaReview({ proposal, onChange }: MediaReviewProps) {
               <TableHead>{t('import.mediaFileName')}</TableHead>
               <TableHead>{t('import.mediaStatus')}</TableHead>
               <TableHead>{t('import.mediaSkuHint')}</TableHead>
-              <TableHead>{t('table.actions')}</TableHead>
+              <TableHead actions>{t('table.actions')}</TableHead>
             </TableRow>
           </TableHeader>
           <TableBody>
@@ -48,7 +48,7 @@ export function MediaReview({ proposal, onChange }: MediaReviewProps) {
                     </Badge>
                   </TableCell>
                   <TableCell>{product_sku_hint || variant_sku_hint || '—'}</TableCell>
-                  <TableCell>
+                  <TableActions>
                     <Button
                       type="button"
                       variant="outline"
@@ -62,7 +62,7 @@ export function MediaReview({ proposal, onChange }: MediaReviewProps) {
                     >
                       {t(isIgnored ? 'import.restore' : 'import.ignore')}
                     </Button>
-                  </TableCell>
+                  </TableActions>
                 </TableRow>
               )
             })}

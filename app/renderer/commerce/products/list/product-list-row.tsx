@@ -5,7 +5,7 @@ import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { useHint } from '@/foundation/ui/hint-layer'
 import { StatusBadge } from '@/foundation/ui/status-badge'
-import { TableCell, TableRow } from '@/foundation/ui/table'
+import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
 import type { Product } from '../product'
 import {
@@ -45,7 +45,7 @@ export function ProductListRow(props: ProductListRowProps) {
   const category = categoryOf(product)
   const prices = formatPriceRange(product.variants)
   return (
-    <TableRow {...row} selected={isOpen} className="bg-surface md:h-[53px] md:[&>td]:px-2 md:[&>td]:py-1">
+    <TableRow {...row} selected={isOpen} className="md:h-[53px] md:[&>td]:px-2 md:[&>td]:py-1">
       <TableCell>
         <Checkbox
           className="flex"
@@ -103,32 +103,29 @@ export function ProductListRow(props: ProductListRowProps) {
       <TableCell>
         <Readiness {...cell} product={product} />
       </TableCell>
-      {/* In reach also while the table is wider than the window. */}
-      <TableCell className="sticky right-0 bg-inherit">
-        <div className="-mx-1 flex items-center">
-          <Button
-            type="button"
-            variant="ghost"
-            size="icon"
-            title={t('table.viewEdit')}
-            aria-label={t('table.viewEdit')}
-            onClick={onOpen}
-            className="max-md:hidden"
-          >
-            <Pencil />
-          </Button>
-          <Button
-            type="button"
-            variant="ghost"
-            size="icon"
-            aria-haspopup="menu"
-            aria-label={t('table.moreActions')}
-            onClick={({ currentTarget }) => onMenu(currentTarget)}
-          >
-            <Ellipsis />
-          </Button>
-        </div>
-      </TableCell>
+      <TableActions>
+        <Button
+          type="button"
+          variant="ghost"
+          size="icon"
+          title={t('table.viewEdit')}
+          aria-label={t('table.viewEdit')}
+          onClick={onOpen}
+          className="max-md:hidden"
+        >
+          <Pencil />
+        </Button>
+        <Button
+          type="button"
+          variant="ghost"
+          size="icon"
+          aria-haspopup="menu"
+          aria-label={t('table.moreActions')}
+          onClick={({ currentTarget }) => onMenu(currentTarget)}
+        >
+          <Ellipsis />
+        </Button>
+      </TableActions>
     </TableRow>
   )
 }

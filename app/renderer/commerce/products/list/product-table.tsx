@@ -50,7 +50,7 @@ export function ProductTable(props: ProductTableProps) {
         />
       </TableHead>
       {HEADINGS.map((heading) => (
-        <TableHead key={heading} className="last:sticky last:right-0 last:bg-background">
+        <TableHead key={heading} actions={heading === 'actions'}>
           {t(`table.${heading}`)}
         </TableHead>
       ))}

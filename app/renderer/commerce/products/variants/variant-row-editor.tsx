@@ -6,7 +6,7 @@ import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
-import { TableCell, TableRow } from '@/foundation/ui/table'
+import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
 import type { ProductVariant } from '../product'
 import { SizeInputs } from './size-inputs'
@@ -120,16 +120,14 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
           onCheckedChange={(isHidden) => onChange({ isHidden })}
         />
       </TableCell>
-      <TableCell className="sticky right-0 bg-inherit">
-        <div className="-mx-1 flex">
-          <IconButton label={t('actions.save')} disabledReason={problem} waits={isSaving} onClick={onSave}>
-            <Check />
-          </IconButton>
-          <IconButton label={t('actions.cancel')} disabled={isSaving} onClick={onCancel}>
-            <X />
-          </IconButton>
-        </div>
-      </TableCell>
+      <TableActions>
+        <IconButton label={t('actions.save')} disabledReason={problem} waits={isSaving} onClick={onSave}>
+          <Check />
+        </IconButton>
+        <IconButton label={t('actions.cancel')} disabled={isSaving} onClick={onCancel}>
+          <X />
+        </IconButton>
+      </TableActions>
     </TableRow>
   )
 }

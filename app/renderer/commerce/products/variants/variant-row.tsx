@@ -3,7 +3,7 @@ import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
-import { TableCell, TableRow } from '@/foundation/ui/table'
+import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
 import type { ProductVariant } from '../product'
 import { CombinationCell, QuantityCell } from './variant-cells'
@@ -22,7 +22,7 @@ export function VariantRow({ row, variant, canWrite, onEdit, onWholesale }: Vari
   const { price_at_counter, last_imported_price, weight, size, custom_id, wholesale_price, is_hidden } = retail_details
   const money = (amount: number | undefined) => (amount === undefined ? '—' : formatMinorMoney(amount, currency))
   return (
-    <TableRow {...row} className="bg-surface">
+    <TableRow {...row}>
       <CombinationCell t={t} variant={variant} />
       <TableCell>
         <code title={variant_sku} className="block truncate text-xs">
@@ -51,7 +51,7 @@ export function VariantRow({ row, variant, canWrite, onEdit, onWholesale }: Vari
           <span className="text-muted-foreground">{t('variants.visible')}</span>
         )}
       </TableCell>
-      <TableCell className="sticky right-0 bg-inherit">
+      <TableActions>
         {canWrite && (
           <Button
             type="button"
@@ -64,7 +64,7 @@ export function VariantRow({ row, variant, canWrite, onEdit, onWholesale }: Vari
             <Pencil />
           </Button>
         )}
-      </TableCell>
+      </TableActions>
     </TableRow>
   )
 }

@@ -88,7 +88,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   const header = (
     <TableRow>
       {HEADINGS.map((heading) => (
-        <TableHead key={heading} className="bg-background first:sticky first:left-0 last:sticky last:right-0">
+        <TableHead key={heading} actions={heading === 'actions'} className="first:sticky first:left-0 first:bg-inherit">
           {t(`variants.${heading}`)}
         </TableHead>
       ))}

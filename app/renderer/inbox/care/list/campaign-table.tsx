@@ -6,7 +6,7 @@ import { Badge } from '@/foundation/ui/badge'
 import { buttonClasses } from '@/foundation/ui/button'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Switch } from '@/foundation/ui/switch'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { CampaignTypeBadge } from '../campaign-type'
 import { type CareCampaign, useUpdateCareCampaign } from '../use-customer-care'
 
@@ -24,7 +24,7 @@ export function CampaignTable({ campaigns, onDelete }: CampaignTableProps) {
       <TableHeader>
         <TableRow>
           {COLUMNS.map((column) => (
-            <TableHead key={column} className={column === 'actions' ? 'text-right' : undefined}>
+            <TableHead key={column} actions={column === 'actions'}>
               {t(`care.table.${column}`)}
             </TableHead>
           ))}
@@ -87,16 +87,14 @@ function CampaignRow({ campaign, onDelete }: { campaign: CareCampaign; onDelete:
           <span className="max-md:hidden">{t(isEnabled ? 'care.active' : 'care.disabled')}</span>
         </span>
       </TableCell>
-      <TableCell className="cursor-auto" onClick={(event) => event.stopPropagation()}>
-        <div className="flex justify-end">
-          <Link to={careCampaignPath(id)} className={buttonClasses({ variant: 'ghost', size: 'sm' })}>
-            {t('care.details')}
-          </Link>
-          <IconButton label={t('care.delete')} onClick={onDelete}>
-            <Trash2 />
-          </IconButton>
-        </div>
-      </TableCell>
+      <TableActions>
+        <Link to={careCampaignPath(id)} className={buttonClasses({ variant: 'ghost', size: 'sm' })}>
+          {t('care.details')}
+        </Link>
+        <IconButton label={t('care.delete')} onClick={onDelete}>
+          <Trash2 />
+        </IconButton>
+      </TableActions>
     </TableRow>
   )
 }

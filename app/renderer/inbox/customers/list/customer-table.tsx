@@ -4,7 +4,7 @@ import { customerPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { RowActions } from '@/foundation/ui/row-actions'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { CopyButton } from '../copy-button'
 import { CustomerAvatar } from '../customer-avatar'
 import {
@@ -40,7 +40,7 @@ const COLUMNS = [
   ['gender', 'md:w-[5.5%]'],
   ['address', ''],
   ['staff', 'md:w-[8%]'],
-  ['actions', 'md:sticky md:right-0 md:w-28 bg-background'],
+  ['actions', 'md:w-28'],
 ] as const
 
 export function CustomerTable({ customers, ...row }: CustomerTableProps) {
@@ -51,7 +51,7 @@ export function CustomerTable({ customers, ...row }: CustomerTableProps) {
       <TableHeader>
         <TableRow>
           {COLUMNS.map(([column, className]) => (
-            <TableHead key={column} className={className}>
+            <TableHead key={column} actions={column === 'actions'} className={className}>
               {t(`table.${column}`)}
             </TableHead>
           ))}
@@ -78,7 +78,7 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
   const { id, display_name, status, retail_details, phones, emails } = customer
   const address = formatAddressLine(getDefaultAddress(customer.shipping_addresses))
   return (
-    <TableRow className="group/row bg-surface">
+    <TableRow className="group/row">
       <TableCell main>
         <div className="flex items-center gap-2.5">
           <CustomerAvatar name={display_name} status={status} />
@@ -113,28 +113,26 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
         </span>
       </TableCell>
       <TableCell>{resolveStaffName(retail_details?.assigned_user_name, staff) || '—'}</TableCell>
-      <TableCell className="md:sticky md:right-0 md:bg-inherit">
-        <div className="flex justify-end">
-          <RowActions
-            actions={[
-              { label: t('actions.view'), icon: Eye, onSelect: () => navigate(customerPath(id)) },
-              canManage && { label: t('actions.edit'), icon: Pencil, onSelect: () => onEdit(customer) },
-              canManage &&
-                status === 'active' && {
-                  label: t('actions.archive'),
-                  icon: Archive,
-                  onSelect: () => onArchive(customer),
-                },
-              canManage &&
-                status === 'archived' && {
-                  label: t('actions.restore'),
-                  icon: ArchiveRestore,
-                  onSelect: () => restore.start(id),
-                },
-            ]}
-          />
-        </div>
-      </TableCell>
+      <TableActions>
+        <RowActions
+          actions={[
+            { label: t('actions.view'), icon: Eye, onSelect: () => navigate(customerPath(id)) },
+            canManage && { label: t('actions.edit'), icon: Pencil, onSelect: () => onEdit(customer) },
+            canManage &&
+              status === 'active' && {
+                label: t('actions.archive'),
+                icon: Archive,
+                onSelect: () => onArchive(customer),
+              },
+            canManage &&
+              status === 'archived' && {
+                label: t('actions.restore'),
+                icon: ArchiveRestore,
+                onSelect: () => restore.start(id),
+              },
+          ]}
+        />
+      </TableActions>
     </TableRow>
   )
 }

@@ -1,7 +1,7 @@
 import { Archive, ArchiveRestore, History, type LucideIcon, Pencil } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { TableCell, TableHead, TableRow } from '@/foundation/ui/table'
+import { TableActions, TableHead, TableRow } from '@/foundation/ui/table'
 import { type VirtualRowProps, VirtualTable } from '@/foundation/ui/virtual-table'
 import type { AIDataField, AIDataFieldType, AIDataRecord } from '../ai-data'
 import { formatRecordCell } from './record-values'
@@ -32,8 +32,6 @@ const WIDTHS: Record<AIDataFieldType, number> = {
   json: 240,
 }
 const ACTIONS_WIDTH = 116
-/** Stays in sight beside the many columns. */
-const PINNED = 'sticky right-0 shadow-[inset_1px_0_var(--border)]'
 
 export function RecordGrid(props: RecordGridProps) {
   const { fields, records } = props
@@ -45,7 +43,7 @@ export function RecordGrid(props: RecordGridProps) {
           {name}
         </TableHead>
       ))}
-      <TableHead className={`${PINNED} bg-background`}>{t('data.actionsColumn')}</TableHead>
+      <TableHead actions>{t('data.actionsColumn')}</TableHead>
     </TableRow>
   )
   return (
@@ -74,7 +72,7 @@ function RecordRow({ record, row, ...props }: RecordRowProps) {
   const refusal = canWrite ? undefined : t('common:errors.forbidden')
   const isActive = record.status === 'active'
   return (
-    <TableRow {...row} className="group">
+    <TableRow {...row}>
       {fields.map((field) => (
         <Value
           key={field.key}
@@ -89,7 +87,7 @@ function RecordRow({ record, row, ...props }: RecordRowProps) {
           }
         />
       ))}
-      <TableCell className={`${PINNED} whitespace-nowrap bg-surface px-2 py-1 group-hover:bg-muted`}>
+      <TableActions className="px-2 py-1">
         <Action icon={Pencil} label={t('actions.edit')} refusal={refusal} onClick={() => onEdit(record)} />
         <Action icon={History} label={t('actions.history')} onClick={() => onHistory(record)} />
         <Action
@@ -98,7 +96,7 @@ function RecordRow({ record, row, ...props }: RecordRowProps) {
           refusal={refusal}
           onClick={() => onStatus(record, isActive ? 'archive' : 'restore')}
         />
-      </TableCell>
+      </TableActions>
     </TableRow>
   )
 }

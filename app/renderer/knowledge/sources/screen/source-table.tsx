@@ -2,7 +2,7 @@ import { FileText } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { LocalTime } from '@/foundation/ui/local-time'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { sourceHeading, useKnowledgeLabels } from '../knowledge-labels'
 import type { KnowledgeSource } from '../knowledge-source'
 import { KnowledgeStatusBadge } from '../knowledge-status-badge'
@@ -19,7 +19,7 @@ export function KnowledgeSourceTable({ sources, pendingIds, tasks }: SourceViewP
           <TableHead>{t('sources.columns.kind')}</TableHead>
           <TableHead>{t('sources.columns.status')}</TableHead>
           <TableHead>{t('sources.columns.updated')}</TableHead>
-          <TableHead>
+          <TableHead actions>
             <span className="sr-only">{t('sources.columns.actions')}</span>
           </TableHead>
         </TableRow>
@@ -71,11 +71,9 @@ function SourceRow({ source, isPending, tasks }: SourceRowProps) {
       <TableCell className="text-muted-foreground">
         <LocalTime date={source.updated_at} form="smart" />
       </TableCell>
-      <TableCell onClick={(event) => event.stopPropagation()}>
-        <span className="flex justify-end text-muted-foreground">
-          <SourceActions source={source} tasks={tasks} />
-        </span>
-      </TableCell>
+      <TableActions className="text-muted-foreground">
+        <SourceActions source={source} tasks={tasks} />
+      </TableActions>
     </TableRow>
   )
 }

@@ -9,7 +9,7 @@ import { FilterSelect } from '@/foundation/ui/filter-select'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { Pagination } from '@/foundation/ui/pagination'
 import { SearchInput } from '@/foundation/ui/search-input'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { useKnowledgeLabels } from '../knowledge-labels'
 import { type KnowledgeSource, type KnowledgeSourceKind, SOURCE_KINDS } from '../knowledge-source'
 import { KnowledgeData, KnowledgeEmptyState } from '../knowledge-states'
@@ -60,7 +60,7 @@ export function KnowledgeTrashPanel({ teamId }: { teamId: string }) {
                 {COLUMNS.map((column) => (
                   <TableHead key={column}>{t(`trash.columns.${column}`)}</TableHead>
                 ))}
-                <TableHead>
+                <TableHead actions>
                   <span className="sr-only">{t('trash.columns.actions')}</span>
                 </TableHead>
               </TableRow>
@@ -105,7 +105,7 @@ function DeletedRow({ source, onRestore }: { source: KnowledgeSource; onRestore:
           <span className="wrap-anywhere font-mono text-xs">{deletedBy}</span>
         )}
       </TableCell>
-      <TableCell className="text-right">
+      <TableActions>
         {source.managed_by ? (
           <span className="text-muted-foreground text-xs">{t('trash.managedHelp')}</span>
         ) : (
@@ -114,7 +114,7 @@ function DeletedRow({ source, onRestore }: { source: KnowledgeSource; onRestore:
             {isRestoring ? t('trash.restoring') : t('trash.restore')}
           </Button>
         )}
-      </TableCell>
+      </TableActions>
     </TableRow>
   )
 }

@@ -106,7 +106,7 @@ export function JobList() {
             <TableHeader>
               <TableRow>
                 {COLUMNS.map((column) => (
-                  <TableHead key={column} className={column === 'actions' ? 'text-right' : undefined}>
+                  <TableHead key={column} actions={column === 'actions'}>
                     {t(`columns.${column}`)}
                   </TableHead>
                 ))}

@@ -5,7 +5,7 @@ import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { Switch } from '@/foundation/ui/switch'
-import { TableCell, TableRow } from '@/foundation/ui/table'
+import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
 import { type CronJob, cronJobLabel, cronPayloadMessage, isRunning } from '../cron-job'
 import { cronDeliveryText, cronRunScheduleSummary } from '../cron-texts'
 import { CronDeliveryBadge } from '../delivery-badge'
@@ -74,35 +74,33 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
           {task}
         </span>
       </TableCell>
-      <TableCell className="cursor-auto md:w-px md:align-top" onClick={(event) => event.stopPropagation()}>
-        <div className="flex items-center justify-end">
-          <Switch
-            size="sm"
-            className="mr-2"
-            checked={enabled}
-            onCheckedChange={(next) => changes.toggleJob.start({ jobId: id, enabled: next })}
-            aria-label={`${t(enabled ? 'card.disable' : 'card.enable')}: ${label}`}
-            title={t(enabled ? 'card.disable' : 'card.enable')}
-          />
-          {!isNarrow && (
-            <IconButton label={run.label} waits={isRunning(job)} onClick={run.onSelect}>
-              <Play />
-            </IconButton>
-          )}
-          <RowActions
-            actions={[
-              isNarrow && run,
-              { label: t('card.duplicate'), icon: Copy, onSelect: () => changes.duplicateJob.start(job) },
-              {
-                label: t('delete.confirmLabel'),
-                icon: Trash2,
-                destructive: true,
-                onSelect: () => onDelete(job),
-              },
-            ]}
-          />
-        </div>
-      </TableCell>
+      <TableActions className="md:align-top">
+        <Switch
+          size="sm"
+          className="mr-2"
+          checked={enabled}
+          onCheckedChange={(next) => changes.toggleJob.start({ jobId: id, enabled: next })}
+          aria-label={`${t(enabled ? 'card.disable' : 'card.enable')}: ${label}`}
+          title={t(enabled ? 'card.disable' : 'card.enable')}
+        />
+        {!isNarrow && (
+          <IconButton label={run.label} waits={isRunning(job)} onClick={run.onSelect}>
+            <Play />
+          </IconButton>
+        )}
+        <RowActions
+          actions={[
+            isNarrow && run,
+            { label: t('card.duplicate'), icon: Copy, onSelect: () => changes.duplicateJob.start(job) },
+            {
+              label: t('delete.confirmLabel'),
+              icon: Trash2,
+              destructive: true,
+              onSelect: () => onDelete(job),
+            },
+          ]}
+        />
+      </TableActions>
     </TableRow>
   )
 }

@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { LocalTime } from '@/foundation/ui/local-time'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { PairedDevice } from '../use-pairings'
 
 interface DeviceTableProps {
@@ -26,7 +26,7 @@ export function DeviceTable({ devices, resolve, onDisconnect }: DeviceTableProps
             <TableHead>{t('paired.senderId')}</TableHead>
             <TableHead>{t('paired.connected')}</TableHead>
             <TableHead>{t('paired.approvedBy')}</TableHead>
-            <TableHead className="text-right">{t('paired.actions')}</TableHead>
+            <TableHead actions>{t('paired.actions')}</TableHead>
           </TableRow>
         </TableHeader>
         <TableBody>
@@ -46,14 +46,12 @@ export function DeviceTable({ devices, resolve, onDisconnect }: DeviceTableProps
               <TableCell className="text-muted-foreground">
                 {formatUserLabel(device.paired_by, resolve) || '--'}
               </TableCell>
-              <TableCell>
-                <div className="flex justify-end">
-                  <Button type="button" size="sm" variant="ghost" onClick={() => onDisconnect(device)}>
-                    <Trash2 />
-                    {t('paired.disconnect')}
-                  </Button>
-                </div>
-              </TableCell>
+              <TableActions>
+                <Button type="button" size="sm" variant="ghost" onClick={() => onDisconnect(device)}>
+                  <Trash2 />
+                  {t('paired.disconnect')}
+                </Button>
+              </TableActions>
             </TableRow>
           ))}
         </TableBody>

@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { LocalTime } from '@/foundation/ui/local-time'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { PendingMessageGroup } from '../use-pending-messages'
 
 interface PendingMessagesTableProps {
@@ -27,7 +27,7 @@ export function PendingMessagesTable(props: PendingMessagesTableProps) {
           <TableHead className="text-right">{t('columns.messages')}</TableHead>
           <TableHead>{t('columns.status')}</TableHead>
           <TableHead>{t('columns.lastActivity')}</TableHead>
-          <TableHead className="text-right">{t('columns.actions')}</TableHead>
+          <TableHead actions>{t('columns.actions')}</TableHead>
         </TableRow>
       </TableHeader>
       <TableBody>
@@ -46,32 +46,30 @@ export function PendingMessagesTable(props: PendingMessagesTableProps) {
             <TableCell className="text-muted-foreground">
               <LocalTime date={group.last_activity} form="dateTime" zone="system" />
             </TableCell>
-            <TableCell onClick={(event) => event.stopPropagation()}>
-              <div className="flex justify-end gap-1">
-                <Button
-                  type="button"
-                  size="sm"
-                  variant="ghost"
-                  disabled={group.has_summary}
-                  waits={isBusy(group)}
-                  onClick={() => onCompact(group)}
-                >
-                  <Archive />
-                  {t(isBusy(group) ? 'compacting' : 'compact')}
-                </Button>
-                <Button
-                  type="button"
-                  size="sm"
-                  variant="ghost"
-                  className="text-danger"
-                  disabled={isBusy(group)}
-                  onClick={() => onClear(group)}
-                >
-                  <Trash2 />
-                  {t('clear')}
-                </Button>
-              </div>
-            </TableCell>
+            <TableActions>
+              <Button
+                type="button"
+                size="sm"
+                variant="ghost"
+                disabled={group.has_summary}
+                waits={isBusy(group)}
+                onClick={() => onCompact(group)}
+              >
+                <Archive />
+                {t(isBusy(group) ? 'compacting' : 'compact')}
+              </Button>
+              <Button
+                type="button"
+                size="sm"
+                variant="ghost"
+                className="text-danger"
+                disabled={isBusy(group)}
+                onClick={() => onClear(group)}
+              >
+                <Trash2 />
+                {t('clear')}
+              </Button>
+            </TableActions>
           </TableRow>
         ))}
       </TableBody>

@@ -12,7 +12,7 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { Pagination } from '@/foundation/ui/pagination'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { TraceError } from '../trace'
 import { failureExcerpt } from '../trace-texts'
 import type { useTraceErrors } from '../use-traces'
@@ -109,7 +109,7 @@ function TraceErrorsTable({ errors, resolve, onOpen }: TraceErrorsTableProps) {
       <TableHeader>
         <TableRow>
           {COLUMNS.map((column) => (
-            <TableHead key={column} className={column === 'actions' ? 'text-right' : undefined}>
+            <TableHead key={column} actions={column === 'actions'}>
               {t(`errors.columns.${column}`)}
             </TableHead>
           ))}
@@ -135,7 +135,7 @@ function TraceErrorsTable({ errors, resolve, onOpen }: TraceErrorsTableProps) {
                 <LocalTime date={error.created_at} form="dateTime" />
                 <span className="block text-muted-foreground text-xs">{formatDuration(error.duration_ms)}</span>
               </TableCell>
-              <TableCell className="text-right align-top">
+              <TableActions className="align-top">
                 <Button
                   type="button"
                   variant="ghost"
@@ -147,7 +147,7 @@ function TraceErrorsTable({ errors, resolve, onOpen }: TraceErrorsTableProps) {
                 >
                   {t('errors.view')}
                 </Button>
-              </TableCell>
+              </TableActions>
             </TableRow>
           )
         })}

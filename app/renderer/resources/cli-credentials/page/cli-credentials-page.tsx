@@ -9,7 +9,7 @@ import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { CliCredential } from '../cli-credential'
 import { CliCredentialFormDialog } from '../form/cli-credential-form-dialog'
@@ -57,7 +57,7 @@ export function CliCredentialsPage() {
                 <TableHead>{t('columns.scope')}</TableHead>
                 <TableHead>{t('common:enabled')}</TableHead>
                 <TableHead>{t('columns.timeout')}</TableHead>
-                <TableHead className="text-right">{t('common:actions')}</TableHead>
+                <TableHead actions>{t('common:actions')}</TableHead>
               </TableRow>
             </TableHeader>
             <TableBody>
@@ -88,31 +88,29 @@ export function CliCredentialsPage() {
                     </Badge>
                   </TableCell>
                   <TableCell className="tabular-nums">{credential.timeout_seconds}s</TableCell>
-                  <TableCell>
-                    <div className="flex justify-end">
-                      <RowActions
-                        actions={[
-                          {
-                            label: t('grants.title', { name: credential.binary_name }),
-                            icon: ShieldCheck,
-                            onSelect: () => grants.open(credential),
-                          },
-                          {
-                            label: t('userCredentials.title'),
-                            icon: Users,
-                            onSelect: () => users.open(credential),
-                          },
-                          { label: t('common:edit'), icon: Pencil, onSelect: () => form.open({ credential }) },
-                          {
-                            label: t('common:delete'),
-                            icon: Trash2,
-                            destructive: true,
-                            onSelect: () => deleting.open(credential),
-                          },
-                        ]}
-                      />
-                    </div>
-                  </TableCell>
+                  <TableActions>
+                    <RowActions
+                      actions={[
+                        {
+                          label: t('grants.title', { name: credential.binary_name }),
+                          icon: ShieldCheck,
+                          onSelect: () => grants.open(credential),
+                        },
+                        {
+                          label: t('userCredentials.title'),
+                          icon: Users,
+                          onSelect: () => users.open(credential),
+                        },
+                        { label: t('common:edit'), icon: Pencil, onSelect: () => form.open({ credential }) },
+                        {
+                          label: t('common:delete'),
+                          icon: Trash2,
+                          destructive: true,
+                          onSelect: () => deleting.open(credential),
+                        },
+                      ]}
+                    />
+                  </TableActions>
                 </TableRow>
               ))}
             </TableBody>

@@ -11,7 +11,7 @@ import { LocalTime } from '@/foundation/ui/local-time'
 import { Pagination } from '@/foundation/ui/pagination'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { type MemoryDocument, useMemoryChanges } from '../use-memory'
 import { MemoryDocumentDialog } from './memory-document-dialog'
@@ -56,7 +56,7 @@ export function MemoryDocumentsTable({ query, agent, userLabel }: MemoryDocument
                   <TableHead>{t('columns.scope')}</TableHead>
                   <TableHead>{t('columns.hash')}</TableHead>
                   <TableHead>{t('columns.updated')}</TableHead>
-                  <TableHead className="text-right">{t('columns.actions')}</TableHead>
+                  <TableHead actions>{t('columns.actions')}</TableHead>
                 </TableRow>
               </TableHeader>
               <TableBody>
@@ -85,21 +85,19 @@ export function MemoryDocumentsTable({ query, agent, userLabel }: MemoryDocument
                     <TableCell>
                       <LocalTime date={document.updated_at} />
                     </TableCell>
-                    <TableCell>
-                      <div className="flex justify-end">
-                        <RowActions
-                          actions={[
-                            { label: t('reindex'), icon: RotateCw, onSelect: () => index.start(document) },
-                            {
-                              label: t('delete.confirmLabel'),
-                              icon: Trash2,
-                              destructive: true,
-                              onSelect: () => deleting.open(document),
-                            },
-                          ]}
-                        />
-                      </div>
-                    </TableCell>
+                    <TableActions>
+                      <RowActions
+                        actions={[
+                          { label: t('reindex'), icon: RotateCw, onSelect: () => index.start(document) },
+                          {
+                            label: t('delete.confirmLabel'),
+                            icon: Trash2,
+                            destructive: true,
+                            onSelect: () => deleting.open(document),
+                          },
+                        ]}
+                      />
+                    </TableActions>
                   </TableRow>
                 ))}
               </TableBody>

@@ -9,7 +9,7 @@ import { IconButton } from '@/foundation/ui/icon-button'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { Switch } from '@/foundation/ui/switch'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { summarizeDeps } from '../missing-deps'
 import {
   SKILL_VISIBILITIES,
@@ -41,7 +41,7 @@ export function SkillTable({ skills, isCustom, ...actions }: SkillTableProps) {
             {isCustom && <TableHead>{t('columns.author')}</TableHead>}
             <TableHead>{t('columns.status')}</TableHead>
             {isCustom && <TableHead>{t('columns.visibility')}</TableHead>}
-            <TableHead className="text-right">{t('columns.actions')}</TableHead>
+            <TableHead actions>{t('columns.actions')}</TableHead>
           </TableRow>
         </TableHeader>
         <TableBody>
@@ -100,9 +100,9 @@ function SkillRow({ skill, isCustom, onOpen, onEdit, onDelete }: SkillRowProps) 
           <VisibilityBadge skill={skill} />
         </TableCell>
       )}
-      <TableCell>
+      <TableActions>
         {skill.id && (
-          <span className="flex items-center justify-end gap-1">
+          <>
             <SkillSwitch skill={skill} id={skill.id} />
             <RowActions
               actions={[
@@ -115,9 +115,9 @@ function SkillRow({ skill, isCustom, onOpen, onEdit, onDelete }: SkillRowProps) 
                 },
               ]}
             />
-          </span>
+          </>
         )}
-      </TableCell>
+      </TableActions>
     </TableRow>
   )
 }

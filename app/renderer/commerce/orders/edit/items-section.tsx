@@ -8,8 +8,7 @@ import { IconButton } from '@/foundation/ui/icon-button'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { orderLineTotal } from '../order-totals'
 import { FormSection } from './form-section'
-import type { OrderSectionProps } from './order-form'
-import { amountOf, type OrderFormLine } from './order-form-values'
+import { amountOf, type OrderFormLine, type OrderSectionProps } from './order-form-values'
 import { VariantPicker, type VariantPickerProps } from './variant-picker'
 
 type ItemsSectionProps = OrderSectionProps & Omit<VariantPickerProps, 'lines' | 'onAdd' | 'isMissing'>

@@ -1,3 +1,4 @@
+import type { Form } from '@/foundation/form/use-form'
 import { minorToMajor, readMoney } from '@/foundation/format/minor-money'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { OrderStatus } from '../order-status'
@@ -53,6 +54,13 @@ export interface OrderFormValues {
   /** As typed, in whole units: they mean the same when the first line sets the order's currency. */
   surchargeText: string
   taxText: string
+}
+
+/** What each section of the form takes. */
+export interface OrderSectionProps {
+  form: Form<OrderFormValues>
+  /** Of every amount in the form. */
+  currency: string
 }
 
 /** What the form starts with: an order to edit, or nothing. */

@@ -2,7 +2,7 @@ import { CircleAlert } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Form } from '@/foundation/form/form'
-import { type Form as FormState, useForm } from '@/foundation/form/use-form'
+import { useForm } from '@/foundation/form/use-form'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
@@ -17,12 +17,6 @@ import { ShippingSection } from './shipping-section'
 import { StaffSection } from './staff-section'
 import { useChosenCustomer } from './use-chosen-customer'
 import { usePickedProduct } from './use-picked-product'
-
-export interface OrderSectionProps {
-  form: FormState<OrderFormValues>
-  /** Of every amount in the form. */
-  currency: string
-}
 
 interface OrderFormProps {
   /** The order to edit. The form is filled from it once. */

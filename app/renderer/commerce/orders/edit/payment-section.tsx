@@ -7,8 +7,7 @@ import { computeOrderTotals } from '../order-totals'
 import { TotalRow, Totals } from '../totals'
 import { FormSection } from './form-section'
 import { moneyField } from './money-binding'
-import type { OrderSectionProps } from './order-form'
-import { typedAmount } from './order-form-values'
+import { type OrderSectionProps, typedAmount } from './order-form-values'
 
 /** What is added and taken off, and what the customer owes in the end. */
 export function PaymentSection({ form, currency }: OrderSectionProps) {

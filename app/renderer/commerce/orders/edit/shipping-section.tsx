@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Switch } from '@/foundation/ui/switch'
 import { FieldGrid, FormSection } from './form-section'
 import { moneyField } from './money-binding'
-import type { OrderSectionProps } from './order-form'
+import type { OrderSectionProps } from './order-form-values'
 
 /** How it gets there, and who pays for that. */
 export function ShippingSection({ form, currency }: OrderSectionProps) {

@@ -10,7 +10,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 import { Switch } from '@/foundation/ui/switch'
 import { ORDER_STATUSES } from '../order-status'
 import { FieldGrid, FormSection } from './form-section'
-import type { OrderSectionProps } from './order-form'
+import type { OrderSectionProps } from './order-form-values'
 
 const ORDER_SOURCE_SUGGESTIONS = ['Facebook', 'Shopee', 'TikTok', 'Website', 'Zalo', 'Tại quầy (POS)', 'Hotline']
 

@@ -89,8 +89,16 @@ export class RowImport {
     const owner = this.#variants.get(keyOf(sku))
     if (owner && owner !== stored) throw new RowRefusal('variant_sku_conflict')
     const variant: ProductVariant = stored ?? {
-      ...{ id: randomUUID(), variant_sku: sku, price_minor: 0, currency: 'VND', availability_status: 'in_stock' },
-      ...{ status: 'active', is_default: false, attributes: {}, selected_options: selected, revision: 0 },
+      id: randomUUID(),
+      variant_sku: sku,
+      price_minor: 0,
+      currency: 'VND',
+      availability_status: 'in_stock',
+      status: 'active',
+      is_default: false,
+      attributes: {},
+      selected_options: selected,
+      revision: 0,
     }
     const changes = Object.entries({ ...given, variant_sku: sku }).filter(([, value]) => value !== undefined)
     Object.assign(variant, Object.fromEntries(changes))

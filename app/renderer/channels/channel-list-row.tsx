@@ -92,7 +92,7 @@ export function ChannelListRow({
       }
       actions={
         <>
-          <ManagerSelect {...{ instance, agentName, agents, onUpdateAgent }} />
+          <ManagerSelect instance={instance} agentName={agentName} agents={agents} onUpdateAgent={onUpdateAgent} />
           {canSignIn && (
             <Button
               type="button"

@@ -57,7 +57,17 @@ export function MoneyField({ value, onChange, currency, placeholder, step, error
   const { problem, onTyping } = useAmountProblem(value, error)
   return (
     <Field {...field} error={problem}>
-      {(control) => <MoneyInput {...control} {...{ value, onChange, currency, placeholder, step, onTyping }} />}
+      {(control) => (
+        <MoneyInput
+          {...control}
+          value={value}
+          onChange={onChange}
+          currency={currency}
+          placeholder={placeholder}
+          step={step}
+          onTyping={onTyping}
+        />
+      )}
     </Field>
   )
 }
@@ -72,7 +82,9 @@ export function TypedMoneyField({ value, onChange, currency, placeholder, error,
       {(control) => (
         <AmountInput
           {...control}
-          {...{ value, placeholder, onTyping }}
+          value={value}
+          placeholder={placeholder}
+          onTyping={onTyping}
           onChange={({ target }) => onChange(target.value)}
         />
       )}

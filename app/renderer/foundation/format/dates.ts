@@ -49,8 +49,12 @@ const formatDay = formatOf({ year: 'numeric', month: 'numeric', day: 'numeric' }
 export const TIME_FORMS = {
   /** "3/4/2025, 2:05:09 PM", "14:05:09 4/3/2025": what the language has for a date and its time. */
   full: formatOf({
-    ...{ year: 'numeric', month: 'numeric', day: 'numeric' },
-    ...{ hour: 'numeric', minute: 'numeric', second: 'numeric' },
+    year: 'numeric',
+    month: 'numeric',
+    day: 'numeric',
+    hour: 'numeric',
+    minute: 'numeric',
+    second: 'numeric',
   }),
   /** "Mar 4, 2025, 02:05:09 PM" */
   exact: formatOf({ year: 'numeric', ...DAY, hour: '2-digit', minute: '2-digit', second: '2-digit' }),

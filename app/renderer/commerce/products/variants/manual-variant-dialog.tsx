@@ -52,9 +52,17 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
   const { t } = useTexts('product-catalog')
   const currency = defaultVariant?.currency || 'VND'
   const form = useForm<Values>(undefined, {
-    ...{ valueIds: {}, sku: sku ? `${sku}-` : '', barcode: '', price: defaultVariant?.price_minor },
-    ...{ priceAtCounter: undefined, lastImportedPrice: undefined, weight: undefined },
-    ...{ length: undefined, width: undefined, height: undefined, isHidden: false },
+    valueIds: {},
+    sku: sku ? `${sku}-` : '',
+    barcode: '',
+    price: defaultVariant?.price_minor,
+    priceAtCounter: undefined,
+    lastImportedPrice: undefined,
+    weight: undefined,
+    length: undefined,
+    width: undefined,
+    height: undefined,
+    isHidden: false,
   })
   const { values } = form
   const chosen = options.flatMap(({ id }) => values.valueIds[id] ?? [])
@@ -68,7 +76,9 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
         option_value_ids: chosen,
         price_minor: values.price ?? 0,
         currency,
-        ...{ availability_status: 'in_stock', status: 'active', attributes: {} },
+        availability_status: 'in_stock',
+        status: 'active',
+        attributes: {},
         retail_details: toRetailDetails(values),
       },
     })

@@ -163,7 +163,9 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
               ))}
             </RowList>
             <Pagination
-              {...{ page, pageSize, totalPages }}
+              page={page}
+              pageSize={pageSize}
+              totalPages={totalPages}
               total={count}
               onPageChange={setPage}
               onPageSizeChange={(size) => {

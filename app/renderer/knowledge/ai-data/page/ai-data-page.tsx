@@ -85,7 +85,16 @@ export function AIDataPage() {
           {openId || list.query.isPending ? (
             <DataState query={query} skeleton={<TableSkeleton rows={10} />} failed={t('states.errorTitle')}>
               {(dataset) => (
-                <DatasetDetail {...{ dataset, tab, onTab: setTab, mutations, view, datasetImport, settings, edits }} />
+                <DatasetDetail
+                  dataset={dataset}
+                  tab={tab}
+                  onTab={setTab}
+                  mutations={mutations}
+                  view={view}
+                  datasetImport={datasetImport}
+                  settings={settings}
+                  edits={edits}
+                />
               )}
             </DataState>
           ) : (

@@ -1,4 +1,6 @@
 /** All controls in their states, at /kit.html of the development server. No part of the built dashboard. */
+import { TIME_FORMS, type TimeForm } from '../format/dates'
+import { LocalTime } from './local-time'
 import './theme.css'
 import { QueryClientProvider, useQuery } from '@tanstack/react-query'
 import {
@@ -122,6 +124,7 @@ function Gallery() {
         <Fields />
         <Choices />
         <Marks />
+        <Moments />
         <Layers />
         <Dialogs />
         <Section title="Records" className="flex-col items-stretch gap-5">
@@ -311,6 +314,20 @@ function Choices() {
     </Section>
   )
 }
+
+function Moments() {
+  return (
+    <Section title="Moments" className="gap-x-8">
+      {(Object.keys(TIME_FORMS) as TimeForm[]).map((form) => (
+        <p key={form} className="text-sm">
+          <span className="text-muted-foreground">{form}</span> <LocalTime date={THREE_HOURS_AGO} form={form} />
+        </p>
+      ))}
+    </Section>
+  )
+}
+
+const THREE_HOURS_AGO = Date.now() - 3 * 3_600_000
 
 function Marks() {
   const badges: BadgeVariant[] = [

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { formatClock } from '@/foundation/format/durations'
+import { clockOf, never } from '@/foundation/hooks/use-timed-text'
 
 /** The time left until a moment as text, such as "04:59", counting down while it is shown. */
 export function useCountdown(until: string | undefined): string | undefined {
@@ -12,21 +13,5 @@ function secondsUntil(moment: string): number {
   return Math.floor((Date.parse(moment) - Date.now()) / 1000)
 }
 
-/** One clock for all, so that two countdowns to the same moment never differ. */
-const listeners = new Set<() => void>()
-let clock: ReturnType<typeof setInterval> | undefined
-
-function everySecond(onTick: () => void) {
-  if (listeners.size === 0) clock = setInterval(tick, 1000)
-  listeners.add(onTick)
-  return () => {
-    listeners.delete(onTick)
-    if (listeners.size === 0) clearInterval(clock)
-  }
-}
-
-function tick() {
-  for (const tell of listeners) tell()
-}
-
-const never = () => () => {}
+/** The same for all, so that two countdowns to the same moment never differ. */
+const everySecond = clockOf(1000)

@@ -5,21 +5,23 @@ export function useTimedText(read: () => string, isMoving = true): string {
   return useSyncExternalStore(isMoving ? everyHalfMinute : never, read)
 }
 
-/** One clock for all the rows of a list. */
-const listeners = new Set<() => void>()
-let clock: ReturnType<typeof setInterval> | undefined
-
-function everyHalfMinute(onTick: () => void) {
-  if (listeners.size === 0) clock = setInterval(tick, 30_000)
-  listeners.add(onTick)
-  return () => {
-    listeners.delete(onTick)
-    if (listeners.size === 0) clearInterval(clock)
+/** For `useSyncExternalStore`: one clock for all that listen, which stops with the last of them. */
+export function clockOf(interval: number) {
+  const listeners = new Set<() => void>()
+  let clock: ReturnType<typeof setInterval> | undefined
+  const tick = () => {
+    for (const tell of listeners) tell()
+  }
+  return (onTick: () => void) => {
+    if (listeners.size === 0) clock = setInterval(tick, interval)
+    listeners.add(onTick)
+    return () => {
+      listeners.delete(onTick)
+      if (listeners.size === 0) clearInterval(clock)
+    }
   }
 }
 
-function tick() {
-  for (const tell of listeners) tell()
-}
+const everyHalfMinute = clockOf(30_000)
 
-const never = () => () => {}
+export const never = () => () => {}

@@ -149,7 +149,7 @@ for (const [address, button, code] of [
     await page.goto(address)
     await page.getByRole('button', { name: button }).click()
     const opened = page.getByRole('dialog')
-    await expect(opened.getByText("This part of the dashboard couldn't be loaded")).toBeVisible()
+    await expect(opened.getByText("This couldn't be loaded")).toBeVisible()
     await page.unroute(code)
     await opened.getByRole('button', { name: 'Retry' }).click()
     await expect(opened.getByLabel('Name', { exact: true })).toBeVisible()

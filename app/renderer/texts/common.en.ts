@@ -6,7 +6,7 @@ const texts = {
   cancel: 'Cancel',
   clearSearch: 'Clear search',
   close: 'Close',
-  codeMissing: "This part of the dashboard couldn't be loaded. It may have been updated meanwhile.",
+  codeMissing: 'The dashboard may have been updated meanwhile.',
   confirm: 'Confirm',
   copy: 'Copy',
   copyCode: 'Copy code',

@@ -9,7 +9,7 @@ const texts: SameTexts<typeof english> = {
   cancel: 'Hủy',
   clearSearch: 'Xóa nội dung tìm',
   close: 'Đóng',
-  codeMissing: 'Không tải được phần này của trang quản trị. Có thể vừa có phiên bản mới.',
+  codeMissing: 'Trang quản trị có thể vừa được cập nhật.',
   confirm: 'Xác nhận',
   copy: 'Sao chép',
   copyCode: 'Sao chép mã',

@@ -1,12 +1,11 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { DataState } from '@/foundation/ui/data-state'
-import { Skeleton } from '@/foundation/ui/skeleton'
+import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { useFreshRecord } from './use-fresh-record'
 
 interface FreshRecordProps<Data> {
   query: UseQueryResult<Data>
-  skeleton?: ReactNode
   children: (record: Data) => ReactNode
 }
 
@@ -16,9 +15,12 @@ interface FreshRecordProps<Data> {
  *   <DialogContent>
  *     <FreshRecord query={useCustomer(id)}>{(customer) => <CustomerForm customer={customer} />}</FreshRecord>
  */
-export function FreshRecord<Data>({ query, skeleton, children }: FreshRecordProps<Data>) {
+export function FreshRecord<Data>({ query, children }: FreshRecordProps<Data>) {
+  const fresh = useFreshRecord(query)
+  // At once, or the window would open without a body, and grow as it appears.
+  if (fresh.data === undefined && !fresh.error) return <FormSkeleton />
   return (
-    <DataState query={useFreshRecord(query)} skeleton={skeleton ?? <Skeleton className="h-72" />}>
+    <DataState query={fresh} skeleton={<FormSkeleton />}>
       {children}
     </DataState>
   )

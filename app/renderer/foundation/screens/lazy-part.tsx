@@ -7,7 +7,7 @@ import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 /**
  * A part of a screen whose code loads when it is first drawn, with `waiting` in its place until then:
  *
- *   const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <Skeleton className="h-96" />)
+ *   const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <FormSkeleton />)
  *
  * A failure stays there too, with a retry; React's own `lazy` would remember it until the page is reloaded. A dialog
  * that loads as a whole is a `lazyWindow`, a page a `lazyWithReload`.
@@ -85,7 +85,13 @@ export function useCode<Props>(code: CodeOnDemand<Props>, isWanted = true) {
   }
 }
 
-export function MissingCode({ onRetry }: { onRetry: () => void }) {
+interface MissingCodeProps {
+  /** The heading of the window says that it couldn't be loaded. */
+  hasHeading?: boolean
+  onRetry: () => void
+}
+
+export function MissingCode({ hasHeading, onRetry }: MissingCodeProps) {
   const { t } = useTexts('common')
-  return <LoadFailure error={t('codeMissing')} words={(text) => text} onRetry={onRetry} />
+  return <LoadFailure error={t('codeMissing')} words={hasHeading ? (text) => text : undefined} onRetry={onRetry} />
 }

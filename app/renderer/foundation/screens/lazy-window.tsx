@@ -3,7 +3,7 @@ import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
-import { Skeleton } from '@/foundation/ui/skeleton'
+import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { type CodeOnDemand, codeOnDemand, type LoadPart, MissingCode, useCode } from './lazy-part'
 
 interface WindowProps {
@@ -45,7 +45,7 @@ function WindowOnDemand<Props extends WindowProps>({ code, props }: { code: Code
         <DialogHeader>
           <DialogTitle>{t(isMissing ? 'loadFailed' : 'loading')}</DialogTitle>
         </DialogHeader>
-        {isMissing ? <MissingCode onRetry={retry} /> : <Skeleton className="h-40" />}
+        {isMissing ? <MissingCode hasHeading onRetry={retry} /> : <FormSkeleton />}
       </DialogContent>
     </Dialog>
   )

@@ -23,6 +23,20 @@ export function TableSkeleton({ rows = 5, className }: { rows?: number; classNam
   )
 }
 
+/** Stands for the fields of a form. */
+export function FormSkeleton({ fields = 5 }: { fields?: number }) {
+  return (
+    <div aria-hidden className="flex flex-col gap-4">
+      {places(fields).map((place) => (
+        <div key={place} className="flex flex-col gap-2">
+          <Skeleton className="h-3 w-28" />
+          <Skeleton className="h-control" />
+        </div>
+      ))}
+    </div>
+  )
+}
+
 /** Stands for a `RowList`: an icon, a title and a line of small print a row. */
 export function RowListSkeleton({ rows = 5, className }: { rows?: number; className?: string }) {
   return (

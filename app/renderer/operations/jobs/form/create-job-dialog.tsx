@@ -1,7 +1,7 @@
 import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { Skeleton } from '@/foundation/ui/skeleton'
+import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { useOpenings } from '@/foundation/ui/use-openings'
 import type { CronJobInput } from '../cron-job'
 
@@ -13,7 +13,7 @@ interface CronJobDialogProps {
 }
 
 /** The form and its checks load with the first opening. */
-const CreateJobForm = lazyPart(() => import('./create-job-form'), 'CreateJobForm', <Skeleton className="h-96" />)
+const CreateJobForm = lazyPart(() => import('./create-job-form'), 'CreateJobForm', <FormSkeleton fields={8} />)
 
 export function CronJobDialog({ open, onOpenChange, onSubmit }: CronJobDialogProps) {
   const { t } = useTexts('cron')

@@ -3,7 +3,7 @@ import { FreshRecord } from '@/foundation/form/fresh-record'
 import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { Skeleton } from '@/foundation/ui/skeleton'
+import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { useOpenings } from '@/foundation/ui/use-openings'
 import type { HookFormValues } from '../hook-form-values'
 import { type Hook, useHooks } from '../use-hooks'
@@ -18,7 +18,7 @@ export interface HookFormDialogProps {
 }
 
 /** The form and its checks load with the first opening. */
-const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <Skeleton className="h-96" />)
+const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <FormSkeleton fields={8} />)
 
 /** Creates or edits one hook. */
 export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {

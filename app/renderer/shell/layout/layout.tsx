@@ -56,8 +56,9 @@ export function Layout() {
           ref={main}
           id="content"
           tabIndex={-1}
-          // What gets the focus doesn't stop behind a pinned bar.
-          className="min-h-0 flex-1 overflow-y-auto outline-none has-[[data-pinned=bottom]]:scroll-pb-20 has-[[data-pinned=top]]:scroll-pt-20"
+          // What gets the focus doesn't stop behind a pinned bar. Hidden inputs deep in a long form lie within this box:
+          // else leading to a field would scroll the whole window.
+          className="relative min-h-0 flex-1 overflow-y-auto outline-none has-[[data-pinned=bottom]]:scroll-pb-20 has-[[data-pinned=top]]:scroll-pt-20"
         >
           <ConnectionGate key={owner}>
             <Suspense fallback={<PageSkeleton className={cn(SCREEN_MARGINS, 'appear-late')} />}>

@@ -184,6 +184,7 @@ test('an amount is typed over what stands there, and a slip is no 0', async ({ p
     await page.keyboard.press('Tab')
     await expect(field).toHaveAccessibleDescription("This amount can't be read. Write it like 150000.")
   }
+  await expect(page.getByRole('region', { name: 'Financial Summary' })).toContainText('Total Amount…')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByLabel(/^Line Discount/)).toBeFocused()
   expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
@@ -205,6 +206,8 @@ test('every problem stands at its field, and the form leads to the first', async
   await expect(page.getByLabel('Recipient Name')).toHaveAccessibleDescription('Please enter recipient name')
   await expect(page.getByLabel('Phone Number')).toHaveAccessibleDescription('Please enter recipient phone')
   await expect(page.getByLabel('Street Address')).toHaveAccessibleDescription('Please enter delivery address')
+  // The frame around the screen stays where it is.
+  expect(await page.evaluate(() => document.scrollingElement?.scrollTop)).toBe(0)
   await page.getByLabel('Street Address').fill('12 Lê Lợi')
   await expect(page.getByLabel('Street Address')).toHaveAccessibleDescription('')
   await expectAccessible(page)

@@ -4,10 +4,12 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { FactsCard } from '@/foundation/ui/facts'
 import { IconLink } from '@/foundation/ui/icon-button'
 import { formatRecipientAddress } from '../order-labels'
+import { useGenderText } from '../use-gender-text'
 import type { Order } from '../use-orders'
 
 export function CustomerCard({ order }: { order: Order }) {
   const { t } = useTexts('orders')
+  const genderOf = useGenderText()
   const { customer, customer_id: id, recipient } = order
   const details = order.retail_details ?? {}
   return (
@@ -26,7 +28,7 @@ export function CustomerCard({ order }: { order: Order }) {
           {customer?.phone && <p className="tabular-nums">{customer.phone}</p>}
           {customer?.email && <p className="wrap-anywhere">{customer.email}</p>}
           <p className="mt-1 text-muted-foreground">
-            {t('detail.customerGender')}: {details.customer_gender || '-'}
+            {t('detail.customerGender')}: {genderOf(details.customer_gender)}
           </p>
           <p className="text-muted-foreground">
             {t('detail.customerDateOfBirth')}: {details.customer_date_of_birth || '-'}

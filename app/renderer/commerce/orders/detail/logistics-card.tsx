@@ -17,7 +17,7 @@ export function LogisticsCard({ order }: { order: Order }) {
 
   return (
     <FactsCard title={t('detail.shippingInfo')}>
-      <Facts className="sm:grid-cols-2 lg:grid-cols-1 xl:grid-cols-1">
+      <Facts className="xl:grid-cols-1">
         <Fact label={t('detail.warehouseName')}>{details.warehouse_name}</Fact>
         <Fact label={t('detail.packageSize')}>{`${size.map((measure) => measure ?? 0).join(' × ')} cm`}</Fact>
         <Fact label={t('detail.shipmentFee')}>

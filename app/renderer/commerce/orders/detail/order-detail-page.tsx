@@ -55,7 +55,7 @@ function OrderDetail({ order }: { order: Order }) {
         }
         actions={<OrderActions order={order} />}
       />
-      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
+      <div className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4">
           <StaffCard order={order} />
           <CustomerCard order={order} />
@@ -95,7 +95,7 @@ function OrderActions({ order }: { order: Order }) {
           change.start({ id: order.id, payload: { status, expected_revision: order.revision } })
         }
       >
-        <SelectTrigger aria-label={t('detail.changeStatus')} className="w-48">
+        <SelectTrigger aria-label={t('detail.changeStatus')} className="w-48 max-sm:w-40">
           <SelectValue placeholder={t('detail.changeStatus')} />
         </SelectTrigger>
         <SelectContent>
@@ -112,7 +112,7 @@ function OrderActions({ order }: { order: Order }) {
       </Link>
       {isDraftOrder(order.status) && (
         <>
-          <Button type="button" variant="destructive" onClick={() => setDeleting(true)}>
+          <Button type="button" variant="outline" className="text-danger" onClick={() => setDeleting(true)}>
             <Trash2 />
             {t('detail.deleteDraft')}
           </Button>

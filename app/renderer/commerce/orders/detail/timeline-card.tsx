@@ -7,7 +7,7 @@ export function TimelineCard({ order }: { order: Order }) {
   const { t } = useTexts('orders')
   return (
     <FactsCard title={t('detail.timeline')}>
-      <Facts className="sm:grid-cols-2 lg:grid-cols-1 xl:grid-cols-1">
+      <Facts className="xl:grid-cols-1">
         <Fact label={t('table.createdAt')}>
           <LocalTime date={order.created_at} form="minute" none="-" />
         </Fact>

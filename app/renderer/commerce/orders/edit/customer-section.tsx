@@ -1,5 +1,6 @@
 import { TextAreaField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { useGenderText } from '../use-gender-text'
 import type { Order } from '../use-orders'
 import { FieldGrid, FormSection } from './form-section'
 import { customerFacts, type OrderSectionProps } from './order-form-values'
@@ -14,6 +15,7 @@ interface CustomerSectionProps extends OrderSectionProps {
 /** Who buys, and who gets it. */
 export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
   const { t } = useTexts('orders')
+  const genderOf = useGenderText()
   const id = form.values.customer_id
   const facts = customerFacts(id, chosen.customer, order)
   const stored = customerFacts(id, undefined, order)
@@ -22,7 +24,7 @@ export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
       <CustomerChoice id={id} error={form.errorOf('customer_id')} chosen={chosen} order={order} />
       <p className="flex flex-wrap gap-x-6 text-muted-foreground text-sm">
         <span>
-          {t('form.customerGender')}: {facts.customer_gender || stored.customer_gender || '-'}
+          {t('form.customerGender')}: {genderOf(facts.customer_gender || stored.customer_gender)}
         </span>
         <span>
           {t('form.customerDateOfBirth')}: {facts.customer_date_of_birth || stored.customer_date_of_birth || '-'}

@@ -111,7 +111,9 @@ function LineRow({ line, errorOf, currency, onChange, onRemove }: LineRowProps) 
       <TableCell>{amount('unit_price', t('form.unitPrice'))}</TableCell>
       <TableCell>{amount('discount', t('form.lineDiscount'))}</TableCell>
       <TableCell className="whitespace-nowrap text-right font-medium tabular-nums">
-        {formatMinorMoney(orderLineTotal(line.quantity, line.unit_price, line.discount), currency)}
+        {Number.isNaN(line.unit_price + line.discount)
+          ? '…'
+          : formatMinorMoney(orderLineTotal(line.quantity, line.unit_price, line.discount), currency)}
       </TableCell>
       <TableActions>
         <IconButton label={t('form.removeItem')} className="text-muted-foreground" onClick={onRemove}>

@@ -26,16 +26,24 @@ export function orderFormSchema(order: Order | undefined) {
     check(recipient.address.trim(), 'recipient.address', 'orders:messages.addressRequired')
     check(lines.length > 0, 'lines', 'orders:messages.itemsRequired')
 
-    const checkAmount = (amount: number | undefined, path: string) =>
-      check(!Number.isNaN(amount), path, 'common:invalid.amount')
-    for (const [index, { unit_price, discount }] of lines.entries()) {
-      checkAmount(unit_price, `lines.${index}.unit_price`)
-      checkAmount(discount, `lines.${index}.discount`)
-    }
-    for (const name of ['shipment_fee', 'discount', 'amount_paid'] as const) checkAmount(values[name], name)
-    // Free shipping locks the field.
-    if (!values.is_free_shipping) checkAmount(values.shipping_amount, 'shipping_amount')
-    const currency = orderCurrency(order, lines)
-    for (const name of ['surchargeText', 'taxText'] as const) checkAmount(readMoney(values[name], currency), name)
+    for (const path of unreadableAmounts(values, orderCurrency(order, lines)))
+      check(false, path, 'common:invalid.amount')
   })
+}
+
+/** The fields whose text is no amount. */
+export function unreadableAmounts(values: OrderFormValues, currency: string): string[] {
+  const { lines, shipment_fee, shipping_amount, discount, amount_paid } = values
+  const amounts = {
+    ...Object.fromEntries(lines.map((line, index) => [`lines.${index}.unit_price`, line.unit_price])),
+    ...Object.fromEntries(lines.map((line, index) => [`lines.${index}.discount`, line.discount])),
+    shipment_fee,
+    // Free shipping locks the field.
+    shipping_amount: values.is_free_shipping ? 0 : shipping_amount,
+    discount,
+    amount_paid,
+    surchargeText: readMoney(values.surchargeText, currency),
+    taxText: readMoney(values.taxText, currency),
+  }
+  return Object.entries(amounts).flatMap(([path, amount]) => (Number.isNaN(amount) ? path : []))
 }

@@ -7,6 +7,7 @@ import { computeOrderTotals } from '../order-totals'
 import { TotalRow, Totals } from '../totals'
 import { FormSection } from './form-section'
 import { moneyField } from './money-binding'
+import { unreadableAmounts } from './order-form-schema'
 import { type OrderSectionProps, typedAmount } from './order-form-values'
 
 /** What is added and taken off, and what the customer owes in the end. */
@@ -40,7 +41,9 @@ function LiveTotals({ form, currency }: OrderSectionProps) {
     surcharge: typedAmount(values.surchargeText, currency),
     tax: typedAmount(values.taxText, currency),
   })
-  const money = (amount: number) => formatMinorMoney(amount, currency)
+  // A sum that lacks a part would be told to a customer all the same.
+  const isKnown = unreadableAmounts(values, currency).length === 0
+  const money = (amount: number) => (isKnown ? formatMinorMoney(amount, currency) : '…')
   let shipping: ReactNode = money(totals.shippingAmount)
   if (values.is_free_shipping) shipping = <Badge variant="success">{t('form.freeShipping')}</Badge>
   else if (!values.customer_pay_fee) shipping = <Badge variant="info">{t('form.shopPay')}</Badge>

@@ -71,7 +71,8 @@ function NewestOrders({ onFound }: Pick<RepeatedOrderDialogProps, 'onFound'>) {
               title={order.recipient?.recipient_name || order.customer?.display_name || orderCode(order)}
               details={
                 <>
-                  {orderCode(order)} · <LocalTime date={order.created_at} form="minute" none="-" />
+                  <span>{orderCode(order)}</span>
+                  <LocalTime date={order.created_at} form="minute" none="-" />
                 </>
               }
               facts={formatMinorMoney(order.total, order.currency)}

@@ -100,7 +100,8 @@ export function VariantPicker(props: VariantPickerProps) {
           label: `${variant.variant_sku} - ${formatMinorMoney(variant.price_minor, variant.currency)}`,
         }))}
       />
-      <Button type="button" variant="secondary" disabled={!product || !variantId} onClick={add}>
+      {/* Level with the controls beside it, which stand under their labels. */}
+      <Button type="button" variant="secondary" className="lg:mt-6.5" disabled={!product || !variantId} onClick={add}>
         <Plus />
         {t('form.addProduct')}
       </Button>

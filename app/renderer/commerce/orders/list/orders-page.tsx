@@ -3,9 +3,10 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { buttonClasses } from '@/foundation/ui/button'
+import { Button, buttonClasses } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Pagination } from '@/foundation/ui/pagination'
@@ -33,7 +34,7 @@ export function OrdersPage() {
   return (
     <div className="flex flex-col gap-5">
       <PageHeader title={t('title')} description={t('subtitle')} actions={createLink} />
-      <div className="flex">
+      <FilterBar>
         <FilterSelect
           label={t('filters.status')}
           allLabel={t('filters.allStatuses')}
@@ -41,7 +42,7 @@ export function OrdersPage() {
           onChange={setStatus}
           choices={ORDER_STATUSES.map((value) => ({ value, label: t(`statuses.${value}`) }))}
         />
-      </div>
+      </FilterBar>
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={6} />}
@@ -51,7 +52,16 @@ export function OrdersPage() {
             icon={Package}
             title={t('empty.noOrders')}
             description={t(status ? 'empty.noSearchResults' : 'empty.noOrdersDesc')}
-            action={createLink}
+            action={
+              <>
+                {status && (
+                  <Button type="button" variant="outline" onClick={() => setStatus('')}>
+                    {t('filters.allStatuses')}
+                  </Button>
+                )}
+                {createLink}
+              </>
+            }
           />
         }
       >

@@ -67,8 +67,13 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   const agentChoices = useAgentChoices()
   const { create, index } = useMemoryChanges()
   const form = useForm<DocumentValues>(documentSchema(t), {
-    ...{ agentId, path: '', content: '', scopeMode: 'global' },
-    ...{ selectedUserId: '', customUserId: '', autoIndex: true },
+    agentId,
+    path: '',
+    content: '',
+    scopeMode: 'global',
+    selectedUserId: '',
+    customUserId: '',
+    autoIndex: true,
   })
   const { scopeMode } = form.values
   const { query } = useMemoryDocuments({ agentId: form.values.agentId || undefined })

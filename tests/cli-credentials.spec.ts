@@ -84,3 +84,49 @@ test('an agent is granted a program, with limits of its own', async ({ page, bac
     tips: null,
   })
 })
+
+test('a program is found, gets its credential, and loses it again', async ({ page, backend }) => {
+  await page.goto('/cli-credentials')
+  const stored = () => backend.stateOf(cliCredentials).credentials.find(({ binary_name }) => binary_name === 'gh')
+  await page.getByRole('button', { name: 'Add Credential' }).click()
+  const form = page.getByRole('dialog', { name: 'Add CLI Credential' })
+  await form.getByLabel('Binary Name').fill(' gh ')
+  await form.getByRole('button', { name: 'Check' }).click()
+  await expect(form).toContainText('Found at /usr/bin/gh')
+  await expect(form.getByLabel('Binary Path')).toHaveValue('/usr/bin/gh')
+
+  await form.getByRole('button', { name: 'Add Variable' }).click()
+  await form.getByLabel('Variable name').fill('GH-TOKEN')
+  await form.getByLabel('Variable value').fill('secret')
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(form.getByLabel('Variable name')).toBeFocused()
+  await expect(form).toContainText('"GH-TOKEN" is not a valid env variable name')
+  await form.getByLabel('Variable name').fill('GH_TOKEN')
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(form).toBeHidden()
+  expect(stored()).toMatchObject({ binary_path: '/usr/bin/gh', timeout_seconds: 30, env: { GH_TOKEN: 'secret' } })
+
+  await page.getByRole('row', { name: /^gh/ }).getByRole('button', { name: 'Delete' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByRole('row', { name: /^gh/ })).toHaveCount(0)
+  expect(stored()).toBeUndefined()
+})
+
+test('choosing somebody who has variables already opens them, beside what was typed', async ({ page, backend }) => {
+  await page.goto('/cli-credentials')
+  await page
+    .getByRole('row', { name: /stockctl/ })
+    .getByRole('button', { name: 'User Credentials' })
+    .click()
+  const dialog = page.getByRole('dialog', { name: 'User Credentials' })
+  await dialog.getByRole('button', { name: 'Add' }).click()
+  await dialog.getByLabel('Variable name').fill('SHIFT')
+  await dialog.getByLabel('Variable value').fill('late')
+  await dialog.getByRole('combobox').fill('Oscar')
+  await page.getByRole('option', { name: /user-operator/ }).click()
+  await expect(dialog.getByLabel('Variable name')).toHaveCount(3)
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('User credentials saved')).toBeVisible()
+  const users = backend.stateOf(cliCredentials).credentials[0]?.users
+  expect(users?.get('user-operator')).toEqual({ STOCK_TOKEN: 'secret of Oscar', REGION: 'vn-2', SHIFT: 'late' })
+})

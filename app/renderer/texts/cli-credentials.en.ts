@@ -15,7 +15,6 @@ const texts = {
     createTitle: 'Add CLI Credential',
     editTitle: 'Edit CLI Credential',
     preset: 'Preset',
-    selectPreset: 'Select a preset (optional)',
     noPreset: 'No preset (manual)',
     presetHint: 'Selecting a preset auto-fills fields and shows required env vars.',
     envEditNotice:

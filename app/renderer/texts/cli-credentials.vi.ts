@@ -18,7 +18,6 @@ const texts: SameTexts<typeof english> = {
     createTitle: 'Thêm thông tin đăng nhập CLI',
     editTitle: 'Sửa thông tin đăng nhập CLI',
     preset: 'Mẫu có sẵn',
-    selectPreset: 'Chọn một mẫu (không bắt buộc)',
     noPreset: 'Không dùng mẫu (tự nhập)',
     presetHint: 'Chọn mẫu để tự điền các ô và xem những biến môi trường cần có.',
     envEditNotice:

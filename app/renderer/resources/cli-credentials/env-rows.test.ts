@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest'
-import { type EnvRow, envOf, envToSend, invalidName, looksLikeSecretKey } from './env-rows'
+import { type EnvRow, envOf, envToSend, isEnvName, looksLikeSecretKey } from './env-rows'
 
 const rows = (...pairs: [string, string][]): EnvRow[] =>
   pairs.map(([name, value], id) => ({ id: `${id}`, name, value }))
 
 test('reads rows as variables', () => {
   expect(envOf(rows([' A ', ' x '], ['', 'lost'], ['B', '1'], ['B', '2']))).toEqual({ A: ' x ', B: '2' })
-  expect(invalidName({ A_1: '', '1A': '' })).toBe('1A')
-  expect(invalidName({ 'A-B': '' })).toBe('A-B')
+  expect(['A_1', '_a', '1A', 'A-B', ''].map(isEnvName)).toEqual([true, true, false, false, false])
 })
 
 test.each([

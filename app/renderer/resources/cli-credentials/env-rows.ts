@@ -1,3 +1,5 @@
+import { randomUuid } from '@/foundation/format/random-uuid'
+
 /** A variable as it is being written. */
 export interface EnvRow {
   id: string
@@ -9,6 +11,12 @@ export interface EnvRow {
 
 export type Env = Record<string, string>
 
+export const newRow = (): EnvRow => ({ id: randomUuid(), name: '', value: '' })
+
+export function storedRows(env: Env): EnvRow[] {
+  return Object.entries(env).map(([name, value]) => ({ id: `stored ${name}`, name, value, isStored: true }))
+}
+
 /** What the rows say so far: nameless ones say nothing, and the last of several with one name counts. */
 export function envOf(rows: EnvRow[]): Env {
   return Object.fromEntries(rows.flatMap(({ name, value }) => (name.trim() ? [[name.trim(), value]] : [])))
@@ -16,8 +24,8 @@ export function envOf(rows: EnvRow[]): Env {
 
 const ENV_KEY_PATTERN = /^[A-Za-z_][A-Za-z0-9_]*$/
 
-export function invalidName(env: Env): string | undefined {
-  return Object.keys(env).find((name) => !ENV_KEY_PATTERN.test(name))
+export function isEnvName(name: string): boolean {
+  return ENV_KEY_PATTERN.test(name)
 }
 
 /**

@@ -1,31 +1,37 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { TextField } from '@/foundation/form/fields'
+import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import type { CliCredentialPreset } from '../cli-credential'
 import { EnvRowList } from '../env-row-list'
-import type { Env, EnvRow } from '../env-rows'
+import type { EnvRow } from '../env-rows'
+import type { CliCredentialFormValues } from './form-values'
 
 interface CliEnvVarsSectionProps {
+  form: Form<CliCredentialFormValues>
   preset: CliCredentialPreset | undefined
-  presetEnv: Env
-  onPresetEnv: (env: Env) => void
   rows: EnvRow[]
-  onRows: (rows: EnvRow[]) => void
   /** The names of an edited credential: until they are known no variable can be changed, or others would be lost. */
   stored: UseQueryResult<string[]> | undefined
 }
 
 /** The secrets that the program gets. They are written here and never shown again. */
-export function CliEnvVarsSection(props: CliEnvVarsSectionProps) {
-  const { preset, presetEnv, onPresetEnv, rows, onRows, stored } = props
+export function CliEnvVarsSection({ form, preset, rows, stored }: CliEnvVarsSectionProps) {
   const { t } = useTexts('cli-credentials', 'common')
   if (preset && !preset.env_vars?.length) return null
+  const presetEnv = form.field('presetEnv')
   const list = (
     <>
       {rows.length === 0 && <p className="text-muted-foreground text-sm">{t('form.noVariables')}</p>}
-      <EnvRowList rows={rows} onChange={onRows} isHidden={() => true} namePlaceholder={t('placeholders.envKey')} />
+      <EnvRowList
+        rows={rows}
+        onChange={(changed) => form.set('rows', changed)}
+        errorOf={(index) => form.errorOf(`rows.${index}.name`)}
+        isHidden={() => true}
+        namePlaceholder={t('placeholders.envKey')}
+      />
     </>
   )
   return (
@@ -40,8 +46,8 @@ export function CliEnvVarsSection(props: CliEnvVarsSectionProps) {
             label={optional ? `${name} (${t('common:optional')})` : name}
             placeholder={desc}
             hint={desc}
-            value={presetEnv[name] ?? ''}
-            onChange={(value) => onPresetEnv({ ...presetEnv, [name]: value })}
+            value={presetEnv.value[name] ?? ''}
+            onChange={(value) => presetEnv.onChange({ ...presetEnv.value, [name]: value })}
           />
         ))
       ) : stored ? (

@@ -76,7 +76,8 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
               <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
                 {t('common:close')}
               </Button>
-              <Button type="button" onClick={() => setWritten('')}>
+              {/* Who has variables already must be known, or a new set would take the place of theirs. */}
+              <Button type="button" disabled={!query.isSuccess} onClick={() => setWritten('')}>
                 <Plus />
                 {t('userCredentials.add')}
               </Button>
@@ -86,6 +87,7 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
           <UserCredentialForm
             credentialId={binary.id}
             userId={written}
+            holders={query.data?.map(({ user_id }) => user_id) ?? []}
             save={save}
             onBack={() => setWritten(undefined)}
           />

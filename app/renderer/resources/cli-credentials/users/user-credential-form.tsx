@@ -1,8 +1,10 @@
 import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
+import { z } from 'zod'
 import type { Change } from '@/foundation/data/use-change'
 import { Field } from '@/foundation/form/fields'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { Form } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -11,60 +13,65 @@ import { DataState } from '@/foundation/ui/data-state'
 import { DialogFooter } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
-import { EnvRowList, newRow } from '../env-row-list'
-import { type Env, type EnvRow, envOf, looksLikeSecretKey } from '../env-rows'
+import { EnvRowList } from '../env-row-list'
+import { type Env, type EnvRow, envOf, looksLikeSecretKey, newRow, storedRows } from '../env-rows'
 import { useCliUserEnv } from '../use-cli-credentials'
 
 interface UserCredentialFormProps {
   credentialId: string
-  /** Whose variables they are; empty for somebody new. */
+  /** Whose variables were opened; empty for somebody new. */
   userId: string
+  /** Who has variables. Choosing one of them opens these, so that a save can't take their place unseen. */
+  holders: string[]
   save: Change<{ userId: string; env: Env }, unknown>
   onBack: () => void
 }
 
-export function UserCredentialForm({ credentialId, userId, save, onBack }: UserCredentialFormProps) {
+const schema = z.object({
+  userId: z.string(),
+  /** Missing while nobody has touched them: then they are the stored ones. */
+  rows: z.custom<EnvRow[]>().optional(),
+  /** Whose stored variables are among them. */
+  rowsOf: z.string(),
+})
+
+export function UserCredentialForm({ credentialId, userId, holders, save, onBack }: UserCredentialFormProps) {
   const { t } = useTexts('cli-credentials', 'common')
-  const stored = useCliUserEnv(credentialId, userId || undefined)
-  const [picked, setPicked] = useState(userId)
+  const form = useForm(schema, { userId, rows: undefined, rowsOf: userId })
+  const { userId: picked, rows: typed, rowsOf } = form.values
   const [text, setText] = useState(userId)
-  const [rows, setRows] = useState<EnvRow[]>()
-  const [filled, setFilled] = useState<Env>()
-  // Once: a later reading doesn't take away what was typed.
-  if (stored.data && !filled) {
-    setFilled(stored.data)
-    setRows(Object.entries(stored.data).map(([name, value]) => newRow(name, value, true)))
-  }
-  const [blank] = useState(() => [newRow()])
-  const shown = rows?.length ? rows : blank
-  const isLoaded = !userId || stored.isSuccess
-  const forgetEdits = useUnsavedWarning(
-    rows !== undefined && JSON.stringify(envOf(rows)) !== JSON.stringify(filled ?? {}),
-  )
+  const owner = holders.includes(picked) ? picked : userId
+  const stored = useCliUserEnv(credentialId, owner || undefined)
+  const isKnown = !owner || stored.isSuccess
+  const [blank] = useState(newRow)
+
+  const named = typed?.filter(({ isStored, name, value }) => !isStored && (name || value)) ?? []
+  const rows = typed && rowsOf === owner ? typed : [...storedRows(stored.data ?? {}), ...named]
+  const shown = rows.length > 0 ? rows : [blank]
 
   async function submit() {
     const env = envOf(shown)
-    if (!userId && Object.keys(env).length === 0) return toast.error(t('userCredentials.envRequired'))
-    await save.run({ userId: picked.trim(), env }).then(
-      () => {
-        forgetEdits()
-        onBack()
-      },
-      () => {},
-    )
+    if (!owner && Object.keys(env).length === 0) {
+      toast.error(t('userCredentials.envRequired'))
+      throw new Error('Nothing to save')
+    }
+    await save.run({ userId: picked, env })
   }
 
   const list = (
     <EnvRowList
       rows={shown}
-      onChange={setRows}
+      onChange={(changed) => {
+        form.set('rows', changed)
+        form.set('rowsOf', owner)
+      }}
       isHidden={({ name, isStored }) => isStored || looksLikeSecretKey(name)}
       namePlaceholder={t('userCredentials.envKey')}
-      disabled={save.isRunning}
+      disabled={form.isSaving}
     />
   )
   return (
-    <>
+    <Form form={form} onSubmit={submit} onSaved={onBack} mayLeaveSaving>
       <Field label={t('userCredentials.userId')}>
         {(control) => (
           <UserPickerCombobox
@@ -73,8 +80,8 @@ export function UserCredentialForm({ credentialId, userId, save, onBack }: UserC
             value={text}
             onChange={setText}
             onSelect={(id) => {
-              setPicked(id)
-              setText(id)
+              form.set('userId', id.trim())
+              setText(id.trim())
             }}
             placeholder={t('userCredentials.userIdPlaceholder')}
           />
@@ -85,7 +92,7 @@ export function UserCredentialForm({ credentialId, userId, save, onBack }: UserC
       </Alert>
       <fieldset className="flex min-w-0 flex-col gap-2">
         <legend className="mb-2 font-medium text-sm">{t('userCredentials.envVars')}</legend>
-        {userId ? (
+        {owner ? (
           <DataState query={stored} retryLabel={t('userCredentials.tryAgain')} skeleton={<Skeleton className="h-16" />}>
             {() => list}
           </DataState>
@@ -94,19 +101,18 @@ export function UserCredentialForm({ credentialId, userId, save, onBack }: UserC
         )}
       </fieldset>
       <DialogFooter>
-        <Button type="button" variant="outline" disabled={save.isRunning} onClick={onBack}>
+        <Button type="button" variant="outline" disabled={form.isSaving} onClick={onBack}>
           {t('common:back')}
         </Button>
         <Button
-          type="button"
+          type="submit"
           // What stands in the picker must be the person who was picked, and nothing stored may be unknown.
-          disabled={!isLoaded || !picked.trim() || text !== picked}
-          waits={save.isRunning}
-          onClick={submit}
+          disabled={!isKnown || !picked || text !== picked}
+          waits={form.isSaving}
         >
           {t('common:save')}
         </Button>
       </DialogFooter>
-    </>
+    </Form>
   )
 }

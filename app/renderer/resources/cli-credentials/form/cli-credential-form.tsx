@@ -1,0 +1,86 @@
+import { useState } from 'react'
+import { ChoiceField, SwitchField } from '@/foundation/form/fields'
+import { Form, FormFooter } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
+import { useTexts } from '@/foundation/texts/use-texts'
+import type { CliCredential } from '../cli-credential'
+import { envOf, envToSend, storedRows } from '../env-rows'
+import { useCliCredentialChanges, useCliCredentialPresets, useCliEnvKeys } from '../use-cli-credentials'
+import { CliBinarySection } from './cli-binary-section'
+import { CliEnvVarsSection } from './cli-env-vars-section'
+import { bodyOf, type CliCredentialFormValues, cliCredentialFormSchema, valuesOf } from './form-values'
+
+interface CliCredentialFormProps {
+  /** Missing for a new one. */
+  credential?: CliCredential
+  onClose: () => void
+}
+
+export function CliCredentialForm({ credential, onClose }: CliCredentialFormProps) {
+  const { t } = useTexts('cli-credentials', 'common')
+  const { create, update } = useCliCredentialChanges()
+  const presets = useCliCredentialPresets()
+  const storedNames = useCliEnvKeys(credential)
+  const [presetKey, setPresetKey] = useState('')
+  const [problem, setProblem] = useState<string>()
+  const form = useForm(cliCredentialFormSchema, valuesOf(credential))
+  const preset = presets.find(({ key }) => key === presetKey)
+  const rows = form.values.rows ?? storedRows(Object.fromEntries((storedNames.data ?? []).map((name) => [name, ''])))
+
+  function choosePreset(key: string) {
+    setPresetKey(key)
+    const chosen = presets.find((one) => one.key === key)
+    if (!chosen) return
+    const { timeout, ...fields } = chosen
+    const filled = valuesOf({ ...fields, timeout_seconds: timeout })
+    for (const [name, value] of Object.entries(filled)) form.set(name as keyof CliCredentialFormValues, value)
+  }
+
+  async function save(values: CliCredentialFormValues) {
+    setProblem(undefined)
+    const env = preset ? values.presetEnv : envOf(rows)
+    const body = bodyOf(values, preset?.key, envToSend(env, storedNames.data))
+    await (credential ? update.run({ id: credential.id, body }) : create.run(body)).catch((failure: Error) => {
+      setProblem(failure.message || t('form.saveFailed'))
+      throw failure
+    })
+  }
+
+  return (
+    <Form form={form} onSubmit={save} onSaved={onClose}>
+      {!credential && presets.length > 0 && (
+        <ChoiceField
+          label={t('form.preset')}
+          hint={t('form.presetHint')}
+          noneLabel={t('form.noPreset')}
+          placeholder={t('form.noPreset')}
+          value={presetKey}
+          onChange={choosePreset}
+          choices={presets.map(({ key, binary_name, description }) => ({
+            value: key,
+            label: `${binary_name} — ${description}`,
+          }))}
+        />
+      )}
+      {credential && (
+        <p className="rounded-lg border border-border border-dashed px-3 py-2 text-muted-foreground text-sm">
+          {t('form.envEditNotice')}
+        </p>
+      )}
+      <CliEnvVarsSection form={form} preset={preset} rows={rows} stored={credential && storedNames} />
+      <CliBinarySection form={form} />
+      <SwitchField {...form.field('isGlobal')} label={t('form.isGlobal')} hint={t('form.isGlobalHint')} />
+      <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
+      {problem && (
+        <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
+          {problem}
+        </p>
+      )}
+      <FormFooter
+        isSaving={form.isSaving}
+        onCancel={onClose}
+        label={t(form.isSaving ? 'common:saving' : credential ? 'common:update' : 'common:create')}
+      />
+    </Form>
+  )
+}

@@ -7,6 +7,7 @@ import type { FieldBinding } from '@/foundation/form/use-form'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
@@ -106,6 +107,7 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
                 const name = formatUserLabel(user, resolve)
                 return (
                   <li
+                    ref={handFocusOn}
                     key={user}
                     className="flex h-6 max-w-56 items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
                   >

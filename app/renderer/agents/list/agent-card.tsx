@@ -1,4 +1,5 @@
 import { useTexts } from '@/foundation/texts/use-texts'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import type { Agent } from '../agent'
 import { AgentAvatar } from '../agent-avatar'
@@ -11,7 +12,10 @@ export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks })
   const { t } = useTexts('agents')
   const key = shownKey(agent)
   return (
-    <li className="flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-border-strong hover:border-border-strong hover:shadow-sm">
+    <li
+      ref={handFocusOn}
+      className="flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-border-strong hover:border-border-strong hover:shadow-sm"
+    >
       <div className="relative flex flex-1 flex-col gap-3 p-4 pb-3">
         {/* Lies over what describes the agent, all of which opens it, and leaves those texts readable by themselves. */}
         <button

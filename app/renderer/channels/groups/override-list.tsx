@@ -2,6 +2,7 @@ import { ChevronRight, Plus, Trash2 } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
 import { ChannelFieldList } from '../fields/channel-field-list'
@@ -94,7 +95,7 @@ function OverrideEntry({ label, override, onChange, onRemove, children }: Overri
   // What was added just now is there to be set up.
   const [isNew] = useState(Object.keys(override).length === 0)
   return (
-    <div className="relative rounded-md border border-border bg-surface">
+    <div ref={handFocusOn} className="relative rounded-md border border-border bg-surface">
       <details open={isNew} className="group/override">
         <summary className="flex min-h-control select-none list-none items-center gap-1.5 rounded-md py-1 pr-12 pl-2 font-medium text-sm hover:bg-muted [&::-webkit-details-marker]:hidden">
           <ChevronRight

@@ -3,6 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { canRestart, getChannelStatusPresentation, needsReauth, resolveChannelStatus } from '../channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from '../channel-instance'
@@ -35,6 +36,7 @@ export function ZaloAccountCard({ account, reported, canManage, onStart }: ZaloA
 
   return (
     <section
+      ref={handFocusOn}
       className={cn(
         'flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4',
         look.attention && look.surfaceClass,

@@ -2,6 +2,7 @@ import type { ComponentProps } from 'react'
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn } from './cn'
+import { bothRefs, handFocusUp } from './focus-heirs'
 import { Spinner } from './spinner'
 
 const VARIANTS = {
@@ -36,11 +37,12 @@ interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
  * A native button: inside a form it submits unless `type="button"` is given. When its handler returns a promise, as in
  * `onClick={() => remove.start(order.id)}`, it shows that it waits and takes no other press until then.
  */
-export function Button({ variant, size, waits, className, onClick, children, ...props }: ButtonProps) {
+export function Button({ variant, size, waits, ref, className, onClick, children, ...props }: ButtonProps) {
   const { isWaiting, waitFor } = useWaiting()
   const isBusy = waits || isWaiting
   return (
     <button
+      ref={bothRefs(handFocusUp, ref)}
       className={cn(buttonClasses({ variant, size }), className)}
       {...props}
       aria-busy={isBusy || undefined}

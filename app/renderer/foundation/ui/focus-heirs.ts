@@ -2,20 +2,32 @@ import { type Ref, type RefCallback, useState } from 'react'
 
 /** What takes the focus once an element is gone: for a row the next one, for a window what opened it. */
 const heirs = new WeakMap<Element, Element>()
+const rows = new WeakSet<Element>()
 
 /**
- * A ref for the rows of a list. When a row that has the focus goes away, the next one gets it, else the heading of the
- * list. The same holds for a window that was opened from the row.
+ * A ref for the rows of a list, or its cards. When one that has the focus goes away, the next gets it, else the heading
+ * of the list. The same holds for a window that was opened from the row.
  */
 export function handFocusOn(row: HTMLElement | null) {
   if (!row) return
+  const item = row.closest('li, tr') ?? row
+  rows.add(item)
   return () => {
     // The page still holds the row here.
-    const item = row.closest('li, tr') ?? row
-    const next = item.nextElementSibling
-    const heir = next ? !next.ariaHidden && next : headingOf(item)
+    let next = item.nextElementSibling
+    while (next && !rows.has(next)) next = next.nextElementSibling
+    const heir = next ?? headingOf(item)
     if (heir) heirs.set(item, heir)
     if (item.contains(document.activeElement)) queueMicrotask(() => item.isConnected || giveFocus(item))
+  }
+}
+
+/** A ref for a button: when it goes alone, such as "Archive" once that is done, its row or part of the page follows. */
+export function handFocusUp(button: HTMLElement | null) {
+  if (!button) return
+  return () => {
+    if (button.parentElement) heirs.set(button, button.parentElement)
+    if (button === document.activeElement) queueMicrotask(() => button.isConnected || giveFocus(button))
   }
 }
 
@@ -46,14 +58,14 @@ function giveFocus(wanted: Element | null) {
   document.querySelector('main')?.focus({ preventScroll: true })
 }
 
-const ROW = 'li, tr'
 const HEADING = 'h1, h2, h3, h4'
 
 function takesFocus(place: Element): boolean {
-  const opens = place.matches(ROW) ? place.querySelector('a[href], [data-opens-row]') : undefined
-  const target = opens ?? place
+  const isRow = rows.has(place)
+  const opens = isRow && place.querySelector('a[href], [data-opens-row]')
+  const target = opens || place
   if (!(target instanceof HTMLElement)) return false
-  if (!opens && place.matches(`${ROW}, ${HEADING}`) && !place.hasAttribute('tabindex')) {
+  if (target === place && (isRow || place.matches(HEADING)) && !place.hasAttribute('tabindex')) {
     target.tabIndex = -1
     target.addEventListener('blur', () => target.removeAttribute('tabindex'), { once: true })
   }

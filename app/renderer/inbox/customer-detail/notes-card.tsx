@@ -8,6 +8,7 @@ import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { FactsCard } from '@/foundation/ui/facts'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { Textarea } from '@/foundation/ui/textarea'
@@ -99,7 +100,7 @@ interface NoteProps {
 function Note({ note, onEdit, onDelete }: NoteProps) {
   const { t } = useTexts('customers')
   return (
-    <li className="quiet flex flex-col gap-0.5 py-2 first:pt-0 last:pb-0">
+    <li ref={handFocusOn} className="quiet flex flex-col gap-0.5 py-2 first:pt-0 last:pb-0">
       <div className="flex min-h-control items-center gap-2 text-sm">
         <span className="truncate font-medium">{note.created_by_name || note.created_by || 'Nhân viên'}</span>
         <span className="shrink-0 text-muted-foreground text-xs">

@@ -3,6 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import type { Product, ProductMedia } from '../product'
 import { useCatalogRights } from '../use-catalog-rights'
 import { describeMediaTarget } from './media-target'
@@ -24,6 +25,7 @@ export function MediaCard({ product, photo, isBusy, onEdit, onDelete }: MediaCar
   const isSendable = delivery_policy === 'external_allowed'
   return (
     <li
+      ref={handFocusOn}
       className={cn(
         'flex min-w-0 flex-col overflow-hidden rounded-lg border border-border bg-background',
         isPrimary && 'border-success-border outline-1 outline-success-border',

@@ -2,6 +2,7 @@ import { Pencil, Plus, X } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import type { ProductOption, ProductOptionValue } from '../product'
 import { useCatalogRights } from '../use-catalog-rights'
 import { optionPresetIcon } from './option-kinds'
@@ -18,7 +19,7 @@ export function OptionCard({ option, onStart }: OptionCardProps) {
   const { kind, label, values } = option
   const Icon = optionPresetIcon(kind)
   return (
-    <li className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-background p-3">
+    <li ref={handFocusOn} className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-background p-3">
       <div className="flex min-h-control-sm items-center gap-2">
         <Icon aria-hidden className="size-4 shrink-0 text-muted-foreground" />
         <span title={label} className="min-w-0 truncate font-medium">
@@ -63,7 +64,10 @@ function ValueChip({ option, value, onStart }: OptionCardProps & { value: Produc
   const button =
     'flex size-6 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-9'
   return (
-    <li className="flex min-h-6 max-w-full items-center rounded-md border border-border bg-surface pl-2 text-sm">
+    <li
+      ref={handFocusOn}
+      className="flex min-h-6 max-w-full items-center rounded-md border border-border bg-surface pl-2 text-sm"
+    >
       <span title={text} className="truncate pr-2">
         {text}
       </span>

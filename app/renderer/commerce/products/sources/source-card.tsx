@@ -3,6 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { useCatalogRights } from '../use-catalog-rights'
 import { type CommerceSource, hasTrouble, useSetSourceStatus } from '../use-commerce-sources'
 
@@ -14,7 +15,7 @@ export function SourceCard({ source }: { source: CommerceSource }) {
     source
   const isActive = status === 'active'
   return (
-    <li className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-3">
+    <li ref={handFocusOn} className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-3">
       <div className="flex items-start gap-2">
         <div className="min-w-0 flex-1">
           <p title={account_ref} className="truncate font-medium">

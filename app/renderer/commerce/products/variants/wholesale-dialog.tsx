@@ -8,6 +8,7 @@ import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import type { WholesaleTier } from '../product'
 
@@ -51,7 +52,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
       )}
       <ol className="flex flex-col gap-3">
         {lines.map(({ line }, index) => (
-          <li key={line} className="flex items-start gap-3">
+          <li ref={handFocusOn} key={line} className="flex items-start gap-3">
             <span className="mt-7 w-6 text-muted-foreground text-sm tabular-nums">#{index + 1}</span>
             <NumberField
               {...form.field(`tiers.${index}.quantity`)}

@@ -5,6 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { CountInput } from '@/foundation/ui/count-input'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Segment } from '@/foundation/ui/segment'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
@@ -37,6 +38,7 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out like the other cards
     <div
+      ref={handFocusOn}
       role="group"
       aria-label={`${t('care.detail.timeline')} ${number}`}
       className={cn(

@@ -3,6 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { buildKnowledgeSourceInput } from '../knowledge-source-input'
 import { KnowledgeErrorAlert } from '../knowledge-states'
 import { useKnowledgeMutations } from '../use-knowledge-mutations'
@@ -59,7 +60,7 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
       {preview && (
         <ul className="max-h-56 divide-y divide-border overflow-y-auto rounded-lg border border-border text-sm">
           {preview.preview.map(({ path, state }) => (
-            <li key={path} className="flex items-center justify-between gap-3 px-3 py-2">
+            <li ref={handFocusOn} key={path} className="flex items-center justify-between gap-3 px-3 py-2">
               <span className="wrap-anywhere">{path}</span>
               <Badge variant={VARIANTS[state]}>{t(`workspace.state.${state}`)}</Badge>
             </li>

@@ -1,5 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { sourceHeading, useKnowledgeLabels } from '../knowledge-labels'
 import type { KnowledgeSource } from '../knowledge-source'
@@ -36,7 +37,10 @@ function SourceCard({ source, isPending, tasks }: SourceCardProps) {
   const { title, canonical_ref: reference, summary, source_kind: kind } = source
   const Icon = knowledgeSourceIcon(kind, reference || title)
   return (
-    <li className="quiet flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-border-strong hover:border-border-strong hover:shadow-sm">
+    <li
+      ref={handFocusOn}
+      className="quiet flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-border-strong hover:border-border-strong hover:shadow-sm"
+    >
       <div className="relative flex flex-1 flex-col gap-2 p-4 pb-3">
         <div className="flex flex-wrap items-center gap-2">
           <Icon aria-hidden className="size-4 shrink-0 text-muted-foreground" />

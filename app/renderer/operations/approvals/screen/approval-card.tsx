@@ -1,6 +1,7 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
 import type { ExecApproval } from '../use-approvals'
 
@@ -14,7 +15,7 @@ interface ApprovalCardProps {
 export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
   const { t } = useTexts('approvals')
   return (
-    <li className="flex flex-wrap items-start gap-3 rounded-lg border border-border bg-surface p-4">
+    <li ref={handFocusOn} className="flex flex-wrap items-start gap-3 rounded-lg border border-border bg-surface p-4">
       <div className="flex min-w-0 flex-1 basis-80 flex-col gap-2">
         <div className="flex min-w-0 items-center gap-2 text-muted-foreground text-xs">
           <Badge variant="outline" className="shrink">

@@ -1,7 +1,7 @@
-import { useState } from 'react'
 import { ChoiceField, NumberField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
+import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { MEDIA_ROLES, type ProductMedia } from '../product'
@@ -40,23 +40,14 @@ function fieldsOf({ alt_text = '', role, delivery_policy, status, sort_order }: 
   return { alt_text, role, delivery_policy, status, sort_order }
 }
 
-function MediaForm({ photo, latest = photo, updateMedia, onClose }: MediaFormProps) {
+function MediaForm({ photo, latest, updateMedia, onClose }: MediaFormProps) {
   const { t } = useTexts('product-catalog')
   const form = useForm<PhotoFields>(undefined, fieldsOf(photo))
-  /** People were told that somebody was quicker: from now on what they changed is laid over that. */
-  const [wasRefused, setRefused] = useState(false)
+  const { base, watch } = useLatestBase(form, { opened: photo, latest, valuesOf: fieldsOf })
   const { sort_order: order = 0 } = form.values
 
-  async function save(values: PhotoFields) {
-    const opened = fieldsOf(photo)
-    const base = wasRefused ? latest : photo
-    const changed = Object.entries(values).filter(([name, value]) => value !== opened[name as keyof PhotoFields])
-    const body = { ...fieldsOf(base), ...Object.fromEntries(changed), expected_revision: base.revision }
-    await updateMedia.run({ mediaId: photo.id, body }).catch((failure) => {
-      setRefused(true)
-      throw failure
-    })
-  }
+  const save = (values: PhotoFields) =>
+    watch(updateMedia.run({ mediaId: photo.id, body: { ...values, expected_revision: base.revision } }))
 
   return (
     <Form form={form} onSubmit={save} onSaved={onClose}>

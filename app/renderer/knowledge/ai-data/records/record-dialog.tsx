@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { ChoiceField, NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { type FieldBinding, useForm } from '@/foundation/form/use-form'
+import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
@@ -16,6 +17,8 @@ export interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' 
   dataset: AIDataset
   /** Left out for a new one. */
   record?: AIDataRecord
+  /** The record as the grid shows it by now. */
+  latest?: AIDataRecord
 }
 
 export function RecordDialog({ open, onOpenChange, ...props }: RecordDialogProps) {
@@ -35,17 +38,22 @@ export function RecordDialog({ open, onOpenChange, ...props }: RecordDialogProps
 
 type RecordFormProps = Omit<RecordDialogProps, 'open' | 'onOpenChange'> & { onClose: () => void }
 
-function RecordForm({ dataset, record, recordCreate, recordUpdate, onClose }: RecordFormProps) {
+function RecordForm({ dataset, record, latest, recordCreate, recordUpdate, onClose }: RecordFormProps) {
   const { t } = useTexts('ai-data')
   const fields = (dataset.fields ?? []).filter(({ archived }) => !archived)
   const stored = toRecordFormValues(dataset, record)
   const form = useForm<RecordFormValues>(readableBy(fields, stored), stored)
+  const { base, watch } = useLatestBase(form, {
+    opened: record,
+    latest,
+    valuesOf: (newer) => toRecordFormValues(dataset, newer),
+  })
 
   function save(values: RecordFormValues) {
-    const payload = toPayload(fields, values, record)
+    const payload = toPayload(fields, values, base)
     const datasetId = dataset.id
-    if (!record) return recordCreate.run({ datasetId, payload })
-    return recordUpdate.run({ datasetId, recordId: record.id, expected_revision: record.revision, payload })
+    if (!base) return recordCreate.run({ datasetId, payload })
+    return watch(recordUpdate.run({ datasetId, recordId: base.id, expected_revision: base.revision, payload }))
   }
 
   return (

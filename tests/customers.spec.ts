@@ -54,6 +54,30 @@ test('a customer is created with all that is known, and edited', async ({ page, 
   await expect(page.getByText('Female')).toBeHidden()
 })
 
+test('a customer is created once, also when "Save" is pressed again while the window fades', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/customers')
+  await page.getByRole('button', { name: 'Create customer' }).click()
+  await page.getByRole('dialog').getByLabel('Display name').fill('Đào Vy')
+  const presses = await page.evaluateHandle(() => {
+    const late: string[] = []
+    const save = () => document.querySelector<HTMLElement>('[role=dialog] [type=submit]')
+    new MutationObserver(() => {
+      if (late.length || !document.querySelector('[role=dialog][data-closed]')) return
+      late.push('pressed')
+      save()?.click()
+    }).observe(document.body, { subtree: true, childList: true, attributeFilter: ['data-closed'] })
+    save()?.click()
+    save()?.click()
+    return late
+  })
+  await expect(page.getByRole('heading', { name: 'Đào Vy' })).toBeVisible()
+  expect(await presses.jsonValue()).toEqual(['pressed'])
+  expect(backend.steering.calls('POST /v1/customers')).toHaveLength(1)
+})
+
 test('the list is narrowed, exported and cleared of a customer', async ({ page, backend }) => {
   await page.goto('/customers')
   await expect(page.getByText('Page 1 of 4')).toBeVisible()

@@ -70,6 +70,7 @@ export function useAgentChanges() {
     }),
     /** Gives the copy. */
     duplicateAgent: useChange({
+      key: ['duplicate-agent'],
       send: (agentId: string) => http.post<Agent>(`${agentAddress(agentId)}/duplicate`, {}),
       stale,
       done: (copy) => [t('toast.duplicated'), t('toast.duplicatedDesc', { name: nameOf(copy) })],
@@ -77,6 +78,7 @@ export function useAgentChanges() {
     }),
     /** Has the instruction files written again. Without toasts: the summoning dialog shows what becomes of it. */
     resummonAgent: useChange({
+      key: ['resummon-agent'],
       send: (agentId: string) => http.post(`${agentAddress(agentId)}/resummon`),
       failed: false,
     }),

@@ -135,6 +135,7 @@ export function useHeartbeat(agentId: string) {
     }),
     /** Triggers one run of the stored settings. */
     test: useChange({
+      key: ['test-heartbeat', agentId],
       send: () => ws.call('heartbeat.test', { agentId }),
       done: t('heartbeat.testTriggered'),
     }),

@@ -43,6 +43,7 @@ export function useFriends(instanceId: string) {
       failed,
     }),
     invite: useChange({
+      key: ['invite-friend', instanceId],
       send: ({ userId, message }: { userId: string; message: string }) =>
         ws.call('zalo.personal.sendFriendRequest', { instance_id: instanceId, user_id: userId, message }),
       stale: [requestsKey(instanceId, 'outgoing')],
@@ -50,6 +51,7 @@ export function useFriends(instanceId: string) {
       failed,
     }),
     accept: useChange({
+      key: ['accept-friend', instanceId],
       send: async (userId: string) => {
         await ws.call('zalo.personal.acceptFriendRequest', { instance_id: instanceId, user_id: userId })
         // Answered, also should the list fail to load again.

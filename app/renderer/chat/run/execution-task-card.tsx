@@ -100,7 +100,6 @@ interface ApprovalRequestProps {
 function ApprovalRequest({ entry, approval: { actionType, reason }, children }: ApprovalRequestProps) {
   const { t } = useTexts('chat')
   const act = useTaskAction(entry)
-  const decide = (decision: 'approve' | 'deny') => act.isRunning || act.start(decision)
   return (
     <div className="-mx-4 -mb-4 flex flex-col gap-3 rounded-b-lg border-warning-border border-t bg-warning-muted px-4 py-3">
       <div>
@@ -108,10 +107,10 @@ function ApprovalRequest({ entry, approval: { actionType, reason }, children }: 
         <p className="wrap-anywhere">{displayLabel(reason) || displayLabel(actionType)}</p>
       </div>
       <div className="flex flex-wrap gap-2">
-        <Button type="button" size="sm" onClick={() => decide('approve')}>
+        <Button type="button" size="sm" waits={act.isRunning} onClick={() => act.start('approve')}>
           {t('executionTask.actions.approve')}
         </Button>
-        <Button type="button" size="sm" variant="outline" onClick={() => decide('deny')}>
+        <Button type="button" size="sm" variant="outline" waits={act.isRunning} onClick={() => act.start('deny')}>
           {t('executionTask.actions.deny')}
         </Button>
         {children}

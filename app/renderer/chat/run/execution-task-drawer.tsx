@@ -156,7 +156,8 @@ function TaskActions({ detail }: { detail: ExecutionTaskDetail }) {
           key={action}
           type="button"
           variant={MAIN_ACTIONS.has(action) ? 'default' : 'outline'}
-          onClick={() => act.isRunning || act.start(action)}
+          waits={act.isRunning}
+          onClick={() => act.start(action)}
         >
           {t(`executionTask.actions.${action}`)}
         </Button>

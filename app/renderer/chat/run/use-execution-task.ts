@@ -60,6 +60,8 @@ export function useTaskAction(entry: ExecutionTaskEntry) {
   const { t } = useTexts('chat')
   const { taskId } = entry.task
   return useChange({
+    // Its card in the conversation and its window offer the same.
+    key: ['execution-task', taskId],
     send: (action: TaskAction) => {
       const approval = action === 'approve' || action === 'deny' ? pendingApproval(entry) : undefined
       const decision = approval && { approvalId: approval.approvalId, expectedActionDigest: approval.actionDigest }

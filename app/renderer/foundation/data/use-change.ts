@@ -12,8 +12,8 @@ interface ChangeOptions<Input, Result> {
   /** Sends the change and resolves with what the server answers. */
   send: (input: Input) => Promise<Result>
   /**
-   * Names the change and its record, as `['summarize', conversationId]`, when it can be started in several places or
-   * found again while it runs. Places with the same name know of each other.
+   * Names the change where a person can meet it again while it runs: in another tab or panel, or after a look at
+   * something else. With the record in it, as `['summarize', conversationId]`, `isRunning` is about that record alone.
    */
   key?: QueryKey
   /** The cache keys that it makes stale; what is on screen of them is read again before `run` resolves. */

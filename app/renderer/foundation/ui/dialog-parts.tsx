@@ -1,6 +1,6 @@
 import { Dialog as Headless } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, SyntheticEvent } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn, type Styled } from './cn'
@@ -56,7 +56,20 @@ export function DialogContent({ showCloseButton = true, className, children, ...
 
 /** The window without a look. When it is gone, the focus returns to what opened it. */
 export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Popup>) {
-  return <Headless.Popup ref={useFocusReturn(ref)} finalFocus={false} {...props} />
+  return (
+    <Headless.Popup
+      ref={useFocusReturn(ref)}
+      finalFocus={false}
+      // While it fades, a second press or Enter would send its form once more.
+      render={(popup, { open }) => <div {...popup} onClickCapture={open ? undefined : ignore} />}
+      {...props}
+    />
+  )
+}
+
+function ignore(event: SyntheticEvent) {
+  event.preventDefault()
+  event.stopPropagation()
 }
 
 export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {

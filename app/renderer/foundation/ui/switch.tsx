@@ -6,22 +6,25 @@ import { cn, type Styled } from './cn'
 interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 'onCheckedChange'>> {
   onCheckedChange?: (checked: boolean) => unknown
   size?: 'default' | 'sm'
+  /** For what runs elsewhere, as for a `Button`. */
+  waits?: boolean
 }
 
 /**
  * When its handler returns a promise, as in `onCheckedChange={(enabled) => toggle.start({ id, enabled })}`, it shows at
  * once what was chosen, takes no other press while that is sent, and falls back when it fails.
  */
-export function Switch({ size = 'default', checked, className, onCheckedChange, ...props }: SwitchProps) {
+export function Switch({ size = 'default', checked, waits, className, onCheckedChange, ...props }: SwitchProps) {
   const { isWaiting, waitFor } = useWaiting()
   const [chosen, setChosen] = useState(false)
+  const isBusy = waits || isWaiting
   return (
     <Headless.Root
       nativeButton
       render={<button type="button" />}
       checked={isWaiting ? chosen : checked}
-      readOnly={isWaiting}
-      aria-busy={isWaiting || undefined}
+      readOnly={isBusy}
+      aria-busy={isBusy || undefined}
       onCheckedChange={(next) => {
         setChosen(next)
         waitFor(onCheckedChange?.(next))

@@ -126,18 +126,21 @@ export function useCareSubscriptionChanges(conversationId: string) {
   const path = () => subscriptionPath(conversationId)
   return {
     attach: useChange({
+      key: ['attach-care', conversationId],
       send: (campaignId: string) => http.post(path(), { campaignId }),
       stale,
       done: t('care.toast.attached'),
       failed: t('care.toast.attachFailed'),
     }),
     toggle: useChange({
+      key: ['toggle-care', conversationId],
       send: (isEnabled: boolean) => http.patch<{ subscription?: CareSubscription } | undefined>(path(), { isEnabled }),
       stale,
       done: (answer) => t(answer?.subscription?.isEnabled ? 'care.toast.resumed' : 'care.toast.paused'),
       failed: t('care.toast.toggleFailed'),
     }),
     detach: useChange({
+      key: ['detach-care', conversationId],
       send: () => http.delete(path()),
       stale,
       done: t('care.toast.detached'),

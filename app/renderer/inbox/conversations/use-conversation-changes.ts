@@ -16,22 +16,24 @@ export function conversationPath(conversationId: string): string {
   return `${CONVERSATIONS_PATH}/${pathSegment(conversationId)}`
 }
 
-export function useReturnToAi() {
+export function useReturnToAi(conversationId: string) {
   const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
-    send: (id: string) => http.post(`${conversationPath(id)}/return-to-ai`, {}),
+    key: ['return-to-ai', conversationId],
+    send: () => http.post(`${conversationPath(conversationId)}/return-to-ai`, {}),
     stale: INBOX,
     done: t('toast.returned'),
     failed: t('toast.returnFailed'),
   })
 }
 
-export function useMarkUnread() {
+export function useMarkUnread(conversationId: string) {
   const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
-    send: (id: string) => http.post(`${conversationPath(id)}/unread`, {}),
+    key: ['mark-unread', conversationId],
+    send: () => http.post(`${conversationPath(conversationId)}/unread`, {}),
     stale: INBOX,
     done: t('toast.markedUnread'),
     failed: t('toast.markUnreadFailed'),
@@ -39,14 +41,15 @@ export function useMarkUnread() {
 }
 
 /** Without a user the conversation belongs to nobody. */
-export function useAssignConversation() {
+export function useAssignConversation(conversationId: string) {
   const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
-    send: ({ id, userId }: { id: string; userId?: string }) =>
-      http.post(`${conversationPath(id)}/assign`, userId ? { user_id: userId } : { clear: true }),
+    key: ['assign-conversation', conversationId],
+    send: (userId: string | undefined) =>
+      http.post(`${conversationPath(conversationId)}/assign`, userId ? { user_id: userId } : { clear: true }),
     stale: INBOX,
-    done: (_, { userId }) => t(userId ? 'toast.assigned' : 'toast.unassigned'),
+    done: (_, userId) => t(userId ? 'toast.assigned' : 'toast.unassigned'),
     failed: t('toast.assignFailed'),
   })
 }

@@ -40,6 +40,7 @@ export function useApprovals() {
     cache.setQueryData<ExecApproval[]>(KEY, (pending) => pending?.filter((one) => one.id !== id))
 
   const approve = useChange({
+    key: ['approve-command'],
     send: async ({ id, always = false }: { id: string; always?: boolean }) => {
       await ws.call('exec.approval.approve', { id, always })
       leave(id)
@@ -48,6 +49,7 @@ export function useApprovals() {
     failed: ({ message }) => [t('toast.failedApprove'), message || t('toast.unknownError')],
   })
   const deny = useChange({
+    key: ['deny-command'],
     send: async (id: string) => {
       await ws.call('exec.approval.deny', { id })
       leave(id)

@@ -46,6 +46,7 @@ export function useCronJobChanges() {
       failed: t('toast.failedCreate'),
     }),
     duplicateJob: useChange({
+      key: ['duplicate-job'],
       send: (job: CronJob) =>
         duplicate(job).catch((failure: unknown) => {
           // A copy may have been made all the same, and it runs.
@@ -94,6 +95,7 @@ function useJobChange<Input>(
   const ws = useWs()
   const { t } = useTexts('cron')
   return useChange({
+    key: [method],
     send: (input: Input) => ws.call(method, { ...paramsOf(input) }),
     stale,
     done: t(`toast.${done}`),

@@ -22,6 +22,7 @@ export function usePairingDecisions() {
 function useDecision<Subject>(method: GatewayMethod, paramsOf: (subject: Subject) => object, failed: string) {
   const ws = useWs()
   return useChange({
+    key: [method],
     send: (subject: Subject) => ws.call(method, paramsOf(subject)),
     stale: [queryKeys.pairing.all],
     failed: ({ message }) => [failed, message],

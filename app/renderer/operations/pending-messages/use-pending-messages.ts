@@ -58,6 +58,7 @@ export function useCompactGroup() {
   const http = useHttp()
   const { t } = useTexts('pending-messages')
   return useChange({
+    key: ['compact-group'],
     send: async ({ channel_name, history_key }: PendingMessageGroup) => {
       const answer = await http.post<{ method?: string }>('/v1/pending-messages/compact', { channel_name, history_key })
       const isDeleted = answer?.method === 'deleted'

@@ -148,12 +148,14 @@ export function useMemoryChanges() {
       failed: t('toast.docDeleteFailed'),
     }),
     index: useChange({
+      key: ['index-memory'],
       send: ({ agent_id, path, user_id = '' }: MemoryPlace) =>
         http.post(`${memoryOf(agent_id)}/index`, { path, user_id }),
       done: (_, { path }) => [t('toast.docIndexed'), path],
       failed: t('toast.docIndexFailed'),
     }),
     indexAll: useChange({
+      key: ['index-all-memory'],
       send: ({ agent_id, user_id = '' }: Omit<MemoryPlace, 'path'>) =>
         http.post(`${memoryOf(agent_id)}/index-all`, { user_id }),
       done: t('toast.allIndexed'),

@@ -179,6 +179,7 @@ export function useRescanDeps() {
   const http = useHttp()
   const { t } = useTexts('skills')
   return useChange({
+    key: ['rescan-deps'],
     send: () => http.post<{ updated?: number }>('/v1/skills/rescan-deps', {}),
     stale: [keys.all],
     done: ({ updated = 0 }) => {
@@ -193,6 +194,7 @@ export function useRescanDeps() {
 export function useInstallDep() {
   const http = useHttp()
   return useChange({
+    key: ['install-dep'],
     async send(dep: string) {
       const answer = await http.post<{ ok?: boolean; error?: string }>('/v1/skills/install-dep', { dep })
       if (answer?.ok !== true) throw new Error(answer?.error || 'install failed')

@@ -78,7 +78,7 @@ export function ConversationHeader(props: ConversationHeaderProps) {
 function Actions(props: ConversationHeaderProps) {
   const { conversation, onMarkUnread, isMarkingUnread, isPanelBeside, isPanelOpen, onTogglePanel } = props
   const { t } = useTexts('customer-inbox')
-  const returnToAi = useReturnToAi()
+  const returnToAi = useReturnToAi(conversation.id)
   const PanelIcon = !isPanelBeside ? Info : isPanelOpen ? PanelRightClose : PanelRightOpen
   return (
     <div className="flex shrink-0 items-center gap-1.5">
@@ -88,7 +88,8 @@ function Actions(props: ConversationHeaderProps) {
           variant="outline"
           title={t('actions.returnToAi')}
           aria-label={t(returnToAi.isRunning ? 'actions.returning' : 'actions.returnToAi')}
-          onClick={() => returnToAi.start(conversation.id)}
+          waits={returnToAi.isRunning}
+          onClick={() => returnToAi.start()}
         >
           <Bot />
           <Label short="AI">{t(returnToAi.isRunning ? 'actions.returning' : 'actions.returnToAi')}</Label>

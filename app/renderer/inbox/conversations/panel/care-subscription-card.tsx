@@ -76,6 +76,7 @@ function Attached({ conversationId, subscription }: AttachedProps) {
             size="sm"
             checked={isEnabled}
             disabled={status === 'completed' || status === 'cancelled_by_reply'}
+            waits={toggle.isRunning}
             onCheckedChange={toggle.start}
             aria-label={t(isEnabled ? 'care.pause' : 'care.resume')}
           />

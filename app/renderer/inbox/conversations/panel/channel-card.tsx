@@ -65,7 +65,7 @@ function Nickname({ conversation }: { conversation: InboxConversation }) {
 
 function Assignment({ conversation: { id, assigneeUserId, assigneeName } }: { conversation: InboxConversation }) {
   const { t } = useTexts('customer-inbox')
-  const assign = useAssignConversation()
+  const assign = useAssignConversation(id)
   return (
     <div className="flex items-center gap-3 text-sm">
       <div className="min-w-0 flex-1">
@@ -73,7 +73,13 @@ function Assignment({ conversation: { id, assigneeUserId, assigneeName } }: { co
         <p className="truncate">{assigneeName || t('customerPanel.unassigned')}</p>
       </div>
       {assigneeUserId ? (
-        <Button type="button" variant="outline" size="sm" onClick={() => assign.start({ id })}>
+        <Button
+          type="button"
+          variant="outline"
+          size="sm"
+          waits={assign.isRunning}
+          onClick={() => assign.start(undefined)}
+        >
           {t('customerPanel.unassign')}
         </Button>
       ) : (
@@ -81,7 +87,8 @@ function Assignment({ conversation: { id, assigneeUserId, assigneeName } }: { co
           type="button"
           variant="outline"
           size="sm"
-          onClick={() => assign.start({ id, userId: useAuthStore.getState().userId })}
+          waits={assign.isRunning}
+          onClick={() => assign.start(useAuthStore.getState().userId)}
         >
           <UserCheck />
           {t('customerPanel.assignToMe')}

@@ -31,18 +31,18 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
   const { conversation, records, usage, ...opening } = useOpenConversation(selectedId, list, mode)
   const seen = useSeen(conversation?.id, records)
   const recovery = useChannelRecovery()
-  const markUnread = useMarkUnread()
   const [wasClicked, setWasClicked] = useState(false)
   const [isPanelShown, setPanelShown] = useState(true)
 
   const openId = conversation?.id
+  const markUnread = useMarkUnread(openId ?? '')
   useEffect(() => {
     if (openId) dropOtherDrafts(openId)
   }, [openId])
 
   function closeAsUnread(id: string) {
     select('')
-    markUnread.run(id).then(
+    markUnread.run().then(
       () => seen.forget(id),
       () => selectAgain(id),
     )

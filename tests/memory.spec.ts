@@ -68,3 +68,25 @@ test('what an agent remembers is found by its words', async ({ page, backend }) 
   await page.getByRole('button', { name: 'Clear' }).click()
   await expect(page.getByText('How refunds are made')).toBeVisible()
 })
+
+test('documents are indexed together and deleted one by one, also those of which little is known', async ({
+  page,
+  backend,
+}) => {
+  const { documents } = backend.stateOf(memory)
+  const careDocuments = () => backend.stateOf(memory).documents.filter(({ agent_id }) => agent_id === 'agent-care')
+  Object.assign(documents.find(({ path }) => path === 'people/minh.md') ?? {}, { hash: null, updated_at: null })
+  await page.goto('/memory')
+  const row = page.getByRole('row', { name: /minh\.md/ })
+  await expect(row).toBeVisible()
+  await page.getByRole('combobox', { name: 'AI Assistant' }).click()
+  await page.getByRole('option').nth(1).click()
+  await page.getByRole('button', { name: 'Index All' }).click()
+  await expect(page.getByText('All documents indexed')).toBeVisible()
+  expect(careDocuments().every(({ isIndexed }) => isIndexed)).toBe(true)
+
+  await row.getByRole('button', { name: 'Delete' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(row).toHaveCount(0)
+  expect(careDocuments().map(({ path }) => path)).not.toContain('people/minh.md')
+})

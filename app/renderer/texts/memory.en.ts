@@ -45,6 +45,7 @@ const texts = {
     path: 'Path',
     pathPlaceholder: 'e.g. notes/project-overview.md',
     pathRequired: 'Path is required',
+    pathInvalid: 'Write it as names with one slash between them, such as notes/project-overview.md',
     content: 'Content',
     contentPlaceholder: 'Document content...',
     contentRequired: 'Content is required',

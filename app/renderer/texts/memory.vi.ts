@@ -47,6 +47,7 @@ const texts: SameTexts<typeof english> = {
     path: 'Đường dẫn',
     pathPlaceholder: 'vd. notes/project-overview.md',
     pathRequired: 'Cần nhập đường dẫn',
+    pathInvalid: 'Viết thành các tên cách nhau bằng một dấu gạch chéo, ví dụ notes/project-overview.md',
     content: 'Nội dung',
     contentPlaceholder: 'Nội dung tài liệu...',
     contentRequired: 'Cần nhập nội dung',

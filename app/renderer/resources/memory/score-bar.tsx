@@ -1,6 +1,6 @@
 /** How well a hit matches, 1 for fully. */
-export function MemoryScoreBar({ score }: { score: number }) {
-  const percent = Math.min(100, Math.round(score * 100))
+export function MemoryScoreBar({ score }: { score: number | null | undefined }) {
+  const percent = Math.min(100, Math.round((score ?? 0) * 100))
   return (
     <span className="inline-flex items-center gap-1.5 text-muted-foreground text-xs tabular-nums">
       <span aria-hidden className="h-1.5 w-14 overflow-hidden rounded-full bg-muted">

@@ -4,6 +4,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -23,7 +24,7 @@ export interface MemoryDocumentDetail {
   chunk_count: number
   /** Chunks that searches already find. */
   embedded_count: number
-  created_at: string
+  created_at?: string
 }
 
 export interface MemoryChunk {
@@ -39,7 +40,7 @@ export interface MemorySearchResult {
   start_line: number
   end_line: number
   /** 1 for a full match. */
-  score: number
+  score?: number | null
   scope?: string
   snippet: string
 }
@@ -52,15 +53,15 @@ export interface EpisodicSummary {
   summary: string
   source_type: 'session' | 'v2_daily' | 'manual'
   key_topics?: string[] | null
-  turn_count: number
-  token_count: number
+  turn_count?: number | null
+  token_count?: number | null
   created_at: string
 }
 
 export interface EpisodicSearchResult {
   episodic_id: string
   l0_abstract: string
-  score: number
+  score?: number | null
   created_at: string
   session_key: string
 }
@@ -79,8 +80,8 @@ export function useMemoryDocuments({ agentId, userId }: { agentId?: string; user
         (documents ?? [])
           // The list of all agents can't be narrowed by the server.
           .filter((one) => !userId || one.user_id === userId)
-          // That of one agent may leave out whose it is.
-          .map((one) => ({ ...one, agent_id: one.agent_id || agentId || '' }))
+          // That of one agent may leave out whose it is, and any list what is empty.
+          .map((one) => ({ ...one, agent_id: one.agent_id || agentId || '', hash: one.hash ?? '' }))
       )
     },
     staleTime: 60_000,
@@ -96,7 +97,12 @@ export function useMemoryDocument(place: MemoryPlace) {
   const http = useHttp()
   return useQuery({
     queryKey: [...queryKeys.memory.all, 'document', place.agent_id, place.path, place.user_id ?? ''],
-    queryFn: () => http.get<MemoryDocumentDetail>(addressOf(place), { user_id: place.user_id }),
+    queryFn: async (): Promise<MemoryDocumentDetail> => {
+      const detail = await http.get<Partial<MemoryDocumentDetail> | undefined>(addressOf(place), {
+        user_id: place.user_id,
+      })
+      return { content: '', chunk_count: 0, embedded_count: 0, ...withoutNulls(detail ?? {}) }
+    },
     refetchOnWindowFocus: false,
     staleTime: Number.POSITIVE_INFINITY,
     gcTime: 0,

@@ -42,13 +42,20 @@ function documentSchema(t: Texts<'memory'>['t']) {
   const filled = (message: string) => z.string().refine((text) => text.trim() !== '', message)
   return z.object({
     agentId: z.string().min(1, t('createDialog.agentRequired')),
-    path: filled(t('createDialog.pathRequired')),
+    path: filled(t('createDialog.pathRequired')).refine(isPath, t('createDialog.pathInvalid')),
     content: filled(t('createDialog.contentRequired')),
     scopeMode: z.enum(['global', 'existing', 'custom']),
     selectedUserId: z.string(),
     customUserId: z.string(),
     autoIndex: z.boolean(),
   })
+}
+
+function isPath(text: string): boolean {
+  return text
+    .trim()
+    .split('/')
+    .every((part) => !['', '.', '..'].includes(part))
 }
 
 function documentOf(values: DocumentValues): MemoryText {
@@ -98,7 +105,10 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
 
   async function submit(values: DocumentValues) {
     const name = nameOf(documentOf(values))
-    if (name === written || !query.data?.some((known) => nameOf(known) === name)) return write(values)
+    if (name === written) return write(values)
+    // Somebody else may have written one meanwhile.
+    const { data } = await query.refetch()
+    if (!data?.some((known) => nameOf(known) === name)) return write(values)
     setReplacement(values)
     throw new Error('Somebody has to agree first')
   }

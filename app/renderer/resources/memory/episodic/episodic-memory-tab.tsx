@@ -75,7 +75,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
                     >
                       <h3 className="font-medium">{hit.l0_abstract}</h3>
                       <p className="mt-1 flex flex-wrap items-center gap-2 text-muted-foreground text-xs">
-                        <Badge variant="outline">{Math.round(hit.score * 100)}%</Badge>
+                        <Badge variant="outline">{Math.round((hit.score ?? 0) * 100)}%</Badge>
                         <LocalTime date={hit.created_at} form="relative" />
                         <span className="wrap-anywhere font-mono">{hit.session_key}</span>
                       </p>
@@ -107,14 +107,18 @@ function SummaryCard({ summary }: { summary: EpisodicSummary }) {
     <article className="flex flex-col gap-2 rounded-lg border border-border bg-surface px-4 py-3 text-sm">
       <h3 className="font-medium">{summary.l0_abstract}</h3>
       <div className="flex flex-wrap items-center gap-1.5">
-        <Badge variant={SOURCES[source_type] ?? 'outline'}>{tOr(`episodic.source.${source_type}`, source_type)}</Badge>
+        {source_type && (
+          <Badge variant={SOURCES[source_type] ?? 'outline'}>
+            {tOr(`episodic.source.${source_type}`, source_type)}
+          </Badge>
+        )}
         {summary.key_topics?.map((topic) => (
           <Badge key={topic} variant="outline">
             {topic}
           </Badge>
         ))}
         <span className="ml-auto text-muted-foreground text-xs tabular-nums">
-          {turn_count} {t('episodic.turns')} · {token_count} {t('episodic.tokens')} ·{' '}
+          {turn_count ?? 0} {t('episodic.turns')} · {token_count ?? 0} {t('episodic.tokens')} ·{' '}
           <LocalTime date={created_at} form="relative" />
         </span>
       </div>

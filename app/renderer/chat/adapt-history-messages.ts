@@ -1,3 +1,4 @@
+import { replaceClosed } from '@/foundation/format/replace-closed'
 import { fileNameOf } from '@/markdown/file-links'
 import type {
   ChatHistoryMessage,
@@ -67,8 +68,10 @@ export function adaptMediaRef(ref: MediaRef): MediaItem {
 }
 
 export function stripMediaTags(text: string): string {
-  return collapseBlankLines(text.replace(/<media:(?:image|video|audio|voice|document|animation)\b[^>]*>/g, ''))
+  return collapseBlankLines(replaceClosed(text, '>', MEDIA_TAG, () => ''))
 }
+
+const MEDIA_TAG = /<media:(?:image|video|audio|voice|document|animation)\b[^>]*>/g
 
 /** A backend address that carries its own permission; nothing else is ever shown or downloaded as media. */
 function isSignedMediaUrl(address: string | undefined): address is string {

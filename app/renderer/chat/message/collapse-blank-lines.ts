@@ -28,4 +28,4 @@ function fenceAfter(line: string, fence: string): string {
 }
 
 /** It may stand in a quote or list. */
-const FENCE = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)*(`{3,}|~{3,})(.*)$/
+const FENCE = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)*(`{3,}|~{3,})(.*)$/s

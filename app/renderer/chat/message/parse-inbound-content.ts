@@ -1,3 +1,4 @@
+import { replaceClosed } from '@/foundation/format/replace-closed'
 import { collapseBlankLines } from './collapse-blank-lines'
 
 /** A part of a text that came from a chat platform, which marks forwards, replies, files and places in plain text. */
@@ -12,8 +13,8 @@ export type InboundContentSegment =
 
 export type MediaTag = 'image' | 'video' | 'audio' | 'voice' | 'document' | 'animation'
 
-const FORWARD = /^\[Forwarded from (.*?) at ([^\]\n]*)\]\n?/
-const REPLY = /\[Replying to ([^\]]*)\]\n([\s\S]*?)\n\[\/Replying\]/
+const FORWARD = /^\[Forwarded from ((?:(?! at ).)*) at ([^\]\n]*)\]\n?/
+const REPLY = /\[Replying to ([^[\]]*)\]\n([\s\S]*?)\n\[\/Replying\]/
 const FILE = /<file\s+name="([^"]+)"\s+mime="([^"]*)"\s*>([\s\S]*?)<\/file>/g
 const MEDIA = /<media:(image|video|audio|voice|document|animation)\b[^>]*>/g
 const VIDEO_NOTICE = /\[Video received[^\]]*\]/g
@@ -22,20 +23,24 @@ const COORDINATES = /Coordinates:\s*([\d.-]+),\s*([\d.-]+)/
 /** Splits such a text. Each step works on what the ones before have left. */
 export function parseInboundContent(text: string): InboundContentSegment[] {
   let rest = text
-  function take<Segment>(pattern: RegExp, toSegment: (...groups: string[]) => Segment): Segment[] {
+  function take<Segment>(pattern: RegExp, toSegment: (...groups: string[]) => Segment, closing = ''): Segment[] {
     const segments: Segment[] = []
-    rest = rest.replace(pattern, (...match) => {
-      segments.push(toSegment(...match.filter((part) => typeof part === 'string')))
+    rest = replaceClosed(rest, closing, pattern, (...match) => {
+      segments.push(toSegment(...match))
       return ''
     })
     return segments
   }
 
   const forward = take(FORWARD, (_, from = '', date = '') => ({ type: 'forward' as const, from, date }))
-  const reply = take(REPLY, (_, sender = '', body = '') => ({ type: 'reply' as const, sender, body }))
-  const files = take(FILE, (_, name = '', mime = '', content = '') => ({ type: 'file' as const, name, mime, content }))
-  const media = take(MEDIA, (_, tag) => ({ type: 'media' as const, mediaType: tag as MediaTag }))
-  const notices = take(VIDEO_NOTICE, (content = '') => ({ type: 'video-notice' as const, content }))
+  const reply = take(REPLY, (_, sender = '', body = '') => ({ type: 'reply' as const, sender, body }), '\n[/Replying]')
+  const files = take(
+    FILE,
+    (_, name = '', mime = '', content = '') => ({ type: 'file' as const, name, mime, content }),
+    '</file>',
+  )
+  const media = take(MEDIA, (_, tag) => ({ type: 'media' as const, mediaType: tag as MediaTag }), '>')
+  const notices = take(VIDEO_NOTICE, (content = '') => ({ type: 'video-notice' as const, content }), ']')
   const location = take(COORDINATES, (_, lat = '', lng = '') => ({ type: 'location' as const, lat, lng }))
 
   const content = collapseBlankLines(rest)

@@ -66,5 +66,5 @@ export function isSameOrAncestorPath(ancestor: string, path: string | null | und
 }
 
 function plainPath(path: string): string {
-  return path.replaceAll('\\', '/').replace(/^\/+|\/+$/g, '')
+  return path.replaceAll('\\', '/').replace(/^\/+|(?<!\/)\/+$/g, '')
 }

@@ -53,7 +53,7 @@ export function readAmount(text: string, isWhole: boolean): number | undefined {
   if (rest && (!isAlone || (isWhole && /^.\d{3}/.test(rest)))) return Number.NaN
   const plain = whole.replace(/[.,]/g, '') + rest.replace(',', '.')
   // `Number` alone would also read "0x10".
-  return /^-?(\d+\.?\d*|\.\d+)(e\d+)?$/i.test(plain) ? Number(plain) : Number.NaN
+  return /^-?(\d+(\.\d*)?|\.\d+)(e\d+)?$/i.test(plain) ? Number(plain) : Number.NaN
 }
 
 /** By one sign throughout. */

@@ -132,7 +132,7 @@ function textAt(group: TextGroup, path: string): string | undefined {
 /** A placeholder that nobody fills is part of the text: some texts explain `{{.Event}}` to their readers. */
 function fill(text: string, values: Values): string {
   if (!text.includes('{{')) return text
-  return text.replace(/\{\{(.+?)\}\}/g, (placeholder, given: string) => {
+  return text.replace(/\{\{([^{}]+)\}\}/g, (placeholder, given: string) => {
     const name = given.trim()
     const from = Object.hasOwn(values, name) ? values : ALWAYS
     return Object.hasOwn(from, name) ? String(from[name] ?? '') : placeholder

@@ -1,4 +1,5 @@
 import type { Texts } from '@/foundation/texts/use-texts'
+import { type MediaTagKind, replaceMediaTags } from './media-tags'
 
 type T = Texts<'customer-inbox'>['t']
 
@@ -6,14 +7,9 @@ type T = Texts<'customer-inbox'>['t']
  * Channels write more into a message than the customer did: the talk of a group since the last reply, who wrote, tags in
  * place of files, and lines in place of files that could not be fetched.
  */
-const GROUP_CONTEXT =
-  /\[Chat messages since your last reply\s*-\s*for context\]\r?\n([\s\S]*?)(?:\r?\n)+\[Your current message\]\r?\n([\s\S]*)$/i
-const SENDER = /^\[From:\s*([^\]]+)\]\s*/i
-const KIND = 'image|audio|video|voice|file|document'
-const MEDIA_TAG = new RegExp(
-  `<media:(${KIND})\\b(?:[^>/]|/(?!>))*>[\\s\\S]*?</media:\\1>|<media:(${KIND})\\b[^>]*>|</media:[^>]*>`,
-  'gi',
-)
+const GROUP_CONTEXT = /\[Chat messages since your last reply\s*-\s*for context\]\r?\n/i
+const CURRENT_MESSAGE = /\n\[Your current message\]\r?\n/i
+const SENDER = /^\[From:([^\]]+)\]\s*/i
 
 export interface MediaPlaceholder {
   kind: 'non_text' | 'zalo_outbound_unavailable' | 'image_unavailable' | 'file_unavailable'
@@ -51,15 +47,23 @@ export function formatMediaPlaceholder({ kind, detail: name }: MediaPlaceholder,
 
 /** The customer's own words, and apart from them who wrote and what the group said before. */
 export function splitGroupContext(text: string) {
-  const [, context, current] = GROUP_CONTEXT.exec(text.trim()) ?? []
-  const message = (current ?? text).trim()
+  const { context, current } = splitTalk(text)
+  const message = current.trim()
   const senderPrefix = SENDER.exec(message)?.[1]?.trim() || undefined
-  const content = message.replace(SENDER, '').replace(MEDIA_TAG, '').trim()
+  const content = replaceMediaTags(message.replace(SENDER, ''), () => '').trim()
   return {
     cleanContent: content || (senderPrefix ? `[${senderPrefix}]` : ''),
     contextContent: context?.trim() || undefined,
     senderPrefix,
   }
+}
+
+function splitTalk(text: string): { context?: string; current: string } {
+  const header = GROUP_CONTEXT.exec(text)
+  const talk = header ? text.slice(header.index + header[0].length) : ''
+  const mark = CURRENT_MESSAGE.exec(talk)
+  if (!mark) return { current: text }
+  return { context: talk.slice(0, mark.index), current: talk.slice(mark.index + mark[0].length) }
 }
 
 const TAG_LABELS = {
@@ -69,18 +73,12 @@ const TAG_LABELS = {
   video: 'media.previewVideo',
   file: 'media.previewFile',
   document: 'media.previewFile',
-} as const
+} as const satisfies Record<MediaTagKind, string>
 
 /** One line for the list of conversations. */
 export function buildMessagePreview(text: string, t: T): string {
-  const current = GROUP_CONTEXT.exec(text.trim())?.[2] ?? text
-  const message = current.trim().replace(SENDER, '').trim()
+  const message = splitTalk(text).current.trim().replace(SENDER, '').trim()
   const placeholder = classifyMediaPlaceholder(message)
   if (placeholder) return formatMediaPlaceholder(placeholder, t, true)
-  return message
-    .replace(MEDIA_TAG, (_tag, paired?: string, single?: string) => {
-      const kind = (paired ?? single)?.toLowerCase() as keyof typeof TAG_LABELS | undefined
-      return t(kind ? TAG_LABELS[kind] : 'media.previewAttachment')
-    })
-    .trim()
+  return replaceMediaTags(message, (kind) => t(kind ? TAG_LABELS[kind] : 'media.previewAttachment')).trim()
 }

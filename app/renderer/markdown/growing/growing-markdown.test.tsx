@@ -53,7 +53,24 @@ test('does so for any mixture of marks', () => {
   }
 })
 
-test.each(['>', '- ', '1. ', '*', '[', ']', '*a ', 'a_ b_ ', '[a](', '![](', '<?', '~a~~b', 'a\n=\n', '[[a]', '| a\n'])(
+test.each([
+  '>',
+  '- ',
+  '1. ',
+  '*',
+  '[',
+  ']',
+  '*a ',
+  'a_ b_ ',
+  '[a](',
+  '![](',
+  '<?',
+  '~a~~b',
+  'a\n=\n',
+  '[[a]',
+  '| a\n',
+  'www._',
+])(
   'shows fifty thousand letters of %j before anybody gives up waiting',
   (mark) => {
     const text = `${mark.repeat(Math.ceil(25_000 / mark.length))}x${mark.repeat(Math.ceil(25_000 / mark.length))}`
@@ -61,6 +78,10 @@ test.each(['>', '- ', '1. ', '*', '[', ']', '*a ', 'a_ b_ ', '[a](', '![](', '<?
   },
   5_000,
 )
+
+test('so it does with an address that goes on in full stops', () => {
+  expect(toHtml(readGrowingMarkdown()(`http://a.b/${'.'.repeat(50_000)}x`))).toContain('x')
+}, 5_000)
 
 /** The whole text in one parse, without any memory of what came before. */
 function readAtOnce(text: string): MarkdownView {

@@ -37,7 +37,7 @@ function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
 }
 
 const MARK_AFTER_MARK = /^\s*(?:[-*+>]|\d+[.)]|\[\^\S+?\]:)(?:\s*(?:[-*+](?:\s|$)|\d+[.)]|[<>]|$)|\s{5})/
-const MARKS_ONLY = /^(?:[\s>*+-]|1[.)]|\[\^\S+?\]:)*(?:\d+(?:[.)]|$)|$)/
+const MARKS_ONLY = /^(?:[\s>*+-]|1[.)]|\[\^(?:[^\s\\\]]|\\\S)+\]:)*(?:\d+(?:[.)]|$)|$)/
 const LIST_MARKER = /^\s*([-*+]|\d+[.)])\s/
 const MAY_BE_ITEM = /^([-*+]|\d{1,9}[.)]?)$/
 

@@ -53,4 +53,4 @@ function toCallout(quote: Blockquote): Callout | undefined {
   }
 }
 
-const MARKER = /^\[!([\w-]+)\][ \t]*(.*)$/
+const MARKER = /^\[!([\w-]+)\](.*)$/

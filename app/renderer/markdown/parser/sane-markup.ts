@@ -60,7 +60,45 @@ export function quickGfm(): Extension {
   const [mail] = [syntax.text?.['a'.charCodeAt(0)]].flat()
   const text = Object.entries(syntax.text ?? {}).map(([code, constructs]) => [
     code,
-    [constructs].flat().filter((construct) => construct !== mail),
+    [constructs].flat().flatMap((construct) => {
+      if (!construct || construct === mail) return []
+      return construct.name?.endsWith('Autolink') ? boundedAddress(construct) : construct
+    }),
   ])
   return { ...syntax, text: Object.fromEntries(text) }
+}
+
+/** Many times what the addresses of a very long paragraph need. */
+const MOST_STEPS = 1_000_000
+
+const stepsIn = new WeakMap<TokenizeContext, { count: number }>()
+
+/**
+ * At each mark in an address the parser looks how many more follow, and at each "www." in a word how the word ends. It
+ * refuses a paragraph made of nothing else.
+ */
+function boundedAddress(address: Construct): Construct {
+  return {
+    ...address,
+    tokenize(effects, ok, nok) {
+      const steps = stepsIn.get(this) ?? { count: 0 }
+      stepsIn.set(this, steps)
+      let isOver = false
+      const thenOver =
+        (after: State): State =>
+        (code) => {
+          isOver = true
+          return after(code)
+        }
+      const counted =
+        (state: State): State =>
+        (code) => {
+          steps.count += 1
+          if (steps.count > MOST_STEPS) throw new Error('The addresses of a paragraph take too long to read')
+          const next = state(code)
+          return isOver || !next ? next : counted(next)
+        }
+      return counted(address.tokenize.call(this, effects, thenOver(ok), thenOver(nok)))
+    },
+  }
 }

@@ -30,7 +30,7 @@ export function duplicateCronName(name: string, taken: readonly string[]): strin
 
 /** "Morning report" becomes "Morning report (copy)", then "Morning report (copy 2)". */
 export function duplicateCronDisplayName(label: string, taken: readonly string[]): string {
-  const base = label.trim().replace(/\s*\(copy(\s+\d+)?\)$/i, '') || 'Cron job'
+  const base = label.trim().replace(/(?<!\s)\s*\(copy(\s+\d+)?\)$/i, '') || 'Cron job'
   const labels = taken.map((one) => one.trim())
   return firstFree(labels, (number) => `${base} (copy${number > 1 ? ` ${number}` : ''})`)
 }

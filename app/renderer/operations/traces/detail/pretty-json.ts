@@ -2,6 +2,8 @@
 export function prettyJson(text: string): { text: string; isJson: boolean } {
   if (/^\s*(\{.*\}|\[.*\])\s*$/s.test(text)) {
     try {
+      // A text that was cut off within a string ends here: looking for its strings would take very long.
+      JSON.parse(text)
       // Ids of chats and people are often longer than a number can be: read as texts, they keep their last digits.
       const kept = text.replace(STRING_OR_NUMBER, (part) => (/^-?\d{16,}$/.test(part) ? `"${MARK}${part}"` : part))
       const written = JSON.stringify(JSON.parse(kept), null, 2)

@@ -1,0 +1,110 @@
+// biome-ignore-all lint/style/noRestrictedImports: it tries the rules of all areas
+import type { RootContent } from 'mdast'
+import { expect, test } from 'vitest'
+import { splitPromptSections } from './agent-editor/prompt-preview/prompt-sections'
+import { stripMediaTags } from './chat/adapt-history-messages'
+import { collapseBlankLines } from './chat/message/collapse-blank-lines'
+import { dropRepeatedFileLinkLines } from './chat/message/link-lines'
+import { parseInboundContent } from './chat/message/parse-inbound-content'
+import { collectTimelineImages } from './chat/timeline-images'
+import { readCsv } from './files/preview/csv'
+import { isSameOrAncestorPath } from './foundation/files/file-tree'
+import { buildMessagePreview, classifyMediaPlaceholder, splitGroupContext } from './inbox/conversations/message-texts'
+import { countSettled } from './markdown/growing/settled-blocks'
+import { calloutPlugin } from './markdown/parser/callout-plugin'
+import { splitSystemMessage } from './operations/conversations/session-texts'
+import { duplicateCronDisplayName } from './operations/jobs/duplicate-job'
+import { prettyJson } from './operations/traces/detail/pretty-json'
+import { validateSkillManifest } from './resources/skills/skill-manifest'
+
+/*
+ * What customers write, models answer and tools return may be made to hold up whoever opens it. So each rule that reads
+ * such texts gets its own marks over and over, which look like beginnings and never come to an end. What stands before
+ * "…" comes once.
+ */
+test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
+  [
+    'the parts of a message from a chat platform',
+    parseInboundContent,
+    [
+      '[Forwarded from ',
+      '[Forwarded from … at ',
+      '[Replying to ',
+      '[Replying to a]\n',
+      '<file name="a" mime="">',
+      '<media:image',
+      '[Video received',
+      'Coordinates:1',
+    ],
+  ],
+  ['media tags in the chat', stripMediaTags, ['<media:image', '<media:image>']],
+  ['lines that link to files', dropRepeatedFileLinkLines, ['](/', '[a](/a)\n', '![', '[![a](/']],
+  ['blank lines', collapseBlankLines, ['\n\n\n```…`', '\n\n\n…- ', '\n\n\n> ', '\n\n\n    ']],
+  [
+    'pictures of a conversation',
+    (content) => collectTimelineImages([{ role: 'user', content, timestamp: 0 }]),
+    ['![', '![a](', '![a](b "'],
+  ],
+  [
+    'messages in the inbox',
+    (text) => [splitGroupContext(text), buildMessagePreview(text, (key) => key), classifyMediaPlaceholder(text)],
+    [
+      '[From:',
+      '[Chat messages since your last reply',
+      '[Chat messages since your last reply - for context]\n',
+      '[Your current message]\n',
+      '<media:image',
+      '<media:image>',
+      '</media:image>…<media:video>',
+      '[User sent a file:',
+    ],
+  ],
+  ['callouts', readCallout, ['[!note]', '[!note]…\t']],
+  ['the first line of a block', readFirstLine, ['[^a]:', '[^]:', '1.', '- ', '> ']],
+  ['JSON in a trace', (text) => [prettyJson(`{${text}}`), prettyJson(`["${text}]`)], ['"', '\\"', '{"a":', '-1']],
+  ['notes of the platform', splitSystemMessage, ['[System Message]', '\r']],
+  ['names of jobs', (text) => duplicateCronDisplayName(text, []), ['(copy', '(copy 1']],
+  ['paths', (text) => isSameOrAncestorPath('a', text), ['/', 'a…/', '\\']],
+  ['prompts', splitPromptSections, ['<a', '<a name="', '<context_file>\n']],
+  ['skills', (text) => validateSkillManifest(`---\n${text}\n---`), ['name:', '"', '-']],
+  ['tables', readCsv, ['"', ',', '",']],
+])('%s: 100,000 characters are read at once, whatever they are', (_, read, marks) => {
+  for (const mark of marks) {
+    const [start = '', more = start] = mark.split('…')
+    for (const filling of [more, `${more} `, `${more}\n`, ' ', '\n', '\r\n']) {
+      const text = `${start}${filling.repeat(100_000 / filling.length)}\u2028x`
+      expect(
+        shortestTime(() => read(text)),
+        JSON.stringify([start, filling]),
+      ).toBeLessThan(LONGEST)
+    }
+  }
+})
+
+function readCallout(value: string) {
+  const children: RootContent[] = [
+    { type: 'blockquote', children: [{ type: 'paragraph', children: [{ type: 'text', value }] }] },
+  ]
+  calloutPlugin({ type: 'root', children })
+}
+
+/** What may follow indented code is looked at most closely. */
+function readFirstLine(line: string) {
+  const at = (offset: number) => ({ start: { line: 1, column: 1, offset }, end: { line: 1, column: 1, offset } })
+  const code: RootContent = { type: 'code', value: 'a', position: at(0) }
+  countSettled([code, { type: 'paragraph', children: [], position: at(7) }], `    a\n\n${line}`)
+}
+
+/** Reading on from each character takes seconds, reading once a few milliseconds. */
+const LONGEST = 100
+
+/** Of some runs, since a busy machine holds up one or the other. */
+function shortestTime(run: () => void): number {
+  let shortest = Number.POSITIVE_INFINITY
+  for (let count = 0; count < 10 && shortest >= LONGEST; count += 1) {
+    const start = performance.now()
+    run()
+    shortest = Math.min(shortest, performance.now() - start)
+  }
+  return shortest
+}

@@ -54,6 +54,7 @@ test('an order is taken, and its sums are right at every step', async ({ page, b
   backend.steering.fail('POST /v1/orders', { code: 'INVALID_REQUEST', message: 'Out of stock' }, { times: 1 })
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByText('Out of stock')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Create Order' })).toBeFocused()
   await expect(price).toHaveValue('100000')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByText('Order created successfully')).toBeVisible()
@@ -83,6 +84,19 @@ test('a change over somebody else’s is refused, and the next try undoes nothin
   await expect(page.getByText('Order updated successfully')).toBeVisible()
   expect(order).toMatchObject({ notes: 'Call at noon', status: 'shipping', amount_paid: 1000, revision: 10 })
   expect(order?.retail_details?.tags).toEqual(['gift'])
+})
+
+test('a draft that somebody has changed is deleted by the next try', async ({ page, backend }) => {
+  await page.goto('/orders')
+  await page.getByRole('button', { name: 'Delete Draft' }).first().click()
+  const draft = backend.stateOf(orders).orders?.find(({ status }) => status === 'draft')
+  if (draft) draft.revision += 1
+  const confirm = page.getByRole('dialog').getByRole('button', { name: 'Delete Draft' })
+  await confirm.click()
+  await expect(page.getByText('Somebody has changed this order meanwhile')).toBeVisible()
+  await confirm.click()
+  await expect(page.getByText('Draft order deleted successfully')).toBeVisible()
+  expect(backend.stateOf(orders).orders).not.toContain(draft)
 })
 
 test('editing begins with the order as it is, not as the list had it', async ({ page, backend }) => {

@@ -60,6 +60,8 @@ export const TIME_FORMS = {
   exact: formatOf({ year: 'numeric', ...DAY, hour: '2-digit', minute: '2-digit', second: '2-digit' }),
   /** "Mar 4, 2025, 2:05 PM" */
   minute: formatMinuteInFull,
+  /** "03/04/2025, 02:05 PM" */
+  digits: formatOf({ year: 'numeric', month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit' }, 'en-US'),
   /** "03/04, 02:05 PM" */
   brief: formatOf({ day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' }),
   /** "3/4/2025" */

@@ -44,7 +44,7 @@ function OrderDetail({ order }: { order: Order }) {
         details={
           <>
             <span className="tabular-nums">
-              <LocalTime date={order.created_at} form="minute" none="-" />
+              <LocalTime date={order.created_at} form="digits" none="-" />
             </span>
             {order.retail_details?.custom_id && (
               <span className="font-mono text-xs">

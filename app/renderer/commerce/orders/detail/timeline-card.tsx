@@ -9,10 +9,10 @@ export function TimelineCard({ order }: { order: Order }) {
     <FactsCard title={t('detail.timeline')}>
       <Facts className="xl:grid-cols-1">
         <Fact label={t('table.createdAt')}>
-          <LocalTime date={order.created_at} form="minute" none="-" />
+          <LocalTime date={order.created_at} form="digits" none="-" />
         </Fact>
         <Fact label={t('table.updatedAt')}>
-          <LocalTime date={order.updated_at} form="minute" none="-" />
+          <LocalTime date={order.updated_at} form="digits" none="-" />
         </Fact>
       </Facts>
     </FactsCard>

@@ -22,14 +22,6 @@ export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
   return (
     <FormSection title={t('form.customerSection')} subtitle={t('form.selectCustomer')}>
       <CustomerChoice id={id} error={form.errorOf('customer_id')} chosen={chosen} order={order} />
-      <p className="flex flex-wrap gap-x-6 text-muted-foreground text-sm">
-        <span>
-          {t('form.customerGender')}: {genderOf(facts.customer_gender || stored.customer_gender)}
-        </span>
-        <span>
-          {t('form.customerDateOfBirth')}: {facts.customer_date_of_birth || stored.customer_date_of_birth || '-'}
-        </span>
-      </p>
       <FieldGrid>
         <TextField {...form.field('recipient.recipient_name')} label={`${t('form.recipientName')} *`} />
         <TextField
@@ -43,6 +35,14 @@ export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
         <TextField {...form.field('recipient.district')} label={t('form.district')} />
         <TextField {...form.field('recipient.commune')} label={t('form.commune')} />
       </FieldGrid>
+      <p className="flex flex-wrap gap-x-6 text-muted-foreground text-sm">
+        <span>
+          {t('form.customerGender')}: {genderOf(facts.customer_gender || stored.customer_gender)}
+        </span>
+        <span>
+          {t('form.customerDateOfBirth')}: {facts.customer_date_of_birth || stored.customer_date_of_birth || '-'}
+        </span>
+      </p>
       <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
         <TextAreaField
           {...form.field('note_print')}
@@ -73,7 +73,8 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
   const { listed, customer } = chosen
   const choices = listed.map((one) => ({
     value: one.id,
-    label: one.phone ? `${one.display_name} (${one.phone})` : one.display_name,
+    // The platform leaves out what is empty.
+    label: [one.display_name || (one.phone ? '' : one.id), one.phone && `(${one.phone})`].filter(Boolean).join(' '),
   }))
   // The search may list others meanwhile; the choice stays readable.
   if (id && !listed.some((one) => one.id === id))

@@ -70,20 +70,20 @@ export function OrderForm({ initialOrder, readAgain, onSubmit, onSaved }: OrderF
         />
         <ShippingSection form={form} currency={currency} />
         <PaymentSection form={form} currency={currency} />
-        {isChanged && (
-          <Alert tone="warning" icon={<CircleAlert />}>
-            {t('messages.changedMeanwhile')}
-          </Alert>
-        )}
-        <div className="flex flex-wrap justify-end gap-2">
-          <Button type="button" variant="outline" onClick={() => navigate(ROUTES.ORDERS)}>
-            {t('form.cancel')}
-          </Button>
-          <Button type="submit" waits={form.isSaving}>
-            {form.isSaving ? t('common:saving') : t(order ? 'form.submitSave' : 'form.submitCreate')}
-          </Button>
-        </div>
       </fieldset>
+      {isChanged && (
+        <Alert tone="warning" icon={<CircleAlert />}>
+          {t('messages.changedMeanwhile')}
+        </Alert>
+      )}
+      <div className="flex flex-wrap justify-end gap-2">
+        <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => navigate(ROUTES.ORDERS)}>
+          {t('form.cancel')}
+        </Button>
+        <Button type="submit" waits={form.isSaving}>
+          {form.isSaving ? t('common:saving') : t(order ? 'form.submitSave' : 'form.submitCreate')}
+        </Button>
+      </div>
     </Form>
   )
 }

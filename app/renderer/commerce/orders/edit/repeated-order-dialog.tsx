@@ -72,7 +72,7 @@ function NewestOrders({ onFound }: Pick<RepeatedOrderDialogProps, 'onFound'>) {
               details={
                 <>
                   <span>{orderCode(order)}</span>
-                  <LocalTime date={order.created_at} form="minute" none="-" />
+                  <LocalTime date={order.created_at} form="digits" none="-" />
                 </>
               }
               facts={formatMinorMoney(order.total, order.currency)}

@@ -29,7 +29,7 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
           placeholder={t('form.trackingCodePlaceholder')}
         />
         <TextField {...form.field('label_url')} type="url" label={t('form.labelUrl')} placeholder="https://..." />
-        <TextField {...form.field('warehouse_name')} label={t('form.warehouseName')} />
+        <TextAreaField {...form.field('packing_note')} rows={2} label={t('form.packingNote')} />
         <fieldset className="min-w-0 sm:col-span-2">
           <legend className="mb-1.5 font-medium text-sm">{t('detail.packageSize')}</legend>
           <div className="grid max-w-sm grid-cols-3 gap-2">
@@ -38,16 +38,11 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
             <NumberField {...size('package_height_cm')} min={0} label={t('form.packageHeight')} />
           </div>
         </fieldset>
-        <TextAreaField {...form.field('packing_note')} rows={2} label={t('form.packingNote')} />
+        <TextField {...form.field('warehouse_name')} label={t('form.warehouseName')} />
         <MoneyField {...moneyField(form, 'shipment_fee')} currency={currency} label={t('form.shipmentFee')} />
         <TextField {...form.field('shipment_description')} label={t('form.shipmentDescription')} />
         <CaptionedSwitch {...form.field('charge_only_if_returned')} label={t('form.chargeOnlyIfReturned')} />
         <TextField {...form.field('estimate_delivery_date')} type="date" label={t('form.estimateDeliveryDate')} />
-        <TextField
-          {...form.field('returned_reason')}
-          label={t('form.returnedReason')}
-          placeholder={t('form.returnedReasonPlaceholder')}
-        />
         <CaptionedSwitch
           {...form.field('is_free_shipping')}
           label={t('form.freeShipping')}
@@ -64,6 +59,11 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
           currency={currency}
           disabled={isFree}
           label={t('form.shippingAmount')}
+        />
+        <TextField
+          {...form.field('returned_reason')}
+          label={t('form.returnedReason')}
+          placeholder={t('form.returnedReasonPlaceholder')}
         />
       </FieldGrid>
     </FormSection>

@@ -78,9 +78,6 @@ function SourceField({ value, onChange }: FieldBinding<string>) {
   )
 }
 
-/** Stands for nobody, since an item needs a value. */
-const NOBODY = '\u0000'
-
 function StaffFields({ form }: Pick<OrderSectionProps, 'form'>) {
   const { t } = useTexts('orders')
   const { results, loading } = useUserPicker('', undefined, 'tenant_user')
@@ -108,9 +105,9 @@ function StaffFields({ form }: Pick<OrderSectionProps, 'form'>) {
         placeholder={t(placeholder)}
         disabled={loading}
         value={value}
-        onChange={(chosen) => onChange(chosen === NOBODY ? '' : chosen)}
+        onChange={onChange}
+        noneLabel={t(isMarketer ? 'form.unassigned' : 'form.nobody')}
         choices={[
-          { value: NOBODY, label: t(isMarketer ? 'form.unassigned' : 'form.nobody') },
           // A stored name stays, also when nobody of today bears it.
           ...(value && !people.some((one) => one.value === value) ? [{ value, label: value }] : []),
           ...people.filter((one, index) => people.findIndex((other) => other.value === one.value) === index),

@@ -46,6 +46,9 @@ export function OrderTable({ orders, onDelete }: OrderTableProps) {
   )
 }
 
+/** A long badge takes two lines, so that the status is in sight in a small window too. */
+const BADGE_CELL = 'md:max-xl:*:h-auto md:max-xl:*:whitespace-normal'
+
 function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
   const { t } = useTexts('orders')
   const { recipient, customer, status } = order
@@ -62,10 +65,10 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
           </span>
         </Link>
       </TableCell>
-      <TableCell className="w-px min-w-20 tabular-nums">
-        <LocalTime date={order.created_at} form="minute" none="-" />
+      <TableCell className="md:w-px md:min-w-20 md:[&_time]:whitespace-normal">
+        <LocalTime date={order.created_at} form="digits" none="-" />
       </TableCell>
-      <TableCell className="min-w-40 md:max-w-44">
+      <TableCell className="min-w-36 md:max-w-44 md:max-xl:max-w-36">
         <span className="block truncate font-medium">{recipient?.recipient_name || customer?.display_name || '-'}</span>
         {recipient?.recipient_phone && (
           <span className="block text-muted-foreground text-xs tabular-nums">{recipient.recipient_phone}</span>
@@ -76,14 +79,14 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
           </span>
         )}
       </TableCell>
-      <TableCell>
+      <TableCell className={BADGE_CELL}>
         <Badge variant="secondary">{details.account_name || salesMode}</Badge>
       </TableCell>
       <TableCell>{details.assigning_seller_name || details.assigning_care_name || '-'}</TableCell>
       <TableCell>
         <OrderTags tags={details.tags ?? []} />
       </TableCell>
-      <TableCell>
+      <TableCell className={BADGE_CELL}>
         <OrderStatusBadge status={status} />
       </TableCell>
       <TableCell className="whitespace-nowrap text-right tabular-nums">

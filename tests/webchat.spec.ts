@@ -129,6 +129,51 @@ test('stays out of reach on a site that the channel does not allow', async ({ co
   expect(received(backend).visitors).toBe(0)
 })
 
+test('sends what was written just before the page was left, also while another tab holds the queue', async ({
+  page,
+  shop,
+  backend,
+}) => {
+  const { open, say, said } = widgetOn(page)
+  await open(shop.secureUrl)
+  await page.evaluate((queue) => {
+    void navigator.locks.request(queue, () => new Promise(() => {}))
+  }, `tavelmir:webchat:${backend.url}:${LOTUS_WEBSITE}`)
+  const heard = page.evaluate(
+    () => new Promise((done) => addEventListener('message', ({ data }) => data.content === 'two' && done(null))),
+  )
+  await say('one')
+  await say('two')
+  await heard
+  await open(shop.secureUrl)
+  await expect(said(/one|two/)).toHaveText(['one', 'two'])
+  expect(received(backend).messages).toEqual(['one', 'two'])
+})
+
+test('stays on a site that swaps its pages without loading them', async ({ page, shop }) => {
+  const { open, say, said, launcher, field } = widgetOn(page)
+  await open(shop.url)
+  await say('Do you deliver?')
+  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  // Such sites keep a copy of the page that is left, run the scripts of the next one, and go back to the copy.
+  await page.evaluate(() => {
+    const [snippet] = document.scripts
+    const swapTo = (body: Node) => {
+      const script = document.createElement('script')
+      for (const { name, value } of snippet?.attributes ?? []) script.setAttribute(name, value)
+      document.body.replaceWith(body)
+      document.body.append(script)
+      return new Promise((done) => script.addEventListener('load', done))
+    }
+    const copy = document.body.cloneNode(true)
+    return swapTo(document.createElement('body')).then(() => swapTo(copy))
+  })
+  await expect(launcher).toHaveCount(1)
+  await launcher.click()
+  await expect(field).toBeFocused()
+  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+})
+
 test('comes up as soon as a lost frame can be loaded', async ({ page, shop }) => {
   const { launcher, panel, field } = widgetOn(page)
   await page.route('**/webchat-frame.html*', (route) => route.abort(), { times: 1 })

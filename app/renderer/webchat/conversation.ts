@@ -32,6 +32,8 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
    * twice does no harm, for the server knows it by its id.
    */
   let written: WebchatPendingMessage[] = []
+  /** Waits for its turn among the tabs to be stored. */
+  let unstored: WebchatPendingMessage[] = []
 
   async function cycle() {
     if (isStopped || isBusy || !isPresent()) return
@@ -154,21 +156,36 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
     if (limit === undefined || !content || byteLength(content) > limit) return
     const message: WebchatPendingMessage = { client_message_id: randomId(), content }
     if (!navigator.locks) written.push(message)
+    unstored.push(message)
     try {
-      await record.mutate((state) => ({ ...state, pending: [...state.pending, message] }))
+      await record.mutate(queue)
     } catch {
       return emit({ type: 'status', data: 'error' })
     }
     await cycle()
   }
 
+  function queue(state: WebchatVisitorState): WebchatVisitorState {
+    if (!unstored.length) return state
+    const pending = [...state.pending, ...unstored]
+    unstored = []
+    return { ...state, pending }
+  }
+
+  /** For a page that may not come back. */
+  function keep() {
+    record.mutateNow(queue)
+  }
+
   return {
     cycle,
     send,
+    keep,
     tellConfig,
     stop() {
       isStopped = true
       clearTimeout(timer)
+      keep()
     },
     resume() {
       isStopped = false

@@ -19,6 +19,8 @@ export interface WebchatPendingMessage {
  */
 const REACHES_OTHER_TABS = 100
 
+type Change = (state: WebchatVisitorState) => WebchatVisitorState
+
 export function openVisitorRecord(key: string) {
   /** Stands in for the storage where that is blocked or full, until the page goes. */
   let kept: string | undefined
@@ -56,18 +58,21 @@ export function openVisitorRecord(key: string) {
     }
   }
 
-  function mutate(change: (state: WebchatVisitorState) => WebchatVisitorState): Promise<WebchatVisitorState> {
-    return exclusive('', () => {
-      const before = read()
-      const state = change(before)
-      if (state !== before) write(state)
-      // The cursor may get lost.
-      if (state.token !== before.token || state.pending !== before.pending) changedAt = Date.now()
-      return state
-    })
+  /** Without waiting for other tabs: only for a page that goes, which has no time for that. */
+  function mutateNow(change: Change): WebchatVisitorState {
+    const before = read()
+    const state = change(before)
+    if (state !== before) write(state)
+    // The cursor may get lost.
+    if (state.token !== before.token || state.pending !== before.pending) changedAt = Date.now()
+    return state
   }
 
-  return { read, exclusive, mutate }
+  function mutate(change: Change): Promise<WebchatVisitorState> {
+    return exclusive('', () => mutateNow(change))
+  }
+
+  return { read, exclusive, mutate, mutateNow }
 }
 
 /** Resolves with what lets the lock go. */

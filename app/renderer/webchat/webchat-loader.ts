@@ -11,8 +11,12 @@ if (snippet && /^[\da-f-]{36}$/i.test(channel)) {
 }
 
 function start({ src, dataset: { apiOrigin, lang } }: HTMLScriptElement) {
-  // Pasted twice, or run again by a site that swaps its pages without loading them.
-  if (document.querySelector('tavelmir-webchat')) return
+  for (const found of document.querySelectorAll('tavelmir-webchat')) {
+    // Pasted twice, or run again by a site that swaps its pages without loading them.
+    if (found.shadowRoot) return
+    // Such a site goes back to a copy of its page, and of the widget that leaves only an empty shell.
+    found.remove()
+  }
   const widgetOrigin = new URL(src).origin
   const address = `${apiOrigin ? new URL(apiOrigin).origin : widgetOrigin}/public/webchat/${channel}/`
   const widget = createWidget(widgetOrigin, channel, lang === 'en' ? 'en' : 'vi')
@@ -38,5 +42,7 @@ function start({ src, dataset: { apiOrigin, lang } }: HTMLScriptElement) {
     if (data.type === 'close') widget.toggle(false)
   })
   addEventListener('pagehide', conversation.stop)
+  // A phone may end a page in the background without another word.
+  document.addEventListener('visibilitychange', () => document.hidden && conversation.keep())
   addEventListener('pageshow', ({ persisted }) => persisted && conversation.resume())
 }

@@ -25,7 +25,6 @@ const texts = {
     loadFailed: "Couldn't load AI assistants: {{message}}",
     noMatchTitle: 'No matching AI assistants',
     noMatchDescription: 'Try a different search term.',
-    clearFilters: 'Clear filters',
     emptyTitle: 'No AI assistants yet',
     emptyDescription: 'Create your first AI assistant to get started.',
   },

@@ -28,7 +28,6 @@ const texts: SameTexts<typeof english> = {
     loadFailed: 'Không tải được danh sách trợ lý AI: {{message}}',
     noMatchTitle: 'Không có trợ lý AI phù hợp',
     noMatchDescription: 'Hãy thử từ khóa khác.',
-    clearFilters: 'Xóa bộ lọc',
     emptyTitle: 'Chưa có trợ lý AI nào',
     emptyDescription: 'Tạo trợ lý AI đầu tiên để bắt đầu.',
   },

@@ -5,6 +5,8 @@ const texts = {
   back: 'Back',
   cancel: 'Cancel',
   clearSearch: 'Clear search',
+  clearFilters: 'Clear filters',
+  noMatch: 'Nothing matches the search or filters.',
   close: 'Close',
   codeMissing: 'The dashboard may have been updated meanwhile.',
   confirm: 'Confirm',

@@ -8,6 +8,8 @@ const texts: SameTexts<typeof english> = {
   back: 'Quay lại',
   cancel: 'Hủy',
   clearSearch: 'Xóa nội dung tìm',
+  clearFilters: 'Xóa bộ lọc',
+  noMatch: 'Không có mục nào khớp với tìm kiếm hoặc bộ lọc.',
   close: 'Đóng',
   codeMissing: 'Trang quản trị có thể vừa được cập nhật.',
   confirm: 'Xác nhận',

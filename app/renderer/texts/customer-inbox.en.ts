@@ -48,7 +48,6 @@ const texts = {
     connect: 'Connect channel',
     filteredTitle: 'No matching conversations',
     filteredDescription: 'Try changing the search or filters.',
-    clear: 'Clear filters',
     selectTitle: 'Select a conversation',
     selectDescription: 'Choose a customer conversation to view conversation history.',
     historyTitle: 'No conversation history',

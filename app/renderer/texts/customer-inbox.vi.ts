@@ -51,7 +51,6 @@ const texts: SameTexts<typeof english> = {
     connect: 'Kết nối kênh',
     filteredTitle: 'Không có hội thoại phù hợp',
     filteredDescription: 'Hãy thử đổi từ khóa hoặc bộ lọc.',
-    clear: 'Xóa bộ lọc',
     selectTitle: 'Chọn một hội thoại',
     selectDescription: 'Chọn hội thoại khách hàng để xem lịch sử trò chuyện.',
     historyTitle: 'Chưa có lịch sử hội thoại',

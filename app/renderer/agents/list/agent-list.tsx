@@ -6,7 +6,6 @@ import type { ContactMap } from '@/foundation/people/contact'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Pagination } from '@/foundation/ui/pagination'
@@ -121,11 +120,7 @@ function NoAgents({ filtered, onClear }: { filtered: boolean; onClear: () => voi
       icon={Bot}
       title={t('list.noMatchTitle')}
       description={t('list.noMatchDescription')}
-      action={
-        <Button type="button" variant="outline" onClick={onClear}>
-          {t('list.clearFilters')}
-        </Button>
-      }
+      onClear={onClear}
     />
   )
 }

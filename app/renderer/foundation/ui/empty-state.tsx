@@ -1,4 +1,6 @@
 import type { ComponentType, ReactNode } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from './button'
 import { cn } from './cn'
 
 interface EmptyStateProps {
@@ -7,10 +9,14 @@ interface EmptyStateProps {
   title: ReactNode
   description?: ReactNode
   action?: ReactNode
+  /** Only while a search or a filter narrows the list: takes both away, which is then offered. */
+  onClear?: false | (() => void)
   className?: string
 }
 
-export function EmptyState({ icon: Icon, title, description, action, className }: EmptyStateProps) {
+/** In the place of a list without rows. It says whether there are none yet, or none that match. */
+export function EmptyState({ icon: Icon, title, description, action, onClear, className }: EmptyStateProps) {
+  const { t } = useTexts('common')
   return (
     <div className={cn('flex flex-col items-center px-6 py-14 text-center', className)}>
       {Icon && (
@@ -20,7 +26,16 @@ export function EmptyState({ icon: Icon, title, description, action, className }
       )}
       <p className="font-medium">{title}</p>
       {description && <p className="mt-1 max-w-sm text-balance text-muted-foreground text-sm">{description}</p>}
-      {action && <div className="mt-4 flex flex-wrap justify-center gap-2">{action}</div>}
+      {(action || onClear) && (
+        <div className="mt-4 flex flex-wrap justify-center gap-2">
+          {onClear && (
+            <Button type="button" variant="outline" onClick={onClear}>
+              {t('clearFilters')}
+            </Button>
+          )}
+          {action}
+        </div>
+      )}
     </div>
   )
 }

@@ -35,10 +35,11 @@ export function SearchInput({
   const [typed, setTyped] = useState(0)
   const [known, setKnown] = useState({ value, reported: value, typed })
 
-  // A screen may give back what it was told a little later or trimmed: that must not take letters typed since.
+  // A screen may give back what it was told a little later or trimmed: that must not take letters typed since. A form
+  // is told nothing.
   if (value !== known.value) {
     setKnown({ ...known, value })
-    if (value.trim() !== known.reported.trim()) setText(value)
+    if (!onChange || value.trim() !== known.reported.trim()) setText(value)
   }
 
   const report = useEffectEvent(() => {

@@ -18,11 +18,12 @@ import { ContactsTable } from './contacts-table'
 import { MergeContactsDialog } from './merge-contacts-dialog'
 import { CONTACT_CHANNEL_TYPES, type ContactFilter, useContacts, useUnmergeContacts } from './use-contacts'
 
+const NO_FILTER: ContactFilter = { search: '', channel_type: '', contact_type: '' }
 const TYPES = ['user', 'group', 'topic'] as const
 
 export function ContactsPage() {
   const { t } = useTexts('contacts')
-  const [filter, setFilter] = useState<ContactFilter>({ search: '', channel_type: '', contact_type: '' })
+  const [filter, setFilter] = useState(NO_FILTER)
   const { query, paging, refresh } = useContacts(filter)
   const unmerge = useUnmergeContacts()
   const merging = useDialog<Contact[]>()
@@ -91,6 +92,7 @@ export function ContactsPage() {
             icon={ContactIcon}
             title={t(isFiltered ? 'empty.filteredTitle' : 'empty.title')}
             description={t(isFiltered ? 'empty.filteredDescription' : 'empty.description')}
+            onClear={isFiltered && (() => setFilter(NO_FILTER))}
           />
         }
       >

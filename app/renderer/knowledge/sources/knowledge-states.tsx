@@ -45,7 +45,15 @@ function KnowledgeLoadingState({ label }: { label: string }) {
   )
 }
 
-export function KnowledgeEmptyState({ title, description }: { title: string; description: string }) {
+interface KnowledgeEmptyStateProps {
+  title: string
+  description: string
+  /** As of an `EmptyState`. */
+  onClear?: false | (() => void)
+}
+
+export function KnowledgeEmptyState({ title, description, onClear }: KnowledgeEmptyStateProps) {
+  const { t } = useTexts('common')
   return (
     <div className={BOX}>
       <span className={cn('flex size-10 items-center justify-center rounded-lg border', TONE_BADGE_CLASSES.neutral)}>
@@ -53,6 +61,11 @@ export function KnowledgeEmptyState({ title, description }: { title: string; des
       </span>
       <h3 className="font-medium">{title}</h3>
       <p className="max-w-md text-balance text-muted-foreground text-sm">{description}</p>
+      {onClear && (
+        <Button type="button" variant="outline" className="mt-2" onClick={onClear}>
+          {t('clearFilters')}
+        </Button>
+      )}
     </div>
   )
 }

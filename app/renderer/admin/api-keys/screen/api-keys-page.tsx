@@ -104,6 +104,7 @@ function ApiKeyList({ keys, isAdmin, onRevoke }: ApiKeyListProps) {
           icon={KeyRound}
           title={t(isAdmin ? 'emptyTitle' : 'emptyTitleSelf')}
           description={t(isAdmin ? 'emptyDescription' : 'emptyDescriptionSelf')}
+          onClear={search !== '' && (() => setSearch(''))}
         />
       ) : (
         <>

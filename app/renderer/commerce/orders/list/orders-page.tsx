@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button, buttonClasses } from '@/foundation/ui/button'
+import { buttonClasses } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -52,16 +52,8 @@ export function OrdersPage() {
             icon={Package}
             title={t('empty.noOrders')}
             description={t(status ? 'empty.noSearchResults' : 'empty.noOrdersDesc')}
-            action={
-              <>
-                {status && (
-                  <Button type="button" variant="outline" onClick={() => setStatus('')}>
-                    {t('filters.allStatuses')}
-                  </Button>
-                )}
-                {createLink}
-              </>
-            }
+            onClear={status !== '' && (() => setStatus(''))}
+            action={createLink}
           />
         }
       >

@@ -71,6 +71,7 @@ export function ProductList(props: ProductListProps) {
             icon={Package}
             title={t(isFiltered ? 'states.filteredEmpty' : 'states.empty')}
             description={t('states.emptyDescription')}
+            onClear={isFiltered && reset}
             action={
               canWrite &&
               !isFiltered && (

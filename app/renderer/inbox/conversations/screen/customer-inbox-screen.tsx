@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { Link, Navigate } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button, buttonClasses } from '@/foundation/ui/button'
+import { buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { LoadFailure } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
@@ -132,11 +132,7 @@ function EmptyList({ isFiltered, onClear }: { isFiltered: boolean; onClear: () =
       icon={Inbox}
       title={t('empty.filteredTitle')}
       description={t('empty.filteredDescription')}
-      action={
-        <Button type="button" variant="outline" onClick={onClear}>
-          {t('empty.clear')}
-        </Button>
-      }
+      onClear={onClear}
     />
   ) : (
     <EmptyState

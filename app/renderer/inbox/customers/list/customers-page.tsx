@@ -40,6 +40,13 @@ export function CustomersPage() {
   const archiving = useDialog<Customer>()
   const isFiltered = search !== '' || status !== '' || tag !== ''
   const facets = query.data?.facets
+
+  function clear() {
+    setSearch('')
+    setStatus('')
+    setTag('')
+  }
+
   const createButton = canManage && (
     <Button type="button" onClick={() => creation.open(true)}>
       <Plus />
@@ -75,15 +82,7 @@ export function CustomersPage() {
             choices={buildTagOptions(facets?.tags ?? [], tag)}
           />
           {isFiltered && (
-            <Button
-              type="button"
-              variant="ghost"
-              onClick={() => {
-                setSearch('')
-                setStatus('')
-                setTag('')
-              }}
-            >
+            <Button type="button" variant="ghost" onClick={clear}>
               <X />
               {t('filters.clear')}
             </Button>
@@ -100,6 +99,7 @@ export function CustomersPage() {
             icon={UsersRound}
             title={t(isFiltered ? 'empty.filteredTitle' : 'empty.title')}
             description={t(isFiltered ? 'empty.filteredDescription' : 'empty.description')}
+            onClear={isFiltered && clear}
             action={createButton}
           />
         }

@@ -57,6 +57,9 @@ export function DatasetList({ list, filter, onFilter, openId, onOpen, className 
             icon={Database}
             title={t('datasets.emptyTitle')}
             description={t(filter.search ? 'datasets.emptyFiltered' : 'datasets.emptyDescription')}
+            onClear={
+              (filter.search !== '' || filter.status !== 'all') && (() => onFilter({ search: '', status: 'all' }))
+            }
           />
         }
       >

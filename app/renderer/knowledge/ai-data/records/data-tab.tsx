@@ -23,12 +23,13 @@ interface DataTabProps {
 
 /** The records of the open dataset. */
 export function DataTab({ dataset, view, mutations }: DataTabProps) {
-  const { t } = useTexts('ai-data')
+  const { t } = useTexts('ai-data', 'common')
   const { canWrite } = useAIDataRights()
   const query = useAIDataQuery(dataset.id, toQueryBody(view.filter))
   const editing = useDialog<{ dataset: AIDataset; record?: AIDataRecord }>()
   const history = useDialog<{ datasetId: string; recordId: string }>()
   const fields = dataset.fields ?? []
+  const isFiltered = view.filter.field !== ''
 
   function restoreRevision(revision: number) {
     const shown = query.data?.find(({ id }) => id === history.subject?.recordId)
@@ -62,7 +63,14 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
         skeleton={<TableSkeleton rows={8} />}
         failed={t('states.errorTitle')}
         isEmpty={(records) => records.length === 0}
-        empty={<EmptyState icon={Table2} title={t('data.emptyTitle')} description={t('data.emptyDescription')} />}
+        empty={
+          <EmptyState
+            icon={Table2}
+            title={t('data.emptyTitle')}
+            description={t(isFiltered ? 'common:noMatch' : 'data.emptyDescription')}
+            onClear={isFiltered && (() => view.onFilter({ field: '', value: '' }))}
+          />
+        }
       >
         {(records) => (
           <RecordGrid

@@ -27,6 +27,11 @@ export function KnowledgeTrashPanel({ teamId }: { teamId: string }) {
   const { query, paging } = useKnowledgeTrash(teamId, { query: text, sourceKinds: kind ? [kind] : [] })
   const { restoreDeletedSource } = useKnowledgeMutations(teamId)
 
+  function clear() {
+    setText('')
+    setKind('')
+  }
+
   return (
     <div className="flex flex-col gap-4">
       <FilterBar
@@ -51,7 +56,13 @@ export function KnowledgeTrashPanel({ teamId }: { teamId: string }) {
       <KnowledgeData
         query={query}
         isEmpty={({ items }) => items.length === 0}
-        empty={<KnowledgeEmptyState title={t('trash.emptyTitle')} description={t('trash.emptyDescription')} />}
+        empty={
+          <KnowledgeEmptyState
+            title={t('trash.emptyTitle')}
+            description={t('trash.emptyDescription')}
+            onClear={(text !== '' || kind !== '') && clear}
+          />
+        }
       >
         {({ items }) => (
           <Table>

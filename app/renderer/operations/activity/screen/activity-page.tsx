@@ -19,10 +19,17 @@ const ACTIONS = ['agent.created', 'agent.updated', 'agent.deleted'] as const
 const COLUMNS = ['action', 'actor', 'entity', 'entityId', 'ipAddress', 'time'] as const
 
 export function ActivityPage() {
-  const { t } = useTexts('activity')
+  const { t } = useTexts('activity', 'common')
   const [action, setAction] = useState('')
   const [entity, setEntity] = useState('')
   const { query, paging } = useActivityLog({ action, entity_type: entity })
+  const isFiltered = action !== '' || entity !== ''
+
+  function clear() {
+    setAction('')
+    setEntity('')
+  }
+
   return (
     <div className="flex flex-col gap-5">
       <PageHeader
@@ -50,7 +57,14 @@ export function ActivityPage() {
         query={query}
         skeleton={<TableSkeleton rows={8} />}
         isEmpty={({ items }) => items.length === 0}
-        empty={<EmptyState icon={ClipboardList} title={t('empty.title')} description={t('empty.description')} />}
+        empty={
+          <EmptyState
+            icon={ClipboardList}
+            title={t('empty.title')}
+            description={t(isFiltered ? 'common:noMatch' : 'empty.description')}
+            onClear={isFiltered && clear}
+          />
+        }
       >
         {({ items }) => (
           <Table>

@@ -33,6 +33,7 @@ export function SessionsPage() {
             icon={History}
             title={t(search ? 'empty.noMatch' : 'empty.title')}
             description={t(search ? 'empty.noMatchDescription' : 'empty.description')}
+            onClear={search !== '' && (() => setSearch(''))}
           />
         }
       >

@@ -81,16 +81,7 @@ export function JobList() {
         isEmpty={() => found.length === 0}
         empty={
           isNarrowed(state) ? (
-            <EmptyState
-              icon={Clock}
-              title={t('noMatchTitle')}
-              description={t('noMatchDescription')}
-              action={
-                <Button type="button" variant="outline" onClick={clear}>
-                  {t('clearFilters')}
-                </Button>
-              }
-            />
+            <EmptyState icon={Clock} title={t('noMatchTitle')} description={t('noMatchDescription')} onClear={clear} />
           ) : (
             <EmptyState
               icon={Clock}

@@ -19,11 +19,13 @@ import type { useTraceErrors } from '../use-traces'
 import { summarizeTraceErrors } from './summarize-trace-errors'
 
 interface TraceErrorsTabProps extends ReturnType<typeof useTraceErrors> {
+  /** Takes the filters away, if any. */
+  onClear: false | (() => void)
   resolve: ResolveContact
   onOpen: (traceId: string) => void
 }
 
-export function TraceErrorsTab({ query, paging, resolve, onOpen }: TraceErrorsTabProps) {
+export function TraceErrorsTab({ query, paging, onClear, resolve, onOpen }: TraceErrorsTabProps) {
   const { t } = useTexts('traces')
   return (
     <div className="flex flex-col gap-3">
@@ -33,7 +35,12 @@ export function TraceErrorsTab({ query, paging, resolve, onOpen }: TraceErrorsTa
         skeleton={<TableSkeleton rows={8} />}
         isEmpty={({ items }) => items.length === 0}
         empty={
-          <EmptyState icon={CircleCheck} title={t('errors.empty.title')} description={t('errors.empty.description')} />
+          <EmptyState
+            icon={CircleCheck}
+            title={t('errors.empty.title')}
+            description={t('errors.empty.description')}
+            onClear={onClear}
+          />
         }
       >
         {({ items }) => <TraceErrorsTable errors={items} resolve={resolve} onOpen={onOpen} />}

@@ -29,13 +29,15 @@ import { durationOf, replaceMediaTags } from '../trace-texts'
 import type { useTraces } from '../use-traces'
 
 interface TraceListTabProps extends ReturnType<typeof useTraces> {
+  /** Takes the filters away, if any. */
+  onClear: false | (() => void)
   resolve: ResolveContact
   onOpen: (traceId: string) => void
   onStop: (trace: Trace) => Promise<void>
 }
 
-export function TraceListTab({ query, paging, resolve, onOpen, onStop }: TraceListTabProps) {
-  const { t } = useTexts('traces')
+export function TraceListTab({ query, paging, onClear, resolve, onOpen, onStop }: TraceListTabProps) {
+  const { t } = useTexts('traces', 'common')
   const agentLabel = useAgentLabel()
   return (
     <div className="flex flex-col gap-3">
@@ -43,7 +45,14 @@ export function TraceListTab({ query, paging, resolve, onOpen, onStop }: TraceLi
         query={query}
         skeleton={<TableSkeleton rows={8} />}
         isEmpty={({ items }) => items.length === 0}
-        empty={<EmptyState icon={Route} title={t('empty.title')} description={t('empty.description')} />}
+        empty={
+          <EmptyState
+            icon={Route}
+            title={t('empty.title')}
+            description={t(onClear ? 'common:noMatch' : 'empty.description')}
+            onClear={onClear}
+          />
+        }
       >
         {({ items }) => (
           <Table>

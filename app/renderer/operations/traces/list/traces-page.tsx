@@ -43,6 +43,14 @@ export function TracesPage() {
     if (!stopRun.isRunning) await stopRun.start(trace)
   }
 
+  const isFiltered = !!(agentId || channel || (tab === 'errors' && (toolName || spanType)))
+  function clear() {
+    setAgentId('')
+    setChannel('')
+    setToolName('')
+    setSpanType('')
+  }
+
   const shown = tab === 'traces' ? traces : errors
   const refresh = () => Promise.all([traces.query.refetch(), errors.query.refetch()])
   const errorCount = errors.paging.total
@@ -90,10 +98,16 @@ export function TracesPage() {
           )}
         </FilterBar>
         <TabsContent value="traces">
-          <TraceListTab {...traces} resolve={resolve} onOpen={opened.open} onStop={stop} />
+          <TraceListTab
+            {...traces}
+            onClear={isFiltered && clear}
+            resolve={resolve}
+            onOpen={opened.open}
+            onStop={stop}
+          />
         </TabsContent>
         <TabsContent value="errors">
-          <TraceErrorsTab {...errors} resolve={resolve} onOpen={opened.open} />
+          <TraceErrorsTab {...errors} onClear={isFiltered && clear} resolve={resolve} onOpen={opened.open} />
         </TabsContent>
       </Tabs>
       {opened.subject && (

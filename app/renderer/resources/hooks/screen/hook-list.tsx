@@ -30,6 +30,14 @@ export function HookList({ query, onStart }: HookListProps) {
   const passes = (hook: Hook) =>
     (!event || hook.event === event) && (!scope || hook.scope === scope) && holds(hook, text)
 
+  const isFiltered = !!(text || event || scope)
+
+  function clear() {
+    setText('')
+    setEvent('')
+    setScope('')
+  }
+
   const createButton = (
     <Button type="button" onClick={() => onStart({ kind: 'create' })}>
       <Plus />
@@ -62,7 +70,7 @@ export function HookList({ query, onStart }: HookListProps) {
         query={query}
         skeleton={<RowListSkeleton />}
         isEmpty={(hooks) => !hooks.some(passes)}
-        empty={<EmptyState icon={Webhook} title={t('empty')} action={createButton} />}
+        empty={<EmptyState icon={Webhook} title={t('empty')} onClear={isFiltered && clear} action={createButton} />}
       >
         {(hooks) => (
           <RowList>

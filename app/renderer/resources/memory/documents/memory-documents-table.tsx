@@ -22,9 +22,11 @@ interface MemoryDocumentsTableProps {
   /** Whose documents they are; missing when they are all agents'. */
   agent: Agent | undefined
   userLabel: (id: string) => string
+  /** Takes the filters away, if any. */
+  onClear: false | (() => void)
 }
 
-export function MemoryDocumentsTable({ query, agent, userLabel }: MemoryDocumentsTableProps) {
+export function MemoryDocumentsTable({ query, agent, userLabel, onClear }: MemoryDocumentsTableProps) {
   const { t } = useTexts('memory')
   const { index, remove } = useMemoryChanges()
   const { pageItems, pagination, setPage, setPageSize } = usePagination(query.data ?? [])
@@ -43,6 +45,7 @@ export function MemoryDocumentsTable({ query, agent, userLabel }: MemoryDocument
             icon={Brain}
             title={t('emptyTitle')}
             description={t(agent ? 'emptyAgentDescription' : 'emptyGlobalDescription')}
+            onClear={onClear}
           />
         }
       >

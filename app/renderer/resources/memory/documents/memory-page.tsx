@@ -35,6 +35,11 @@ export function MemoryPage() {
   const { resolve } = useContactResolver(scopes)
   const agent = agents.find(({ id }) => id === agentId)
 
+  function clear() {
+    setAgentId('')
+    setUserId('')
+  }
+
   return (
     <div className="flex flex-col gap-5">
       <PageHeader
@@ -98,6 +103,7 @@ export function MemoryPage() {
         </TabsList>
         <TabsContent value="documents">
           <MemoryDocumentsTable
+            onClear={(agentId !== '' || userId !== '') && clear}
             // Another filter begins at the first page.
             key={`${agentId}/${userId}`}
             query={query}

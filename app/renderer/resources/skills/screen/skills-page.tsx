@@ -106,6 +106,7 @@ export function SkillsPage() {
                 icon={Sparkles}
                 title={t(text ? 'noMatchTitle' : 'emptyTitle')}
                 description={t(text ? 'noMatchDescription' : 'emptyDescription')}
+                onClear={text !== '' && (() => setText(''))}
               />
             }
           >

@@ -176,6 +176,45 @@ test('a reply whose answer was lost is not sent twice', async ({ page, backend }
   await expect(field(page)).toHaveValue('It did not')
 })
 
+test('one writes on as soon as the messages show the reply, however slow the lists are', async ({ page, backend }) => {
+  await page.goto(inboxPath('talk-wedding'))
+  await expect(message(page, /price list/)).toBeVisible()
+  backend.steering.hold('GET /v1/customer-inbox/conversations')
+  await field(page).fill('With pleasure')
+  await field(page).press('ControlOrMeta+Enter')
+  await expect(message(page, 'With pleasure')).toBeVisible()
+  await expect(field(page)).toBeEditable()
+  await field(page).pressSequentially('Here it is')
+  await expect(field(page)).toHaveValue('Here it is')
+  await expect(page.getByText('Reply delivered to customer channel')).toBeVisible()
+})
+
+test('a composer that comes by itself leaves the focus where it is', async ({ page, backend }) => {
+  const search = page.getByRole('searchbox')
+  await page.goto('/customer-inbox')
+  await row(page, WEDDING).click()
+  await expect(field(page)).toBeFocused()
+  const fail = await hold(page, 'unread')
+  backend.steering.fail('POST /v1/customer-inbox/conversations/:id/unread')
+  await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
+  await search.focus()
+  fail()
+  await expect(field(page)).toBeVisible()
+  await expect(search).toBeFocused()
+
+  const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-facebook')
+  if (!channel) throw new Error('The samples lack the channel')
+  const { problem } = channel
+  const look = () => backend.send('customer_inbox.updated', { conversationId: 'talk-wedding', phase: 'aggregate' })
+  channel.problem = { state: 'failed', running: false, failure_kind: 'network' }
+  look()
+  await expect(field(page)).toBeHidden()
+  channel.problem = problem
+  look()
+  await expect(field(page)).toBeVisible()
+  await expect(search).toBeFocused()
+})
+
 test('older pages come in above what is read, while new messages arrive', async ({ page, backend }) => {
   const MESSAGES = 'GET /v1/customer-inbox/conversations/:id/messages'
   await page.goto(inboxPath('talk-regular'))
@@ -257,6 +296,7 @@ test.describe('unread', () => {
     const fail = await hold(page, 'unread')
     await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
     await row(page, COMPLAINT).click()
+    await expect(field(page)).toBeFocused()
     await field(page).fill('Chào chị')
     await expect(page.getByText('Could not mark conversation as unread')).toBeHidden()
     fail()

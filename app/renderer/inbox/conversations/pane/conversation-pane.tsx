@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type RefObject, useState } from 'react'
 import { FileDropZone } from '@/foundation/files/file-drop-zone'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { AvailabilityBox } from './availability-box'
@@ -11,12 +11,12 @@ import type { ChannelRecovery } from './use-channel-recovery'
 
 interface ConversationPaneProps extends ConversationHeaderProps {
   recovery: ChannelRecovery
-  /** Whether writing can begin at once. */
-  autoFocus: boolean
+  /** The field of the reply, while there is one. */
+  composer: RefObject<HTMLTextAreaElement | null>
 }
 
 /** One conversation: who it is with, what was said, and where it is answered. Another one needs another instance. */
-export function ConversationPane({ recovery, autoFocus, ...header }: ConversationPaneProps) {
+export function ConversationPane({ recovery, composer, ...header }: ConversationPaneProps) {
   const { conversation } = header
   const { t } = useTexts('customer-inbox')
   const [sentReplies, setSentReplies] = useState(0)
@@ -35,7 +35,7 @@ export function ConversationPane({ recovery, autoFocus, ...header }: Conversatio
       {isOpen ? (
         <ReplyComposer
           conversation={conversation}
-          autoFocus={autoFocus}
+          field={composer}
           onSent={() => setSentReplies((count) => count + 1)}
         />
       ) : (

@@ -1,5 +1,5 @@
 import { SendHorizontal } from 'lucide-react'
-import { type ClipboardEvent, type KeyboardEvent, useEffect, useRef } from 'react'
+import type { ClipboardEvent, KeyboardEvent, RefObject } from 'react'
 import { AttachmentPicker } from '@/chat/attachment-picker'
 import { extractClipboardImages } from '@/chat/clipboard-images'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -13,27 +13,17 @@ interface ReplyComposerProps {
   conversation: InboxConversation
   /** The customer has been sent the reply, and the transcript shows it. */
   onSent: () => void
-  /** Whether writing can begin at once. */
-  autoFocus: boolean
+  field: RefObject<HTMLTextAreaElement | null>
 }
 
 /** Where the staff answers the customer. Another conversation needs another instance. */
-export function ReplyComposer({ conversation, onSent, autoFocus }: ReplyComposerProps) {
+export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProps) {
   const { t } = useTexts('customer-inbox')
   const { id, mode } = conversation
-  const field = useRef<HTMLTextAreaElement>(null)
   const draft = useReplyDraft(id)
   const sendReply = useSendReply(conversation)
   const isSending = draft.state === 'sending'
   const isTakeover = mode === 'ai'
-  const hasTakenFocus = useRef(false)
-  useEffect(() => {
-    // Only once: effects start again when a lost connection returns, and people may be writing elsewhere by then. On a
-    // touch screen the keyboard would cover what was said.
-    if (autoFocus && !hasTakenFocus.current && matchMedia('(pointer: fine)').matches)
-      field.current?.focus({ preventScroll: true })
-    hasTakenFocus.current = true
-  }, [autoFocus])
 
   async function send() {
     field.current?.focus({ preventScroll: true })

@@ -17,6 +17,8 @@ import { conversationPath } from '../use-conversation-changes'
 import { readTranscriptAgain } from '../use-transcript'
 import { changeDraft, draftFor, hasContent, type ReplyDraft } from './reply-drafts'
 
+const LISTS = [queryKeys.customerInbox.conversationLists, queryKeys.customerInbox.unreadTotal]
+
 /**
  * Sends the conversation's draft to the customer, once. Whatever happens meanwhile, also when another conversation is
  * open by then, it is this conversation's draft that goes or comes back. Resolves with whether it went out.
@@ -31,8 +33,10 @@ export function useSendReply(conversation: InboxConversation) {
     send: async ({ text, files }: ReplyDraft) => {
       const media_ids = await Promise.all(files.map((one) => upload(http, one)))
       await http.post(`${conversationPath(id)}/reply`, { content: text.trim(), media_ids })
+      // Nobody waits for them: one can write on once the messages show the reply.
+      for (const queryKey of LISTS) void cache.invalidateQueries({ queryKey })
     },
-    stale: [queryKeys.customerInbox.all],
+    stale: [queryKeys.customerInbox.messages(id)],
     done: t('toast.replyDelivered'),
     failed: (failure) => {
       const reason = getErrorMessage(failure)

@@ -1,5 +1,5 @@
 import { Inbox, MessagesSquare } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Link, Navigate } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -31,7 +31,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
   const { conversation, records, usage, ...opening } = useOpenConversation(selectedId, list, mode)
   const seen = useSeen(conversation?.id, records)
   const recovery = useChannelRecovery()
-  const [wasClicked, setWasClicked] = useState(false)
+  const composer = useRef<HTMLTextAreaElement>(null)
   const [isPanelShown, setPanelShown] = useState(true)
 
   const openId = conversation?.id
@@ -77,8 +77,10 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
             isUnread={seen.isUnread}
             selectedId={selectedId}
             onSelect={(id, isClick) => {
-              setWasClicked(isClick)
               select(id)
+              // Only then: a conversation or a composer that comes by itself would take what is typed elsewhere. On a
+              // touch screen the keyboard would cover what was said.
+              if (isClick && matchMedia('(pointer: fine)').matches) composer.current?.focus({ preventScroll: true })
             }}
             empty={<EmptyList isFiltered={isFiltered(view)} onClear={() => setView(WHOLE_INBOX)} />}
           />
@@ -89,7 +91,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
             conversation={conversation}
             usage={usage}
             recovery={recovery}
-            autoFocus={wasClicked}
+            composer={composer}
             isPanelShown={isPanelShown}
             onShowPanel={setPanelShown}
             onBack={() => select('')}

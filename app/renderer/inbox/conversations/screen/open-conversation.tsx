@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type RefObject, useState } from 'react'
 import { getChannelBadge } from '@/channels/channel-badge'
 import { ZaloPersonalQrDialog } from '@/channels/zalo-personal-qr-dialog'
 import { useMediaQuery } from '@/foundation/hooks/use-is-narrow-screen'
@@ -16,7 +16,7 @@ interface OpenConversationProps {
   conversation: InboxConversation
   usage: ConversationUsage | undefined
   recovery: ChannelRecovery
-  autoFocus: boolean
+  composer: RefObject<HTMLTextAreaElement | null>
   isPanelShown: boolean
   onShowPanel: (isShown: boolean) => void
   onBack: () => void

@@ -21,6 +21,8 @@ test('a customer is created with all that is known, and edited', async ({ page, 
   await expect(form.getByText('Display name is required.')).toBeVisible()
 
   await form.getByLabel('Display name').fill('Đào Vy')
+  await form.getByRole('textbox', { name: 'Tags' }).fill(', vip,, vip, sỉ')
+  await form.getByRole('button', { name: 'Remove: sỉ' }).click()
   await choose(page, 'Gender', 'Female')
   await choose(page, 'Assigned staff', 'Oscar Operator (operator)')
   await form.getByRole('textbox', { name: 'Phone number' }).fill('0901')
@@ -39,6 +41,7 @@ test('a customer is created with all that is known, and edited', async ({ page, 
   await expect(page.getByRole('heading', { name: 'Đào Vy' })).toBeVisible()
   expect(backend.steering.calls('POST /v1/customers')[1]?.params).toMatchObject({
     phone: '0902',
+    tags: ['vip', 'vip'],
     phones: [
       { value: '0901', is_default: false },
       { value: '0902', is_default: true },
@@ -47,11 +50,14 @@ test('a customer is created with all that is known, and edited', async ({ page, 
     retail_details: { assigned_user_name: 'Oscar Operator', is_block: false },
   })
 
+  await expect(page.getByText('vip')).toHaveCount(2)
   await page.getByRole('button', { name: 'Edit' }).click()
+  await form.getByRole('button', { name: 'Remove: vip' }).first().click()
   await choose(page, 'Gender', 'Unspecified')
   await form.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Customer updated')).toBeVisible()
   await expect(page.getByText('Female')).toBeHidden()
+  await expect(page.getByText('vip')).toHaveCount(1)
 })
 
 test('a customer is created once, also when "Save" is pressed again while the window fades', async ({
@@ -102,10 +108,58 @@ test('the list is narrowed, exported and cleared of a customer', async ({ page, 
   await page.getByRole('dialog').getByRole('button', { name: 'Archive' }).click()
   await expect(page.getByText('Customer archived')).toBeVisible()
   await expect(rows).toHaveCount(before - 1)
+  await page.getByRole('button', { name: /^Archived/ }).click()
+  await rows.first().getByRole('button', { name: 'Restore' }).click()
+  await expect(page.getByText('Customer restored')).toBeVisible()
+  await page.getByRole('button', { name: /^Active/ }).click()
+  await expect(rows).toHaveCount(before)
   await page.getByRole('button', { name: 'Clear', exact: true }).click()
   await expect(page.getByRole('searchbox')).toHaveValue('')
   await expect(page.getByText('Page 1 of 4')).toBeVisible()
 })
+
+test('the whole cell with the name opens the customer, but marking it doesn’t', async ({ page }) => {
+  await page.goto('/customers')
+  const name = page.getByRole('cell', { name: /Nguyễn Thị Mai/ })
+  const { x = 0, y = 0, width = 0, height = 0 } = (await name.boundingBox()) ?? {}
+  const tag = name.getByText(/./).last()
+  await tag.hover()
+  await page.mouse.down()
+  await page.mouse.move(x + 3, y + 3, { steps: 5 })
+  await page.mouse.up()
+  expect(await page.evaluate(() => getSelection()?.toString())).not.toBe('')
+  await expect(page).toHaveURL('/customers')
+  await page.mouse.click(x + width - 3, y + height - 3)
+  await expect(page.getByRole('heading', { name: 'Nguyễn Thị Mai' })).toBeVisible()
+})
+
+test('what the server leaves out or sends as null reads as empty', async ({ page, backend }) => {
+  const empty = Object.fromEntries(FIELDS.map((name) => [name, null]))
+  const customers = [{ id: 'a' }, { ...empty, id: 'b' }, { id: 'c', phones: [{}], tags: [null], retail_details: empty }]
+  backend.steering.answer('GET /v1/customers', { customers, total: null, facets: { tags: null } })
+  await page.goto('/customers')
+  await expect(page.getByRole('link', { name: 'Unnamed customer' })).toHaveCount(3)
+  backend.steering.answer('GET /v1/customers/:id', {
+    customer: { ...empty, id: 'b', notes: [{ id: '1', body: null }], identities: [{ id: '1' }], emails: [{}] },
+  })
+  backend.steering.answer('GET /v1/customers/:id/orders', { orders: [{ id: '1', ...empty }], summary: empty })
+  backend.steering.answer('GET /v1/customers/:id/conversations', { conversations: [{ id: '1', ...empty }] })
+  await page.getByRole('link', { name: 'Unnamed customer' }).nth(1).click()
+  await expect(page.getByRole('heading', { name: 'Unnamed customer' })).toBeVisible()
+  await page.getByRole('button', { name: 'Delete note' }).click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('tab', { name: /^Orders/ }).click()
+  await expect(page.getByText('0 sản phẩm')).toBeVisible()
+  await page.getByRole('tab', { name: /Conversations/ }).click()
+  await expect(page.getByText('No recent message')).toBeVisible()
+})
+
+const FIELDS = [
+  ...['display_name', 'phone', 'email', 'phones', 'emails', 'shipping_addresses', 'gender', 'tags', 'status', 'notes'],
+  ...['retail_details', 'metadata', 'identities', 'created_at', 'total', 'currency', 'items', 'totals_by_currency'],
+  ...['channelType', 'customName', 'displayName', 'lastMessagePreview', 'handlingMode', 'lastSeenAt', 'order_count'],
+  ...['date_of_birth', 'assigned_user_name', 'level_name', 'is_block'],
+]
 
 test('notes are written, kept when they fail, changed and deleted', async ({ page, backend }) => {
   await page.goto(MAI)

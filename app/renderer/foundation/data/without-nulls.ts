@@ -1,11 +1,15 @@
-/** A stored record without its fields that are null: for the platform they say the same as absent ones. */
+/** A stored record without what is null in it: for the platform that says the same as an absent field. */
 export function withoutNulls<Fields extends object>(record: Fields): Fields {
   const filled = Object.entries(record).filter(([, value]) => value !== null)
-  return Object.fromEntries(
-    filled.map(([name, value]) => [name, isRecord(value) ? withoutNulls(value) : value]),
-  ) as Fields
+  return Object.fromEntries(filled.map(([name, value]) => [name, clean(value)])) as Fields
 }
 
-function isRecord(value: unknown): value is object {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
+/** The records of a list as the server sends it. Each gets the fields of `empty` that it lacks. */
+export function filledRows<Row extends object>(rows: readonly Row[] | null | undefined, empty: Partial<Row>): Row[] {
+  return (rows ?? []).filter(Boolean).map((row) => ({ ...empty, ...withoutNulls(row) }))
+}
+
+function clean(value: unknown): unknown {
+  if (Array.isArray(value)) return value.filter((one) => one !== null).map(clean)
+  return typeof value === 'object' && value ? withoutNulls(value) : value
 }

@@ -25,6 +25,8 @@ interface SuggestingProps extends ChipFieldProps {
   typedLabel?: string
   /** What the cross of a chip is called. */
   removeLabel?: (value: string) => string
+  /** The same text may stand in the list more than once. */
+  mayRepeat?: boolean
   /** What a chip shows; its value unless given. */
   drawValue?: (value: string) => ReactNode
 }
@@ -40,6 +42,7 @@ export function ChipField(props: SuggestingProps) {
     suggestions = [],
     heading,
     typedLabel,
+    mayRepeat,
     drawValue,
     removeLabel,
     ...fieldProps
@@ -52,7 +55,8 @@ export function ChipField(props: SuggestingProps) {
 
   function add(given: string) {
     const added = given.split(/[,\n]/).map((one) => one.trim())
-    const next = [...new Set([...value, ...added.filter(Boolean)])]
+    const all = [...value, ...added.filter(Boolean)]
+    const next = mayRepeat ? all : [...new Set(all)]
     if (next.length > value.length) onChange(next)
     onType('')
   }
@@ -76,9 +80,10 @@ export function ChipField(props: SuggestingProps) {
         } else if (event.key === 'Backspace' && !text && value.length) onChange(value.slice(0, -1))
       }}
     >
-      {value.map((one) => (
+      {value.map((one, place) => (
         <span
-          key={one}
+          // Tells repeated ones apart.
+          key={`${one} ${value.indexOf(one, place + 1)}`}
           className="flex h-6 min-w-0 max-w-full items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
         >
           <span className="truncate">{drawValue ? drawValue(one) : <code>{one}</code>}</span>
@@ -87,7 +92,7 @@ export function ChipField(props: SuggestingProps) {
             aria-label={removeLabel?.(one) ?? `${t('remove')}: ${one}`}
             onClick={(event) => {
               event.stopPropagation()
-              onChange(value.filter((other) => other !== one))
+              onChange(value.filter((_, other) => other !== place))
             }}
             className="flex size-5 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-8"
           >

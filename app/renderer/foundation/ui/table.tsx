@@ -1,4 +1,4 @@
-import { type ComponentProps, useRef } from 'react'
+import { type ComponentProps, type MouseEvent, useRef } from 'react'
 import { cn } from './cn'
 import { bothRefs, handFocusOn } from './focus-heirs'
 import { useStackedRows } from './use-stacked-rows'
@@ -32,19 +32,32 @@ export function TableBody({ className, ...props }: ComponentProps<'tbody'>) {
 }
 
 /** `selected` marks the row; one that reacts to clicks also needs a link or button inside for the keyboard. */
-export function TableRow({ selected, ref, className, ...props }: ComponentProps<'tr'> & { selected?: boolean }) {
+export function TableRow({
+  selected,
+  ref,
+  className,
+  onClick,
+  ...props
+}: ComponentProps<'tr'> & { selected?: boolean }) {
   return (
     <tr
       ref={bothRefs(handFocusOn, ref)}
       data-selected={selected || undefined}
       className={cn(
         'quiet bg-inherit transition-colors [tbody_&]:hover:bg-muted [tbody_&]:data-selected:bg-brand-muted',
-        props.onClick && 'cursor-pointer',
+        onClick && 'cursor-pointer',
         className,
       )}
+      onClick={onClick && ((event) => hasMarkedText(event) || onClick(event))}
       {...props}
     />
   )
+}
+
+/** Marking a text ends with a click as well, which isn't meant to open anything. */
+function hasMarkedText({ currentTarget }: MouseEvent): boolean {
+  const selection = getSelection()
+  return selection?.isCollapsed === false && selection.containsNode(currentTarget, true)
 }
 
 interface TableHeadProps extends ComponentProps<'th'> {
@@ -70,8 +83,16 @@ interface TableCellProps extends ComponentProps<'td'> {
   main?: boolean
 }
 
-export function TableCell({ main, className, ...props }: TableCellProps) {
-  return <td data-main={main ? '' : undefined} className={cn('h-10 px-3 py-1.5 align-middle', className)} {...props} />
+export function TableCell({ main, className, onClick, ...props }: TableCellProps) {
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: for the keyboard there is a link or a button inside
+    <td
+      data-main={main ? '' : undefined}
+      className={cn('h-10 px-3 py-1.5 align-middle', className)}
+      onClick={onClick && ((event) => hasMarkedText(event) || onClick(event))}
+      {...props}
+    />
+  )
 }
 
 /**

@@ -3,6 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** A series of follow-up messages that the platform sends into the conversations attached to it. */
@@ -49,8 +50,10 @@ export function useCareCampaigns(enabled = true) {
   const http = useHttp()
   return useQuery({
     queryKey: queryKeys.customerCare.campaigns,
-    queryFn: async () =>
-      (await http.get<{ campaigns?: CareCampaign[] | null } | undefined>(CAMPAIGNS_PATH))?.campaigns ?? [],
+    queryFn: async () => {
+      const answer = await http.get<{ campaigns?: CareCampaign[] | null } | undefined>(CAMPAIGNS_PATH)
+      return answer?.campaigns?.map(readCampaign) ?? []
+    },
     enabled,
   })
 }
@@ -60,8 +63,21 @@ export function useCareCampaign(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: queryKeys.customerCare.campaign(id),
-    queryFn: async () => (await http.get<{ campaign?: CareCampaign } | undefined>(campaignPath(id)))?.campaign ?? null,
+    queryFn: async () => {
+      const answer = await http.get<{ campaign?: CareCampaign | null } | undefined>(campaignPath(id))
+      return answer?.campaign ? readCampaign(answer.campaign) : null
+    },
   })
+}
+
+/** The server leaves out what is empty, or says null for it. */
+function readCampaign({ steps, ...campaign }: CareCampaign): CareCampaign {
+  return {
+    ...withoutNulls(campaign),
+    name: campaign.name ?? '',
+    isEnabled: campaign.isEnabled ?? false,
+    steps: filledRows(steps, { stepIndex: 0, delaySeconds: 0, messageType: 'static', content: '' }),
+  }
 }
 
 export function useCreateCareCampaign() {
@@ -114,7 +130,8 @@ export function useCareSubscription(conversationId: string) {
       const answer = await http.get<{ subscription?: CareSubscription | null } | undefined>(
         subscriptionPath(conversationId),
       )
-      return answer?.subscription ?? null
+      const stored = answer?.subscription
+      return stored ? { ...withoutNulls(stored), currentStepIndex: stored.currentStepIndex ?? 0 } : null
     },
   })
 }

@@ -3,6 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { usePages } from '@/foundation/data/use-pages'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import type { Contact } from '@/foundation/people/contact'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -40,7 +41,7 @@ export function useContacts(filter: ContactFilter) {
     load: async ({ limit, offset }) => {
       const query = { ...filter, limit: String(limit), offset: String(offset) }
       const answer = await http.get<{ contacts?: Contact[] | null; total?: number } | undefined>('/v1/contacts', query)
-      return { items: answer?.contacts ?? [], total: answer?.total ?? 0 }
+      return { items: filledRows(answer?.contacts, { id: '' }), total: answer?.total ?? 0 }
     },
     staleTime: 60_000,
   })

@@ -3,7 +3,6 @@ import { ReceiptText } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { OrderStatusBadge } from '@/commerce/orders/order-status-badge'
-import type { Order } from '@/commerce/orders/use-orders'
 import { formatPlainMoney } from '@/foundation/format/minor-money'
 import { orderPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -18,7 +17,7 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { formatAddressLine } from '@/inbox/customers/customer-texts'
 import type { Customer } from '@/inbox/customers/use-customers'
-import type { CustomerOrders } from './use-customer'
+import type { CustomerOrder, CustomerOrders } from './use-customer'
 
 interface OrdersTabProps {
   query: UseQueryResult<CustomerOrders>
@@ -77,7 +76,7 @@ function Figure({ label, note, children }: { label: string; note: string; childr
   )
 }
 
-function OrderTable({ orders }: { orders: Order[] }) {
+function OrderTable({ orders }: { orders: CustomerOrder[] }) {
   const { t } = useTexts('customers')
   return (
     <Table>

@@ -47,8 +47,9 @@ export function ProfileCard({ customer }: { customer: Customer }) {
         <h4 className="mb-1 text-muted-foreground text-xs">{t('sections.tags')}</h4>
         {tags?.length ? (
           <span className="flex flex-wrap gap-1">
-            {tags.map((tag) => (
-              <Badge key={tag} variant="secondary">
+            {tags.map((tag, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the same tag may be there twice
+              <Badge key={index} variant="secondary">
                 {tag}
               </Badge>
             ))}

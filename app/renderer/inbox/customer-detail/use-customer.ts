@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import type { Order } from '@/commerce/orders/use-orders'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import { mergeConversationSummaries } from '@/inbox/customers/customer-texts'
 import { customerEndpoint } from '@/inbox/customers/use-customers'
 
@@ -19,15 +20,22 @@ export interface CustomerLinkedConversation {
   lastSeenAt?: string
 }
 
+/** What the history of a customer shows of an order. */
+export interface CustomerOrder extends Partial<Pick<Order, 'created_at' | 'items' | 'currency'>> {
+  id: string
+  status: string
+  total: number
+}
+
 export interface CustomerOrders {
-  orders: Order[]
-  summary?: CustomerOrderSummary | null
+  orders: CustomerOrder[]
+  summary?: CustomerOrderSummary
 }
 
 export interface CustomerOrderSummary {
   order_count?: number
   /** In minor units, as everywhere in orders. */
-  totals_by_currency?: Record<string, number> | null
+  totals_by_currency?: Record<string, number>
   last_order_at?: string
 }
 
@@ -56,7 +64,7 @@ export function useCustomerConversations(id: string) {
         `${customerEndpoint(id)}/conversations`,
         query,
       )
-      return answer?.conversations ?? []
+      return filledRows(answer?.conversations, { id: '' })
     },
     staleTime: STALE_TIME,
   })
@@ -68,7 +76,11 @@ export function useCustomerOrders(id: string) {
     queryKey: [...queryKeys.customers.all, id, 'orders'],
     queryFn: async (): Promise<CustomerOrders> => {
       const answer = await http.get<Partial<CustomerOrders> | undefined>(`${customerEndpoint(id)}/orders`)
-      return { orders: answer?.orders ?? [], summary: answer?.summary }
+      const { orders, summary } = answer ?? {}
+      return {
+        orders: filledRows(orders, { id: '', status: '', total: 0 }),
+        summary: summary ? withoutNulls(summary) : undefined,
+      }
     },
     staleTime: STALE_TIME,
   })
@@ -85,7 +97,8 @@ export function useCustomerSummaries(id: string) {
         `${customerEndpoint(id)}/conversation-summaries`,
         query,
       )
-      return mergeConversationSummaries([answer?.summaries ?? []]).filter(({ conversationId }) => conversationId)
+      const summaries = filledRows(answer?.summaries, { conversationId: '', summary: '' })
+      return mergeConversationSummaries([summaries]).filter(({ conversationId }) => conversationId)
     },
     staleTime: 0,
   })

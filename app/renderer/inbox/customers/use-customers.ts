@@ -5,6 +5,7 @@ import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { usePages } from '@/foundation/data/use-pages'
+import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 
 export type CustomerGender = 'male' | 'female' | 'other'
 export type CustomerStatus = 'active' | 'archived'
@@ -130,14 +131,15 @@ export function useCustomerPages(filter: Omit<CustomerListParams, 'limit' | 'off
 
 async function loadCustomers(http: HttpClient, params: CustomerListParams): Promise<CustomerList> {
   const { limit, offset, ...filter } = params
-  const answer = await http.get<{ customers?: Customer[] | null; total?: number; facets?: Partial<CustomerFacets> }>(
-    '/v1/customers',
-    { ...filter, limit: String(limit), offset: String(offset) },
-  )
+  const answer = await http.get<{
+    customers?: Customer[] | null
+    total?: number | null
+    facets?: Partial<CustomerFacets> | null
+  }>('/v1/customers', { ...filter, limit: String(limit), offset: String(offset) })
   return {
-    items: answer?.customers ?? [],
+    items: answer?.customers?.map(readCustomer) ?? [],
     total: answer?.total ?? 0,
-    facets: answer?.facets && { active: 0, archived: 0, ...answer.facets, tags: answer.facets.tags ?? [] },
+    facets: answer?.facets ? { active: 0, archived: 0, tags: [], ...withoutNulls(answer.facets) } : undefined,
   }
 }
 
@@ -146,9 +148,31 @@ export function useCustomer(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: queryKeys.customers.detail(id),
-    queryFn: async () => (await http.get<{ customer?: Customer } | undefined>(customerEndpoint(id)))?.customer ?? null,
+    queryFn: async () => {
+      const answer = await http.get<{ customer?: Customer | null } | undefined>(customerEndpoint(id))
+      return answer?.customer ? readCustomer(answer.customer) : null
+    },
     staleTime: 15_000,
   })
+}
+
+/** A customer as the server sends it, which leaves out what is empty or says null for it. */
+function readCustomer(stored: Partial<Customer>): Customer {
+  const { phones, emails, shipping_addresses, notes, identities, metadata, ...fields } = stored
+  return {
+    id: '',
+    display_name: '',
+    status: 'active',
+    created_at: '',
+    ...withoutNulls(fields),
+    phones: filledRows(phones, { value: '' }),
+    emails: filledRows(emails, { value: '' }),
+    shipping_addresses: filledRows(shipping_addresses, { recipient_name: '', recipient_phone: '', address: '' }),
+    notes: filledRows(notes, { id: '', body: '', created_by: '', created_by_name: '', created_at: '' }),
+    identities: filledRows(identities, { id: '', channel_type: '', display_name: '', external_id: '' }),
+    // Not ours to change, also where it says null.
+    metadata,
+  }
 }
 
 export function customerEndpoint(id: string): string {

@@ -39,7 +39,7 @@ test('only rows that say something are sent, and one of them is the main one', (
   const input = buildCustomerInput(
     {
       ...customerFormValues(),
-      tags: ', vip,, vip',
+      tags: ['vip', 'vip'],
       phones: [point(' ', true), point(' 0902 '), point('0903')],
       emails: [point('a@example.com'), point('b@example.com', true)],
       shipping_addresses: [

@@ -1,4 +1,3 @@
-import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
 import type { CustomerInput } from '../use-customer-changes'
 import type { Customer, CustomerContactPoint, CustomerShippingAddress } from '../use-customers'
 
@@ -6,8 +5,7 @@ import type { Customer, CustomerContactPoint, CustomerShippingAddress } from '..
 export interface CustomerFormValues {
   display_name: string
   gender: string
-  /** Parted by commas. */
-  tags: string
+  tags: string[]
   date_of_birth: string
   referral_code: string
   is_block: boolean
@@ -23,7 +21,7 @@ export function customerFormValues(customer?: Customer): CustomerFormValues {
   return {
     display_name: customer?.display_name ?? '',
     gender: customer?.gender?.trim().toLowerCase() ?? '',
-    tags: joinCommaList(customer?.tags),
+    tags: customer?.tags ?? [],
     date_of_birth: date_of_birth ?? '',
     referral_code: referral_code ?? '',
     is_block: is_block ?? false,
@@ -75,7 +73,7 @@ export function buildCustomerInput(values: CustomerFormValues, isNew: boolean): 
       }))
       .filter(({ recipient_name, address }) => recipient_name || address),
     gender: isNew ? given(values.gender) : values.gender,
-    tags: splitCommaList(values.tags),
+    tags: values.tags,
     retail_details: {
       date_of_birth: given(values.date_of_birth),
       referral_code: given(values.referral_code),

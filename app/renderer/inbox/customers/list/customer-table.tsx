@@ -76,15 +76,20 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
   const navigate = useNavigate()
   const restore = useRestoreCustomer()
   const { id, display_name, status, retail_details, phones, emails } = customer
+  const open = () => navigate(customerPath(id))
   const address = formatAddressLine(getDefaultAddress(customer.shipping_addresses))
   return (
     <TableRow className="group/row">
-      <TableCell main>
+      <TableCell main className="cursor-pointer" onClick={open} onKeyDown={({ key }) => key === ' ' && open()}>
         <div className="flex items-center gap-2.5">
           <CustomerAvatar name={display_name} status={status} />
           <div className="flex min-w-0 flex-col gap-0.5">
             <span className="flex min-w-0 items-center gap-1.5">
-              <Link to={customerPath(id)} className="truncate font-medium hover:underline">
+              <Link
+                to={customerPath(id)}
+                onClick={(event) => event.stopPropagation()}
+                className="truncate font-medium hover:underline"
+              >
                 {display_name || t('anonymous')}
               </Link>
               {status === 'archived' && <Badge variant="secondary">{t('status.archived')}</Badge>}
@@ -116,7 +121,7 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
       <TableActions>
         <RowActions
           actions={[
-            { label: t('actions.view'), icon: Eye, onSelect: () => navigate(customerPath(id)) },
+            { label: t('actions.view'), icon: Eye, onSelect: open },
             canManage && { label: t('actions.edit'), icon: Pencil, onSelect: () => onEdit(customer) },
             canManage &&
               status === 'active' && {
@@ -142,8 +147,9 @@ function Tags({ tags }: Pick<Customer, 'tags'>) {
   if (visibleTags.length === 0) return null
   return (
     <span title={tags?.join(', ')} className="flex min-w-0 flex-wrap gap-1">
-      {visibleTags.map((tag) => (
-        <Badge key={tag} variant="secondary" className="min-w-0 max-w-full shrink">
+      {visibleTags.map((tag, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same tag may be there twice
+        <Badge key={index} variant="secondary" className="min-w-0 max-w-full shrink">
           <span className="truncate">{tag}</span>
         </Badge>
       ))}

@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
@@ -7,6 +6,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
 import type { SummonBatchRequest } from './summon-request'
 
 /** What would be made of a request. */
@@ -44,32 +44,20 @@ export function useAgentSummon() {
   const http = useHttp()
   const cache = useQueryClient()
   const { startJsonPost, ...job } = useSseProgress<SummonResult>(http.getAuthHeaders)
-  const [preview, setPreview] = useState<SummonPreview>()
-  const [previewError, setPreviewError] = useState('')
-  const [loadingPreview, setLoadingPreview] = useState(false)
+  const preview = useReading({
+    read: (request: SummonBatchRequest) => http.post<SummonPreview>(ADDRESS, request),
+    // In the form.
+    failed: false,
+  })
   const outdateAgents = () => cache.invalidateQueries({ queryKey: queryKeys.agents.all })
 
   return {
     ...job,
-    preview,
-    previewError,
-    loadingPreview,
-    /** Gives nothing when it failed: `previewError` then tells why. */
-    async refreshPreview(request: SummonBatchRequest): Promise<SummonPreview | undefined> {
-      setPreviewError('')
-      setLoadingPreview(true)
-      const answer = await http.post<SummonPreview>(ADDRESS, request).catch((failure: unknown) => {
-        setPreviewError((failure instanceof Error && failure.message) || 'Preview failed')
-        return undefined
-      })
-      setPreview(answer)
-      setLoadingPreview(false)
-      return answer
-    },
-    clearPreview() {
-      setPreview(undefined)
-      setPreviewError('')
-    },
+    preview: preview.query.data,
+    previewError: preview.error && (preview.error.message || 'Preview failed'),
+    loadingPreview: preview.isRunning,
+    refreshPreview: preview.start,
+    clearPreview: preview.clear,
     /** Settles when the job ended, was cancelled or broke off, also after its page was left. */
     async execute(request: SummonBatchRequest): Promise<void> {
       await startJsonPost(resolveApiUrl(`${ADDRESS}?stream=true`), request)

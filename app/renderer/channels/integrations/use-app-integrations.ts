@@ -1,9 +1,11 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { apiAddress, openExternalUrl } from '@/foundation/connection/addresses'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useReading } from '@/foundation/data/use-reading'
+import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { AppToolkitConnection } from './app-toolkit'
 
@@ -31,6 +33,7 @@ export function useToolkitStatus() {
 /** What changes this user's connection to one app. */
 export function useToolkitChanges(toolkit: string) {
   const http = useHttp()
+  const cache = useQueryClient()
   const checkStatus = useToolkitStatus()
   const { t } = useTexts('integrations')
   const stale = [queryKeys.composio.connections]
@@ -50,10 +53,12 @@ export function useToolkitChanges(toolkit: string) {
       done: [t('signIn.opened'), t('signIn.openedDesc')],
       failed: () => [t('signIn.startFailed'), t('signIn.startFailedDesc')],
     }),
-    refresh: useChange({
-      send: () => checkStatus(toolkit),
-      stale,
-      done: t('refreshed'),
+    refresh: useReading({
+      read: async () => {
+        await checkStatus(toolkit)
+        await cache.invalidateQueries({ queryKey: queryKeys.composio.connections })
+        toast.success(t('refreshed'))
+      },
       failed: () => [t('refreshFailed'), t('refreshFailedDesc')],
     }),
     disconnect: useChange({

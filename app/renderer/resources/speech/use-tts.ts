@@ -40,19 +40,15 @@ export function useTtsConfig() {
     read: async (request: TtsConnectionRequest) => {
       const answer = await http.post<TestAnswer>('/v1/tts/test-connection', request)
       if (!answer.success) throw new Error(answer.error || t('tts:testConnection.failed'))
-      return answer
+      const { latency_ms } = answer
+      toast.success(t('tts:testConnection.success'), latency_ms === undefined ? '' : `${latency_ms}ms`)
     },
     failed: t('tts:testConnection.failed'),
   })
-  async function testConnection(request: TtsConnectionRequest) {
-    const answer = await test.start(request)
-    if (answer)
-      toast.success(t('tts:testConnection.success'), answer.latency_ms === undefined ? '' : `${answer.latency_ms}ms`)
-  }
   return {
     query,
     save,
-    test: { start: testConnection, isRunning: test.isRunning },
+    test,
     /** Reads it again, and what the providers offer. Tells whether that worked. */
     async refresh(): Promise<boolean> {
       void cache.invalidateQueries({ queryKey: CAPABILITIES })

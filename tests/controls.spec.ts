@@ -121,6 +121,9 @@ test('a dialog keeps the focus, hands it back, and closes one layer at a time', 
   await button(page, 'Form dialog').click()
   const dialog = page.getByRole('dialog', { name: 'Create agent' })
   await expect(dialog.getByLabel('Agent name')).toBeFocused()
+  // Of a double click the second half falls beside the window.
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
   await page.keyboard.press('Shift+Tab')
   await page.keyboard.press('Shift+Tab')
   await expect(dialog.locator(':focus')).toHaveCount(1)

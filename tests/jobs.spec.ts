@@ -116,9 +116,13 @@ test('switches, renames, copies and deletes in the list', async ({ page, backend
 
   await row(page, 'Monthly report').getByRole('button', { name: 'Duplicate' }).click()
   await expect(row(page, 'Monthly report (copy)').getByRole('switch')).not.toBeChecked()
+  // The second half of a double click copies nothing more, whatever row lies under it by now.
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
   await row(page, 'Monthly report (copy)').getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(row(page, 'Monthly report (copy)')).toBeHidden()
+  expect(backend.steering.calls('cron.create')).toHaveLength(1)
 })
 
 test('saves what was changed of a job, whatever happens to it meanwhile', async ({ page, backend }) => {

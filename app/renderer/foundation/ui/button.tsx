@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react'
+import type { ComponentProps, MouseEvent } from 'react'
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn } from './cn'
@@ -40,6 +40,14 @@ interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
 export function Button({ variant, size, waits, ref, className, onClick, children, ...props }: ButtonProps) {
   const { isWaiting, waitFor } = useWaiting()
   const isBusy = waits || isWaiting
+
+  function press(event: MouseEvent<HTMLButtonElement>) {
+    if (isBusy || (event.detail > 1 && hasStarted)) return event.preventDefault()
+    const result: unknown = onClick?.(event)
+    hasStarted = result instanceof Promise
+    waitFor(result)
+  }
+
   return (
     <button
       ref={bothRefs(handFocusUp, ref)}
@@ -48,16 +56,19 @@ export function Button({ variant, size, waits, ref, className, onClick, children
       aria-busy={isBusy || undefined}
       // Disabled, it would lose the focus.
       aria-disabled={isBusy || props['aria-disabled']}
-      onClick={(event) => {
-        if (isBusy) event.preventDefault()
-        else waitFor(onClick?.(event))
-      }}
+      onClick={press}
     >
       {isBusy && <WaitMark />}
       {children}
     </button>
   )
 }
+
+/**
+ * Whether the latest press started something. That may be over before the second half of a double click, which then
+ * would start it again, or hit the button of the next row that has moved up.
+ */
+let hasStarted = false
 
 /** Most waits are over before it shows. Then it takes the icon's place. */
 function WaitMark() {

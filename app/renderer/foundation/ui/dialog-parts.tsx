@@ -20,6 +20,8 @@ export function DialogContent({ showCloseButton = true, className, children, ...
     <Headless.Portal>
       <Headless.Backdrop
         forceRender
+        // A press beside the window leaves the focus in it.
+        onMouseDown={(event) => event.preventDefault()}
         className="fixed inset-0 z-50 bg-overlay transition-opacity data-ending-style:opacity-0 data-starting-style:opacity-0"
       />
       <DialogPopup
@@ -65,6 +67,11 @@ export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Po
       {...props}
     />
   )
+}
+
+/** Whoever opens a window by a double click doesn't mean to close it by its second half. */
+export function isSecondClick({ reason, event }: Headless.Root.ChangeEventDetails): boolean {
+  return reason === 'outside-press' && event instanceof MouseEvent && event.detail > 1
 }
 
 function ignore(event: SyntheticEvent) {

@@ -1,6 +1,7 @@
 import { Dialog as Headless } from '@base-ui/react/dialog'
 import { type ReactNode, useState } from 'react'
 import { UnsavedQuestion, type WindowHolds, WindowHoldsContext } from '@/foundation/hooks/use-unsaved-warning'
+import { isSecondClick } from './dialog-parts'
 
 interface DialogProps {
   open: boolean
@@ -21,14 +22,15 @@ export function Dialog({ open, onOpenChange, saving, children, ...props }: Dialo
   const [isAsking, setAsking] = useState(false)
   if (isAsking && !open) setAsking(false)
 
-  function change(next: boolean) {
+  function change(next: boolean, details: Headless.Root.ChangeEventDetails) {
+    if (isSecondClick(details)) return
     if ((saving || holds.saving.size > 0) && !next) return
     if (holds.unsaved.size > 0 && !next) setAsking(true)
     else onOpenChange(next)
   }
 
   return (
-    <Headless.Root open={open} onOpenChange={(next) => change(next)} {...props}>
+    <Headless.Root open={open} onOpenChange={change} {...props}>
       <WindowHoldsContext value={holds}>{children}</WindowHoldsContext>
       <UnsavedQuestion
         about="window"

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -10,7 +10,6 @@ import type { ApiKey, ApiKeyCreateRequest } from './api-key'
 /** The keys of the workspace for its owners and admins, for everybody else their own. */
 export function useApiKeys() {
   const http = useHttp()
-  const cache = useQueryClient()
   const { t } = useTexts('api-keys')
   const isAdmin = useAuthStore((state) => state.role === 'admin' || state.role === 'owner')
   const address = isAdmin ? '/v1/api-keys' : '/v1/me/api-keys'
@@ -38,5 +37,5 @@ export function useApiKeys() {
     failed: failed(t('toast.failedRevoke')),
   })
 
-  return { query, refresh: () => cache.invalidateQueries({ queryKey }), create, revoke, isAdmin }
+  return { query, create, revoke, isAdmin }
 }

@@ -27,7 +27,7 @@ export function IntegrationsPage() {
       <PageHeader
         title={t('title')}
         description={t('description')}
-        actions={<RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />}
+        actions={<RefreshButton refreshing={query.isFetching} />}
       />
       <GoogleWarnings connections={query.data ?? []} />
       <DataState

@@ -44,8 +44,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const health = useChannels(useAuthStore((state) => state.tenantId))
   const { agents } = useAgents()
   const filter = { search: search || undefined, limit: pageSize, offset: (page - 1) * pageSize, purpose }
-  const { query, instances, total, refresh, updateInstance, deleteInstance, restartInstance } =
-    useChannelInstances(filter)
+  const { query, instances, total, updateInstance, deleteInstance, restartInstance } = useChannelInstances(filter)
   const followConnecting = useFollowConnecting()
   const creating = useDialog()
   const deleting = useDialog<ChannelInstance>()
@@ -95,13 +94,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
         description={t(purpose === 'customer' ? 'customerDescription' : 'description')}
         actions={
           <>
-            <RefreshButton
-              refreshing={health.loading || query.isFetching}
-              onClick={() => {
-                void health.refresh()
-                void refresh()
-              }}
-            />
+            <RefreshButton refreshing={health.loading || query.isFetching} />
             {addButton(t(purpose === 'customer' ? 'addCustomerChannel' : 'addInternalChannel'))}
           </>
         }

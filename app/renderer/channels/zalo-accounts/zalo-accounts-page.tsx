@@ -52,7 +52,7 @@ export function ZaloAccountsPage() {
         description={t('accounts.description')}
         actions={
           <>
-            <RefreshButton refreshing={query.isFetching || health.loading} onClick={readAgain} />
+            <RefreshButton refreshing={query.isFetching || health.loading} />
             {addButton}
           </>
         }

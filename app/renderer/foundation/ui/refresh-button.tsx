@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { RefreshCw } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
@@ -9,9 +10,13 @@ interface RefreshButtonProps extends Omit<ComponentProps<'button'>, 'children'>,
   refreshing: boolean
 }
 
-/** Loads again by `onClick`; its icon spins long enough to be seen. */
+/**
+ * Reads again all that is on screen, whatever data it comes from; with an `onClick`, the part that this reads.
+ * Its icon spins long enough to be seen.
+ */
 export function RefreshButton({ refreshing, disabled, ...props }: RefreshButtonProps) {
   const { t } = useTexts('common')
+  const cache = useQueryClient()
   const spinning = useMinLoading(refreshing)
   return (
     <Button
@@ -22,6 +27,7 @@ export function RefreshButton({ refreshing, disabled, ...props }: RefreshButtonP
       // Not by the kit's tooltip, whose code is too heavy for the dashboard's first screen.
       title={t('refresh')}
       disabled={disabled || spinning}
+      onClick={() => void cache.invalidateQueries()}
       {...props}
     >
       <RefreshCw className={cn(spinning && 'animate-spin')} />

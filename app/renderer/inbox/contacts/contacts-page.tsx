@@ -24,7 +24,7 @@ const TYPES = ['user', 'group', 'topic'] as const
 export function ContactsPage() {
   const { t } = useTexts('contacts')
   const [filter, setFilter] = useState(NO_FILTER)
-  const { query, paging, refresh } = useContacts(filter)
+  const { query, paging } = useContacts(filter)
   const unmerge = useUnmergeContacts()
   const merging = useDialog<Contact[]>()
 
@@ -49,7 +49,7 @@ export function ContactsPage() {
       <PageHeader
         title={t('title')}
         description={t('description')}
-        actions={<RefreshButton refreshing={query.isFetching} onClick={refresh} />}
+        actions={<RefreshButton refreshing={query.isFetching} />}
       />
       <FilterBar
         search={<ContactSearch search={filter.search} onSearch={(search) => setFilter({ ...filter, search })} />}

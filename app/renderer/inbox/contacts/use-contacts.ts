@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -35,8 +34,7 @@ export type MergeContactsRequest = { contact_ids: string[] } & (
 
 export function useContacts(filter: ContactFilter) {
   const http = useHttp()
-  const cache = useQueryClient()
-  const pages = usePages({
+  return usePages({
     queryKey: (request) => queryKeys.contacts.list({ ...filter, ...request }),
     load: async ({ limit, offset }) => {
       const query = { ...filter, limit: String(limit), offset: String(offset) }
@@ -45,11 +43,6 @@ export function useContacts(filter: ContactFilter) {
     },
     staleTime: 60_000,
   })
-  return {
-    ...pages,
-    /** Reads everything again that is known of contacts, also the names that other screens show. */
-    refresh: () => cache.invalidateQueries({ queryKey: queryKeys.contacts.all }),
-  }
 }
 
 export function useMergeContacts() {

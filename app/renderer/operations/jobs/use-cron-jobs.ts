@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -18,7 +18,6 @@ interface CronJobsOptions {
 /** The workspace's scheduled jobs, disabled ones too: one cached list for every screen, which follows their runs. */
 export function useCronJobs({ enabled = true, refetchInterval = false }: CronJobsOptions = {}) {
   const ws = useWs()
-  const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
     queryKey: CRON_LIST,
@@ -37,8 +36,6 @@ export function useCronJobs({ enabled = true, refetchInterval = false }: CronJob
     query,
     jobs: query.data?.jobs ?? NO_JOBS,
     status: query.data?.status,
-    /** Reads the list again, but not the runs. */
-    refresh: () => cache.invalidateQueries({ queryKey: CRON_LIST, exact: true }),
   }
 }
 

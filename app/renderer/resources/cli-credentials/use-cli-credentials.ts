@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -26,12 +26,6 @@ export function useCliCredentials() {
     queryFn: async () => (await http.get<{ items?: CliCredential[] | null }>(ADDRESS)).items ?? [],
     placeholderData: keepPreviousData,
   })
-}
-
-/** Reads everything about them again, presets too. */
-export function useRefreshCliCredentials() {
-  const cache = useQueryClient()
-  return () => cache.invalidateQueries({ queryKey: queryKeys.cliCredentials.all })
 }
 
 /** Programs with all that they usually need, by key. */

@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -69,8 +69,7 @@ export interface EpisodicSearchResult {
 /** Of one agent, or of all. */
 export function useMemoryDocuments({ agentId, userId }: { agentId?: string; userId?: string }) {
   const http = useHttp()
-  const cache = useQueryClient()
-  const query = useQuery({
+  return useQuery({
     queryKey: queryKeys.memory.list({ agentId, userId }),
     queryFn: async () => {
       const documents = agentId
@@ -87,7 +86,6 @@ export function useMemoryDocuments({ agentId, userId }: { agentId?: string; user
     staleTime: 60_000,
     placeholderData: keepPreviousData,
   })
-  return { query, refresh: () => cache.invalidateQueries({ queryKey: queryKeys.memory.all }) }
 }
 
 /** What names a document, without its content. */

@@ -49,9 +49,10 @@ export function useTtsConfig() {
     query,
     save,
     test,
-    /** Reads it again, and what the providers offer. Tells whether that worked. */
+    /** Reads it again, and what the providers and the account offer. Tells whether that worked. */
     async refresh(): Promise<boolean> {
       void cache.invalidateQueries({ queryKey: CAPABILITIES })
+      void cache.invalidateQueries({ queryKey: VOICES })
       return (await query.refetch()).isSuccess
     },
   }
@@ -102,7 +103,7 @@ export function useTtsCapabilities(): TtsProviderCapability[] {
 
 const NO_CAPABILITIES: TtsProviderCapability[] = []
 
-const VOICES = ['voices']
+const VOICES = [...queryKeys.tts.all, 'voices']
 
 /** The voices of the workspace's own account at its provider. */
 export function useTtsVoices() {

@@ -24,7 +24,7 @@ const ApiKeyCodeDialog = lazyWindow(() => import('./api-key-code-dialog'), 'ApiK
 /** The keys by which other programs use the platform. */
 export function ApiKeysPage() {
   const { t } = useTexts('api-keys', 'common')
-  const { query, refresh, create, revoke, isAdmin } = useApiKeys()
+  const { query, create, revoke, isAdmin } = useApiKeys()
   const creation = useDialog()
   const samples = useDialog()
   const revocation = useDialog<ApiKey>()
@@ -50,7 +50,7 @@ export function ApiKeysPage() {
                 {t('codeDialog.title')}
               </Button>
             )}
-            <RefreshButton refreshing={query.isLoading} onClick={refresh} />
+            <RefreshButton refreshing={query.isLoading} />
             <Button type="button" onClick={() => creation.open(true)}>
               <Plus />
               {t('addKey')}

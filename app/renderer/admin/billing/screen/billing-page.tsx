@@ -46,7 +46,7 @@ export function BillingPage() {
         description={t('pageDescription')}
         actions={
           <>
-            <RefreshButton refreshing={plans.isFetching} onClick={refresh} />
+            <RefreshButton refreshing={plans.isFetching} />
             {mayPay && (
               <Button type="button" onClick={() => (desktop ? openOnWeb(ROUTES.BILLING) : purchase.open(true))}>
                 <Plus />

@@ -46,7 +46,7 @@ export function WalletPage() {
         description={t('wallet.description')}
         actions={
           <>
-            <RefreshButton refreshing={walletQuery.isFetching || catalog.query.isFetching} onClick={refresh} />
+            <RefreshButton refreshing={walletQuery.isFetching || catalog.query.isFetching} />
             {topup.isAllowed && (
               <Button type="button" onClick={topup.start}>
                 <Plus />

@@ -11,12 +11,11 @@ import { hasTrouble, useCommerceSources } from '../use-commerce-sources'
 
 interface CatalogHeaderProps {
   isRefreshing: boolean
-  onRefresh: () => void
   onCreate: () => void
   onOpenSources: () => void
 }
 
-export function CatalogHeader({ isRefreshing, onRefresh, onCreate, onOpenSources }: CatalogHeaderProps) {
+export function CatalogHeader({ isRefreshing, onCreate, onOpenSources }: CatalogHeaderProps) {
   const { t } = useTexts('product-catalog')
   const navigate = useNavigate()
   const { canWrite } = useCatalogRights()
@@ -40,7 +39,7 @@ export function CatalogHeader({ isRefreshing, onRefresh, onCreate, onOpenSources
             <Upload />
             {t('actions.import')}
           </Button>
-          <RefreshButton refreshing={isRefreshing} onClick={onRefresh} />
+          <RefreshButton refreshing={isRefreshing} />
           <Button type="button" disabled={!canWrite} onClick={onCreate}>
             <Plus />
             {t('actions.new')}

@@ -1,7 +1,5 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { productPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -25,7 +23,6 @@ const VIEWS = ['products', 'trash'] as const
 export function ProductCatalogPage() {
   const { t } = useTexts('product-catalog', 'common')
   const navigate = useNavigate()
-  const cache = useQueryClient()
   const { productId } = useParams()
   const [view, setView] = useState<(typeof VIEWS)[number]>('products')
   const [search, setSearch] = useState('')
@@ -39,16 +36,10 @@ export function ProductCatalogPage() {
   const query = useProducts(search, status || 'all')
   const mutations = useProductMutations()
 
-  function refresh() {
-    void query.refetch()
-    void cache.invalidateQueries({ queryKey: queryKeys.productCatalog.teamTrash })
-  }
-
   return (
     <div className="flex h-full flex-col gap-4 overflow-y-auto px-4 pt-5 pb-4 md:px-6">
       <CatalogHeader
         isRefreshing={query.isFetching}
-        onRefresh={refresh}
         onCreate={() => creating.open(true)}
         onOpenSources={() => sources.open(true)}
       />

@@ -61,7 +61,7 @@ export function CustomersPage() {
         description={t('description')}
         actions={
           <>
-            <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
+            <RefreshButton refreshing={query.isFetching} />
             {canManage && (
               <Button type="button" variant="outline" onClick={() => exportAll.start(filter)}>
                 <Download />

@@ -61,7 +61,7 @@ export function AIDataPage() {
         description={t('description')}
         actions={
           <>
-            <RefreshButton refreshing={list.query.isFetching} onClick={() => list.query.refetch()} />
+            <RefreshButton refreshing={list.query.isFetching} />
             <Button type="button" disabled={!canManage} onClick={() => setCreating(true)}>
               <Plus />
               {t('actions.newDataset')}

@@ -35,7 +35,7 @@ export function ActivityPage() {
       <PageHeader
         title={t('title')}
         description={t('description')}
-        actions={<RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />}
+        actions={<RefreshButton refreshing={query.isFetching} />}
       />
       <FilterBar>
         <FilterSelect

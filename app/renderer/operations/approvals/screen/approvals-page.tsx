@@ -35,7 +35,7 @@ export function ApprovalsPage() {
         actions={
           <>
             {pending.length > 0 && <Badge variant="destructive">{t('pendingCount', { count: pending.length })}</Badge>}
-            <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
+            <RefreshButton refreshing={query.isFetching} />
           </>
         }
       />

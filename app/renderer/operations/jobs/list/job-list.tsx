@@ -32,7 +32,7 @@ const COLUMNS = ['name', 'runSchedule', 'status', 'deliveryChannel', 'actions'] 
 export function JobList() {
   const { t } = useTexts('cron')
   const { search } = useLocation()
-  const { query, jobs, status, refresh } = useCronJobs()
+  const { query, jobs, status } = useCronJobs()
   const changes = useCronJobChanges()
   const agentLabel = useAgentLabel()
   const channelTypes = useChannelTypes()
@@ -68,7 +68,7 @@ export function JobList() {
         description={t('description')}
         actions={
           <>
-            <RefreshButton refreshing={query.isFetching} onClick={refresh} />
+            <RefreshButton refreshing={query.isFetching} />
             {createButton}
           </>
         }

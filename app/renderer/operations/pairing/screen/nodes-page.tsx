@@ -28,7 +28,7 @@ export function NodesPage() {
       <PageHeader
         title={t('title')}
         description={t('description')}
-        actions={<RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />}
+        actions={<RefreshButton refreshing={query.isFetching} />}
       />
       <DataState
         query={query}

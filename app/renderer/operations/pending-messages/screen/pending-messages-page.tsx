@@ -26,7 +26,7 @@ export function PendingMessagesPage() {
       <PageHeader
         title={t('title')}
         description={t('description')}
-        actions={<RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />}
+        actions={<RefreshButton refreshing={query.isFetching} />}
       />
       <PendingMessagesHelp />
       <DataState

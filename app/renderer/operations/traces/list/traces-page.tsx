@@ -52,14 +52,13 @@ export function TracesPage() {
   }
 
   const shown = tab === 'traces' ? traces : errors
-  const refresh = () => Promise.all([traces.query.refetch(), errors.query.refetch()])
   const errorCount = errors.paging.total
   return (
     <div className="flex flex-col gap-5">
       <PageHeader
         title={t('title')}
         description={t('description')}
-        actions={<RefreshButton refreshing={shown.query.isFetching} onClick={refresh} />}
+        actions={<RefreshButton refreshing={shown.query.isFetching} />}
       />
       <Tabs value={tab} onValueChange={setTab}>
         <TabsList>

@@ -14,7 +14,7 @@ import { useDialog } from '@/foundation/ui/use-dialog'
 import type { CliCredential } from '../cli-credential'
 import { CliCredentialFormDialog } from '../form/cli-credential-form-dialog'
 import { CliGrantsDialog } from '../grants/cli-grants-dialog'
-import { useCliCredentialChanges, useCliCredentials, useRefreshCliCredentials } from '../use-cli-credentials'
+import { useCliCredentialChanges, useCliCredentials } from '../use-cli-credentials'
 import { CLIUserCredentialsDialog } from '../users/cli-user-credentials-dialog'
 
 /** The command-line programs that agents may run. */
@@ -22,7 +22,6 @@ export function CliCredentialsPage() {
   const { t } = useTexts('cli-credentials', 'common')
   const query = useCliCredentials()
   const { remove } = useCliCredentialChanges()
-  const refresh = useRefreshCliCredentials()
   const form = useDialog<{ credential?: CliCredential }>()
   const grants = useDialog<CliCredential>()
   const users = useDialog<CliCredential>()
@@ -34,7 +33,7 @@ export function CliCredentialsPage() {
         description={t('description')}
         actions={
           <>
-            <RefreshButton refreshing={query.isFetching} onClick={refresh} />
+            <RefreshButton refreshing={query.isFetching} />
             <Button type="button" onClick={() => form.open({})}>
               <Plus />
               {t('addCredential')}

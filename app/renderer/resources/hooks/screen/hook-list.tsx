@@ -52,7 +52,7 @@ export function HookList({ query, onStart }: HookListProps) {
         description={t('subtitle')}
         actions={
           <>
-            <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
+            <RefreshButton refreshing={query.isFetching} />
             {createButton}
           </>
         }

@@ -83,7 +83,7 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
     autoIndex: true,
   })
   const { scopeMode } = form.values
-  const { query } = useMemoryDocuments({ agentId: form.values.agentId || undefined })
+  const query = useMemoryDocuments({ agentId: form.values.agentId || undefined })
   /** What would take the place of another document, until somebody agrees. */
   const [replacement, setReplacement] = useState<DocumentValues>()
   /** Was written, though its indexing failed: writing it again replaces nothing of others. */

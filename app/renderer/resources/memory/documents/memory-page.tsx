@@ -26,7 +26,7 @@ export function MemoryPage() {
   const [agentId, setAgentId] = useState('')
   const [userId, setUserId] = useState('')
   const [tab, setTab] = useState<'documents' | 'episodic'>('documents')
-  const { query, refresh } = useMemoryDocuments({ agentId: agentId || undefined, userId: userId || undefined })
+  const query = useMemoryDocuments({ agentId: agentId || undefined, userId: userId || undefined })
   const { indexAll } = useMemoryChanges()
   const creating = useDialog()
   const searching = useDialog()
@@ -51,7 +51,7 @@ export function MemoryPage() {
         }
         actions={
           <>
-            <RefreshButton refreshing={query.isFetching} onClick={refresh} />
+            <RefreshButton refreshing={query.isFetching} />
             {agentId && (
               <>
                 <Button type="button" variant="outline" onClick={() => searching.open(true)}>
@@ -123,7 +123,7 @@ export function MemoryPage() {
 
 /** Of everything that the agent remembers, whatever scope is chosen. */
 function useKnownScopes(agentId: string): string[] {
-  const { query } = useMemoryDocuments({ agentId: agentId || undefined })
+  const query = useMemoryDocuments({ agentId: agentId || undefined })
   return [...new Set((query.data ?? []).flatMap(({ user_id }) => user_id || []))].sort()
 }
 

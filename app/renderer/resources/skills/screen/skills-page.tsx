@@ -55,7 +55,7 @@ export function SkillsPage() {
         description={t('description')}
         actions={
           <>
-            <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
+            <RefreshButton refreshing={query.isFetching} />
             <Button type="button" variant="outline" onClick={() => rescan.start()}>
               {t('deps.rescan')}
             </Button>

@@ -10,6 +10,7 @@ const texts = {
   close: 'Close',
   codeMissing: 'The dashboard may have been updated meanwhile.',
   confirm: 'Confirm',
+  copied: 'Copied',
   copy: 'Copy',
   copyCode: 'Copy code',
   create: 'Create',

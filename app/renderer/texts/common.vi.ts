@@ -13,6 +13,7 @@ const texts: SameTexts<typeof english> = {
   close: 'Đóng',
   codeMissing: 'Trang quản trị có thể vừa được cập nhật.',
   confirm: 'Xác nhận',
+  copied: 'Đã sao chép',
   copy: 'Sao chép',
   copyCode: 'Sao chép mã',
   create: 'Tạo',

@@ -1,10 +1,10 @@
-import { Check, Copy, RefreshCw, Undo2 } from 'lucide-react'
+import { RefreshCw, Undo2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { CopyField } from '@/foundation/form/copy-field'
 import { Field } from '@/foundation/form/fields'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
 import { SavedLabel } from '../fields/saved-label'
@@ -95,7 +95,6 @@ interface SigningSecretFieldProps {
 
 function SigningSecretField({ label, value, onChange, isSaved, disabled }: SigningSecretFieldProps) {
   const { t } = useTexts('api-chat')
-  const { copied, copy } = useClipboard()
   return (
     <Field
       label={label}
@@ -118,14 +117,7 @@ function SigningSecretField({ label, value, onChange, isSaved, disabled }: Signi
             )}
             onChange={({ target }) => onChange(target.value)}
           />
-          <IconButton
-            variant="outline"
-            label={t('credentials.copySigningSecret')}
-            disabled={disabled || !value}
-            onClick={() => copy(value)}
-          >
-            {copied ? <Check className="text-success" /> : <Copy />}
-          </IconButton>
+          <CopyButton variant="outline" value={value} label={t('credentials.copySigningSecret')} disabled={disabled} />
           <Button
             type="button"
             variant="outline"

@@ -1,11 +1,8 @@
-import { Check, Copy } from 'lucide-react'
 import { CopyField } from '@/foundation/form/copy-field'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import { Spinner } from '@/foundation/ui/spinner'
 import { buildApiChatIntegrationGuide } from './api-chat-samples'
 import { ApiChatTechnicalTabs } from './api-chat-technical-tabs'
 import { Note } from './note'
@@ -24,7 +21,6 @@ interface ApiChatIntegrationPanelProps {
 /** How a partner's developers connect their backend: in four steps, and in detail. */
 export function ApiChatIntegrationPanel({ channelId, webhookUrl, hidesInboundUrl }: ApiChatIntegrationPanelProps) {
   const { t } = useTexts('api-chat')
-  const { copied, copy } = useClipboard()
   const { loading, ...urls } = useApiChatEndpoints(channelId)
   const channel = { channelId, webhookUrl: webhookUrl.trim(), ...urls }
   const isSaved = channelId !== undefined
@@ -39,15 +35,13 @@ export function ApiChatIntegrationPanel({ channelId, webhookUrl, hidesInboundUrl
       }
       description={t(isSaved ? 'integration.description' : 'integration.createDescription')}
       action={
-        <Button
-          type="button"
-          variant="outline"
-          disabled={loading}
-          onClick={() => copy(buildApiChatIntegrationGuide(channel, t))}
+        <CopyButton
+          value={() => buildApiChatIntegrationGuide(channel, t)}
+          loading={loading}
+          copied={t('integration.copiedGuide')}
         >
-          {loading ? <Spinner /> : copied ? <Check className="text-success" /> : <Copy />}
-          {t(copied ? 'integration.copiedGuide' : 'integration.copyGuide')}
-        </Button>
+          {t('integration.copyGuide')}
+        </CopyButton>
       }
       className="gap-4 divide-y-0 py-4"
     >

@@ -1,28 +1,23 @@
-import { Check, Copy } from 'lucide-react'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import { HighlightedCode } from '@/markdown/code-highlighter'
 
 /** A titled sample to copy. */
 export function CodeSampleBlock({ title, code, language }: { title: string; code: string; language?: string }) {
   const { t } = useTexts('api-chat')
-  const { copied, copy } = useClipboard()
-  const label = t(copied ? 'integration.copiedCode' : 'integration.copyCode')
   return (
     <div className="min-w-0 overflow-hidden rounded-md border border-border">
       <div className="flex items-center justify-between gap-2 border-border border-b bg-muted px-3 py-1.5">
         <span className="min-w-0 font-medium text-sm">{title}</span>
-        <Button
-          type="button"
+        <CopyButton
           variant="ghost"
           size="xs"
-          aria-label={`${t('integration.copyCode')}: ${title}`}
-          onClick={() => copy(code)}
+          value={code}
+          label={`${t('integration.copyCode')}: ${title}`}
+          copied={t('integration.copiedCode')}
         >
-          {copied ? <Check /> : <Copy />}
-          {label}
-        </Button>
+          {t('integration.copyCode')}
+        </CopyButton>
       </div>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
       <pre tabIndex={0} className="overflow-x-auto px-3 py-2 font-mono text-xs leading-5">

@@ -1,12 +1,10 @@
-import { Check, Copy } from 'lucide-react'
 import { useState } from 'react'
 import type { Agent } from '@/agents/agent'
 import { ChoiceField, Field, NumberInput, SwitchField, TextField } from '@/foundation/form/fields'
 import { useEdits } from '@/foundation/form/use-edits'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import { Input } from '@/foundation/ui/input'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
@@ -188,17 +186,15 @@ function FigureField({
 
 function EmbedCode({ channelId }: { channelId: string }) {
   const { t } = useTexts('channel-detail')
-  const { copied, copy } = useClipboard()
   const snippet = buildWebchatEmbedSnippet(channelId, window.location.href)
   if (!snippet) return <SettingsSection title={t('webchat.snippet')} description={t('webchat.unavailable')} />
   return (
     <SettingsSection
       title={t('webchat.snippet')}
       action={
-        <Button type="button" variant="outline" onClick={() => copy(snippet)}>
-          {copied ? <Check className="text-success" /> : <Copy />}
-          {t(copied ? 'webchat.copied' : 'webchat.copy')}
-        </Button>
+        <CopyButton value={snippet} copied={t('webchat.copied')}>
+          {t('webchat.copy')}
+        </CopyButton>
       }
       className="border-0 bg-transparent px-0"
     >

@@ -1,8 +1,5 @@
-import { Check, Copy } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
-import { useTexts } from '@/foundation/texts/use-texts'
-import { IconButton } from '@/foundation/ui/icon-button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 
 interface PreviewFrameProps {
   label: string
@@ -13,20 +10,14 @@ interface PreviewFrameProps {
 
 /** What the text is, with a way to copy it, above the text. */
 export function PreviewFrame({ label, content, children }: PreviewFrameProps) {
-  const { t } = useTexts('common')
-  const { copied, copy } = useClipboard()
   return (
     <div className="group flex max-h-full min-h-0 flex-col overflow-hidden rounded-lg border border-border bg-surface">
       <div className="flex h-9 shrink-0 items-center justify-between border-border border-b bg-background pr-1 pl-3 text-muted-foreground text-xs">
         {label}
-        <IconButton
-          label={t('copy')}
-          size="icon"
+        <CopyButton
+          value={content}
           className="size-7 opacity-0 focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-9 pointer-coarse:opacity-100"
-          onClick={() => void copy(content)}
-        >
-          {copied ? <Check className="text-success" /> : <Copy />}
-        </IconButton>
+        />
       </div>
       {children}
     </div>

@@ -1,10 +1,7 @@
-import { Check, Copy } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { IconButton } from '@/foundation/ui/icon-button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import { Input } from '@/foundation/ui/input'
-import { Spinner } from '@/foundation/ui/spinner'
 import { Field } from './fields'
 
 interface CopyFieldProps {
@@ -24,7 +21,6 @@ interface CopyFieldProps {
 /** A value that people take elsewhere: read only, with a button that copies it. */
 export function CopyField({ value, loading, copyLabel, actions, ...field }: CopyFieldProps) {
   const { t } = useTexts('common')
-  const { copied, copy } = useClipboard()
   return (
     <Field {...field}>
       {(control) => (
@@ -36,14 +32,7 @@ export function CopyField({ value, loading, copyLabel, actions, ...field }: Copy
             placeholder={loading ? t('loading') : '—'}
             className="font-mono"
           />
-          <IconButton
-            variant="outline"
-            label={copyLabel ?? t('copy')}
-            disabled={loading || !value}
-            onClick={() => copy(value)}
-          >
-            {loading ? <Spinner /> : copied ? <Check className="text-success" /> : <Copy />}
-          </IconButton>
+          <CopyButton variant="outline" value={value} label={copyLabel} loading={loading} />
           {actions}
         </div>
       )}

@@ -3,7 +3,7 @@ import { getChannelBadge } from '@/channels/channel-badge'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { FactsCard } from '@/foundation/ui/facts'
-import { CopyButton } from '@/inbox/customers/copy-button'
+import { CopyDetail } from '@/inbox/customers/copy-detail'
 import type { Customer, CustomerContactPoint } from '@/inbox/customers/use-customers'
 
 /** Every way to reach the customer. */
@@ -66,7 +66,7 @@ function Line({ copied, children }: { copied: string; children: ReactNode }) {
     <li className="quiet flex min-w-0 items-center gap-2">
       {children}
       <span className="ml-auto">
-        <CopyButton value={copied} />
+        <CopyDetail value={copied} />
       </span>
     </li>
   )

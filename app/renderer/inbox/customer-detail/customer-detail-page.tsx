@@ -17,7 +17,7 @@ import { StatusBadge } from '@/foundation/ui/status-badge'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { ArchiveCustomerDialog } from '@/inbox/customers/archive-customer-dialog'
-import { CopyButton } from '@/inbox/customers/copy-button'
+import { CopyDetail } from '@/inbox/customers/copy-detail'
 import { CustomerAvatar } from '@/inbox/customers/customer-avatar'
 import { CustomerFormDialog } from '@/inbox/customers/customer-form-dialog'
 import { useRestoreCustomer, useUpdateCustomer } from '@/inbox/customers/use-customer-changes'
@@ -153,7 +153,7 @@ function HeadContact({ value, copyLabel }: { value: string; copyLabel: string })
   return (
     <span className="flex min-w-0 items-center gap-0.5">
       <span className="truncate tabular-nums">{value}</span>
-      <CopyButton value={value} label={copyLabel} />
+      <CopyDetail value={value} label={copyLabel} />
     </span>
   )
 }

@@ -4,7 +4,7 @@ import { Badge } from '@/foundation/ui/badge'
 import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { CopyButton } from '@/inbox/customers/copy-button'
+import { CopyDetail } from '@/inbox/customers/copy-detail'
 import { formatDateOfBirth, formatGenderLabel, resolveStaffName } from '@/inbox/customers/customer-texts'
 import { useAssignStaff } from '@/inbox/customers/use-customer-changes'
 import type { Customer } from '@/inbox/customers/use-customers'
@@ -21,7 +21,7 @@ export function ProfileCard({ customer }: { customer: Customer }) {
         <Fact label={t('summary.customerId')}>
           <span className="flex items-center gap-1">
             <code className="font-mono">{id.slice(0, 8)}...</code>
-            <CopyButton value={id} label={t('actions.copyId')} />
+            <CopyDetail value={id} label={t('actions.copyId')} />
           </span>
         </Fact>
         <Fact label={t('fields.displayName')}>{customer.display_name}</Fact>

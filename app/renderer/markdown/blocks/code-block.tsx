@@ -1,6 +1,5 @@
-import { Check, Copy } from 'lucide-react'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import { HighlightedCode } from '../code-highlighter'
 import { LongText } from '../long-text'
 import { useIsStill } from './use-is-still'
@@ -14,21 +13,12 @@ interface CodeBlockProps {
 
 export function CodeBlock({ code, language, isOpen = false }: CodeBlockProps) {
   const { t } = useTexts('common')
-  const { copied, copy } = useClipboard()
   const isComplete = useIsStill(code, isOpen)
   return (
     <div className="md-code">
       <div>
         <span>{language ? language.toUpperCase() : 'code'}</span>
-        <button
-          type="button"
-          className="md-on-hover"
-          title={t('copyCode')}
-          aria-label={t('copyCode')}
-          onClick={() => void copy(code)}
-        >
-          {copied ? <Check /> : <Copy />}
-        </button>
+        <CopyButton value={code} label={t('copyCode')} size="icon-xs" className="md-on-hover" />
       </div>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
       <pre tabIndex={0}>

@@ -1,8 +1,7 @@
-import { Check, Code, Copy } from 'lucide-react'
+import { Code } from 'lucide-react'
 import { useState } from 'react'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { HighlightedCode } from '@/markdown/code-highlighter'
@@ -67,11 +66,9 @@ const CODE_BOX = 'overflow-x-auto rounded-md border border-border bg-surface p-3
 
 function CopySample({ code }: { code: string }) {
   const { t } = useTexts('api-keys')
-  const { copied, copy } = useClipboard()
   return (
-    <Button type="button" variant="outline" size="sm" onClick={() => copy(code)}>
-      {copied ? <Check className="text-success" /> : <Copy />}
-      {t(copied ? 'codeDialog.copied' : 'codeDialog.copy')}
-    </Button>
+    <CopyButton size="sm" value={code} copied={t('codeDialog.copied')}>
+      {t('codeDialog.copy')}
+    </CopyButton>
   )
 }

@@ -1,8 +1,7 @@
-import { Check, Copy } from 'lucide-react'
 import { useState } from 'react'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import {
   Dialog,
   DialogContent,
@@ -41,16 +40,14 @@ export function CreatedKeyDialog({ apiKey, onClose }: CreatedKeyDialogProps) {
 
 function KeyText({ apiKey }: { apiKey: string }) {
   const { t } = useTexts('api-keys')
-  const { copied, copy } = useClipboard()
   // The window fades out a moment after the key is forgotten.
   const [shown] = useState(apiKey)
   return (
     <div className="flex flex-col gap-2.5 rounded-lg border border-border bg-muted p-3">
       <code className="select-all break-all font-mono text-sm">{shown}</code>
-      <Button type="button" variant="outline" className="self-start" onClick={() => copy(shown)}>
-        {copied ? <Check className="text-success" /> : <Copy />}
-        {t(copied ? 'created.copied' : 'created.copy')}
-      </Button>
+      <CopyButton value={shown} copied={t('created.copied')} className="self-start">
+        {t('created.copy')}
+      </CopyButton>
     </div>
   )
 }

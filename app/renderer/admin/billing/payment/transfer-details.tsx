@@ -1,9 +1,7 @@
-import { Check, Copy } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatVnd } from '@/foundation/format/money'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { IconButton } from '@/foundation/ui/icon-button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import type { PaymentOrder } from '../payment-order'
 import type { BillingConfig } from '../use-billing-config'
 
@@ -45,18 +43,13 @@ interface DetailProps {
   children: ReactNode
 }
 
-function Detail({ label, copied: text, copyLabel = '', children }: DetailProps) {
-  const { copied, copy } = useClipboard()
+function Detail({ label, copied, copyLabel, children }: DetailProps) {
   return (
     <div>
       <dt className="text-muted-foreground text-xs">{label}:</dt>
       <dd className="flex items-start justify-between gap-3">
         <span className="wrap-anywhere min-w-0">{children}</span>
-        {text && (
-          <IconButton size="icon-xs" label={copyLabel} onClick={() => copy(text)}>
-            {copied ? <Check className="text-success" /> : <Copy />}
-          </IconButton>
-        )}
+        {copied && <CopyButton size="icon-xs" value={copied} label={copyLabel} />}
       </dd>
     </div>
   )

@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
-import { CopyButton } from '../copy-button'
+import { CopyDetail } from '../copy-detail'
 import { CustomerAvatar } from '../customer-avatar'
 import {
   formatAddressLine,
@@ -168,7 +168,7 @@ function ContactCell({ value, count = 1 }: { value: string; count?: number }) {
       {count > 1 && <Badge variant="secondary">+{count - 1}</Badge>}
       {/* In a table it lies over the end of the text, when somebody comes to the row. */}
       <span className="md:absolute md:-right-1 md:rounded-sm md:bg-muted md:opacity-0 md:focus-within:opacity-100 md:group-hover/row:opacity-100 md:pointer-coarse:opacity-100">
-        <CopyButton value={value} />
+        <CopyDetail value={value} />
       </span>
     </span>
   )

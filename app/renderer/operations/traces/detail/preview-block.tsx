@@ -1,29 +1,19 @@
-import { Check, Copy } from 'lucide-react'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import { HighlightedCode } from '@/markdown/code-highlighter'
 import { prettyJson } from './pretty-json'
 
 /** What went into a step or came out of it. JSON is laid out for reading, but copied as it came. */
 export function PreviewBlock({ label, text }: { label: string; text: string }) {
   const { t } = useTexts('common')
-  const { copied, copy } = useClipboard()
   const shown = prettyJson(text)
   return (
     <div className="min-w-0">
       <div className="flex items-center justify-between gap-2 text-muted-foreground">
         <span className="font-medium text-xs">{label}</span>
-        <Button
-          type="button"
-          variant="ghost"
-          size="xs"
-          aria-label={`${t('copy')}: ${label.replace(/:$/, '')}`}
-          onClick={() => copy(text)}
-        >
-          {copied ? <Check className="text-success" /> : <Copy />}
+        <CopyButton variant="ghost" size="xs" value={text} label={`${t('copy')}: ${label.replace(/:$/, '')}`}>
           {t('copy')}
-        </Button>
+        </CopyButton>
       </div>
       <pre
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long texts

@@ -1,11 +1,11 @@
-import { Check, Copy, Download, Square } from 'lucide-react'
+import { Download, Square } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { VisibleAgentError } from '@/chat/visible-agent-error'
 import { ApiError } from '@/foundation/connection/api-error'
-import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { CopyButton } from '@/foundation/ui/copy-button'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -45,7 +45,6 @@ function ShownTrace({
   onStop,
 }: Pick<TraceDetailDialogProps, 'traceId' | 'onNavigate' | 'onStop'>) {
   const { t } = useTexts('traces')
-  const { copied, copy } = useClipboard()
   const query = useTrace(traceId)
   const exportTrace = useExportTrace()
   const trace = query.data?.trace
@@ -61,9 +60,7 @@ function ShownTrace({
             {t('stopRun.action')}
           </Button>
         )}
-        <IconButton className="size-control-sm" label={t('detail.copyId')} onClick={() => copy(traceId)}>
-          {copied ? <Check className="text-success" /> : <Copy />}
-        </IconButton>
+        <CopyButton className="size-control-sm" value={traceId} label={t('detail.copyId')} />
         <IconButton
           className="size-control-sm"
           label={t('detail.export')}

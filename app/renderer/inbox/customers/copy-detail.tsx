@@ -1,0 +1,16 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { CopyButton } from '@/foundation/ui/copy-button'
+
+/** Takes a number or an address along. */
+export function CopyDetail({ value, label }: { value: string; label?: string }) {
+  const { t } = useTexts('customers')
+  return (
+    <CopyButton
+      size="icon-xs"
+      className="text-muted-foreground"
+      value={value}
+      label={label ?? t('actions.copy', { value })}
+      done={t('copied')}
+    />
+  )
+}

@@ -292,6 +292,18 @@ test('a control waits for what it started and takes one press', async ({ page })
   await expect(sent).toHaveText('2')
 })
 
+test('a copied text is told to eye and ear, for a moment', async ({ page }) => {
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  const told = page.getByRole('status').filter({ hasText: 'Copied' })
+  await button(page, 'Copy code').click()
+  await expect(told).toHaveCount(1)
+  await button(page, 'Copy address').click()
+  await expect(button(page, "It's yours")).toBeVisible()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('12 Trần Phú')
+  await expect(told).toHaveCount(0)
+  await expect(button(page, 'Copy address')).toBeVisible()
+})
+
 test('edges of controls stand out 3:1 and placeholders 4.5:1, in light and dark', async ({ page }) => {
   for (const colorScheme of ['light', 'dark'] as const) {
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })

@@ -43,6 +43,7 @@ import { Combobox } from './combobox'
 import { ConfigGroupHeader } from './config-group-header'
 import { ConfirmDeleteDialog } from './confirm-delete-dialog'
 import { ConfirmDialog } from './confirm-dialog'
+import { CopyButton } from './copy-button'
 import { DataState } from './data-state'
 import {
   Dialog,
@@ -175,6 +176,10 @@ function Buttons() {
       <Button size="icon-xs" variant="ghost" aria-label="Edit">
         <Pencil />
       </Button>
+      <CopyButton value="TVM-2214" label="Copy code" />
+      <CopyButton value="12 Trần Phú" copied="It's yours">
+        Copy address
+      </CopyButton>
       <RefreshButton
         refreshing={refreshing}
         onClick={() => {

@@ -253,11 +253,9 @@ const clients = {
 function PersonField({ id }: { id: string }) {
   const [person, setPerson] = useState('')
   return (
-    <QueryClientProvider client={queryClient}>
-      <ClientsContext value={clients}>
-        <UserPickerCombobox id={id} value={person} onChange={setPerson} placeholder="Search contacts or type ID..." />
-      </ClientsContext>
-    </QueryClientProvider>
+    <ClientsContext value={clients}>
+      <UserPickerCombobox id={id} value={person} onChange={setPerson} placeholder="Search contacts or type ID..." />
+    </ClientsContext>
   )
 }
 
@@ -686,9 +684,7 @@ function States() {
       <DataState query={{ data: undefined, error: null, refetch }} skeleton={<CardSkeleton />}>
         {() => null}
       </DataState>
-      <QueryClientProvider client={queryClient}>
-        <StaffList />
-      </QueryClientProvider>
+      <StaffList />
       <DataState
         query={{ data: [], error: null, refetch }}
         skeleton={<CardSkeleton />}
@@ -787,7 +783,9 @@ translatorReady.then(() =>
   createRoot(document.getElementById('root') as HTMLElement).render(
     <StrictMode>
       <Suspense>
-        <Gallery />
+        <QueryClientProvider client={queryClient}>
+          <Gallery />
+        </QueryClientProvider>
       </Suspense>
     </StrictMode>,
   ),

@@ -2,6 +2,7 @@ import { create } from 'zustand'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { describeError } from '@/foundation/errors/describe-error'
 import { formatAgentError } from '@/foundation/errors/format-agent-error'
+import { uploadMedia } from '@/foundation/files/upload-media'
 import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { toast } from '@/foundation/session/toast-store'
@@ -41,9 +42,7 @@ export function useChatSend(options: ChatSendOptions) {
   }
 
   const upload = async (file: File) => {
-    const form = new FormData()
-    form.append('file', file)
-    const { uuid, filename } = await http.upload<{ uuid: string; filename: string }>('/v1/media/upload', form)
+    const { uuid, filename } = await uploadMedia(http, file)
     return { id: uuid, filename }
   }
 

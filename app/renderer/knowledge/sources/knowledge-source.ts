@@ -183,10 +183,3 @@ export interface KnowledgeWorkspacePreview {
   sources: KnowledgeSourceInput[]
   preview: { path: string; state: 'create' | 'update' | 'already_current' | 'conflict' }[]
 }
-
-/** A stored upload; `uuid` is the media reference by which a source names it. */
-export interface MediaUploadResult {
-  uuid: string
-  filename: string
-  mime_type: string
-}

@@ -6,6 +6,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
+import { uploadMedia } from '@/foundation/files/upload-media'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { getKnowledgeErrorText, isVersionConflict } from './knowledge-errors'
 import type {
@@ -15,7 +16,6 @@ import type {
   KnowledgeSourceInput,
   KnowledgeVersionResult,
   KnowledgeWorkspacePreview,
-  MediaUploadResult,
 } from './knowledge-source'
 
 /** What changes the knowledge base: `createSource.run(input)`, `createSource.isRunning`. */
@@ -153,14 +153,6 @@ async function createSource(http: HttpClient, input: KnowledgeSourceInput): Prom
     .catch(lost)
   const source = await readJson<KnowledgeSource | undefined>(response)
   return { source, state: response.status === 200 ? 'already' : 'created', httpStatus: response.status }
-}
-
-async function uploadMedia(http: HttpClient, file: File, teamId?: string): Promise<MediaUploadResult> {
-  const form = new FormData()
-  form.append('file', file)
-  if (teamId) form.append('team_id', teamId)
-  const { uuid, filename, mime_type } = await http.upload<Partial<MediaUploadResult>>('/v1/media/upload', form)
-  return { uuid: uuid ?? '', filename: filename || file.name, mime_type: mime_type || file.type }
 }
 
 function sourceAddress(sourceId: string): string {

@@ -8,6 +8,7 @@ import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { describeError } from '@/foundation/errors/describe-error'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { uploadMedia } from '@/foundation/files/upload-media'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { getConversationDisplayName } from '../conversation-names'
@@ -68,10 +69,8 @@ export function useSendReply(conversation: InboxConversation) {
 }
 
 async function upload(http: HttpClient, { file }: PendingAttachment): Promise<string> {
-  const form = new FormData()
-  form.append('file', file)
   try {
-    return (await http.upload<{ uuid: string }>('/v1/media/upload', form)).uuid
+    return (await uploadMedia(http, file)).uuid
   } catch (failure) {
     // However it ended, no customer has received anything yet.
     throw failure instanceof LostAnswer ? new ApiError(failure.code, failure.message) : failure

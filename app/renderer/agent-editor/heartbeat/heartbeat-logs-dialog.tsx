@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { ChevronLeft, ChevronRight, ScrollText } from 'lucide-react'
+import { ScrollText } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { formatDuration } from '@/foundation/format/durations'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -7,8 +7,8 @@ import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { IconButton } from '@/foundation/ui/icon-button'
 import { LocalTime } from '@/foundation/ui/local-time'
+import { Pagination } from '@/foundation/ui/pagination'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { Spinner } from '@/foundation/ui/spinner'
 import {
@@ -36,10 +36,9 @@ export function HeartbeatLogsDialog({ open, onOpenChange, agentId }: HeartbeatLo
 }
 
 function LogPages({ agentId }: { agentId: string }) {
-  const { t } = useTexts('agents', 'common')
+  const { t } = useTexts('agents')
   const { page, error, isLoading, load, reload } = useLogPages(agentId)
   const { offset, total } = page ?? { offset: 0, total: 0 }
-  const end = offset + HEARTBEAT_LOG_PAGE_SIZE
   return (
     <>
       <DialogHeader className="flex-row items-center gap-2">
@@ -60,28 +59,21 @@ function LogPages({ agentId }: { agentId: string }) {
           </ol>
         )}
       </DataState>
-      <DialogFooter className="justify-between">
-        <span className="text-muted-foreground text-sm tabular-nums">
-          {total > 0 && t('heartbeat.range', { from: offset + 1, to: Math.min(end, total), total })}
-        </span>
-        <div className="flex gap-1">
-          <IconButton
-            label={t('common:previousPage')}
-            variant="outline"
-            disabled={isLoading || offset === 0}
-            onClick={() => load(offset - HEARTBEAT_LOG_PAGE_SIZE)}
-          >
-            <ChevronLeft />
-          </IconButton>
-          <IconButton
-            label={t('common:nextPage')}
-            variant="outline"
-            disabled={isLoading || end >= total}
-            onClick={() => load(end)}
-          >
-            <ChevronRight />
-          </IconButton>
-        </div>
+      <DialogFooter>
+        <Pagination
+          className="w-full"
+          page={offset / HEARTBEAT_LOG_PAGE_SIZE + 1}
+          pageSize={HEARTBEAT_LOG_PAGE_SIZE}
+          total={total}
+          totalPages={Math.ceil(total / HEARTBEAT_LOG_PAGE_SIZE)}
+          range={t('heartbeat.range', {
+            from: offset + 1,
+            to: Math.min(offset + HEARTBEAT_LOG_PAGE_SIZE, total),
+            total,
+          })}
+          disabled={isLoading}
+          onPageChange={(next) => load((next - 1) * HEARTBEAT_LOG_PAGE_SIZE)}
+        />
       </DialogFooter>
     </>
   )

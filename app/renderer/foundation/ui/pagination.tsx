@@ -13,12 +13,16 @@ interface PaginationProps {
   /** Left out where the page size is fixed. */
   onPageSizeChange?: (pageSize: number) => void
   pageSizes?: number[]
+  /** Says what is shown in place of how many there are and which page it is. */
+  range?: string
+  /** No page can be turned right now. */
+  disabled?: boolean
   className?: string
 }
 
 const PAGE_SIZES = [20, 50, 100, 200]
 
-export function Pagination({ pageSizes = PAGE_SIZES, className, ...paging }: PaginationProps) {
+export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className, ...paging }: PaginationProps) {
   const { t } = useTexts('common')
   const { page, pageSize, total, totalPages, onPageChange, onPageSizeChange } = paging
   if (total === 0) return null
@@ -29,9 +33,7 @@ export function Pagination({ pageSizes = PAGE_SIZES, className, ...paging }: Pag
         className,
       )}
     >
-      <span>
-        {total} {t('items')}
-      </span>
+      <span>{range ?? `${total} ${t('items')}`}</span>
       <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
         {onPageSizeChange && (
           <div className="flex items-center gap-2">
@@ -50,14 +52,14 @@ export function Pagination({ pageSizes = PAGE_SIZES, className, ...paging }: Pag
             </Select>
           </div>
         )}
-        <span>{t('pageOf', { page, totalPages })}</span>
+        {!range && <span>{t('pageOf', { page, totalPages })}</span>}
         <div className="flex gap-1">
           <Button
             type="button"
             variant="outline"
             size="icon"
             className="size-control-sm"
-            disabled={page <= 1}
+            disabled={disabled || page <= 1}
             onClick={() => onPageChange(page - 1)}
             aria-label={t('previousPage')}
           >
@@ -68,7 +70,7 @@ export function Pagination({ pageSizes = PAGE_SIZES, className, ...paging }: Pag
             variant="outline"
             size="icon"
             className="size-control-sm"
-            disabled={page >= totalPages}
+            disabled={disabled || page >= totalPages}
             onClick={() => onPageChange(page + 1)}
             aria-label={t('nextPage')}
           >

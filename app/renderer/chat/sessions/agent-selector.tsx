@@ -1,9 +1,10 @@
 import { Bot, MessagesSquare } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Agent } from '@/agents/agent'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Select, SelectContent, SelectItem, SelectTrigger } from '@/foundation/ui/select'
-import { agentLabel, useActiveAgents } from './use-active-agents'
+import { useActiveAgents } from './use-active-agents'
 
 interface AgentSelectorProps {
   /** The key of an agent; empty for all conversations. */
@@ -15,12 +16,13 @@ interface AgentSelectorProps {
 export function AgentSelector({ value, onChange }: AgentSelectorProps) {
   const { t } = useTexts('chat')
   const { agents, query } = useActiveAgents()
+  const agentLabel = useAgentLabel()
   const chosen = agents.find(({ agent_key }) => agent_key === value)
   return (
-    <Select value={value || ALL} onValueChange={(next) => onChange(next === ALL ? '' : next)}>
+    <Select value={value} onValueChange={onChange}>
       <SelectTrigger aria-label={t('sidebar.filterByAgent')} className="w-full">
         {value ? (
-          <Choice icon={<AgentIcon agent={chosen} />}>{chosen ? agentLabel(chosen) : value}</Choice>
+          <Choice icon={<AgentIcon agent={chosen} />}>{agentLabel(value) ?? value}</Choice>
         ) : (
           <Choice icon={<MessagesSquare aria-hidden />}>{t('sidebar.allConversations')}</Choice>
         )}
@@ -31,12 +33,12 @@ export function AgentSelector({ value, onChange }: AgentSelectorProps) {
             {t('sidebar.noAgents')}
           </SelectItem>
         )}
-        <SelectItem value={ALL}>
+        <SelectItem value="">
           <Choice icon={<MessagesSquare aria-hidden />}>{t('sidebar.allConversations')}</Choice>
         </SelectItem>
         {agents.map((agent) => (
           <SelectItem key={agent.agent_key} value={agent.agent_key}>
-            <Choice icon={<AgentIcon agent={agent} />}>{agentLabel(agent)}</Choice>
+            <Choice icon={<AgentIcon agent={agent} />}>{agentLabel(agent.id)}</Choice>
             {agent.is_default && (
               <span className="ml-auto text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
             )}
@@ -46,9 +48,6 @@ export function AgentSelector({ value, onChange }: AgentSelectorProps) {
     </Select>
   )
 }
-
-/** No agent's key holds an asterisk. */
-const ALL = '*'
 
 function Choice({ icon, children }: { icon: ReactNode; children: ReactNode }) {
   return (

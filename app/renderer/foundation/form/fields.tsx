@@ -229,25 +229,19 @@ type ChoiceFieldProps<Value extends string> = FieldTexts &
     noneLabel?: string
   }
 
-/** An item needs a value, and no choice is called by a blank. */
-const NONE = ' '
-
 export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
   const { value, onChange, placeholder, choices, noneLabel, ...field } = props
   return (
     <Field {...field}>
       {({ name, ...control }) => (
-        <Select<Value | typeof NONE>
-          value={value ?? ''}
-          onValueChange={(chosen) => onChange(chosen === NONE ? '' : chosen)}
-          disabled={control.disabled}
-          name={name}
-        >
+        <Select<Value | ''> value={value ?? ''} onValueChange={onChange} disabled={control.disabled} name={name}>
           <SelectTrigger {...control}>
-            <SelectValue placeholder={placeholder} className="[&_[data-description]]:hidden" />
+            <SelectValue placeholder={placeholder} className="[&_[data-description]]:hidden">
+              {value ? undefined : placeholder && <span className="text-faint-foreground">{placeholder}</span>}
+            </SelectValue>
           </SelectTrigger>
           <SelectContent>
-            {noneLabel && <SelectItem value={NONE}>{noneLabel}</SelectItem>}
+            {noneLabel && <SelectItem value="">{noneLabel}</SelectItem>}
             {choices.map((choice) => {
               const one: ChoiceOption<Value> = typeof choice === 'string' ? { value: choice, label: choice } : choice
               return (

@@ -13,15 +13,12 @@ interface FilterSelectProps<Value extends string> {
   allLabel?: string
 }
 
-/** No choice is called by a blank; one may be called "all", such as a field that a person named. */
-const ALL = ' '
-
 /** Narrows a list to one value, or to none. */
 export function FilterSelect<Value extends string>(props: FilterSelectProps<Value>) {
   const { t } = useTexts('common')
   const { label, value, onChange, choices, allLabel } = props
   return (
-    <Select value={value || ALL} onValueChange={(chosen) => onChange(chosen === ALL ? '' : (chosen as Value))}>
+    <Select<Value | ''> value={value} onValueChange={onChange}>
       <SelectTrigger className="w-fit max-w-full" aria-label={label}>
         <span className="flex min-w-0 gap-1.5">
           {!allLabel && <span className="text-muted-foreground">{label}</span>}
@@ -29,7 +26,7 @@ export function FilterSelect<Value extends string>(props: FilterSelectProps<Valu
         </span>
       </SelectTrigger>
       <SelectContent>
-        <SelectItem value={ALL}>{allLabel ?? t('all')}</SelectItem>
+        <SelectItem value="">{allLabel ?? t('all')}</SelectItem>
         {choices.map((choice) => {
           const one = typeof choice === 'string' ? { value: choice, label: choice } : choice
           return (

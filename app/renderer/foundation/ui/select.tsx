@@ -6,7 +6,7 @@ import { FIELD_CLASSES } from './input'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
 
 interface SelectProps<Value extends string> {
-  /** An empty text means that nothing is chosen yet. */
+  /** Empty for the item with an empty value, and without one for nothing chosen yet. */
   value: Value | ''
   onValueChange: (value: Value) => void
   disabled?: boolean
@@ -16,11 +16,12 @@ interface SelectProps<Value extends string> {
 }
 
 export function Select<Value extends string>({ value, onValueChange, children, ...props }: SelectProps<Value>) {
+  const labels = labelsOf(children)
   return (
     <Headless.Root<string>
-      value={value === '' ? null : value}
-      onValueChange={(chosen) => chosen !== null && onValueChange(chosen as Value)}
-      items={labelsOf(children)}
+      value={value || (NONE in labels ? NONE : null)}
+      onValueChange={(chosen) => chosen !== null && onValueChange((chosen === NONE ? '' : chosen) as Value)}
+      items={labels}
       modal={false}
       {...props}
     >
@@ -28,6 +29,9 @@ export function Select<Value extends string>({ value, onValueChange, children, .
     </Headless.Root>
   )
 }
+
+/** What stands for an empty value underneath, where an empty one would count as no choice. No other is a blank. */
+const NONE = ' '
 
 interface SelectTriggerProps extends Styled<ComponentProps<typeof Headless.Trigger>> {
   size?: 'default' | 'sm'
@@ -85,13 +89,13 @@ export function SelectContent({ className, children, ...props }: Styled<Componen
 }
 
 interface SelectItemProps extends Styled<Omit<ComponentProps<typeof Headless.Item>, 'value'>> {
-  /** Never empty. */
+  /** Empty for the one that takes the others back. */
   value: string
 }
 
-export function SelectItem({ className, children, ...props }: SelectItemProps) {
+export function SelectItem({ value, className, children, ...props }: SelectItemProps) {
   return (
-    <Headless.Item className={cn(LAYER_ITEM, 'relative pr-8', className)} {...props}>
+    <Headless.Item value={value || NONE} className={cn(LAYER_ITEM, 'relative pr-8', className)} {...props}>
       <Headless.ItemText className="flex min-w-0 items-center gap-2">{children}</Headless.ItemText>
       <Headless.ItemIndicator className="absolute right-2 text-brand">
         <Check />
@@ -114,7 +118,8 @@ export function SelectGroup({ label, children }: { label: string; children: Reac
 function labelsOf(children: ReactNode, labels: Record<string, ReactNode> = {}) {
   Children.forEach(children, (child) => {
     if (!isValidElement<{ value?: string; children?: ReactNode }>(child)) return
-    if (child.type === SelectItem && child.props.value) labels[child.props.value] = child.props.children
+    const { value } = child.props
+    if (child.type === SelectItem && value !== undefined) labels[value || NONE] = child.props.children
     else if (typeof child.props.children !== 'function') labelsOf(child.props.children, labels)
   })
   return labels

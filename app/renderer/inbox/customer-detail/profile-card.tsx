@@ -70,9 +70,6 @@ export function ProfileCard({ customer }: { customer: Customer }) {
   )
 }
 
-/** An item of the list needs a value, and nobody is called by a blank. */
-const NOBODY = ' '
-
 function StaffInCharge({ customer: { id, retail_details } }: { customer: Customer }) {
   const { t } = useTexts('customers')
   const mayAssign = useAuthStore(({ role }) => hasMinimumRole(role, 'operator'))
@@ -81,12 +78,12 @@ function StaffInCharge({ customer: { id, retail_details } }: { customer: Custome
   const stored = retail_details?.assigned_user_name
   if (!mayAssign) return resolveStaffName(stored, staff) || t('notProvided')
   return (
-    <Select value={stored || NOBODY} disabled={assign.isRunning} onValueChange={(name) => assign.start(name.trim())}>
+    <Select value={stored ?? ''} disabled={assign.isRunning} onValueChange={assign.start}>
       <SelectTrigger aria-label={t('fields.assignedUserName')} className="mt-0.5">
-        <SelectValue placeholder={t('form.selectStaff')} />
+        <SelectValue />
       </SelectTrigger>
       <SelectContent>
-        <SelectItem value={NOBODY}>{t('form.noStaff')}</SelectItem>
+        <SelectItem value="">{t('form.noStaff')}</SelectItem>
         {staffChoices(staff, stored).map(({ value }) => (
           <SelectItem key={value} value={value}>
             {value}

@@ -85,16 +85,12 @@ export function ProviderModelSelect({
           {providerLabel ?? t('provider')}
         </InfoLabel>
         {offered.length ? (
-          <Select
-            // An item can't have an empty value, so the empty choice has a blank, which no name consists of.
-            value={provider || (allowEmpty ? EMPTY : '')}
-            onValueChange={(name) => changeProvider(name.trim())}
-          >
+          <Select value={provider} onValueChange={changeProvider}>
             <SelectTrigger id={`${id}-provider`}>
               <SelectValue placeholder={providerPlaceholder ?? t('selectProvider')} />
             </SelectTrigger>
             <SelectContent>
-              {allowEmpty && <SelectItem value={EMPTY}>{providerPlaceholder || t('providers:list.auto')}</SelectItem>}
+              {allowEmpty && <SelectItem value="">{providerPlaceholder || t('providers:list.auto')}</SelectItem>}
               {offered.map((one) => (
                 <SelectItem key={one.id} value={one.name}>
                   <span className="truncate">{one.display_name || one.name}</span>
@@ -136,8 +132,6 @@ export function ProviderModelSelect({
     </div>
   )
 }
-
-const EMPTY = ' '
 
 function ModelCheck({ providerId, model }: { providerId: string | undefined; model: string }) {
   const { t } = useTexts('common')

@@ -10,20 +10,18 @@ import {
   useLinkableSources,
 } from '../use-product-intelligence'
 
-const NONE = 'none'
-
 /** Tells the assistants which document belongs to the product. */
 export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink'>) {
   const { t } = useTexts('product-catalog')
   const { data: sources = [] } = useLinkableSources()
-  const [sourceId, setSourceId] = useState(NONE)
+  const [sourceId, setSourceId] = useState('')
   const [kind, setKind] = useState<KnowledgeRelationKind>('faq')
 
   /** A failure is told by a toast, and the choice stays. */
   function add() {
     const link = { knowledge_source_id: sourceId, relation_kind: kind, priority: 100 }
     addLink.run(link).then(
-      () => setSourceId(NONE),
+      () => setSourceId(''),
       () => {},
     )
   }
@@ -34,10 +32,8 @@ export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink
         label={t('intelligence.link')}
         value={sourceId}
         onChange={setSourceId}
-        choices={[
-          { value: NONE, label: t('intelligence.chooseSource') },
-          ...sources.map(({ id, title, canonical_ref }) => ({ value: id, label: title || canonical_ref })),
-        ]}
+        noneLabel={t('intelligence.chooseSource')}
+        choices={sources.map(({ id, title, canonical_ref }) => ({ value: id, label: title || canonical_ref }))}
       />
       <ChoiceField
         label={t('intelligence.relation')}
@@ -45,7 +41,7 @@ export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink
         onChange={(next) => next && setKind(next)}
         choices={KNOWLEDGE_RELATION_KINDS.map((value) => ({ value, label: t(`intelligence.relations.${value}`) }))}
       />
-      <Button type="button" disabled={sourceId === NONE} waits={addLink.isRunning} onClick={add}>
+      <Button type="button" disabled={sourceId === ''} waits={addLink.isRunning} onClick={add}>
         <Plus />
         {t('intelligence.link')}
       </Button>

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { getChannelBadge } from '@/channels/channel-badge'
 import { getChannelName } from '@/channels/channel-name'
 import { useChannelInstances } from '@/channels/use-channel-instances'
-import { ChoiceField, type ChoiceOption } from '@/foundation/form/fields'
+import { ChoiceField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -100,10 +100,9 @@ function AdvancedFilters({ mode, view, onViewChange }: Pick<InboxToolbarProps, '
   const count = countAdvancedFilters(view)
 
   const filter = <Name extends 'channelInstanceId' | 'channelType' | 'handlingMode' | 'status'>(name: Name) => ({
-    value: view[name] || ALL,
-    onChange: (value: string) => onViewChange((current) => ({ ...current, [name]: value === ALL ? '' : value })),
+    value: view[name],
+    onChange: (value: string) => onViewChange((current) => ({ ...current, [name]: value })),
   })
-  const choices = (all: string, others: ChoiceOption<string>[]) => [{ value: ALL, label: all }, ...others]
 
   return (
     <Popover>
@@ -127,41 +126,35 @@ function AdvancedFilters({ mode, view, onViewChange }: Pick<InboxToolbarProps, '
         <ChoiceField
           {...filter('channelInstanceId')}
           label={t('filters.channel')}
-          choices={choices(
-            t('filters.allChannels'),
-            offered.map((channel) => ({ value: channel.id, label: getChannelName(channel) })),
-          )}
+          noneLabel={t('filters.allChannels')}
+          choices={offered.map((channel) => ({ value: channel.id, label: getChannelName(channel) }))}
         />
         {mode === 'all' && (
           <ChoiceField
             {...filter('channelType')}
             label={t('filters.platform')}
-            choices={choices(
-              t('filters.allPlatforms'),
-              platforms.map((type) => ({ value: type, label: getChannelBadge(type).label })),
-            )}
+            noneLabel={t('filters.allPlatforms')}
+            choices={platforms.map((type) => ({ value: type, label: getChannelBadge(type).label }))}
           />
         )}
         <ChoiceField
           {...filter('handlingMode')}
           label={t('filters.mode')}
-          choices={choices(t('filters.allModes'), [
+          noneLabel={t('filters.allModes')}
+          choices={[
             { value: 'ai', label: t('mode.ai') },
             { value: 'human', label: t('mode.human') },
-          ])}
+          ]}
         />
         <ChoiceField
           {...filter('status')}
           label={t('filters.status')}
-          choices={choices(
-            t('filters.allStatuses'),
-            STATUSES.map((value) => ({ value, label: t(`status.${value}`) })),
-          )}
+          noneLabel={t('filters.allStatuses')}
+          choices={STATUSES.map((value) => ({ value, label: t(`status.${value}`) }))}
         />
       </PopoverContent>
     </Popover>
   )
 }
 
-const ALL = 'all'
 const STATUSES = ['eligible', 'disabled', 'stale', 'invalid', 'unknown'] as const

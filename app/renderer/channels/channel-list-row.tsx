@@ -11,7 +11,7 @@ import {
   TriangleAlert,
 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { Agent } from '@/agents/agent'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -39,9 +39,8 @@ interface ChannelListRowProps {
   instance: ChannelInstance
   /** As `resolveChannelStatus` gives it. */
   status: ChannelRuntimeStatus | null | undefined
-  /** The name of the managing agent, also when `agents` doesn't hold it. */
+  /** The name of the managing agent, or what stands for it. */
   agentName: string
-  agents: Agent[]
   onClick: () => void
   onUpdateAgent: (agentId: string) => void
   /** Each of these actions is offered only when it is given and makes sense for the channel. */
@@ -56,7 +55,6 @@ export function ChannelListRow({
   instance,
   status,
   agentName,
-  agents,
   onClick,
   onUpdateAgent,
   onAuth,
@@ -92,7 +90,7 @@ export function ChannelListRow({
       }
       actions={
         <>
-          <ManagerSelect instance={instance} agentName={agentName} agents={agents} onUpdateAgent={onUpdateAgent} />
+          <ManagerSelect instance={instance} agentName={agentName} onUpdateAgent={onUpdateAgent} />
           {canSignIn && (
             <Button
               type="button"
@@ -129,11 +127,12 @@ export function ChannelListRow({
   )
 }
 
-type ManagerSelectProps = Pick<ChannelListRowProps, 'instance' | 'agentName' | 'agents' | 'onUpdateAgent'>
+type ManagerSelectProps = Pick<ChannelListRowProps, 'instance' | 'agentName' | 'onUpdateAgent'>
 
-function ManagerSelect({ instance, agentName, agents, onUpdateAgent }: ManagerSelectProps) {
+function ManagerSelect({ instance, agentName, onUpdateAgent }: ManagerSelectProps) {
   const { t } = useTexts('channels')
   const name = agentName || t('list.unassigned')
+  const agentChoices = useAgentChoices()
   return (
     <Select value={instance.agent_id} onValueChange={onUpdateAgent}>
       <SelectTrigger size="sm" className="mr-1 w-60 max-w-full" aria-label={`${t('columns.manager')}: ${name}`}>
@@ -143,9 +142,9 @@ function ManagerSelect({ instance, agentName, agents, onUpdateAgent }: ManagerSe
         </span>
       </SelectTrigger>
       <SelectContent>
-        {agents.map((agent) => (
-          <SelectItem key={agent.id} value={agent.id}>
-            <AgentLabel>{agent.display_name || agent.agent_key}</AgentLabel>
+        {agentChoices.map(({ value, label }) => (
+          <SelectItem key={value} value={value}>
+            <AgentLabel>{label}</AgentLabel>
           </SelectItem>
         ))}
       </SelectContent>

@@ -1,5 +1,4 @@
 import { ArrowLeft } from 'lucide-react'
-import { useState } from 'react'
 import type { Agent } from '@/agents/agent'
 import { type UpdateAgent, useAgentDetail } from '@/agents/use-agents'
 import { useDuplicateAgent } from '@/agents/use-duplicate-agent'
@@ -8,9 +7,9 @@ import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
-import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { LastingTab } from '@/foundation/ui/lasting-tab'
 import { DetailSkeleton } from '@/foundation/ui/skeleton'
-import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { useHookTask } from '@/resources/hooks/hook-task-dialogs'
 import { useHeartbeat } from '../heartbeat/use-heartbeat'
 import { AgentHooksTab } from '../hooks/agent-hooks-tab'
@@ -63,9 +62,6 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
   const hookTask = useHookTask()
   const tabs = agent.agent_type === 'predefined' ? TABS : TABS.filter((one) => one !== 'instances')
   const selected = tabs.includes(tab) ? tab : 'agent'
-  // A tab that was opened stays, with what was typed in it.
-  const [opened, setOpened] = useState([selected])
-  if (!opened.includes(selected)) setOpened([...opened, selected])
   const contents = {
     agent: (
       <AgentSettingsTab
@@ -106,10 +102,9 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
           ))}
         </TabsList>
         {tabs.map((one) => (
-          <TabsContent key={one} value={one} keepMounted={opened.includes(one)}>
-            {/* A fault in one tab must not take what was typed in another. */}
-            <ErrorBoundary>{contents[one]}</ErrorBoundary>
-          </TabsContent>
+          <LastingTab key={one} value={one}>
+            {contents[one]}
+          </LastingTab>
         ))}
       </Tabs>
       <AgentDetailDialogs

@@ -101,14 +101,7 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
       {isPicking ? (
         <ChannelPlatformPicker purpose={purpose} selected={form.values.channelType} onSelect={pick} />
       ) : (
-        <DraftStep
-          form={form}
-          purpose={purpose}
-          agents={agents}
-          onBack={() => setPicking(true)}
-          onCancel={onClose}
-          onSaved={show}
-        />
+        <DraftStep form={form} purpose={purpose} onBack={() => setPicking(true)} onCancel={onClose} onSaved={show} />
       )}
     </>
   )

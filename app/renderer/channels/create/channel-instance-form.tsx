@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Agent } from '@/agents/agent'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { ChoiceField, Field, SwitchField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -17,13 +17,13 @@ import { PlatformConnection } from './platform-connection'
 import type { useMetaVerification } from './use-meta-verification'
 
 interface ChannelInstanceFormProps extends DraftProps {
-  agents: Agent[]
   verification: ReturnType<typeof useMetaVerification>
 }
 
 /** Everything about a new channel: who answers on it, how it signs in to its platform, and how it behaves. */
-export function ChannelInstanceForm({ form, agents, verification }: ChannelInstanceFormProps) {
+export function ChannelInstanceForm({ form, verification }: ChannelInstanceFormProps) {
   const { t } = useTexts('channel-create')
+  const agentChoices = useAgentChoices()
   return (
     <>
       <section className="flex flex-col gap-4">
@@ -35,7 +35,7 @@ export function ChannelInstanceForm({ form, agents, verification }: ChannelInsta
             label={`${t('form.agent')} *`}
             hint={t('form.agentHint')}
             placeholder={t('form.selectAgent')}
-            choices={agents.map(({ id, display_name, agent_key }) => ({ value: id, label: display_name || agent_key }))}
+            choices={agentChoices}
           />
         </div>
         <NameFields form={form} />

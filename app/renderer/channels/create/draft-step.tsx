@@ -1,6 +1,5 @@
 import { ArrowLeft, CircleAlert, CircleQuestionMark } from 'lucide-react'
 import { useState } from 'react'
-import type { Agent } from '@/agents/agent'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { Form } from '@/foundation/form/form'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -19,14 +18,13 @@ import { isMetaPlatform, useMetaVerification } from './use-meta-verification'
 
 interface DraftStepProps extends DraftProps {
   purpose: ChannelPurpose
-  agents: Agent[]
   onBack: () => void
   onCancel: () => void
   onSaved: (channel: ChannelInstance) => void
 }
 
 /** The form of the chosen platform, and the button that creates the channel. */
-export function DraftStep({ form, purpose, agents, onBack, onCancel, onSaved }: DraftStepProps) {
+export function DraftStep({ form, purpose, onBack, onCancel, onSaved }: DraftStepProps) {
   const { t, tOr } = useTexts('channel-create')
   const { channelType, credentials } = form.values
   const { createInstance } = useChannelChanges()
@@ -56,7 +54,7 @@ export function DraftStep({ form, purpose, agents, onBack, onCancel, onSaved }: 
           <p className="text-muted-foreground text-xs">{tOr(`picker.descriptions.${channelType}`, '')}</p>
         </div>
       </div>
-      <ChannelInstanceForm form={form} agents={agents} verification={verification} />
+      <ChannelInstanceForm form={form} verification={verification} />
       <DialogFooter>
         {refusal && (
           <Alert variant="destructive" icon={<CircleAlert />} className="basis-full">

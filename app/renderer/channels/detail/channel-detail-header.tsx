@@ -1,5 +1,6 @@
 import { Settings, Trash2 } from 'lucide-react'
-import type { Agent } from '@/agents/agent'
+import { useAgentLabel } from '@/agents/use-agent-label'
+import { useAgents } from '@/agents/use-agents'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -24,22 +25,22 @@ export interface ChannelAction {
 interface ChannelDetailHeaderProps {
   instance: ChannelInstance
   status: ChannelRuntimeStatus | null | undefined
-  agents: Agent[]
   listPath: string
   primary?: ChannelAction
   onAdvanced: () => void
   onDelete: () => void
 }
 
-export function ChannelDetailHeader({ instance, status, agents, listPath, primary, ...on }: ChannelDetailHeaderProps) {
+export function ChannelDetailHeader({ instance, status, listPath, primary, ...on }: ChannelDetailHeaderProps) {
   const { t } = useTexts('channel-detail')
   const { agent_id, channel_type, enabled } = instance
   const look = getChannelStatusPresentation(status, enabled, t)
   const failureKind = getFailureKindLabel(status?.failure_kind, t)
   const typeName = getChannelTypeName(channel_type, t)
-  const agent = agents.find(({ id }) => id === agent_id)
+  const { agents } = useAgents()
+  const agentLabel = useAgentLabel()
   // An id says nothing while the names are on their way.
-  const agentName = agent?.display_name || agent?.agent_key || (agents.length > 0 && agent_id.slice(0, 8))
+  const agentName = agentLabel(agent_id) ?? (agents.length > 0 && agent_id.slice(0, 8))
   const checked = useCheckedLabel(status)
 
   return (

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
-import { useAgents } from '@/agents/use-agents'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -8,9 +7,9 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { BackLink } from '@/foundation/ui/back-link'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
 import { DataState } from '@/foundation/ui/data-state'
-import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { LastingTab } from '@/foundation/ui/lasting-tab'
 import { DetailSkeleton } from '@/foundation/ui/skeleton'
-import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { canRestart, getRemediationAction, resolveChannelStatus } from '../channel-health'
 import type { ChannelInstance } from '../channel-instance'
 import { CHANNEL_REAUTH_DIALOGS } from '../channel-reauth-dialogs'
@@ -56,7 +55,6 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const { t } = useTexts('channel-detail')
   const navigate = useNavigate()
   const [params] = useSearchParams()
-  const { agents } = useAgents()
   const health = useChannels(useAuthStore((state) => state.tenantId))
   const followConnecting = useFollowConnecting()
   const [dialog, setDialog] = useState<'advanced' | 'reauth' | 'delete' | undefined>(
@@ -74,9 +72,6 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   // A tab chosen by hand holds until the address asks for another.
   const tab = chosen?.asked === asked ? chosen.tab : (tabs.find((one) => one === asked) ?? 'general')
   const setTab = (next: ChannelDetailTab) => setChosen({ asked, tab: next })
-  // A tab that was opened stays, with what was typed in it.
-  const [opened, setOpened] = useState([tab])
-  if (!opened.includes(tab)) setOpened([...opened, tab])
 
   const status = resolveChannelStatus(health.channels[id], instance)
   const remediation = getRemediationAction(status, REAUTH_CHANNEL_TYPES.has(channel_type), t)
@@ -103,7 +98,7 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const name = instance.display_name || instance.name
   const SignInDialog = CHANNEL_REAUTH_DIALOGS[channel_type]
   const contents = {
-    general: <ChannelGeneralTab instance={instance} agents={agents} onUpdate={save} />,
+    general: <ChannelGeneralTab instance={instance} onUpdate={save} />,
     credentials: <ChannelCredentialsTab instance={instance} onUpdate={save} />,
     groups: <ChannelGroupsTab instance={instance} onUpdate={save} />,
     conversations: <ChannelConversationsTab channelName={instance.name} />,
@@ -115,7 +110,6 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
       <ChannelDetailHeader
         instance={instance}
         status={status}
-        agents={agents}
         listPath={listPath}
         primary={primary}
         onAdvanced={() => setDialog('advanced')}
@@ -133,10 +127,9 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
           ))}
         </TabsList>
         {tabs.map((one) => (
-          <TabsContent key={one} value={one} keepMounted={opened.includes(one)}>
-            {/* A fault in one tab must not take what was typed in another. */}
-            <ErrorBoundary>{contents[one]}</ErrorBoundary>
-          </TabsContent>
+          <LastingTab key={one} value={one}>
+            {contents[one]}
+          </LastingTab>
         ))}
       </Tabs>
       <ChannelAdvancedConfigDialog {...windowFor('advanced')} instance={instance} onUpdate={save} />

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Agent } from '@/agents/agent'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { ChoiceField, Field, NumberInput, SwitchField, TextField } from '@/foundation/form/fields'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
@@ -24,12 +24,11 @@ export type UpdateChannel = (changes: Partial<ChannelInstance>) => Promise<void>
 
 interface ChannelGeneralTabProps {
   instance: ChannelInstance
-  agents: Agent[]
   onUpdate: UpdateChannel
 }
 
 /** What the channel is, who answers on it, and whom it talks with. */
-export function ChannelGeneralTab({ instance, agents, onUpdate }: ChannelGeneralTabProps) {
+export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps) {
   const { t } = useTexts('channel-detail')
   const { channel_type, config } = instance
   const isApiChat = channel_type === 'api_chat'
@@ -49,7 +48,7 @@ export function ChannelGeneralTab({ instance, agents, onUpdate }: ChannelGeneral
     <div className="flex flex-col gap-6">
       {channel_type === 'webchat' && <EmbedCode channelId={instance.id} />}
       {isApiChat && <ApiChatIntegrationPanel channelId={instance.id} webhookUrl={String(config?.webhook_url ?? '')} />}
-      <IdentitySection instance={instance} agents={agents} edits={edits} />
+      <IdentitySection instance={instance} edits={edits} />
       {form.purpose === 'customer' && (isApiChat ? <OperatorOnlySection /> : <CareSection edits={edits} />)}
       {fields.length > 0 && (
         <SettingsSection title={t('general.policies')} className="divide-y-0 py-4">
@@ -72,11 +71,8 @@ interface SectionProps {
   edits: ReturnType<typeof useEdits<GeneralForm>>
 }
 
-function IdentitySection({
-  instance,
-  agents,
-  edits,
-}: SectionProps & Pick<ChannelGeneralTabProps, 'instance' | 'agents'>) {
+function IdentitySection({ instance, edits }: SectionProps & Pick<ChannelGeneralTabProps, 'instance'>) {
+  const agentChoices = useAgentChoices()
   const { t } = useTexts('channel-detail')
   return (
     <SettingsSection title={t('general.identity')} className="divide-y-0 py-4">
@@ -107,7 +103,7 @@ function IdentitySection({
           {...edits.field('agent_id')}
           label={t('general.agent')}
           placeholder={t('general.selectAgent')}
-          choices={agents.map(({ id, display_name, agent_key }) => ({ value: id, label: display_name || agent_key }))}
+          choices={agentChoices}
         />
         <TeamField />
       </div>

@@ -1,7 +1,7 @@
 import { Plus, Radio } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { channelPath, customerConnectionPath } from '@/foundation/routes'
 import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -42,7 +42,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const [page, setPage] = useState(1)
   const [pageSize, setPageSize] = useState(20)
   const health = useChannels(useAuthStore((state) => state.tenantId))
-  const { agents } = useAgents()
+  const agentLabel = useAgentLabel()
   const filter = { search: search || undefined, limit: pageSize, offset: (page - 1) * pageSize, purpose }
   const { query, instances, total, updateInstance, deleteInstance, restartInstance } = useChannelInstances(filter)
   const followConnecting = useFollowConnecting()
@@ -61,10 +61,6 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const shown = purpose ? matching.slice((page - 1) * pageSize, page * pageSize) : matching
   const types = countTypes(channels.map(({ instance }) => instance))
   const pathOf = (id: string) => (purpose === 'customer' ? customerConnectionPath(id) : channelPath(id))
-  const agentName = (id: string) => {
-    const agent = agents.find((one) => one.id === id)
-    return agent?.display_name || agent?.agent_key || id.slice(0, 8)
-  }
 
   async function restart(id: string) {
     setRestarting(id)
@@ -144,8 +140,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
                   key={instance.id}
                   instance={instance}
                   status={status}
-                  agentName={agentName(instance.agent_id)}
-                  agents={agents}
+                  agentName={agentLabel(instance.agent_id) ?? instance.agent_id.slice(0, 8)}
                   onClick={() => navigate(pathOf(instance.id))}
                   onUpdateAgent={(agent_id) => updateInstance.start({ id: instance.id, changes: { agent_id } })}
                   onAuth={REAUTH_CHANNEL_TYPES.has(instance.channel_type) ? () => signingIn.open(instance) : undefined}

@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { ChoiceField, SwitchField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
@@ -39,17 +39,13 @@ export function ZaloAccountSettingsDialog({ open, onOpenChange, account }: ZaloA
   )
 }
 
-/** Stands for no assistant, since a choice can't be empty. */
-const NOBODY = 'nobody'
-
 function Settings({ account, onClose }: { account: ChannelInstance; onClose: () => void }) {
   const { t } = useTexts('zalo', 'channel-detail')
   const form = useForm<AccountSettings>(undefined, accountSettingsOf(account))
-  const { agents } = useAgents()
+  const agentChoices = useAgentChoices()
   const { updateInstance } = useChannelChanges()
   const checkbox = useId()
   const { agentId, clearsProxy } = form.values
-  const choices = agents.map(({ id, display_name, agent_key }) => ({ value: id, label: display_name || agent_key }))
   return (
     <Form
       form={form}
@@ -59,9 +55,9 @@ function Settings({ account, onClose }: { account: ChannelInstance; onClose: () 
       <ChoiceField
         label={t('accounts.assistant')}
         hint={t('accounts.careHint')}
-        value={agentId || NOBODY}
-        onChange={(id) => form.set('agentId', id === NOBODY ? '' : id)}
-        choices={[{ value: NOBODY, label: t('accounts.noAssistant') }, ...choices]}
+        {...form.field('agentId')}
+        noneLabel={t('accounts.noAssistant')}
+        choices={agentChoices}
       />
       {agentId && (
         <SwitchField

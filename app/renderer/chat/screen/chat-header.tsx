@@ -1,5 +1,6 @@
 import { Pencil } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -9,7 +10,6 @@ import { ACTIVITY_SHORT_LABELS } from '../run/activity-labels'
 import type { ChatActivity } from '../run/chat-store'
 import type { Session } from '../session'
 import { AgentIcon } from '../sessions/agent-selector'
-import { agentLabel } from '../sessions/use-active-agents'
 import { useRenameSession } from '../sessions/use-chat-sessions'
 import { ContextUsage } from './context-usage'
 
@@ -29,6 +29,7 @@ interface ChatHeaderProps {
 export function ChatHeader({ agentId, sessionKey, session, children, ...run }: ChatHeaderProps) {
   const { t } = useTexts('chat')
   const { agents } = useAgents()
+  const agentLabel = useAgentLabel()
   const agent = agents.find(({ agent_key }) => agent_key === agentId)
   return (
     <header className="group/header flex h-11 shrink-0 items-center gap-2 border-border border-b bg-surface px-3 pointer-coarse:h-13">
@@ -40,7 +41,7 @@ export function ChatHeader({ agentId, sessionKey, session, children, ...run }: C
         key={sessionKey}
         sessionKey={sessionKey}
         label={session?.label ?? ''}
-        name={(agent ? agentLabel(agent) : agentId) || t('sidebar.newChat')}
+        name={agentLabel(agentId) || agentId || t('sidebar.newChat')}
         canRename={session !== null && sessionKey !== ''}
       />
       <div className="flex shrink-0 items-center gap-2 group-has-[form]/header:max-md:hidden">

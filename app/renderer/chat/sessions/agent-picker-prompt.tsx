@@ -1,13 +1,15 @@
 import { AgentAvatar } from '@/agents/agent-avatar'
+import { useAgentLabel } from '@/agents/use-agent-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { agentLabel, useActiveAgents } from './use-active-agents'
+import { useActiveAgents } from './use-active-agents'
 
 /** Stands in the composer's place until somebody is chosen to write to. */
 export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) => void }) {
   const { t } = useTexts('chat')
   const { agents, query } = useActiveAgents()
+  const agentLabel = useAgentLabel()
   return (
     <section
       aria-labelledby="agent-picker-title"
@@ -41,7 +43,7 @@ export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) =
                   >
                     <AgentAvatar agent={agent} className="size-9 text-lg" />
                     <span className="min-w-0">
-                      <span className="block truncate font-medium text-sm">{agentLabel(agent)}</span>
+                      <span className="block truncate font-medium text-sm">{agentLabel(agent.id)}</span>
                       {agent.is_default && (
                         <span className="block text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
                       )}

@@ -7,11 +7,11 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { LastingTab } from '@/foundation/ui/lasting-tab'
 import { SheetContent } from '@/foundation/ui/sheet'
 import { Skeleton, TableSkeleton } from '@/foundation/ui/skeleton'
 import { StatusBadge } from '@/foundation/ui/status-badge'
-import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { ProductIntelligenceTab } from '../intelligence/product-intelligence-tab'
 import { MediaStudio } from '../media/media-studio'
 import { ProductOptionsEditor } from '../options/product-options-editor'
@@ -62,9 +62,6 @@ function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: Prod
   // What is done here must never meet the product that was open before.
   const product = query.data?.id === productId ? query.data : undefined
   useNamesRecord(product?.name ?? '')
-  // A tab that was opened stays, with what was typed in it.
-  const [opened, setOpened] = useState([tab])
-  if (!opened.includes(tab)) setOpened([...opened, tab])
   const content = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each tab begins at its top
   useLayoutEffect(() => {
@@ -111,10 +108,9 @@ function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: Prod
           <div ref={content} className="flex scroll-mt-60 flex-col gap-4 pb-5">
             <NotReady product={shown} />
             {TABS.map((one) => (
-              <TabsContent key={one} value={one} keepMounted={opened.includes(one)}>
-                {/* A fault in one tab must not take what was typed in another. */}
-                <ErrorBoundary>{contents[one](shown)}</ErrorBoundary>
-              </TabsContent>
+              <LastingTab key={one} value={one}>
+                {contents[one](shown)}
+              </LastingTab>
             ))}
           </div>
         )}

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useParams } from 'react-router'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useChannelInstances } from '@/channels/use-channel-instances'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -32,7 +32,7 @@ export function TracesPage() {
   const traces = useTraces({ agentId, channel })
   // Read on the other tab too, which tells how many there are.
   const errors = useTraceErrors({ agentId, channel, toolName, spanType })
-  const { agents } = useAgents()
+  const agentChoices = useAgentChoices()
   const { instances } = useChannelInstances()
   const rows = [...(traces.query.data?.items ?? []), ...(errors.query.data?.items ?? [])]
   const { resolve } = useContactResolver(rows.map(({ user_id }) => user_id))
@@ -74,7 +74,7 @@ export function TracesPage() {
             allLabel={t('filters.allAgents')}
             value={agentId}
             onChange={setAgentId}
-            choices={agents.map(({ id, display_name, agent_key }) => ({ value: id, label: display_name || agent_key }))}
+            choices={agentChoices}
           />
           <FilterSelect
             label={t('filters.channel')}

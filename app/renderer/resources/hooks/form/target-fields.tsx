@@ -1,6 +1,5 @@
 import { useState } from 'react'
-import type { Agent } from '@/agents/agent'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -58,11 +57,11 @@ function EventChoice({ event }: { event: HookEvent }) {
 
 function AgentsField({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
-  const { agents } = useAgents()
+  const agents = useAgentChoices()
   const { value: chosen, onChange, error } = form.field('agent_ids')
   // Those that were ticked at first stand on top, where they are in sight. Ticking moves none.
   const [tickedBefore] = useState(chosen)
-  const isOnTop = ({ id }: Agent) => tickedBefore.includes(id)
+  const isOnTop = ({ value }: { value: string }) => tickedBefore.includes(value)
   if (form.values.scope !== 'agent' || !agents.length) return null
 
   return (
@@ -74,20 +73,18 @@ function AgentsField({ form, locked }: HookFieldsProps) {
           aria-labelledby={`${id}-label`}
           className="grid max-h-44 gap-x-4 overflow-y-auto rounded-md border border-input p-1.5 sm:grid-cols-2"
         >
-          {[...agents.filter(isOnTop), ...agents.filter((agent) => !isOnTop(agent))].map((agent) => (
+          {[...agents.filter(isOnTop), ...agents.filter((agent) => !isOnTop(agent))].map(({ value: id, label }) => (
             // biome-ignore lint/a11y/noLabelWithoutControl: the checkbox inside is a control
             <label
-              key={agent.id}
+              key={id}
               className="flex min-w-0 cursor-pointer items-center gap-2 rounded-md px-1.5 py-1 text-sm hover:bg-hover pointer-coarse:py-2.5"
             >
               <Checkbox
-                checked={chosen.includes(agent.id)}
-                onCheckedChange={(ticked) =>
-                  onChange(ticked ? [...chosen, agent.id] : chosen.filter((one) => one !== agent.id))
-                }
+                checked={chosen.includes(id)}
+                onCheckedChange={(ticked) => onChange(ticked ? [...chosen, id] : chosen.filter((one) => one !== id))}
                 disabled={disabled}
               />
-              <span className="truncate">{agent.display_name || agent.agent_key}</span>
+              <span className="truncate">{label}</span>
             </label>
           ))}
         </div>

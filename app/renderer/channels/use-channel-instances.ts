@@ -1,5 +1,4 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -11,11 +10,17 @@ import type { ChannelInstance, ChannelInstanceFilter } from './channel-instance'
  * The workspace's channels. With a `purpose` all channels of it come at once (the first 200) and the caller pages
  * them; without one the server does.
  */
+/** Begins each cache key of the channels; how they are doing is another matter. */
+export const channelKeys = {
+  all: ['channels'],
+  detail: (id: string) => ['channels', 'detail', id],
+}
+
 export function useChannelInstances(filter: ChannelInstanceFilter = {}, enabled = true) {
   const http = useHttp()
   const queryClient = useQueryClient()
   const query = useQuery({
-    queryKey: queryKeys.channels.list({ ...filter }),
+    queryKey: [...channelKeys.all, { ...filter }],
     queryFn: () => loadInstances(http, filter),
     enabled,
     staleTime: 60_000,
@@ -31,7 +36,7 @@ export function useChannelInstances(filter: ChannelInstanceFilter = {}, enabled 
     loading: enabled && query.isLoading,
     isError: query.isError,
     /** Marks everything about channels stale; settles when what is on screen has been fetched again. */
-    refresh: () => queryClient.invalidateQueries({ queryKey: queryKeys.channels.all }),
+    refresh: () => queryClient.invalidateQueries({ queryKey: channelKeys.all }),
     ...useChannelChanges(),
   }
 }
@@ -73,7 +78,7 @@ export function withoutNobody(instance: ChannelInstance): ChannelInstance {
 export function useChannelChanges() {
   const http = useHttp()
   const { t } = useTexts('channels')
-  const stale = [queryKeys.channels.all]
+  const stale = [channelKeys.all]
   return {
     /** Gives the server's record of the new channel. */
     createInstance: useChange({

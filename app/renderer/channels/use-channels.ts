@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
+import { channelKeys } from '@/channels/use-channel-instances'
 import { useWs } from '@/foundation/connection/use-ws'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -54,7 +54,7 @@ export function useFollowConnecting() {
     for (const delay of [1500, 4000])
       setTimeout(() => {
         void queryClient.invalidateQueries({ queryKey: HEALTH })
-        void queryClient.invalidateQueries({ queryKey: queryKeys.channels.all })
+        void queryClient.invalidateQueries({ queryKey: channelKeys.all })
       }, delay)
   }
 }

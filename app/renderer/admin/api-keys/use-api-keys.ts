@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -13,7 +12,7 @@ export function useApiKeys() {
   const { t } = useTexts('api-keys')
   const isAdmin = useAuthStore((state) => state.role === 'admin' || state.role === 'owner')
   const address = isAdmin ? '/v1/api-keys' : '/v1/me/api-keys'
-  const queryKey = [...queryKeys.apiKeys.all, isAdmin ? 'admin' : 'mine']
+  const queryKey = ['api-keys', isAdmin ? 'admin' : 'mine']
 
   const query = useQuery({
     queryKey,

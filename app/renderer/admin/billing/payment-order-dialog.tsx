@@ -21,6 +21,7 @@ import { QrBlock } from './payment/qr-block'
 import { TransferDetails } from './payment/transfer-details'
 import { displayStatusOf, type PaymentOrder, type PaymentOrderResponse, type PaymentOrderStatus } from './payment-order'
 import type { BillingConfig } from './use-billing-config'
+import { BILLING } from './use-billing-config'
 import { usePaymentOrder } from './use-payment-orders'
 
 interface PaymentOrderDialogProps {
@@ -136,9 +137,8 @@ function useFulfilment(order: PaymentOrder | undefined, onSuccess: (() => void) 
     if (handled.current === id) return
     handled.current = id
     const { tenantId } = useAuthStore.getState()
-    const { workspaceCredits, workspaceWallet, billing } = queryKeys
-    for (const queryKey of [workspaceCredits.balance(tenantId), workspaceWallet.wallet(tenantId), billing.all])
-      void cache.invalidateQueries({ queryKey })
+    const { credits, wallet } = queryKeys.workspace
+    for (const queryKey of [credits(tenantId), wallet(tenantId), BILLING]) void cache.invalidateQueries({ queryKey })
     onSuccess?.()
   })
   const paidId = order?.status === 'fulfilled' ? order.id : undefined

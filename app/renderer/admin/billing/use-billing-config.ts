@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
 
 export interface BillingConfig {
@@ -13,11 +12,14 @@ export interface BillingConfig {
   minimum_topup_vnd?: number
 }
 
+/** Begins the cache keys of all that is read of plans and payments. */
+export const BILLING = ['billing']
+
 /** How payments are taken. When that can't be read they count as closed, and all else stays as it was last known. */
 export function useBillingConfig() {
   const http = useHttp()
   const cache = useQueryClient()
-  const queryKey = queryKeys.billing.config
+  const queryKey = [...BILLING, 'config']
   return useQuery({
     queryKey,
     queryFn: (): Promise<BillingConfig> =>

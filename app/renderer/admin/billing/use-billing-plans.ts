@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { BILLING } from './use-billing-config'
 
 export interface BillingPlan {
   code: string
@@ -15,7 +15,7 @@ export interface BillingPlan {
 export function useBillingPlans() {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.billing.plans,
+    queryKey: [...BILLING, 'plans'],
     queryFn: async () => {
       const answer = await http.get<BillingPlan[] | { plans?: BillingPlan[] | null } | undefined>('/v1/billing/plans')
       return Array.isArray(answer) ? answer : (answer?.plans ?? [])

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -9,6 +8,7 @@ import {
   type PaymentOrder,
   type PaymentOrderResponse,
 } from './payment-order'
+import { BILLING } from './use-billing-config'
 
 const ADDRESS = '/v1/billing/orders'
 const POLL_INTERVAL = 3000
@@ -16,7 +16,7 @@ const POLL_INTERVAL = 3000
 export function usePaymentOrders(limit = 20, offset = 0) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.billing.orders({ limit, offset }),
+    queryKey: [...BILLING, 'orders', { limit, offset }],
     queryFn: async () => {
       const paging = { limit: String(limit), offset: String(offset) }
       const answer = await http.get<PaymentOrder[] | { orders?: PaymentOrder[] | null } | undefined>(ADDRESS, paging)
@@ -30,7 +30,7 @@ export function usePaymentOrders(limit = 20, offset = 0) {
 export function usePaymentOrder(id: string | undefined, enabled = true) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.billing.order(id),
+    queryKey: [...BILLING, 'order', id ?? ''],
     queryFn: () => http.get<PaymentOrderResponse>(`${ADDRESS}/${pathSegment(id ?? '')}`),
     enabled: enabled && !!id,
     refetchInterval: ({ state }) => {
@@ -49,7 +49,7 @@ export function useCreatePaymentOrder(onCreated: (answer: PaymentOrderResponse) 
   return useChange({
     send: async (request: CreatePaymentOrderRequest) =>
       onCreated(await http.post<PaymentOrderResponse>(ADDRESS, request)),
-    stale: [queryKeys.billing.all],
+    stale: [BILLING],
     failed: false,
   })
 }

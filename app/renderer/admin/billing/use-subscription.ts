@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { BILLING } from './use-billing-config'
 
 export interface Subscription {
   /** Code of the workspace's current plan. */
@@ -11,7 +11,7 @@ export interface Subscription {
 export function useSubscription() {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.billing.subscription,
+    queryKey: [...BILLING, 'subscription'],
     queryFn: async () => {
       const answer = await http.get<{ subscription?: Subscription | null }>('/v1/billing/subscription')
       return answer?.subscription ?? null

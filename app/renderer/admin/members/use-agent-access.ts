@@ -14,6 +14,7 @@ export interface AgentEntry {
 }
 
 export const AGENT_ENTRIES = [...queryKeys.agents.all, 'entries']
+const accessKey = (agentId: string) => [...queryKeys.agents.detail(agentId), 'access']
 
 export function useAgentEntries() {
   const ws = useWs()
@@ -26,7 +27,7 @@ export function useAgentEntries() {
 export function useAgentAccess(agentId: string) {
   const ws = useWs()
   return useQuery({
-    queryKey: queryKeys.agents.access(agentId),
+    queryKey: accessKey(agentId),
     queryFn: async () =>
       (await ws.call<{ grants?: AgentAccessGrant[] | null }>('agents.access.list', { agentId }))?.grants ?? [],
     enabled: agentId !== '',
@@ -53,7 +54,7 @@ function useAccessChange<Input extends object>(
   const { t } = useTexts('admin', 'common')
   return useChange({
     send: (input: Input) => ws.call(method, { agentId, ...input }),
-    stale: [queryKeys.agents.access(agentId)],
+    stale: [accessKey(agentId)],
     done: t(`agents.${done}`),
     failed: () => t('common:errors.serverError'),
   })

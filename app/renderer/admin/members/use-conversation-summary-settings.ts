@@ -12,7 +12,7 @@ export function useConversationSummarySettings() {
   const http = useHttp()
   const tenantId = useAuthStore((state) => state.tenantId)
   const isAdmin = useAuthStore((state) => state.role === 'admin' || state.role === 'owner')
-  const queryKey = queryKeys.config.conversationSummary(tenantId)
+  const queryKey = [...queryKeys.config.all, 'conversation-summary', tenantId]
   const query = useQuery({
     queryKey,
     queryFn: () => http.get<ConversationSummarySettings>(ADDRESS),

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -29,11 +28,13 @@ export function useMayManageMembers(): boolean {
   return useAuthStore((state) => state.isOwner || state.role === 'owner' || state.role === 'admin')
 }
 
+const membersKey = (tenantId: string) => ['members', tenantId]
+
 export function useMembers() {
   const ws = useWs()
   const tenantId = useAuthStore((state) => state.tenantId)
   return useQuery({
-    queryKey: queryKeys.tenants.users(tenantId),
+    queryKey: membersKey(tenantId),
     queryFn: async () =>
       (await ws.call<{ users?: TenantUser[] | null }>('tenants.users.list', { tenant_id: tenantId }))?.users ?? [],
     enabled: tenantId !== '',
@@ -47,7 +48,7 @@ export function useRemoveMember() {
   return useChange({
     send: (userId: string) => ws.call('tenants.users.remove', { tenant_id: tenantId, user_id: userId }),
     // Assistants may go, or change hands, with the one who made them.
-    stale: [queryKeys.tenants.users(tenantId), AGENT_ENTRIES],
+    stale: [membersKey(tenantId), AGENT_ENTRIES],
     done: t('users.removeSuccess'),
     failed: () => t('common:errors.serverError'),
   })

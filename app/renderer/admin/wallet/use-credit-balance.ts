@@ -12,7 +12,7 @@ export function useCreditBalance() {
   const { currentTenant } = useTenants()
   const tenantId = currentTenant?.id ?? ''
   return useQuery({
-    queryKey: queryKeys.workspaceCredits.balance(tenantId),
+    queryKey: queryKeys.workspace.credits(tenantId),
     queryFn: async () => {
       const wallet = await ws.call<{ balance_micro_vnd?: unknown; held_micro_vnd?: unknown }>('workspace.wallet.get', {
         tenant_id: tenantId,

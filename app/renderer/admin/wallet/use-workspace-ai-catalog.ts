@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -26,7 +25,7 @@ export interface WorkspaceAiCatalog {
 export function useWorkspaceAiCatalog(tenantId: string) {
   const ws = useWs()
   const { t } = useTexts('billing')
-  const queryKey = queryKeys.workspaceAi.catalog(tenantId)
+  const queryKey = ['workspace', 'ai-catalog', tenantId]
   const query = useQuery({
     queryKey,
     queryFn: async (): Promise<WorkspaceAiCatalog> => {

@@ -21,7 +21,7 @@ const AMOUNTS = ['balance_micro_vnd', 'held_micro_vnd', 'daily_budget_micro_vnd'
 
 export function useWorkspaceWallet(tenantId: string, enabled = true) {
   const ws = useWs()
-  const queryKey = queryKeys.workspaceWallet.wallet(tenantId)
+  const queryKey = queryKeys.workspace.wallet(tenantId)
   const query = useQuery({
     queryKey,
     queryFn: async () =>
@@ -80,7 +80,7 @@ export interface WalletCall {
 export function useWalletLedger(tenantId: string, limit = 20, offset = 0, enabled = true) {
   const ws = useWs()
   return useQuery({
-    queryKey: queryKeys.workspaceWallet.ledger(tenantId, limit, offset),
+    queryKey: [...queryKeys.workspace.wallet(tenantId), 'ledger', limit, offset],
     queryFn: async () => {
       const answer = await ws.call<{ entries?: WalletLedgerEntry[] | null; total?: number }>(
         'workspace.wallet.ledger',

@@ -29,7 +29,7 @@ export const USER_FILE = 'USER.md'
 export function useAgentInstances(agentId: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.agents.instances(agentId),
+    queryKey: instancesKey(agentId),
     queryFn: async () =>
       (await http.get<{ instances?: AgentInstance[] | null }>(instancesAddress(agentId)))?.instances ?? [],
     enabled: !!agentId,
@@ -53,7 +53,7 @@ export function useSaveUserFile(agentId: string, userId: string) {
         { file_name: USER_FILE, content },
       ])
     },
-    stale: [queryKeys.agents.instances(agentId)],
+    stale: [instancesKey(agentId)],
     done: t('toast.updated'),
     failed: t('toast.updateFailed'),
   })
@@ -80,8 +80,10 @@ async function loadFiles(http: HttpClient, agentId: string, userId: string, sign
   }
 }
 
+const instancesKey = (agentId: string) => [...queryKeys.agents.detail(agentId), 'instances']
+
 function instanceFilesKey(agentId: string, userId: string) {
-  return [...queryKeys.agents.instances(agentId), userId]
+  return [...instancesKey(agentId), userId]
 }
 
 function instancesAddress(agentId: string) {

@@ -24,7 +24,7 @@ export interface SystemPromptPreview {
 export function useSystemPromptPreview(agentKey: string, mode: PromptMode, enabled: boolean) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.agents.systemPromptPreview(agentKey, mode),
+    queryKey: [...queryKeys.agents.all, agentKey, 'system-prompt-preview', mode],
     queryFn: () => http.get<SystemPromptPreview>(`/v1/agents/${pathSegment(agentKey)}/system-prompt-preview`, { mode }),
     enabled,
   })

@@ -47,7 +47,7 @@ export function useConfigDefaults(): ConfigDefaults {
   const ws = useWs()
   const connected = useAuthStore((state) => state.connected)
   const { data } = useQuery({
-    queryKey: queryKeys.config.defaults,
+    queryKey: [...queryKeys.config.all, 'defaults'],
     queryFn: async () => withBuiltins(await ws.call<PartialDefaults>('config.defaults')),
     initialData: BUILTIN_CONFIG_DEFAULTS,
     enabled: connected || ws.isConnected,

@@ -18,11 +18,13 @@ export interface AgentSkill {
   granted: boolean
 }
 
+const grantsKey = (agentId: string) => [...queryKeys.skills.all, 'agent', agentId]
+
 /** The skills an agent may be given, and which ones it has. */
 export function useAgentSkillGrants(agentId: string) {
   const http = useHttp()
   const query = useQuery({
-    queryKey: queryKeys.skills.agentGrants(agentId),
+    queryKey: grantsKey(agentId),
     queryFn: async () =>
       (await http.get<{ skills?: AgentSkill[] | null }>(`/v1/agents/${pathSegment(agentId)}/skills`))?.skills ?? [],
     staleTime: 60_000,
@@ -37,7 +39,7 @@ export function useSwitchSkill(agentId: string, skillId: string) {
   const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('agents')
-  const queryKey = queryKeys.skills.agentGrants(agentId)
+  const queryKey = grantsKey(agentId)
   const grants = `/v1/skills/${pathSegment(skillId)}/grants/agent`
 
   const show = (granted: boolean) =>

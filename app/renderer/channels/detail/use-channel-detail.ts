@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { channelKeys } from '@/channels/use-channel-instances'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
@@ -14,10 +15,10 @@ export function useChannelDetail(id: string) {
   const http = useHttp()
   const { t } = useTexts('channels')
   const queryClient = useQueryClient()
-  const stale = [queryKeys.channels.all]
+  const stale = [channelKeys.all]
   return {
     query: useQuery({
-      queryKey: queryKeys.channels.detail(id),
+      queryKey: channelKeys.detail(id),
       queryFn: async () => withoutNobody(await http.get<ChannelInstance>(addressOf(id))),
       staleTime: 60_000,
     }),
@@ -38,7 +39,7 @@ export function useChannelDetail(id: string) {
     remove: useChange({
       send: async () => {
         await http.delete(addressOf(id))
-        await queryClient.invalidateQueries({ queryKey: queryKeys.channels.all, refetchType: 'none' })
+        await queryClient.invalidateQueries({ queryKey: channelKeys.all, refetchType: 'none' })
       },
       done: t('toast.deleted'),
       failed: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
@@ -79,7 +80,7 @@ export function useChannelSessions(name: string) {
   })
 }
 
-const managersKey = (id: string) => [...queryKeys.channels.detail(id), 'managers']
+const managersKey = (id: string) => [...channelKeys.detail(id), 'managers']
 
 /** The groups of a channel whose managers may give the agent orders. */
 export function useManagerGroups(id: string) {

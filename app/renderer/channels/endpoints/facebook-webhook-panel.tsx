@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
-import { queryKeys } from '@/foundation/cache/query-keys'
+import { channelKeys } from '@/channels/use-channel-instances'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { CopyField } from '@/foundation/form/copy-field'
@@ -144,7 +144,7 @@ function useFacebookWebhook(instanceId: string) {
   const http = useHttp()
   return useQuery({
     // Read again with the channel, after every change of it.
-    queryKey: [...queryKeys.channels.detail(instanceId), 'facebook-webhook'],
+    queryKey: [...channelKeys.detail(instanceId), 'facebook-webhook'],
     queryFn: async () =>
       (await http.get<FacebookWebhook | undefined>(
         `/v1/channels/instances/${pathSegment(instanceId)}/facebook-webhook`,

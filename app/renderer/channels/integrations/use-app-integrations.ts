@@ -11,11 +11,13 @@ import type { AppToolkitConnection } from './app-toolkit'
 
 const ADDRESS = '/v1/integrations/composio'
 
+export const CONNECTIONS = ['app-connections']
+
 /** The apps that this user may connect. */
 export function useAppIntegrations() {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.composio.connections,
+    queryKey: CONNECTIONS,
     queryFn: async () =>
       (await http.get<{ toolkits?: AppToolkitConnection[] | null }>(`${ADDRESS}/connections`))?.toolkits ?? [],
   })
@@ -36,7 +38,7 @@ export function useToolkitChanges(toolkit: string) {
   const cache = useQueryClient()
   const checkStatus = useToolkitStatus()
   const { t } = useTexts('integrations')
-  const stale = [queryKeys.composio.connections]
+  const stale = [CONNECTIONS]
   return {
     /** Opens the app's own sign-in in a window beside the dashboard. */
     connect: useChange({

@@ -1,10 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { isConnected } from './app-toolkit'
-import { useToolkitStatus } from './use-app-integrations'
+import { CONNECTIONS, useToolkitStatus } from './use-app-integrations'
 
 const PAUSE = 3000
 const MOST_CHECKS = 40
@@ -18,7 +17,7 @@ export function useSignInWatch() {
   const queryClient = useQueryClient()
   const checkStatus = useToolkitStatus()
   const current = useRef<AbortController>(undefined)
-  const readAgain = () => queryClient.invalidateQueries({ queryKey: queryKeys.composio.connections })
+  const readAgain = () => queryClient.invalidateQueries({ queryKey: CONNECTIONS })
   const stop = () => current.current?.abort()
 
   async function follow(toolkit: string) {

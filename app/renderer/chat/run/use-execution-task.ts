@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { steadyRefresh } from '@/foundation/cache/steady-refresh'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
@@ -16,12 +15,14 @@ import {
   type TaskAction,
 } from './execution-task'
 
+const taskKey = (taskId: string) => ['execution-task', taskId]
+
 /** One task with everything that happened in it, kept current while it is on screen. */
 export function useExecutionTask(taskId: string) {
   const ws = useWs()
   const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
-  const queryKey = queryKeys.executionTasks.detail(taskId)
+  const queryKey = taskKey(taskId)
   const query = useQuery({
     queryKey,
     enabled: connected,
@@ -67,7 +68,7 @@ export function useTaskAction(entry: ExecutionTaskEntry) {
       const decision = approval && { approvalId: approval.approvalId, expectedActionDigest: approval.actionDigest }
       return ws.call(METHODS[action], { taskId, ...decision })
     },
-    stale: [queryKeys.executionTasks.detail(taskId)],
+    stale: [taskKey(taskId)],
     done: t('executionTask.toast.updated'),
     failed: t('executionTask.toast.updateFailed'),
   })

@@ -17,7 +17,7 @@ export function useChatSessions(agentKey: string) {
   const queryClient = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
   const params = { agentId: agentKey, channel: 'ws' }
-  const queryKey = queryKeys.sessions.list(params)
+  const queryKey = [...queryKeys.sessions.all, params]
   const query = useQuery({
     queryKey,
     queryFn: async () => {

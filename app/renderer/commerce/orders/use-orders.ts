@@ -107,11 +107,13 @@ export interface OrderBody {
   expected_revision?: number
 }
 
+const orderKey = (id: string) => [...queryKeys.orders.all, 'detail', id]
+
 /** The orders in the server's order, twenty to a page; of one status where one is given. */
 export function useOrders(status: OrderStatus | '') {
   const http = useHttp()
   return usePages({
-    queryKey: (request) => queryKeys.orders.list({ status, ...request }),
+    queryKey: (request) => [...queryKeys.orders.all, 'list', { status, ...request }],
     load: async ({ limit, offset }) => {
       const query = { status, limit: String(limit), offset: String(offset) }
       const answer = await http.get<{ items?: Order[] | null; total?: number }>('/v1/orders', query)
@@ -125,7 +127,7 @@ export function useOrders(status: OrderStatus | '') {
 export function useOrder(id: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.orders.detail(id),
+    queryKey: orderKey(id),
     queryFn: () => http.get<Order>(`/v1/orders/${pathSegment(id)}`),
     enabled: id !== '',
   })
@@ -138,7 +140,7 @@ export function useCreateOrder() {
   return useChange({
     send: async (body: OrderBody) => {
       const order = await http.post<Order>('/v1/orders', body)
-      cache.setQueryData(queryKeys.orders.detail(order.id), order)
+      cache.setQueryData(orderKey(order.id), order)
       return order
     },
     stale: [queryKeys.orders.all],
@@ -153,7 +155,7 @@ export function useUpdateOrder() {
   return useChange({
     send: async ({ id, payload }: { id: string; payload: OrderBody }) => {
       const order = await http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload)
-      cache.setQueryData(queryKeys.orders.detail(id), order)
+      cache.setQueryData(orderKey(id), order)
       return order
     },
     stale: [queryKeys.orders.all],
@@ -172,7 +174,7 @@ export function useUpdateOrderStatus() {
   const { t } = useTexts('orders')
   return useChange({
     ahead: async ({ id, payload }: StatusChange) => {
-      const key = queryKeys.orders.detail(id)
+      const key = orderKey(id)
       // An answer from before the change would put the old status back.
       await cache.cancelQueries({ queryKey: key })
       const before = cache.getQueryData<Order>(key)
@@ -198,7 +200,7 @@ export function useDeleteOrder() {
         throw failure
       })
       // A screen that still shows the order must not ask for it again, but one that is opened later must.
-      const queryKey = queryKeys.orders.detail(id)
+      const queryKey = orderKey(id)
       await cache.cancelQueries({ queryKey })
       await cache.invalidateQueries({ queryKey, refetchType: 'none' })
     },

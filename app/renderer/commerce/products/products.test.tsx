@@ -1,9 +1,9 @@
 import { beforeAll, expect, test, vi } from 'vitest'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { ApiError } from '@/foundation/connection/api-error'
 import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useToastStore } from '@/foundation/session/toast-store'
 import { translator, translatorReady } from '@/foundation/texts/translator'
+import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductVariant } from './product'
 import { productCatalogErrorText } from './product-errors'
 import { aggregateAvailability, formatPriceRange } from './product-facts'
@@ -79,7 +79,7 @@ test('a permanent deletion takes the product off the trash at once, and puts it 
   const post = vi.fn(() => new Promise((_, reject) => (refuse = reject)))
   const hook = runDataHook(useProductMutations, { http: { post } })
   await vi.waitFor(() => expect(hook.now).toBeDefined())
-  const trash = queryKeys.productCatalog.trash({ search: '', cursor: '' })
+  const trash = catalogKeys.trash({ search: '', cursor: '' })
   const listed = () => hook.queryClient.getQueryData<{ products: Product[] }>(trash)?.products.map(({ id }) => id)
   hook.queryClient.setQueryData(trash, { products: [product, { id: 'b' }] })
 
@@ -95,7 +95,7 @@ test('a permanent deletion takes the product off the trash at once, and puts it 
 test('the trash is read again once a permanent deletion has ended', async () => {
   const get = vi.fn(async () => ({ id: 'purge', status: 'completed' }))
   const hook = runDataHook(() => usePurgeOperation('purge'), { http: { get } })
-  const trash = queryKeys.productCatalog.trash({ search: '', cursor: '' })
+  const trash = catalogKeys.trash({ search: '', cursor: '' })
   hook.queryClient.setQueryData(trash, { products: [] })
   await vi.waitFor(() => expect(hook.queryClient.getQueryState(trash)?.isInvalidated).toBe(true))
 })

@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { useChange } from '@/foundation/data/use-change'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
+import { catalogKeys } from './catalog-keys'
 import { productCatalogErrorText } from './product-errors'
 
 export type CatalogToast = keyof TextNamespaces['product-catalog']['toast']
@@ -38,6 +38,6 @@ export function catalogFailure(heading: CatalogToast) {
 
 /** What shows something of one product: the lists, the product, and with its photos also the previews of them. */
 export function productKeys(productId: string, { withPreviews = false } = {}): readonly QueryKey[] {
-  const { teamProducts, product, previews } = queryKeys.productCatalog
+  const { teamProducts, product, previews } = catalogKeys
   return [teamProducts, product(productId), ...(withPreviews ? [previews(productId)] : [])]
 }

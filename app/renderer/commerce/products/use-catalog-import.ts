@@ -1,9 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useReading } from '@/foundation/data/use-reading'
 import { saveFile } from '@/foundation/files/save-file'
+import { catalogKeys } from './catalog-keys'
 import { catalogFailure, useCatalogChange } from './use-catalog-change'
 
 /** What the server read of a file, and how it would import it. */
@@ -81,7 +81,7 @@ export interface ImportErrorRow {
 }
 
 const IMPORT = '/v1/product-catalog/import'
-const { all, importOperation, importErrors } = queryKeys.productCatalog
+const { all, importOperation, importErrors } = catalogKeys
 
 /** Asked again while it goes on. */
 export function useCatalogImportOperation(operationId: string) {

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { catalogKeys } from './catalog-keys'
 import { useCatalogChange } from './use-catalog-change'
 
 /** A shop or marketplace account that pushes prices and stock into the catalogue, and how well that works. */
@@ -41,7 +41,7 @@ const CATALOG = '/v1/product-catalog'
 export function useCommerceSources() {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.productCatalog.operations,
+    queryKey: catalogKeys.operations,
     queryFn: async () =>
       (await http.get<{ sources?: CommerceSource[] | null }>(`${CATALOG}/operations`))?.sources ?? [],
     refetchInterval: 15_000,
@@ -52,7 +52,7 @@ export function useCreateCommerceSource() {
   const http = useHttp()
   return useCatalogChange({
     send: (source: CommerceSourceInput) => http.post(`${CATALOG}/sources`, source),
-    stale: [queryKeys.productCatalog.operations],
+    stale: [catalogKeys.operations],
     done: 'sourceCreated',
     failed: 'sourceFailed',
   })
@@ -63,7 +63,7 @@ export function useSetSourceStatus() {
   return useCatalogChange({
     send: ({ sourceId, status }: { sourceId: string; status: 'active' | 'paused' }) =>
       http.post(`${CATALOG}/sources/${pathSegment(sourceId)}/status`, { status }),
-    stale: [queryKeys.productCatalog.operations],
+    stale: [catalogKeys.operations],
     failed: 'sourceFailed',
   })
 }

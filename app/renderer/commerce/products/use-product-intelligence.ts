@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useReading } from '@/foundation/data/use-reading'
 import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
+import { catalogKeys } from './catalog-keys'
 import type { Product } from './product'
 import { catalogFailure, useCatalogChange } from './use-catalog-change'
 
@@ -58,7 +58,7 @@ export interface ProductMatch {
 }
 
 const PRODUCTS = '/v1/product-catalog/products'
-const keys = queryKeys.productCatalog
+const keys = catalogKeys
 
 export function useKnowledgeLinks(productId: string) {
   const http = useHttp()

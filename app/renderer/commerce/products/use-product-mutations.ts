@@ -1,8 +1,8 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { randomUuid } from '@/foundation/format/random-uuid'
+import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductRetailDetails } from './product'
 import { type CatalogToast, productKeys, useCatalogChange } from './use-catalog-change'
 import type { ProductList, PurgeOperation, PurgeStatus } from './use-products'
@@ -49,7 +49,7 @@ export interface BulkOperationResult {
 }
 
 const PRODUCTS = '/v1/product-catalog/products'
-const { product: productKey, purgeOperation, teamProducts, teamTrash } = queryKeys.productCatalog
+const { product: productKey, purgeOperation, teamProducts, teamTrash } = catalogKeys
 
 export type ProductMutations = ReturnType<typeof useProductMutations>
 

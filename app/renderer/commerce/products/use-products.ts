@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { catalogKeys } from './catalog-keys'
 import { normalizeProduct, type Product, type ProductMedia, type ProductStatus } from './product'
 
 const CATALOG = '/v1/product-catalog'
@@ -19,7 +19,7 @@ export const MOST_LISTED = 100
  * filter stays until the latest is there.
  */
 export function useProducts(search = '', status: ProductStatus | 'all' = 'all') {
-  return useProductList(queryKeys.productCatalog.products({ search, status }), 'products', {
+  return useProductList(catalogKeys.products({ search, status }), 'products', {
     search,
     status,
     limit: String(MOST_LISTED),
@@ -30,7 +30,7 @@ export const MOST_IN_TRASH = 25
 
 /** The first products of the trash. */
 export function useProductTrash(search = '', cursor = '') {
-  return useProductList(queryKeys.productCatalog.trash({ search, cursor }), 'trash', {
+  return useProductList(catalogKeys.trash({ search, cursor }), 'trash', {
     search,
     cursor,
     limit: String(MOST_IN_TRASH),
@@ -54,7 +54,7 @@ function useProductList(queryKey: readonly unknown[], list: 'products' | 'trash'
 export function useProduct(productId: string | undefined) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.productCatalog.product(productId),
+    queryKey: catalogKeys.product(productId),
     queryFn: async () =>
       normalizeProduct(await http.get<Product>(`${CATALOG}/products/${pathSegment(productId ?? '')}`)),
     enabled: !!productId,
@@ -70,7 +70,7 @@ export interface CatalogConfig {
 export function useCatalogConfig() {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.productCatalog.config,
+    queryKey: catalogKeys.config,
     queryFn: () => http.get<CatalogConfig>(`${CATALOG}/config`),
     staleTime: Number.POSITIVE_INFINITY,
   })
@@ -87,7 +87,7 @@ export interface MediaPreview {
 export function useMediaPreview(productId: string, variantId: string, enabled: boolean) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.productCatalog.preview(productId, variantId),
+    queryKey: catalogKeys.preview(productId, variantId),
     queryFn: () =>
       http.get<MediaPreview>(`${CATALOG}/products/${pathSegment(productId)}/media-preview`, {
         variant_id: variantId,
@@ -115,11 +115,11 @@ export function usePurgeOperation(operationId: string) {
   const http = useHttp()
   const cache = useQueryClient()
   return useQuery({
-    queryKey: queryKeys.productCatalog.purgeOperation(operationId),
+    queryKey: catalogKeys.purgeOperation(operationId),
     queryFn: async () => {
       const operation = await http.get<PurgeOperation>(`${CATALOG}/purge-operations/${pathSegment(operationId)}`)
       // The server may have listed the product until now.
-      if (!isPurging(operation.status)) void cache.invalidateQueries({ queryKey: queryKeys.productCatalog.teamTrash })
+      if (!isPurging(operation.status)) void cache.invalidateQueries({ queryKey: catalogKeys.teamTrash })
       return operation
     },
     enabled: operationId !== '',

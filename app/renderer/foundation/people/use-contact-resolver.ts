@@ -8,7 +8,7 @@ export function useContactResolver(ids: (string | null | undefined)[]) {
   const http = useHttp()
   const wanted = [...new Set(ids.filter((id): id is string => !!id))]
   const query = useQuery({
-    queryKey: queryKeys.contacts.resolve(wanted),
+    queryKey: [...queryKeys.contacts.all, 'resolve', wanted.toSorted().join()],
     queryFn: async () => {
       const answers = await Promise.all(
         inParts(wanted).map((part) =>

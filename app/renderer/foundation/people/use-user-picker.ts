@@ -35,7 +35,7 @@ export function useUserPicker(
   const http = useHttp()
   const search = { limit: '30', q: useDebounce(text, 150), peer_kind: peerKind, source }
   const query = useQuery({
-    queryKey: queryKeys.users.search(search),
+    queryKey: [...queryKeys.users.all, search],
     queryFn: () => http.get<{ results?: FoundUser[] | null }>('/v1/users/search', search),
     staleTime: 60_000,
   })

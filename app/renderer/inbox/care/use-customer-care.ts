@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -43,13 +42,15 @@ export interface CareSubscription {
 }
 
 const CAMPAIGNS_PATH = '/v1/customer-care/campaigns'
+const CAMPAIGNS_KEY = ['care-campaigns']
 /** Also of each campaign by itself, whose keys lie below. */
-const CAMPAIGNS = [queryKeys.customerCare.campaigns]
+const CAMPAIGNS = [CAMPAIGNS_KEY]
+const subscriptionKey = (conversationId: string) => ['care-subscription', conversationId]
 
 export function useCareCampaigns(enabled = true) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.customerCare.campaigns,
+    queryKey: CAMPAIGNS_KEY,
     queryFn: async () => {
       const answer = await http.get<{ campaigns?: CareCampaign[] | null } | undefined>(CAMPAIGNS_PATH)
       return answer?.campaigns?.map(readCampaign) ?? []
@@ -62,7 +63,7 @@ export function useCareCampaigns(enabled = true) {
 export function useCareCampaign(id: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.customerCare.campaign(id),
+    queryKey: [...CAMPAIGNS_KEY, id],
     queryFn: async () => {
       const answer = await http.get<{ campaign?: CareCampaign | null } | undefined>(campaignPath(id))
       return answer?.campaign ? readCampaign(answer.campaign) : null
@@ -125,7 +126,7 @@ function campaignPath(id: string): string {
 export function useCareSubscription(conversationId: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.customerCare.conversationSubscription(conversationId),
+    queryKey: subscriptionKey(conversationId),
     queryFn: async () => {
       const answer = await http.get<{ subscription?: CareSubscription | null } | undefined>(
         subscriptionPath(conversationId),
@@ -139,7 +140,7 @@ export function useCareSubscription(conversationId: string) {
 export function useCareSubscriptionChanges(conversationId: string) {
   const http = useHttp()
   const { t } = useTexts('customer-inbox')
-  const stale = [queryKeys.customerCare.conversationSubscription(conversationId)]
+  const stale = [subscriptionKey(conversationId)]
   const path = () => subscriptionPath(conversationId)
   return {
     attach: useChange({

@@ -35,7 +35,7 @@ export type MergeContactsRequest = { contact_ids: string[] } & (
 export function useContacts(filter: ContactFilter) {
   const http = useHttp()
   return usePages({
-    queryKey: (request) => queryKeys.contacts.list({ ...filter, ...request }),
+    queryKey: (request) => [...queryKeys.contacts.all, { ...filter, ...request }],
     load: async ({ limit, offset }) => {
       const query = { ...filter, limit: String(limit), offset: String(offset) }
       const answer = await http.get<{ contacts?: Contact[] | null; total?: number } | undefined>('/v1/contacts', query)
@@ -51,7 +51,7 @@ export function useMergeContacts() {
   return useChange({
     send: (request: MergeContactsRequest) => http.post('/v1/contacts/merge', request),
     // The names of contacts elsewhere lie in the same family.
-    stale: [queryKeys.contacts.all, queryKeys.tenantUsers.all, queryKeys.users.all],
+    stale: [queryKeys.contacts.all, queryKeys.users.all],
     done: [t('merge.title'), t('merge.success')],
     failed: (failure) => [t('merge.title'), getErrorMessage(failure) || t('merge.failed')],
   })

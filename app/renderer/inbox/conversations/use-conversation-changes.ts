@@ -5,12 +5,13 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { customerKeys } from '@/inbox/customers/use-customers'
 import { CONVERSATIONS_PATH, type InboxConversation } from './inbox-conversation'
 import type { Transcript } from './transcript'
 import type { ConversationList } from './use-conversations'
 
 const INBOX = [queryKeys.customerInbox.all]
-const INBOX_AND_CUSTOMERS = [queryKeys.customerInbox.all, queryKeys.customers.all]
+const INBOX_AND_CUSTOMERS = [queryKeys.customerInbox.all, customerKeys.all]
 
 export function conversationPath(conversationId: string): string {
   return `${CONVERSATIONS_PATH}/${pathSegment(conversationId)}`

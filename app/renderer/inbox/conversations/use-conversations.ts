@@ -31,7 +31,7 @@ export interface ConversationList extends LoadedPage<InboxConversation> {
 export function useConversations(filter: InboxListFilter) {
   const http = useHttp()
   return usePages({
-    queryKey: (request) => queryKeys.customerInbox.conversations({ ...filter, ...request }),
+    queryKey: (request) => [...queryKeys.customerInbox.conversationLists, { ...filter, ...request }],
     load: (request) => loadConversations(http, filter, request),
     pageSize: 30,
     staleTime: 15_000,

@@ -4,7 +4,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import { mergeConversationSummaries } from '@/inbox/customers/customer-texts'
-import { customerEndpoint } from '@/inbox/customers/use-customers'
+import { customerEndpoint, customerKeys } from '@/inbox/customers/use-customers'
 
 /** A conversation of the inbox in which the customer wrote. */
 export interface CustomerLinkedConversation {
@@ -57,7 +57,7 @@ const STALE_TIME = 15_000
 export function useCustomerConversations(id: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.customers.conversations(id, { limit: 50, offset: 0 }),
+    queryKey: [...customerKeys.all, id, 'conversations'],
     queryFn: async () => {
       const query = { limit: '50', offset: '0' }
       const answer = await http.get<{ conversations?: CustomerLinkedConversation[] | null } | undefined>(
@@ -73,7 +73,7 @@ export function useCustomerConversations(id: string) {
 export function useCustomerOrders(id: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: [...queryKeys.customers.all, id, 'orders'],
+    queryKey: [...queryKeys.orders.all, 'of-customer', id],
     queryFn: async (): Promise<CustomerOrders> => {
       const answer = await http.get<Partial<CustomerOrders> | undefined>(`${customerEndpoint(id)}/orders`)
       const { orders, summary } = answer ?? {}
@@ -90,7 +90,7 @@ export function useCustomerOrders(id: string) {
 export function useCustomerSummaries(id: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.customers.summaries(id),
+    queryKey: [...customerKeys.all, id, 'summaries'],
     queryFn: async () => {
       const query = { limit: '50', offset: '0' }
       const answer = await http.get<{ summaries?: CustomerConversationSummary[] | null } | undefined>(

@@ -1,10 +1,10 @@
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { saveFile } from '@/foundation/files/save-file'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { customerKeys } from '@/inbox/customers/use-customers'
 import { type Customer, type CustomerListParams, customerEndpoint } from './use-customers'
 
 /** What the form sends. An update may name only some of it: the rest stays as it is. */
@@ -13,7 +13,7 @@ export type CustomerInput = Pick<
   'display_name' | 'email' | 'phone' | 'phones' | 'emails' | 'shipping_addresses' | 'gender' | 'tags' | 'retail_details'
 >
 
-const CUSTOMERS = [queryKeys.customers.all]
+const CUSTOMERS = [customerKeys.all]
 
 export function useCreateCustomer() {
   const http = useHttp()
@@ -80,7 +80,7 @@ export function useCustomerNoteChanges(customerId: string) {
   const http = useHttp()
   const { t } = useTexts('customers')
   const notes = `${customerEndpoint(customerId)}/notes`
-  const stale = [queryKeys.customers.detail(customerId)]
+  const stale = [customerKeys.detail(customerId)]
   return {
     add: useChange({
       key: ['add-note', customerId],

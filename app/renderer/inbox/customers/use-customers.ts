@@ -1,6 +1,5 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -104,11 +103,18 @@ export interface CustomerList {
   facets?: CustomerFacets
 }
 
+/** Begins each cache key of the customers, with all that is told of one. */
+export const customerKeys = {
+  all: ['customers'],
+  list: (params: CustomerListParams) => ['customers', 'list', params],
+  detail: (id: string) => ['customers', 'detail', id],
+}
+
 /** One page of the customers, for pickers too. The former rows stay until the latest are there. */
 export function useCustomers(params: CustomerListParams, enabled = true) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.customers.list(params),
+    queryKey: customerKeys.list(params),
     queryFn: () => loadCustomers(http, params),
     enabled,
     staleTime: 15_000,
@@ -121,7 +127,7 @@ export function useCustomerPages(filter: Omit<CustomerListParams, 'limit' | 'off
   const http = useHttp()
   const [pageSize, setPageSize] = useState(20)
   const { query, paging } = usePages({
-    queryKey: (request) => queryKeys.customers.list({ ...filter, ...request }),
+    queryKey: (request) => customerKeys.list({ ...filter, ...request }),
     load: (request) => loadCustomers(http, { ...filter, ...request }),
     pageSize,
     staleTime: 15_000,
@@ -147,7 +153,7 @@ async function loadCustomers(http: HttpClient, params: CustomerListParams): Prom
 export function useCustomer(id: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.customers.detail(id),
+    queryKey: customerKeys.detail(id),
     queryFn: async () => {
       const answer = await http.get<{ customer?: Customer | null } | undefined>(customerEndpoint(id))
       return answer?.customer ? readCustomer(answer.customer) : null

@@ -1,4 +1,3 @@
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { readBlob, readJson } from '@/foundation/connection/http-answer'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -6,7 +5,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { AIDataField, AIDataImportPreview, AIDataQueryBody, AIDataSettings, AIDataset } from './ai-data'
-import { datasetAddress, importAddress } from './use-ai-data'
+import { AI_DATA, datasetAddress, importAddress } from './use-ai-data'
 
 /** The last segment of the path. */
 type StatusAction = 'archive' | 'restore'
@@ -32,7 +31,7 @@ interface OfRecord {
   expected_revision: number
 }
 
-const ALL = { stale: [queryKeys.aiData.all] }
+const ALL = { stale: [AI_DATA] }
 
 export type AIDataMutations = ReturnType<typeof useAIDataMutations>
 

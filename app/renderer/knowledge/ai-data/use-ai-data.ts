@@ -1,5 +1,4 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { steadyRefresh } from '@/foundation/cache/steady-refresh'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { pathSegment } from '@/foundation/connection/path-segment'
@@ -18,7 +17,8 @@ import type {
   AIDataset,
 } from './ai-data'
 
-const { aiData } = queryKeys
+/** Begins the cache key of all that is read of it. */
+export const AI_DATA = ['ai-data']
 const FRESH = 20_000
 
 export const datasetAddress = (id: string) => `/v1/ai-data/datasets/${pathSegment(id)}`
@@ -46,7 +46,7 @@ type DatasetList = { datasets?: AIDataset[] | null; count?: number } | AIDataset
 export function useAIDatasets({ search, status, pageSize }: DatasetFilter) {
   const http = useHttp()
   return usePages({
-    queryKey: (request) => aiData.datasets({ search, status, ...request }),
+    queryKey: (request) => [...AI_DATA, 'datasets', { search, status, ...request }],
     load: async ({ limit, offset }) => {
       const query = { search, status, limit: String(limit), offset: String(offset) }
       const answer = await http.get<DatasetList>('/v1/ai-data/datasets', query)
@@ -62,7 +62,7 @@ export function useAIDatasets({ search, status, pageSize }: DatasetFilter) {
 export function useAIDataset(id: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: aiData.dataset(id),
+    queryKey: [...AI_DATA, 'dataset', id],
     queryFn: async () => {
       const answer = await http.get<AIDataset | { dataset: AIDataset }>(datasetAddress(id))
       return 'dataset' in answer ? answer.dataset : answer
@@ -76,7 +76,7 @@ export function useAIDataset(id: string) {
 export function useAIDataSchemaVersions(id: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: aiData.schemaVersions(id),
+    queryKey: [...AI_DATA, 'schema-versions', id],
     queryFn: async () => {
       const address = `${datasetAddress(id)}/schema/versions`
       const answer = await http.get<{ versions?: AIDataSchemaVersion[] | null }>(address, { limit: '50' })
@@ -91,7 +91,7 @@ export function useAIDataSchemaVersions(id: string) {
 export function useAIDataQuery(id: string, body: AIDataQueryBody) {
   const http = useHttp()
   return useQuery({
-    queryKey: aiData.query(id, { ...body }),
+    queryKey: [...AI_DATA, 'query', id, { ...body }],
     queryFn: async ({ signal }) => {
       const answer = await http.post<{ records?: AIDataRecord[] | null }>(`${datasetAddress(id)}/query`, body, {
         signal,
@@ -107,7 +107,7 @@ export function useAIDataQuery(id: string, body: AIDataQueryBody) {
 export function useAIDataRecordRevisions(id: string, recordId: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: aiData.recordRevisions(id, recordId),
+    queryKey: [...AI_DATA, 'record-revisions', id, recordId],
     queryFn: async () => {
       const address = `${datasetAddress(id)}/records/${pathSegment(recordId)}/revisions`
       const answer = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(address, { limit: '50' })
@@ -120,7 +120,7 @@ export function useAIDataRecordRevisions(id: string, recordId: string) {
 export function useAIDataSettings() {
   const http = useHttp()
   return useQuery({
-    queryKey: aiData.settings,
+    queryKey: [...AI_DATA, 'settings'],
     queryFn: () => http.get<AIDataSettingsAnswer>('/v1/ai-data/settings'),
     staleTime: FRESH,
   })
@@ -132,7 +132,7 @@ const UNDER_WAY = ['pending', 'running', 'processing', 'queued']
 export function useAIDataImportOperation(id: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: aiData.importOperation(id),
+    queryKey: [...AI_DATA, 'import', id],
     queryFn: () => http.get<AIDataImportOperation>(importAddress(id)),
     enabled: id !== '',
     refetchInterval: ({ state }) => UNDER_WAY.includes(state.data?.operation?.status ?? '') && 2500,
@@ -143,7 +143,7 @@ export function useAIDataImportErrors(id: string, page: number, pageSize: number
   const http = useHttp()
   const request = { limit: String(pageSize), offset: String((page - 1) * pageSize) }
   return useQuery({
-    queryKey: aiData.importErrors(id, request),
+    queryKey: [...AI_DATA, 'import-errors', id, request],
     queryFn: async () => {
       const answer = await http.get<{ errors?: AIDataImportError[] | null }>(`${importAddress(id)}/errors`, request)
       return answer?.errors ?? []
@@ -155,7 +155,7 @@ export function useAIDataImportErrors(id: string, page: number, pageSize: number
 /** Keeps what is on screen as it is for everybody else: other people, assistants and imports write here too. */
 export function useAIDataEvents() {
   const cache = useQueryClient()
-  const readAgain = () => void steadyRefresh(cache, aiData.all)
+  const readAgain = () => void steadyRefresh(cache, AI_DATA)
   useWsEvent(GATEWAY_EVENTS.AI_DATA_UPDATED, readAgain)
   useWsEvent(GATEWAY_EVENTS.AI_DATA_IMPORT_UPDATED, readAgain)
 }

@@ -1,5 +1,4 @@
 import { type QueryKey, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { lost, readJson } from '@/foundation/connection/http-answer'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
@@ -8,6 +7,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { uploadMedia } from '@/foundation/files/upload-media'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
+import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import { getKnowledgeErrorText, isVersionConflict } from './knowledge-errors'
 import type {
   KnowledgeCreateResult,
@@ -21,7 +21,7 @@ import type {
 /** What changes the knowledge base: `createSource.run(input)`, `createSource.isRunning`. */
 export function useKnowledgeMutations(teamId = '') {
   const http = useHttp()
-  const { all, review } = queryKeys.knowledge
+  const { all, review } = knowledgeKeys
 
   return {
     /** Says nothing on success: the caller shows whether the source is new or was there already. */
@@ -36,7 +36,7 @@ export function useKnowledgeMutations(teamId = '') {
       stale: all,
       done: ({ status }) => (status === 'already_current' ? undefined : 'updateQueued'),
       failed: 'updateFailed',
-      versionOf: ({ sourceId }) => queryKeys.knowledge.status(teamId, sourceId),
+      versionOf: ({ sourceId }) => knowledgeKeys.status(teamId, sourceId),
     }),
     restoreSourceVersion: useKnowledgeChange({
       send: ({ sourceId, versionId, expectedCurrentVersionId }: VersionToRestore) =>
@@ -46,7 +46,7 @@ export function useKnowledgeMutations(teamId = '') {
       stale: all,
       done: 'restoreQueued',
       failed: 'restoreFailed',
-      versionOf: ({ sourceId }) => queryKeys.knowledge.status(teamId, sourceId),
+      versionOf: ({ sourceId }) => knowledgeKeys.status(teamId, sourceId),
     }),
     /** Processes a source again. */
     retrySource: useKnowledgeChange({

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
+import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type {
   KnowledgeFacts,
   KnowledgeReadResult,
@@ -68,7 +68,7 @@ function sourcePage(http: HttpClient, teamId: Id, filter: SourcesFilter, request
     ...kinds.map((kind): Parameter => ['source_kind', kind]),
   ])
   return {
-    queryKey: queryKeys.knowledge.sources({
+    queryKey: knowledgeKeys.sources({
       team_id: teamId,
       limit,
       offset,
@@ -118,7 +118,7 @@ function useSourceQuery<Answer>(
 ) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.knowledge[key](teamId ?? '', sourceId ?? ''),
+    queryKey: knowledgeKeys[key](teamId ?? '', sourceId ?? ''),
     queryFn: () => http.get<Answer>(path(pathSegment(sourceId ?? '')), { team_id: teamId }),
     enabled: !!teamId && !!sourceId,
     staleTime,
@@ -129,7 +129,7 @@ function useSourceQuery<Answer>(
 export function useKnowledgeStatus(teamId: Id, sourceId: Id) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.knowledge.status(teamId ?? '', sourceId ?? ''),
+    queryKey: knowledgeKeys.status(teamId ?? '', sourceId ?? ''),
     queryFn: () =>
       http.get<KnowledgeStatus>(`/v1/knowledge/status/${pathSegment(sourceId ?? '')}`, { team_id: teamId }),
     enabled: !!teamId && !!sourceId,
@@ -147,7 +147,7 @@ export function knowledgeStatusPollInterval(status: KnowledgeStatus | undefined)
 export function useKnowledgeSearch(teamId: Id, query: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.knowledge.search(teamId ?? '', query),
+    queryKey: knowledgeKeys.search(teamId ?? '', query),
     queryFn: () => http.post<KnowledgeSearchResult>('/v1/knowledge/search', { query: query.trim(), limit: 50 }),
     enabled: !!teamId && query.trim() !== '',
     staleTime: 15 * SECONDS,
@@ -158,7 +158,7 @@ export function useKnowledgeSearch(teamId: Id, query: string) {
 export function useKnowledgeReview(teamId: Id, enabled: boolean) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.knowledge.review(teamId ?? ''),
+    queryKey: knowledgeKeys.review(teamId ?? ''),
     queryFn: () =>
       http.get<{ reviews?: KnowledgeReviewItem[] | null }>('/v1/knowledge/review', { team_id: teamId, limit: '100' }),
     enabled: !!teamId && enabled,
@@ -173,7 +173,7 @@ export function useKnowledgeTrash(teamId: Id, filter: { query?: string; sourceKi
   const query = filter.query?.trim() ?? ''
   const kinds = [...(filter.sourceKinds ?? [])].sort()
   return usePages({
-    queryKey: (request) => queryKeys.knowledge.trash(teamId ?? '', { query, kinds, ...request }),
+    queryKey: (request) => knowledgeKeys.trash(teamId ?? '', { query, kinds, ...request }),
     load: async ({ limit, offset }) =>
       withItems(
         await http.get<KnowledgeTrashList>(

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { ApiError } from '@/foundation/connection/api-error'
 import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useToastStore } from '@/foundation/session/toast-store'
+import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type { KnowledgeSourceInput } from './knowledge-source'
 import { useKnowledgeMutations } from './use-knowledge-mutations'
 import { useKnowledgeSources } from './use-knowledge-sources'
@@ -42,7 +42,7 @@ test.each([
   const changes = await run(() => useKnowledgeMutations('t1'))
   const result = await changes.now.createSource.run(input)
   expect(result).toEqual({ source: { id: 's1' }, state, httpStatus: status })
-  expect(changes.staleKeys()).toEqual([queryKeys.knowledge.all])
+  expect(changes.staleKeys()).toEqual([knowledgeKeys.all])
   expect(toasts()).toEqual([])
 })
 
@@ -60,10 +60,10 @@ test('a new version of a source that changed meanwhile brings the latest; anothe
   const update = () => changes.now.createSourceVersion.run({ sourceId: 's1', input })
   http.post.mockRejectedValueOnce(new ApiError('FAILED_PRECONDITION', 'current version mismatch'))
   await expect(update()).rejects.toThrow()
-  expect(changes.staleKeys()).toEqual([queryKeys.knowledge.all])
+  expect(changes.staleKeys()).toEqual([knowledgeKeys.all])
   http.post.mockRejectedValueOnce(new ApiError('INVALID_REQUEST', 'Title too long'))
   await expect(update()).rejects.toThrow()
-  expect(changes.staleKeys().at(-1)).toEqual(queryKeys.knowledge.status('t1', 's1'))
+  expect(changes.staleKeys().at(-1)).toEqual(knowledgeKeys.status('t1', 's1'))
   http.post.mockResolvedValueOnce({ status: 'already_current' })
   await update()
   expect(toasts()).toEqual([

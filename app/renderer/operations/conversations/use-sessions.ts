@@ -19,12 +19,16 @@ export interface SessionPreview {
   summary?: string
 }
 
+const recordKey = (key: string) => [...queryKeys.sessions.all, 'record', key]
+// A whole conversation isn't read again after every run of the workspace.
+const previewKey = (key: string) => ['session-preview', key]
+
 /** All conversations of the workspace, the latest first. */
 export function useSessions() {
   const ws = useWs()
   const connected = useAuthStore((state) => state.connected)
   return usePages({
-    queryKey: queryKeys.sessions.list,
+    queryKey: (request) => [...queryKeys.sessions.all, request],
     load: ({ limit, offset }) => loadSessions(ws, limit, offset),
     enabled: connected,
     staleTime: 60_000,
@@ -40,7 +44,7 @@ export function useSession(key: string, known: Session | undefined, isOld: boole
   const ws = useWs()
   const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
-  const queryKey = queryKeys.sessions.record(key)
+  const queryKey = recordKey(key)
   return useQuery({
     queryKey,
     queryFn: async () => {
@@ -83,7 +87,7 @@ export function useSessionPreview(key: string) {
   const ws = useWs()
   const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
-  const queryKey = queryKeys.sessions.preview(key)
+  const queryKey = previewKey(key)
   const reload = useDebouncedCallback(() => cache.invalidateQueries({ queryKey }), 2000)
   useWsEvent<{ type?: string; agentId?: string } | null>(GATEWAY_EVENTS.AGENT, (event) => {
     if (RUN_ENDS.includes(event?.type ?? '') && event?.agentId === parseSessionKey(key).agentId) reload()
@@ -110,7 +114,7 @@ export function useSessionChanges(key: string) {
     patchSession: useChange({
       send: async (label: string) => {
         await ws.call('sessions.patch', { key, label })
-        cache.setQueryData<Session>(queryKeys.sessions.record(key), (session) => session && { ...session, label })
+        cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, label })
       },
       stale,
       done: t('toast.updated'),
@@ -120,14 +124,11 @@ export function useSessionChanges(key: string) {
     resetSession: useChange({
       send: async () => {
         await ws.call('sessions.reset', { key })
-        const queryKey = queryKeys.sessions.preview(key)
+        const queryKey = previewKey(key)
         // An answer from before would bring the messages back.
         await cache.cancelQueries({ queryKey })
         cache.setQueryData<SessionPreview>(queryKey, (preview) => ({ ...preview, key, messages: [] }))
-        cache.setQueryData<Session>(
-          queryKeys.sessions.record(key),
-          (session) => session && { ...session, messageCount: 0 },
-        )
+        cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, messageCount: 0 })
       },
       stale,
       done: t('toast.reset'),

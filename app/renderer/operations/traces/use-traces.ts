@@ -32,7 +32,7 @@ export function useTraces(filter: TraceListFilter = {}, options: TraceListOption
   const http = useHttp()
   return usePages({
     ...options,
-    queryKey: (request) => queryKeys.traces.list({ ...filter, ...request }),
+    queryKey: (request) => [...queryKeys.traces.all, { ...filter, ...request }],
     load: async ({ limit, offset }) => {
       const query = { ...queryOf(filter), limit: String(limit), offset: String(offset) }
       const answer = await http.get<{ traces?: Trace[] | null; total?: number } | undefined>('/v1/traces', query)
@@ -47,7 +47,7 @@ export function useTraceErrors(filter: TraceErrorFilter = {}, options: TraceList
   const http = useHttp()
   return usePages({
     ...options,
-    queryKey: (request) => queryKeys.traces.errors({ ...filter, ...request }),
+    queryKey: (request) => [...queryKeys.traces.all, 'errors', { ...filter, ...request }],
     load: async ({ limit, offset }) => {
       const { toolName: tool_name, spanType: span_type, from, to } = filter
       const query = { ...queryOf(filter), tool_name, span_type, from, to, limit: String(limit), offset: String(offset) }

@@ -1,5 +1,4 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -16,13 +15,14 @@ import type {
 } from './cli-credential'
 import type { Env } from './env-rows'
 
+const CREDENTIALS = ['cli-credentials']
 const ADDRESS = '/v1/cli-credentials'
 const addressOf = (id: string) => `${ADDRESS}/${pathSegment(id)}`
 
 export function useCliCredentials() {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.cliCredentials.all,
+    queryKey: CREDENTIALS,
     queryFn: async () => (await http.get<{ items?: CliCredential[] | null }>(ADDRESS)).items ?? [],
     placeholderData: keepPreviousData,
   })
@@ -32,7 +32,7 @@ export function useCliCredentials() {
 export function useCliCredentialPresets() {
   const http = useHttp()
   const { data = NO_PRESETS } = useQuery({
-    queryKey: [...queryKeys.cliCredentials.all, 'presets'],
+    queryKey: [...CREDENTIALS, 'presets'],
     queryFn: async () => {
       const { presets } = await http.get<{ presets?: Record<string, CliCredentialPreset | null> }>(`${ADDRESS}/presets`)
       return Object.entries(presets ?? {}).flatMap(([key, preset]) => (preset ? [{ key, ...preset }] : []))
@@ -49,7 +49,7 @@ export function useCliEnvKeys(credential: CliCredential | undefined) {
   const http = useHttp()
   const known = credential && credential.env_keys !== undefined ? (credential.env_keys ?? []) : undefined
   return useQuery({
-    queryKey: [...queryKeys.cliCredentials.all, credential?.id, 'env-keys'],
+    queryKey: [...CREDENTIALS, credential?.id, 'env-keys'],
     queryFn: async () => (await http.get<CliCredential>(addressOf(credential?.id ?? ''))).env_keys ?? [],
     initialData: known,
     enabled: !!credential && !known,
@@ -62,7 +62,7 @@ export function useCliEnvKeys(credential: CliCredential | undefined) {
 export function useCliCredentialChanges() {
   const { t } = useTexts('cli-credentials')
   const http = useHttp()
-  const stale = [queryKeys.cliCredentials.all]
+  const stale = [CREDENTIALS]
   return {
     create: useChange({
       send: (body: CliCredentialBody) => http.post(ADDRESS, body),
@@ -98,7 +98,7 @@ export function useCliCredentialGrants(credentialId: string) {
   const { t } = useTexts('cli-credentials')
   const http = useHttp()
   const address = `${addressOf(credentialId)}/agent-grants`
-  const queryKey = [...queryKeys.cliCredentials.all, credentialId, 'grants']
+  const queryKey = [...CREDENTIALS, credentialId, 'grants']
   const query = useQuery({
     queryKey,
     queryFn: async () => (await http.get<{ grants?: CliAgentGrant[] | null }>(address)).grants ?? [],
@@ -124,7 +124,7 @@ const usersOf = (credentialId: string) => `${addressOf(credentialId)}/user-crede
 export function useCliUserCredentials(credentialId: string) {
   const { t } = useTexts('cli-credentials')
   const http = useHttp()
-  const queryKey = [...queryKeys.cliCredentials.all, credentialId, 'users']
+  const queryKey = [...CREDENTIALS, credentialId, 'users']
   const query = useQuery({
     queryKey,
     queryFn: async () =>

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -121,11 +120,13 @@ export interface HookFilter {
   scope?: HookScope
 }
 
+const HOOKS = ['hooks']
+
 export function useHooks(filter: HookFilter = {}) {
   const ws = useWs()
   const connected = useAuthStore((state) => state.connected)
   return useQuery({
-    queryKey: [...queryKeys.hooks.all, filter],
+    queryKey: [...HOOKS, filter],
     queryFn: async () => (await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter }))?.hooks ?? [],
     enabled: connected,
     staleTime: 30_000,
@@ -136,7 +137,7 @@ export function useHookHistory(hookId: string) {
   const ws = useWs()
   const connected = useAuthStore((state) => state.connected)
   return useQuery({
-    queryKey: queryKeys.hooks.history(hookId),
+    queryKey: [...HOOKS, hookId, 'history'],
     queryFn: async () =>
       (await ws.call<{ executions?: HookExecution[] | null }>('hooks.history', { hookId }))?.executions ?? [],
     enabled: connected && hookId !== '',
@@ -186,7 +187,7 @@ function useHookChange<Input>(
   const { t } = useTexts('hooks')
   return useChange({
     send: (input: Input) => ws.call(method, { ...paramsOf(input) }),
-    stale: [queryKeys.hooks.all],
+    stale: [HOOKS],
     done: t(`toast.${done}`),
     failed: ({ message }) => (failed ? [t(`toast.${failed}`), message] : message),
   })

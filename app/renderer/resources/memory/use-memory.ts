@@ -1,5 +1,4 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -66,11 +65,13 @@ export interface EpisodicSearchResult {
   session_key: string
 }
 
+const MEMORY = ['memory']
+
 /** Of one agent, or of all. */
 export function useMemoryDocuments({ agentId, userId }: { agentId?: string; userId?: string }) {
   const http = useHttp()
   return useQuery({
-    queryKey: queryKeys.memory.list({ agentId, userId }),
+    queryKey: [...MEMORY, { agentId, userId }],
     queryFn: async () => {
       const documents = agentId
         ? await http.get<MemoryDocument[] | undefined>(`${memoryOf(agentId)}/documents`, { user_id: userId })
@@ -94,7 +95,7 @@ export type MemoryPlace = Pick<MemoryDocument, 'agent_id' | 'path' | 'user_id'>
 export function useMemoryDocument(place: MemoryPlace) {
   const http = useHttp()
   return useQuery({
-    queryKey: [...queryKeys.memory.all, 'document', place.agent_id, place.path, place.user_id ?? ''],
+    queryKey: [...MEMORY, 'document', place.agent_id, place.path, place.user_id ?? ''],
     queryFn: async (): Promise<MemoryDocumentDetail> => {
       const detail = await http.get<Partial<MemoryDocumentDetail> | undefined>(addressOf(place), {
         user_id: place.user_id,
@@ -110,7 +111,7 @@ export function useMemoryDocument(place: MemoryPlace) {
 export function useMemoryChunks({ agent_id, path, user_id }: MemoryPlace, enabled: boolean) {
   const http = useHttp()
   return useQuery({
-    queryKey: [...queryKeys.memory.all, 'chunks', agent_id, path, user_id ?? ''],
+    queryKey: [...MEMORY, 'chunks', agent_id, path, user_id ?? ''],
     queryFn: async () =>
       (await http.get<MemoryChunk[] | undefined>(`${memoryOf(agent_id)}/chunks`, { path, user_id })) ?? [],
     enabled,
@@ -126,7 +127,7 @@ export interface MemoryText extends MemoryPlace {
 export function useMemoryChanges() {
   const { t } = useTexts('memory')
   const http = useHttp()
-  const stale = [queryKeys.memory.all]
+  const stale = [MEMORY]
   const put = ({ content, ...place }: MemoryText) =>
     http.put(addressOf(place), { content, user_id: place.user_id ?? '' })
   return {
@@ -186,7 +187,7 @@ export function useEmbeddingStatus() {
   const http = useHttp()
   const tenantId = useAuthStore((state) => state.tenantId)
   const { data, isPending } = useQuery({
-    queryKey: ['embedding-status', tenantId],
+    queryKey: [...MEMORY, 'embedding-status', tenantId],
     queryFn: () =>
       http
         .get<{ configured: boolean; model?: string }>('/v1/embedding/status')
@@ -200,7 +201,7 @@ export function useEmbeddingStatus() {
 export function useEpisodicSummaries(agentId: string, limit: number) {
   const http = useHttp()
   return useQuery({
-    queryKey: ['episodic', agentId, { limit }],
+    queryKey: [...MEMORY, 'episodic', agentId, { limit }],
     queryFn: async () =>
       (await http.get<EpisodicSummary[] | undefined>(`/v1/agents/${pathSegment(agentId)}/episodic`, {
         limit: String(limit),

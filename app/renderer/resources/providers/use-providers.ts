@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useReading } from '@/foundation/data/use-reading'
@@ -25,6 +24,7 @@ export interface VerificationResult {
   error?: string
 }
 
+const PROVIDERS = ['providers']
 const FRESH_FOR = 60_000
 const VERIFICATION_LIMIT = 45_000
 const NO_PROVIDERS: Provider[] = []
@@ -34,7 +34,7 @@ export function useProviders() {
   const http = useHttp()
   const cache = useQueryClient()
   const query = useQuery({
-    queryKey: queryKeys.providers.all,
+    queryKey: PROVIDERS,
     queryFn: async () => (await http.get<{ providers?: Provider[] | null }>('/v1/providers'))?.providers ?? [],
     staleTime: FRESH_FOR,
   })
@@ -44,14 +44,14 @@ export function useProviders() {
     providers: query.data ?? NO_PROVIDERS,
     loading: query.isLoading,
     /** Fetches what is shown of providers and their models again. */
-    refresh: () => cache.invalidateQueries({ queryKey: queryKeys.providers.all }),
+    refresh: () => cache.invalidateQueries({ queryKey: PROVIDERS }),
   }
 }
 
 export function useProviderModels(providerId: string | undefined) {
   const http = useHttp()
   const query = useQuery({
-    queryKey: queryKeys.providers.models(providerId ?? ''),
+    queryKey: [...PROVIDERS, providerId, 'models'],
     queryFn: async () => {
       const path = `/v1/providers/${pathSegment(providerId ?? '')}/models`
       return (await http.get<{ models?: ProviderModel[] | null }>(path))?.models ?? []

@@ -89,7 +89,7 @@ export function useSkillRuntimes() {
   const http = useHttp()
   const connected = useAuthStore((state) => state.connected)
   return useQuery({
-    queryKey: keys.runtimes,
+    queryKey: [...keys.all, 'runtimes'],
     queryFn: () => http.get<SkillRuntimeStatus>('/v1/skills/runtimes'),
     enabled: connected,
     staleTime: 300_000,

@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -15,6 +14,8 @@ import {
   type TtsVoice,
 } from './tts-config'
 
+const SPEECH = ['speech']
+
 /** How the workspace's agents speak. */
 export function useTtsConfig() {
   const { t } = useTexts('config', 'tts')
@@ -22,7 +23,7 @@ export function useTtsConfig() {
   const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
-    queryKey: queryKeys.tts.all,
+    queryKey: SPEECH,
     queryFn: async (): Promise<TtsConfig> => ({
       ...TTS_CONFIG_DEFAULTS,
       ...(await http.get<Partial<TtsConfig>>('/v1/tts/config')),
@@ -32,7 +33,7 @@ export function useTtsConfig() {
   })
   const save = useChange({
     send: (config: TtsConfig) => http.post('/v1/tts/config', config),
-    stale: [queryKeys.tts.all],
+    stale: [SPEECH],
     done: t('config:toast.saved'),
     failed: t('config:toast.saveFailed'),
   })
@@ -58,7 +59,7 @@ export function useTtsConfig() {
   }
 }
 
-const CAPABILITIES = [...queryKeys.tts.all, 'capabilities']
+const CAPABILITIES = [...SPEECH, 'capabilities']
 
 interface TestAnswer {
   success?: boolean
@@ -103,7 +104,7 @@ export function useTtsCapabilities(): TtsProviderCapability[] {
 
 const NO_CAPABILITIES: TtsProviderCapability[] = []
 
-const VOICES = [...queryKeys.tts.all, 'voices']
+const VOICES = [...SPEECH, 'voices']
 
 /** The voices of the workspace's own account at its provider. */
 export function useTtsVoices() {

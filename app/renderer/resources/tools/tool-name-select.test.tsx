@@ -2,11 +2,11 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, expect, it, vi } from 'vitest'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { ClientsContext } from '@/foundation/connection/use-ws'
 import { ToolNameSelect } from './tool-name-select'
+import { BUILTIN_TOOLS } from './use-builtin-tools'
 
 const TOOLS = [
   { name: 'exec', display_name: 'Run a command', enabled: true },
@@ -22,7 +22,7 @@ afterEach(() => {
 async function open(value: string[]) {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
   const cache = new QueryClient()
-  cache.setQueryData(queryKeys.builtinTools.all, TOOLS)
+  cache.setQueryData(BUILTIN_TOOLS, TOOLS)
   const onChange = vi.fn()
   const root = createRoot(document.body.appendChild(document.createElement('div')))
   unmount = () => act(() => root.unmount())

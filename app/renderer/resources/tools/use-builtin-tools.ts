@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
 
 export interface BuiltinTool {
@@ -10,13 +9,14 @@ export interface BuiltinTool {
   enabled: boolean
 }
 
+export const BUILTIN_TOOLS = ['builtin-tools']
 const NO_TOOLS: BuiltinTool[] = []
 
 /** The tools built into the platform, for suggestions: empty until loaded and when they can't be. */
 export function useBuiltinTools() {
   const http = useHttp()
   const query = useQuery({
-    queryKey: queryKeys.builtinTools.all,
+    queryKey: BUILTIN_TOOLS,
     queryFn: async () => (await http.get<{ tools?: BuiltinTool[] | null }>('/v1/tools/builtin'))?.tools ?? [],
     staleTime: 5 * 60_000,
   })

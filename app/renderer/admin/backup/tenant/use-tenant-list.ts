@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import type { TenantSummary } from '@/foundation/session/auth-store'
 
@@ -7,7 +6,7 @@ import type { TenantSummary } from '@/foundation/session/auth-store'
 export function useTenantChoices() {
   const ws = useWs()
   const { data = [] } = useQuery({
-    queryKey: queryKeys.tenants.all,
+    queryKey: ['tenants'],
     queryFn: async () => {
       type Answer = { tenants?: TenantSummary[] | null }
       const all = ws.call<Answer>('tenants.list')

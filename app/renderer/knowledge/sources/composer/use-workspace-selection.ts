@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { queryKeys } from '@/foundation/cache/query-keys'
+import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type { WorkspaceLister } from '../workspace-files'
 import {
   collectSelectedWorkspaceFiles,
@@ -14,7 +14,7 @@ export type WorkspaceChoice = ReturnType<typeof useWorkspaceSelection>
 /** What is chosen of a team's workspace: single files, and folders with the files ticked in them. */
 export function useWorkspaceSelection(teamId: string, listFiles: WorkspaceLister) {
   const listing = useQuery({
-    queryKey: [...queryKeys.knowledge.all, 'workspace', teamId],
+    queryKey: [...knowledgeKeys.all, 'workspace', teamId],
     queryFn: () => listFiles(teamId),
     enabled: teamId !== '',
     staleTime: 0,

@@ -1,12 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { Pencil, Trash2 } from 'lucide-react'
 import { useEffect } from 'react'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DialogDescription, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import { useKnowledgeLabels } from '../knowledge-labels'
 import type { KnowledgeSource, KnowledgeVersion } from '../knowledge-source'
 import { KnowledgeData, KnowledgeEmptyState } from '../knowledge-states'
@@ -139,6 +139,6 @@ function useFreshAfterProcessing(isProcessing: boolean) {
   const cache = useQueryClient()
   useEffect(() => {
     if (!isProcessing) return
-    return () => void cache.invalidateQueries({ queryKey: queryKeys.knowledge.all })
+    return () => void cache.invalidateQueries({ queryKey: knowledgeKeys.all })
   }, [isProcessing, cache])
 }

@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -10,6 +9,7 @@ import { Dialog, DialogContent } from '@/foundation/ui/dialog'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { useDialog } from '@/foundation/ui/use-dialog'
+import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import { KnowledgeComposerDialog } from '../composer/knowledge-composer-dialog'
 import { SourceDetail } from '../detail/source-detail'
 import type { KnowledgeSource } from '../knowledge-source'
@@ -143,6 +143,6 @@ export function KnowledgePage() {
 function useForgetsTrash(isForbidden: boolean) {
   const cache = useQueryClient()
   useEffect(() => {
-    if (isForbidden) cache.removeQueries({ queryKey: [...queryKeys.knowledge.all, 'trash'] })
+    if (isForbidden) cache.removeQueries({ queryKey: [...knowledgeKeys.all, 'trash'] })
   }, [isForbidden, cache])
 }

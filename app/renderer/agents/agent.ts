@@ -40,11 +40,6 @@ export interface Agent {
   updated_at?: string
 }
 
-/** What a record calls its agent. Where there is only an id or a key, `useAgentLabel` knows. */
-export function nameOfAgent({ display_name, agent_key }: Partial<Pick<Agent, 'display_name' | 'agent_key'>>): string {
-  return display_name || agent_key || ''
-}
-
 /**
  * `summoning`: the server is still writing the new agent's instruction files; `summon_failed`: that failed.
  * Servers may send further values, which are shown as they are.

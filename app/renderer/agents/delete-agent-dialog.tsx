@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
-import { type Agent, nameOfAgent } from './agent'
+import type { Agent } from './agent'
 import { useAgentChanges } from './use-agents'
 
 interface DeleteAgentDialogProps {
@@ -20,7 +20,7 @@ export function DeleteAgentDialog({ agent, onDeleted, ...dialog }: DeleteAgentDi
     <ConfirmDeleteDialog
       {...dialog}
       title={t('delete.title')}
-      confirmValue={nameOfAgent(agent)}
+      confirmValue={agent.display_name || agent.agent_key}
       onConfirm={() => deleteAgent.run(agent.id).then(onDeleted)}
     />
   )

@@ -1,4 +1,3 @@
-import { nameOfAgent } from './agent'
 import { useAgents } from './use-agents'
 
 /**
@@ -8,10 +7,10 @@ import { useAgents } from './use-agents'
 export function useAgentLabel(): (idOrKey: string | undefined) => string | undefined {
   const { agents } = useAgents()
   const labels = new Map<string, string>()
-  for (const agent of agents) {
-    const label = nameOfAgent(agent) || agent.id
-    if (agent.agent_key) labels.set(agent.agent_key, label)
-    labels.set(agent.id, label)
+  for (const { id, agent_key, display_name } of agents) {
+    const label = display_name || agent_key || id
+    if (agent_key) labels.set(agent_key, label)
+    labels.set(id, label)
   }
   return (idOrKey) => (idOrKey ? labels.get(idOrKey) : undefined)
 }

@@ -8,7 +8,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { type Agent, type CreateAgentRequest, nameOfAgent } from './agent'
+import type { Agent, CreateAgentRequest } from './agent'
 
 /** The workspace's agents, one cached list for every screen. */
 export function useAgents() {
@@ -57,7 +57,7 @@ export function useAgentChanges() {
     createAgent: useChange({
       send: (request: CreateAgentRequest) => http.post<Agent>('/v1/agents', request),
       stale,
-      done: (_, request) => [t('toast.created'), t('toast.createdDesc', { name: nameOfAgent(request) || 'Agent' })],
+      done: (_, request) => [t('toast.created'), t('toast.createdDesc', { name: nameOf(request) })],
       failed: t('toast.createFailed'),
     }),
     deleteAgent: useChange({
@@ -73,7 +73,7 @@ export function useAgentChanges() {
       key: ['duplicate-agent'],
       send: (agentId: string) => http.post<Agent>(`${agentAddress(agentId)}/duplicate`, {}),
       stale,
-      done: (copy) => [t('toast.duplicated'), t('toast.duplicatedDesc', { name: nameOfAgent(copy) || 'Agent' })],
+      done: (copy) => [t('toast.duplicated'), t('toast.duplicatedDesc', { name: nameOf(copy) })],
       failed: t('toast.duplicateFailed'),
     }),
     /** Has the instruction files written again. Without toasts: the summoning dialog shows what becomes of it. */
@@ -179,6 +179,10 @@ function agentFromGateway(entry: GatewayAgent): Agent {
 
 function agentAddress(agentId: string): string {
   return `/v1/agents/${pathSegment(agentId)}`
+}
+
+function nameOf(agent: Partial<Pick<Agent, 'display_name' | 'agent_key'>>): string {
+  return agent.display_name || agent.agent_key || 'Agent'
 }
 
 function messageOf(failure: unknown): string {

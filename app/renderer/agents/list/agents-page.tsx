@@ -7,7 +7,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import { type Agent, type CreateAgentRequest, nameOfAgent } from '../agent'
+import type { Agent, CreateAgentRequest } from '../agent'
 import { CreateAgentDialog } from '../create/create-agent-dialog'
 import { DeleteAgentDialog } from '../delete-agent-dialog'
 import { AgentSummoningDialog } from '../summoning/agent-summoning-dialog'
@@ -71,7 +71,7 @@ export function AgentsPage() {
         <AgentSummoningDialog
           key={summoning.id}
           agentId={summoning.id}
-          agentName={nameOfAgent(summoning)}
+          agentName={summoning.display_name || summoning.agent_key}
           onClosed={() => setSummoning(undefined)}
           onCompleted={refresh}
           fetchStatus={fetchAgentStatus}

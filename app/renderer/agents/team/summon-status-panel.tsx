@@ -9,7 +9,6 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button, buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { ProgressStepList } from '@/foundation/ui/progress-step-list'
-import { nameOfAgent } from '../agent'
 import type { AgentSummon, SummonCreatedAgent } from './use-agent-summon'
 
 interface SummonStatusPanelProps {
@@ -161,7 +160,7 @@ function CreatedAgents({ agents, withStatus }: { agents: SummonCreatedAgent[]; w
       {agents.map(({ agent_id, agent_key, display_name, role_key, status }) => (
         <li key={agent_id ?? agent_key} className="flex items-center justify-between gap-4 px-3 py-2 text-sm">
           <span className="min-w-0">
-            <span className="wrap-anywhere block font-medium">{nameOfAgent({ display_name, agent_key })}</span>
+            <span className="wrap-anywhere block font-medium">{display_name || agent_key}</span>
             <span className="wrap-anywhere block text-muted-foreground text-xs">
               {[agent_key, role_key && tOr(`summon.roleLabels.${role_key}`, role_key), withStatus && status]
                 .filter(Boolean)

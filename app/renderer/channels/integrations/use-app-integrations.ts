@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { apiAddress, openExternalUrl } from '@/foundation/connection/addresses'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -58,7 +57,7 @@ export function useToolkitChanges(toolkit: string) {
     refresh: useReading({
       read: async () => {
         await checkStatus(toolkit)
-        await cache.invalidateQueries({ queryKey: queryKeys.composio.connections })
+        await cache.invalidateQueries({ queryKey: CONNECTIONS })
         toast.success(t('refreshed'))
       },
       failed: () => [t('refreshFailed'), t('refreshFailedDesc')],

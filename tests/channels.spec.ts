@@ -40,6 +40,23 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   expect(sent).toMatchObject({ name: 'night-watch', purpose: 'internal', credentials: { token: '628810:night' } })
 })
 
+test('gives a new channel to the first agent, also when the agents come later', async ({ page, backend }) => {
+  const release = backend.steering.hold('GET /v1/agents')
+  const releaseList = backend.steering.hold('agents.list')
+  await page.goto('/channels')
+  await page.getByRole('button', { name: 'Add Internal Channel' }).click()
+  await dialog(page)
+    .getByRole('button', { name: /^Telegram/ })
+    .click()
+  const agent = dialog(page).getByRole('combobox', { name: 'Agent' })
+  await expect(agent).toHaveText('Select agent')
+  await Promise.all([release(), releaseList()])
+  await expect(agent).not.toHaveText('Select agent')
+  // Nothing was typed, so nothing is asked.
+  await page.keyboard.press('Escape')
+  await expect(dialog(page)).toBeHidden()
+})
+
 test('connects a Facebook page once Meta has confirmed it', async ({ page, backend }) => {
   await page.goto('/customer-connections')
   await page.getByRole('button', { name: 'Add Customer Channel' }).click()
@@ -160,6 +177,14 @@ test('takes somebody out of the list of those who may write', async ({ page, bac
   await page.getByRole('option', { name: 'Use custom: 990001' }).click()
   await settings.getByRole('button', { name: 'Remove: 5' }).click()
   await settings.getByRole('button', { name: 'Remove: 990001' }).click()
+  // What still stands in the field counts too.
+  await settings.getByLabel('Allowed Users').fill('990002')
+  await settings.getByRole('button', { name: 'Save Config' }).click()
+  await expect(settings).toBeHidden()
+  expect(club?.instance.config).toEqual({ history_limit: 7, page_name: 'kept', allow_from: ['990002'] })
+
+  await page.getByRole('button', { name: 'Advanced' }).click()
+  await settings.getByRole('button', { name: 'Remove: 990002' }).click()
   await settings.getByRole('button', { name: 'Save Config' }).click()
   await expect(settings).toBeHidden()
   expect(club?.instance.config).toEqual({ history_limit: 7, page_name: 'kept' })
@@ -199,6 +224,14 @@ test('manages who may give orders in a group', async ({ page, backend }) => {
   await page.getByRole('button', { name: 'Add Manager' }).click()
   await expect(row(page, '-42')).toContainText('1 manager')
   await expect(row(page, '-42').getByRole('cell', { name: '7', exact: true })).toBeVisible()
+
+  // Opened again the tab shows what others have done meanwhile, and what was typed.
+  await page.getByLabel('Group ID').fill('group:telegram:-43')
+  await page.getByRole('tab', { name: 'Conversations' }).click()
+  backend.steering.answer('GET /v1/channels/instances/:id/writers/groups', { groups: [{ group_id: 'new-group' }] })
+  await page.getByRole('tab', { name: 'Managers' }).click()
+  await expect(row(page, 'new-group')).toContainText('0 managers')
+  await expect(page.getByLabel('Group ID')).toHaveValue('group:telegram:-43')
 })
 
 test('keeps the list of customers as it was left, and deletes only what was confirmed', async ({ page }) => {

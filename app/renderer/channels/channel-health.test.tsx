@@ -6,6 +6,7 @@ import {
   getChannelStatusPriority,
   getFailureKindLabel,
   getRemediationAction,
+  hasIssue,
   localizeChannelSummary,
   needsReauth,
   resolveChannelStatus,
@@ -103,6 +104,15 @@ test.each<[ChannelRuntimeStatus | undefined, boolean, boolean]>([
   expect(canRestart(status, enabled)).toBe(may)
 })
 
+test.each([
+  [{ first_failed_at: '0001-01-01T00:00:00Z', consecutive_failures: 0 }, false],
+  [{ first_failed_at: '2025-03-04T08:00:00Z' }, true],
+  [{ consecutive_failures: 1 }, true],
+  [{ remediation: {} }, true],
+])('a healthy channel with %o has an issue: %s', (status, has) => {
+  expect(hasIssue({ state: 'healthy', ...status })).toBe(has)
+})
+
 test('who needs to sign in again', () => {
   expect(needsReauth({ remediation: { code: 'reauth' } }, undefined)).toBe(true)
   expect(needsReauth({ failure_kind: 'auth' }, { ...telegram, enabled: false })).toBe(false)
@@ -142,6 +152,7 @@ test.each([
 test.each([
   [{ display_name: 'fb118204' }, 'Lotus Đà Lạt'],
   [{ display_name: '118204' }, 'Lotus Đà Lạt'],
+  [{ display_name: 'FB' }, 'Lotus Đà Lạt'],
   [{ display_name: 'club' }, 'Lotus Đà Lạt'],
   [{ display_name: 'Our page' }, 'Our page'],
   [{ display_name: '', channel_type: 'telegram' }, 'club'],

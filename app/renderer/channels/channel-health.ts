@@ -1,3 +1,4 @@
+import { toTime } from '@/foundation/format/dates'
 import { type FullTextKey, type TextValues, translator } from '@/foundation/texts/translator'
 import type { BadgeVariant } from '@/foundation/ui/badge'
 import type { ChannelInstance, ChannelRuntimeStatus } from './channel-instance'
@@ -217,6 +218,13 @@ const ACTION_LABELS = new Map<string, FullTextKey>([
   ['credentials', 'channels:actions.openCredentials'],
   ['advanced', 'channels:actions.openAdvanced'],
 ])
+
+/** Whether something is wrong, or was until lately. */
+export function hasIssue(status: ChannelRuntimeStatus): boolean {
+  const { state, remediation, consecutive_failures, first_failed_at } = status
+  const hasFailed = !!consecutive_failures || toTime(first_failed_at) !== undefined
+  return state === 'failed' || state === 'degraded' || !!remediation || hasFailed
+}
 
 export function needsReauth(status: Status, instance: ChannelInstance | null | undefined): boolean {
   if (instance && !instance.enabled) return false

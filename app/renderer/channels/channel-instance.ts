@@ -35,14 +35,14 @@ export interface ChannelInstanceFilter {
 export interface ChannelManagerGroup {
   /** Such as "group:telegram:-100123456". */
   group_id: string
-  writer_count: number
+  writer_count?: number | null
 }
 
 export interface ChannelManager {
   user_id: string
-  display_name: string
+  display_name?: string | null
   /** Without the "@". */
-  username: string
+  username?: string | null
 }
 
 /** How a channel's connection is doing, as the gateway reports it. Every field may be missing. */

@@ -29,7 +29,7 @@ import {
   localizeChannelSummary,
 } from './channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from './channel-instance'
-import { getChannelName } from './channel-name'
+import { getChannelName, getManagerName } from './channel-name'
 import { ChannelPurposeBadge } from './channel-purpose-badge'
 import { ChannelTypeIcon } from './channel-type-icon'
 import { getChannelTypeName, REAUTH_CHANNEL_TYPES } from './channel-types'
@@ -39,8 +39,6 @@ interface ChannelListRowProps {
   instance: ChannelInstance
   /** As `resolveChannelStatus` gives it. */
   status: ChannelRuntimeStatus | null | undefined
-  /** The name of the managing agent, or what stands for it. */
-  agentName: string
   onClick: () => void
   onUpdateAgent: (agentId: string) => void
   /** Each of these actions is offered only when it is given and makes sense for the channel. */
@@ -54,7 +52,6 @@ interface ChannelListRowProps {
 export function ChannelListRow({
   instance,
   status,
-  agentName,
   onClick,
   onUpdateAgent,
   onAuth,
@@ -90,14 +87,15 @@ export function ChannelListRow({
       }
       actions={
         <>
-          <ManagerSelect instance={instance} agentName={agentName} onUpdateAgent={onUpdateAgent} />
+          {/* What only some rows have stands before the others, which thus stay in line from row to row. */}
+          <ManagerSelect agentId={instance.agent_id} onUpdateAgent={onUpdateAgent} />
           {canSignIn && (
             <Button
               type="button"
               variant="outline"
               size="sm"
               onClick={onAuth}
-              className="border-warning-border text-warning"
+              className="mr-1.5 border-warning-border text-warning @xl/rows:order-first"
             >
               <QrCode />
               {getRemediationAction(status, true, t)?.label ?? t('actions.reauthQr')}
@@ -108,7 +106,12 @@ export function ChannelListRow({
             <ChevronRight />
           </Button>
           {onRestart && canRestart(status, instance.enabled) && (
-            <IconButton label={t('actions.reconnect')} disabled={restartLoading} onClick={onRestart}>
+            <IconButton
+              label={t('actions.reconnect')}
+              disabled={restartLoading}
+              onClick={onRestart}
+              className="@xl/rows:order-first"
+            >
               <RefreshCw className={cn(restartLoading && 'animate-spin')} />
             </IconButton>
           )}
@@ -127,22 +130,29 @@ export function ChannelListRow({
   )
 }
 
-type ManagerSelectProps = Pick<ChannelListRowProps, 'instance' | 'agentName' | 'onUpdateAgent'>
+interface ManagerSelectProps {
+  agentId: string
+  onUpdateAgent: (agentId: string) => void
+}
 
-function ManagerSelect({ instance, agentName, onUpdateAgent }: ManagerSelectProps) {
+function ManagerSelect({ agentId, onUpdateAgent }: ManagerSelectProps) {
   const { t } = useTexts('channels')
-  const name = agentName || t('list.unassigned')
-  const agentChoices = useAgentChoices()
+  const agents = useAgentChoices()
+  const name = agentId ? getManagerName(agentId, agents) : t('list.unassigned')
   return (
-    <Select value={instance.agent_id} onValueChange={onUpdateAgent}>
-      <SelectTrigger size="sm" className="mr-1 w-60 max-w-full" aria-label={`${t('columns.manager')}: ${name}`}>
+    <Select value={agentId} onValueChange={onUpdateAgent}>
+      <SelectTrigger
+        size="sm"
+        className="mr-1 w-60 max-w-full @max-xl/rows:mb-1 @max-xl/rows:-ml-1 @max-xl/rows:basis-full"
+        aria-label={`${t('columns.manager')}: ${name}`}
+      >
         <span className="flex min-w-0 flex-1 items-center gap-2">
-          <span className="text-muted-foreground text-xs">{t('columns.manager')}</span>
+          <span className="shrink-0 text-muted-foreground text-xs">{t('columns.manager')}</span>
           <AgentLabel>{name}</AgentLabel>
         </span>
       </SelectTrigger>
       <SelectContent>
-        {agentChoices.map(({ value, label }) => (
+        {agents.map(({ value, label }) => (
           <SelectItem key={value} value={value}>
             <AgentLabel>{label}</AgentLabel>
           </SelectItem>

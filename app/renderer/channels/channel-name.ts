@@ -1,13 +1,19 @@
 import { pageOfSummary } from './channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from './channel-instance'
 
+/** Who manages a channel, out of all agents. One that isn't among them goes by the beginning of its id. */
+export function getManagerName(agentId: string, agents: { value: string; label: string }[]): string {
+  // An id says nothing while the names are on their way.
+  return agents.find(({ value }) => value === agentId)?.label ?? (agents.length > 0 ? agentId.slice(0, 8) : '')
+}
+
 /**
  * The name that a channel is listed under. A page's channel that nobody named (it is called by its key or a number)
  * goes by the page's own name.
  */
 export function getChannelName(instance: ChannelInstance, status?: ChannelRuntimeStatus | null): string {
   const given = instance.display_name?.trim() ?? ''
-  const unnamed = given === '' || given === instance.name || /^(fb|pancake)?\d+$/i.test(given)
+  const unnamed = given === '' || given === instance.name || /^(\d+|(fb|pancake)\d*)$/i.test(given)
   return (unnamed && pageNameOf(instance, status)) || given || instance.name
 }
 

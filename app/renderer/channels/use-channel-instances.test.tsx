@@ -22,13 +22,20 @@ test('with a purpose all its channels come at once, whatever the server leaves i
     instances: [
       { id: '1', purpose: 'customer', agent_id: '00000000-0000-0000-0000-000000000000' },
       { id: '2', purpose: 'internal' },
+      { id: '3', purpose: 'customer', name: 'shop', agent_id: null, display_name: null, config: null },
     ],
-    total: 2,
+    total: 3,
   })
   const shown = await listed({ purpose: 'customer', limit: 20, offset: 40 })
   const query = { purpose: 'customer', limit: '200', offset: '0' }
   expect(http.get).toHaveBeenCalledWith('/v1/channels/instances', expect.objectContaining(query))
-  expect(shown.now).toMatchObject({ instances: [{ id: '1', agent_id: '' }], total: 1 })
+  expect(shown.now).toMatchObject({ total: 2 })
+  // What is left out, or null, is empty.
+  expect(shown.now.instances).toMatchObject([
+    { id: '1', agent_id: '', channel_type: '', enabled: false },
+    { id: '3', agent_id: '', name: 'shop' },
+  ])
+  expect(shown.now.instances[1]?.config).toBeUndefined()
 })
 
 test('without one the server pages, and an empty answer is an empty list', async () => {

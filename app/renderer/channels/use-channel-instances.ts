@@ -3,6 +3,7 @@ import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelInstanceFilter } from './channel-instance'
 
@@ -59,7 +60,7 @@ async function loadInstances(http: HttpClient, filter: ChannelInstanceFilter): P
     offset: offset === undefined ? undefined : purpose ? '0' : String(offset),
     purpose,
   })
-  const instances = (answer?.instances ?? []).map(withoutNobody)
+  const instances = (answer?.instances ?? []).map(toChannel)
   if (!purpose) return { instances, total: answer?.total ?? 0 }
   // The server may or may not have filtered by purpose.
   const kept = instances.filter((instance) => instance.purpose === purpose)
@@ -69,9 +70,21 @@ async function loadInstances(http: HttpClient, filter: ChannelInstanceFilter): P
 /** What the platform stores for a channel that no agent answers on. */
 const NOBODY = '00000000-0000-0000-0000-000000000000'
 
-/** The channel as it came, but for the id that stands for no agent. */
-export function withoutNobody(instance: ChannelInstance): ChannelInstance {
-  return instance.agent_id === NOBODY ? { ...instance, agent_id: '' } : instance
+const EMPTY: ChannelInstance = {
+  id: '',
+  name: '',
+  channel_type: '',
+  purpose: 'internal',
+  agent_id: '',
+  enabled: false,
+  is_default: false,
+  has_credentials: false,
+}
+
+/** A channel as screens can rely on it: the platform leaves out what is empty, or says null. */
+export function toChannel(answer: Partial<ChannelInstance>): ChannelInstance {
+  const channel = { ...EMPTY, ...withoutNulls(answer) }
+  return channel.agent_id === NOBODY ? { ...channel, agent_id: '' } : channel
 }
 
 /** What changes the workspace's channels. */

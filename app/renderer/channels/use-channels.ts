@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { channelKeys } from '@/channels/use-channel-instances'
 import { useWs } from '@/foundation/connection/use-ws'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import type { ChannelRuntimeStatus } from './channel-instance'
@@ -18,10 +19,10 @@ export function useChannels(tenantId?: string | null, enabled = true) {
     queryKey: [...HEALTH, params?.tenant_id ?? ''],
     queryFn: async () => {
       const [status, list] = await Promise.all([
-        ws.call<{ channels?: Record<string, ChannelRuntimeStatus> }>('channels.status', params),
-        ws.call<{ channels?: string[] | null }>('channels.list', params),
+        ws.call<{ channels?: Record<string, ChannelRuntimeStatus> | null } | null>('channels.status', params),
+        ws.call<{ channels?: string[] | null } | null>('channels.list', params),
       ])
-      return { channels: status.channels ?? NO_STATUSES, channelNames: list.channels ?? NO_NAMES }
+      return { channels: withoutNulls(status?.channels ?? NO_STATUSES), channelNames: list?.channels ?? NO_NAMES }
     },
     enabled: connected && enabled,
     staleTime: 0,

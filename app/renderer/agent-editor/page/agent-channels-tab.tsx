@@ -1,6 +1,5 @@
 import { Radio } from 'lucide-react'
 import { useNavigate } from 'react-router'
-import { useAgentLabel } from '@/agents/use-agent-label'
 import { ChannelListRow } from '@/channels/channel-list-row'
 import { useChannelInstances } from '@/channels/use-channel-instances'
 import { channelPath, ROUTES } from '@/foundation/routes'
@@ -16,7 +15,6 @@ export function AgentChannelsTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents', 'channels')
   const navigate = useNavigate()
   const { query, instances, updateInstance } = useChannelInstances()
-  const agentLabel = useAgentLabel()
   const managed = instances.filter((instance) => instance.agent_id === agentId)
 
   return (
@@ -49,7 +47,6 @@ export function AgentChannelsTab({ agentId }: { agentId: string }) {
                 key={instance.id}
                 instance={instance}
                 status={null}
-                agentName={agentLabel(agentId) ?? ''}
                 onClick={() => navigate(channelPath(instance.id))}
                 onUpdateAgent={(agent_id) => updateInstance.start({ id: instance.id, changes: { agent_id } })}
               />

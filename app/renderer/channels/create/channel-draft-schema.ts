@@ -10,10 +10,12 @@ import { type ChannelDraft, keyOf } from './channel-draft'
 export const channelDraftSchema = z.custom<ChannelDraft>().superRefine((draft, context) => {
   const complain = (path: string[], key: FullTextKey) =>
     context.addIssue({ code: 'custom', path, message: translator.t(key) })
-  const { channelType, config, apiChat, agentId } = draft
+  const { channelType, displayName, config, apiChat, agentId } = draft
   const name = keyOf(draft)
 
-  if (!name) for (const field of ['displayName', 'typedName']) complain([field], 'channel-create:errors.required')
+  if (!displayName.trim() && !name) complain(['displayName'], 'channel-create:errors.required')
+  // A name in another script, such as Thai, gives no key.
+  if (!name) complain(['typedName'], 'channel-create:errors.required')
   else if (!isValidSlug(name)) complain(['typedName'], 'channel-create:errors.slug')
   if (!agentId) complain(['agentId'], 'channel-create:errors.required')
 

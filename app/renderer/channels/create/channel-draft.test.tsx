@@ -149,6 +149,17 @@ test.each<[string, Typed, string[]]>([
   expect(issues?.map(({ path }) => path.join('.'))).toEqual(paths)
 })
 
+test.each([
+  ['', undefined, ['displayName', 'typedName']],
+  // Only its short name can't be told from it.
+  ['ร้านกาแฟ', undefined, ['typedName']],
+  ['ร้านกาแฟ', 'ran-kafae', []],
+])('the name "%s" with the key %o lacks %o', (displayName, typedName, paths) => {
+  const draft = { ...draftOf('zalo_oa', { credentials: { token: 't' } }), displayName, typedName }
+  const issues = channelDraftSchema.safeParse(draft).error?.issues ?? []
+  expect(issues.map(({ path }) => path.join('.'))).toEqual(paths)
+})
+
 test('the key follows the name until one is typed, and again once it says the same', () => {
   expect(keyOf({ displayName: 'Shop Bánh Mì' })).toBe('shop-banh-mi')
   expect(keyOf({ displayName: 'Another', typedName: 'my-shop' })).toBe('my-shop')

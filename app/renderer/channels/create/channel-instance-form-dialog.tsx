@@ -1,4 +1,4 @@
-import { Suspense, useRef, useState } from 'react'
+import { Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useAgents } from '@/agents/use-agents'
 import { useForm } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
@@ -71,9 +71,20 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
   const [hasTyped, setTyped] = useState(false)
   useUnsavedWarning((hasTyped || form.isDirty) && !created)
 
+  const firstAgent = agents[0]?.id ?? ''
+  const chooseAgent = useEffectEvent(() => {
+    if (form.getValues().agentId) return
+    if (form.isDirty) form.set('agentId', firstAgent)
+    // Nobody has typed anything, so there is nothing to ask about when the window is closed.
+    else form.reset({ ...form.getValues(), agentId: firstAgent })
+  })
+  // The agents may come after the form.
+  useEffect(() => {
+    if (firstAgent) chooseAgent()
+  }, [firstAgent])
+
   function pick(channelType: string) {
-    const draft = choosePlatform(form.getValues(), channelType)
-    const next = { ...draft, agentId: draft.agentId || agents[0]?.id || '' }
+    const next = choosePlatform(form.getValues(), channelType)
     // The form of the new platform begins without errors, and what was typed before still isn't saved.
     if (form.isDirty) setTyped(true)
     form.reset(next)

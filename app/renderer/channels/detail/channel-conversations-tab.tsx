@@ -58,7 +58,7 @@ export function ChannelConversationsTab({ channelName }: { channelName: string }
                   </TableCell>
                   <TableCell>{agent && <Badge variant="outline">{agent}</Badge>}</TableCell>
                   <TableCell>{session.teamName || session.teamId || '—'}</TableCell>
-                  <TableCell className="text-right tabular-nums">{session.messageCount}</TableCell>
+                  <TableCell className="text-right tabular-nums">{session.messageCount ?? 0}</TableCell>
                   <TableCell className="text-right text-muted-foreground">
                     <LocalTime date={session.updated} form="relative" />
                   </TableCell>

@@ -1,6 +1,5 @@
 import { Settings, Trash2 } from 'lucide-react'
-import { useAgentLabel } from '@/agents/use-agent-label'
-import { useAgents } from '@/agents/use-agents'
+import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -9,7 +8,7 @@ import { RecordHeader } from '@/foundation/ui/record-header'
 import { TONE_DOT_CLASSES } from '@/foundation/ui/tone'
 import { getChannelStatusPresentation, getFailureKindLabel, localizeChannelSummary } from '../channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from '../channel-instance'
-import { getChannelName } from '../channel-name'
+import { getChannelName, getManagerName } from '../channel-name'
 import { ChannelPurposeBadge } from '../channel-purpose-badge'
 import { ChannelTypeIcon } from '../channel-type-icon'
 import { getChannelTypeName } from '../channel-types'
@@ -37,10 +36,7 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
   const look = getChannelStatusPresentation(status, enabled, t)
   const failureKind = getFailureKindLabel(status?.failure_kind, t)
   const typeName = getChannelTypeName(channel_type, t)
-  const { agents } = useAgents()
-  const agentLabel = useAgentLabel()
-  // An id says nothing while the names are on their way.
-  const agentName = agentLabel(agent_id) ?? (agents.length > 0 && agent_id.slice(0, 8))
+  const agentName = getManagerName(agent_id, useAgentChoices())
   const checked = useCheckedLabel(status)
 
   return (
@@ -51,12 +47,15 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
       icon={<ChannelTypeIcon channelType={channel_type} decorative={false} title={typeName} className="size-9" />}
       status={
         <>
-          <span
-            role="img"
-            aria-label={t(enabled ? 'channels:enabled' : 'channels:disabled')}
-            title={t(enabled ? 'channels:enabled' : 'channels:disabled')}
-            className={cn('size-2 shrink-0 rounded-full', TONE_DOT_CLASSES[enabled ? 'success' : 'neutral'])}
-          />
+          {/* A green dot beside what is wrong would deny it. */}
+          {!look.attention && (
+            <span
+              role="img"
+              aria-label={t(enabled ? 'channels:enabled' : 'channels:disabled')}
+              title={t(enabled ? 'channels:enabled' : 'channels:disabled')}
+              className={cn('size-2 shrink-0 rounded-full', TONE_DOT_CLASSES[enabled ? 'success' : 'neutral'])}
+            />
+          )}
           <Badge variant={look.badgeVariant}>{look.label}</Badge>
           {failureKind && <Badge variant="outline">{failureKind}</Badge>}
         </>

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { Activity, type ReactNode, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
@@ -10,7 +10,7 @@ import { DataState } from '@/foundation/ui/data-state'
 import { LastingTab } from '@/foundation/ui/lasting-tab'
 import { DetailSkeleton } from '@/foundation/ui/skeleton'
 import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
-import { canRestart, getRemediationAction, resolveChannelStatus } from '../channel-health'
+import { canRestart, getRemediationAction, hasIssue, resolveChannelStatus } from '../channel-health'
 import type { ChannelInstance } from '../channel-instance'
 import { CHANNEL_REAUTH_DIALOGS } from '../channel-reauth-dialogs'
 import { REAUTH_CHANNEL_TYPES } from '../channel-types'
@@ -19,7 +19,7 @@ import { ChannelAdvancedConfigDialog } from './channel-advanced-config-dialog'
 import { ChannelConversationsTab } from './channel-conversations-tab'
 import { ChannelCredentialsTab } from './channel-credentials-tab'
 import { ChannelDetailHeader } from './channel-detail-header'
-import { ChannelDiagnosisPanel, hasIssue } from './channel-diagnosis-panel'
+import { ChannelDiagnosisPanel } from './channel-diagnosis-panel'
 import { ChannelGeneralTab } from './channel-general-tab'
 import { ChannelGroupsTab } from './channel-groups-tab'
 import { ChannelManagersTab } from './channel-managers-tab'
@@ -97,12 +97,16 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
 
   const name = instance.display_name || instance.name
   const SignInDialog = CHANNEL_REAUTH_DIALOGS[channel_type]
+  /** For what others change meanwhile: its readings start again with every opening, and what was typed stays. */
+  const readAnew = (of: ChannelDetailTab, content: ReactNode) => (
+    <Activity mode={of === tab ? 'visible' : 'hidden'}>{content}</Activity>
+  )
   const contents = {
     general: <ChannelGeneralTab instance={instance} onUpdate={save} />,
     credentials: <ChannelCredentialsTab instance={instance} onUpdate={save} />,
     groups: <ChannelGroupsTab instance={instance} onUpdate={save} />,
-    conversations: <ChannelConversationsTab channelName={instance.name} />,
-    managers: <ChannelManagersTab instanceId={id} />,
+    conversations: readAnew('conversations', <ChannelConversationsTab channelName={instance.name} />),
+    managers: readAnew('managers', <ChannelManagersTab instanceId={id} />),
   }
 
   return (
@@ -116,7 +120,13 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
         onDelete={() => setDialog('delete')}
       />
       {status && hasIssue(status) && (
-        <ChannelDiagnosisPanel status={status} enabled={instance.enabled} remediation={remediation} action={primary} />
+        <ChannelDiagnosisPanel
+          status={status}
+          enabled={instance.enabled}
+          remediation={remediation}
+          // Where the backend advises only to look, the panel offers nothing else.
+          action={remediation && !repair ? undefined : primary}
+        />
       )}
       <Tabs value={tab} onValueChange={setTab}>
         <TabsList>

@@ -11,12 +11,6 @@ import type { ChannelRuntimeStatus } from '../channel-instance'
 import { useCheckedLabel } from '../use-checked-label'
 import type { ChannelAction } from './channel-detail-header'
 
-/** Whether something is wrong, or was until lately. */
-export function hasIssue(status: ChannelRuntimeStatus): boolean {
-  const { state, remediation, consecutive_failures, first_failed_at } = status
-  return state === 'failed' || state === 'degraded' || !!remediation || !!consecutive_failures || !!first_failed_at
-}
-
 interface ChannelDiagnosisPanelProps {
   status: ChannelRuntimeStatus
   enabled: boolean
@@ -30,6 +24,7 @@ export function ChannelDiagnosisPanel({ status, enabled, remediation, action }: 
   const { t } = useTexts('channel-detail')
   const look = getChannelStatusPresentation(status, enabled, t)
   const hint = remediation?.hint || t('reviewDiagnostics')
+  const recommended = remediation?.label ?? t('channels:actions.inspect')
   return (
     <section
       className={cn(
@@ -48,7 +43,7 @@ export function ChannelDiagnosisPanel({ status, enabled, remediation, action }: 
         </div>
         <div className="flex flex-col gap-0.5">
           <h2 className="text-muted-foreground text-xs">{t('recommendedAction')}</h2>
-          {!action && <p className="font-medium text-sm">{remediation?.label ?? t('channels:actions.inspect')}</p>}
+          {action?.label !== recommended && <p className="font-medium text-sm">{recommended}</p>}
           <p className="text-muted-foreground text-sm">{hint}</p>
         </div>
         {action && (

@@ -96,7 +96,7 @@ function ManagerGroup({ instanceId, group, isOpen, onToggle }: ManagerGroupProps
         />
         <code className="wrap-anywhere text-sm">{groupChatIdFromKey(group.group_id)}</code>
         <span className="wrap-anywhere min-w-0 flex-1 text-muted-foreground text-xs">{group.group_id}</span>
-        <Badge variant="secondary">{t('managers.managersCount', { count: group.writer_count })}</Badge>
+        <Badge variant="secondary">{t('managers.managersCount', { count: group.writer_count ?? 0 })}</Badge>
       </button>
       {isOpen && (
         <div className="flex flex-col gap-3 border-border border-t p-3">

@@ -6,7 +6,7 @@ import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelManager, ChannelManagerGroup } from '../channel-instance'
-import { withoutNobody } from '../use-channel-instances'
+import { toChannel } from '../use-channel-instances'
 
 const addressOf = (id: string) => `/v1/channels/instances/${pathSegment(id)}`
 
@@ -19,7 +19,7 @@ export function useChannelDetail(id: string) {
   return {
     query: useQuery({
       queryKey: channelKeys.detail(id),
-      queryFn: async () => withoutNobody(await http.get<ChannelInstance>(addressOf(id))),
+      queryFn: async () => toChannel(await http.get<Partial<ChannelInstance>>(addressOf(id))),
       staleTime: 60_000,
     }),
     /** Sends only the fields given; of these `config` is replaced as a whole, `credentials` one by one. */
@@ -77,6 +77,7 @@ export function useChannelSessions(name: string) {
         if ((sessions?.length ?? 0) < SESSIONS_AT_ONCE || (total && all.length >= total)) return all
       }
     },
+    staleTime: 0,
   })
 }
 
@@ -89,6 +90,7 @@ export function useManagerGroups(id: string) {
     queryKey: managersKey(id),
     queryFn: async () =>
       (await http.get<{ groups?: ChannelManagerGroup[] | null }>(`${addressOf(id)}/writers/groups`))?.groups ?? [],
+    staleTime: 0,
   })
 }
 
@@ -99,6 +101,7 @@ export function useManagers(id: string, groupId: string) {
     queryFn: async () =>
       (await http.get<{ writers?: ChannelManager[] | null }>(`${addressOf(id)}/writers`, { group_id: groupId }))
         ?.writers ?? [],
+    staleTime: 0,
   })
 }
 

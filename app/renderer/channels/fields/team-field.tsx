@@ -8,9 +8,10 @@ export function TeamField() {
     <ChoiceField
       label={t('team.label')}
       hint={t('team.hint')}
-      value="solo"
+      value=""
       onChange={() => {}}
-      choices={[{ value: 'solo', label: t('team.solo') }]}
+      noneLabel={t('team.solo')}
+      choices={[]}
     />
   )
 }

@@ -1,7 +1,6 @@
 import { Plus, Radio } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useAgentLabel } from '@/agents/use-agent-label'
 import { channelPath, customerConnectionPath } from '@/foundation/routes'
 import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -42,7 +41,6 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const [page, setPage] = useState(1)
   const [pageSize, setPageSize] = useState(20)
   const health = useChannels(useAuthStore((state) => state.tenantId))
-  const agentLabel = useAgentLabel()
   const filter = { search: search || undefined, limit: pageSize, offset: (page - 1) * pageSize, purpose }
   const { query, instances, total, updateInstance, deleteInstance, restartInstance } = useChannelInstances(filter)
   const followConnecting = useFollowConnecting()
@@ -140,7 +138,6 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
                   key={instance.id}
                   instance={instance}
                   status={status}
-                  agentName={agentLabel(instance.agent_id) ?? instance.agent_id.slice(0, 8)}
                   onClick={() => navigate(pathOf(instance.id))}
                   onUpdateAgent={(agent_id) => updateInstance.start({ id: instance.id, changes: { agent_id } })}
                   onAuth={REAUTH_CHANNEL_TYPES.has(instance.channel_type) ? () => signingIn.open(instance) : undefined}

@@ -53,9 +53,9 @@ function Settings({ account, onClose }: { account: ChannelInstance; onClose: () 
       onSaved={onClose}
     >
       <ChoiceField
+        {...form.field('agentId')}
         label={t('accounts.assistant')}
         hint={t('accounts.careHint')}
-        {...form.field('agentId')}
         noneLabel={t('accounts.noAssistant')}
         choices={agentChoices}
       />

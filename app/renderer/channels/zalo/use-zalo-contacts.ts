@@ -15,8 +15,8 @@ export interface ZaloContacts {
 }
 
 interface ContactsAnswer {
-  friends?: { userId: string; displayName: string }[] | null
-  groups?: { groupId: string; name: string; totalMember: number }[] | null
+  friends?: { userId: string; displayName?: string | null }[] | null
+  groups?: { groupId: string; name?: string | null; totalMember?: number | null }[] | null
 }
 
 /** Whom a personal account knows, asked for once it is signed in. */
@@ -25,13 +25,13 @@ export function useZaloContacts(instanceId: string, isSignedIn: boolean) {
   return useQuery({
     queryKey: ['zalo-contacts', instanceId],
     queryFn: async (): Promise<ZaloContacts> => {
-      const answer = await ws.call<ContactsAnswer>('zalo.personal.contacts', { instance_id: instanceId })
+      const answer = await ws.call<ContactsAnswer | null>('zalo.personal.contacts', { instance_id: instanceId })
       return {
-        friends: (answer.friends ?? []).map(({ userId, displayName }) => ({ id: userId, name: displayName })),
-        groups: (answer.groups ?? []).map((group) => ({
+        friends: (answer?.friends ?? []).map(({ userId, displayName }) => ({ id: userId, name: displayName ?? '' })),
+        groups: (answer?.groups ?? []).map((group) => ({
           id: group.groupId,
-          name: group.name,
-          members: group.totalMember,
+          name: group.name ?? '',
+          members: group.totalMember ?? undefined,
         })),
       }
     },

@@ -50,6 +50,17 @@ test('the end of an earlier attempt leaves the running one alone', async () => {
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'QR login failed' }))
 })
 
+test('a refusal may come before the answer to the start, also to another try', async () => {
+  const { shown, starts, hear } = await signIn()
+  for (const attempt of [0, 1]) {
+    hear('done', { success: false, error: `refused ${attempt}` })
+    starts[attempt]?.resolve({})
+    await vi.waitFor(() => expect(shown.now).toMatchObject({ errorMsg: `refused ${attempt}`, loading: false }))
+    void shown.now.start()
+    await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'waiting', loading: true }))
+  }
+})
+
 test('a refused start says why', async () => {
   const { shown, starts } = await signIn()
   starts[0]?.reject(new Error('Zalo is not available'))

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { LostAnswer } from '@/foundation/connection/api-error'
 import { useWsCall } from '@/foundation/connection/use-ws-call'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -20,14 +21,21 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
   const { call, loading } = useWsCall('zalo.personal.qr.start')
   const [login, setLogin] = useState<ZaloQrLogin>({ status: 'idle' })
   const latest = useRef(0)
+  /** An attempt whose end wasn't told yet. */
+  const isOpen = useRef(false)
+  /** The server ends the open attempt for a new one, and tells so while that is being started. */
+  const endsFormer = useRef(false)
 
   async function start() {
     if (!instanceId) return
     latest.current += 1
     const attempt = latest.current
+    endsFormer.current = isOpen.current
+    isOpen.current = true
     setLogin({ status: 'waiting' })
     await call({ instance_id: instanceId }).catch((failure: unknown) => {
       if (attempt !== latest.current) return
+      isOpen.current = failure instanceof LostAnswer
       const errorMsg = (failure instanceof Error && failure.message) || t('qr.startFailed')
       setLogin((now) => (now.status === 'waiting' ? { status: 'error', errorMsg } : now))
     })
@@ -52,8 +60,10 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
     if (outcome.success) {
       setLogin({ status: 'done' })
       onDone()
-    } else if (!loading) {
-      // While a new attempt is being started, this tells the end of the one before.
+    } else if (loading && endsFormer.current) {
+      endsFormer.current = false
+    } else {
+      isOpen.current = false
       setLogin({ status: 'error', errorMsg: outcome.error ?? t('qr.loginFailed') })
     }
   })

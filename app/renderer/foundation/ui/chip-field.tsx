@@ -18,10 +18,10 @@ export interface ChipFieldProps {
 interface SuggestingProps extends ChipFieldProps {
   text: string
   onType: (text: string) => void
-  /** For the typed text; those that were chosen are left out. Without any, leaving the field takes what was typed. */
+  /** For the typed text; those that were chosen are left out. */
   suggestions?: Suggestion[]
   heading?: string
-  /** Offers the typed text itself below the suggestions, after these words. */
+  /** Offers the typed text itself below the suggestions, after these words: it counts as much as they do. */
   typedLabel?: string
   /** What the cross of a chip is called. */
   removeLabel?: (value: string) => string
@@ -31,7 +31,10 @@ interface SuggestingProps extends ChipFieldProps {
   drawValue?: (value: string) => ReactNode
 }
 
-/** A field that lists texts as chips. Enter and a comma take what was typed. */
+/**
+ * A field that lists texts as chips. Enter and a comma take what was typed; so does leaving the field, unless it is
+ * there to search among the suggestions.
+ */
 export function ChipField(props: SuggestingProps) {
   const {
     value,
@@ -72,7 +75,7 @@ export function ChipField(props: SuggestingProps) {
       suggestions={choices}
       heading={heading}
       onChoose={add}
-      onLeave={() => !heading && add(text)}
+      onLeave={() => (!heading || typedLabel) && add(text)}
       onKeyDown={(event) => {
         if (event.key === 'Enter' || event.key === ',') {
           event.preventDefault()

@@ -42,7 +42,6 @@ test('connects a Telegram bot', async ({ page, backend }) => {
 
 test('gives a new channel to the first agent, also when the agents come later', async ({ page, backend }) => {
   const release = backend.steering.hold('GET /v1/agents')
-  const releaseList = backend.steering.hold('agents.list')
   await page.goto('/channels')
   await page.getByRole('button', { name: 'Add Internal Channel' }).click()
   await dialog(page)
@@ -50,7 +49,7 @@ test('gives a new channel to the first agent, also when the agents come later', 
     .click()
   const agent = dialog(page).getByRole('combobox', { name: 'Agent' })
   await expect(agent).toHaveText('Select agent')
-  await Promise.all([release(), releaseList()])
+  await release()
   await expect(agent).not.toHaveText('Select agent')
   // Nothing was typed, so nothing is asked.
   await page.keyboard.press('Escape')

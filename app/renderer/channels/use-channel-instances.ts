@@ -7,16 +7,16 @@ import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelInstanceFilter } from './channel-instance'
 
-/**
- * The workspace's channels. With a `purpose` all channels of it come at once (the first 200) and the caller pages
- * them; without one the server does.
- */
 /** Begins each cache key of the channels; how they are doing is another matter. */
 export const channelKeys = {
   all: ['channels'],
   detail: (id: string) => ['channels', 'detail', id],
 }
 
+/**
+ * The workspace's channels. With a `purpose` all channels of it come at once (the first 200) and the caller pages
+ * them; without one the server does.
+ */
 export function useChannelInstances(filter: ChannelInstanceFilter = {}, enabled = true) {
   const http = useHttp()
   const queryClient = useQueryClient()

@@ -47,13 +47,12 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
       icon={<ChannelTypeIcon channelType={channel_type} decorative={false} title={typeName} className="size-9" />}
       status={
         <>
-          {/* A green dot beside what is wrong would deny it. */}
-          {!look.attention && (
+          {!enabled && (
             <span
               role="img"
-              aria-label={t(enabled ? 'channels:enabled' : 'channels:disabled')}
-              title={t(enabled ? 'channels:enabled' : 'channels:disabled')}
-              className={cn('size-2 shrink-0 rounded-full', TONE_DOT_CLASSES[enabled ? 'success' : 'neutral'])}
+              aria-label={t('channels:disabled')}
+              title={t('channels:disabled')}
+              className={cn('size-2 shrink-0 rounded-full', TONE_DOT_CLASSES.neutral)}
             />
           )}
           <Badge variant={look.badgeVariant}>{look.label}</Badge>

@@ -82,6 +82,7 @@ interface ManagerGroupProps {
 
 function ManagerGroup({ instanceId, group, isOpen, onToggle }: ManagerGroupProps) {
   const { t } = useTexts('channel-detail')
+  const chatId = groupChatIdFromKey(group.group_id)
   return (
     <li>
       <button
@@ -94,9 +95,15 @@ function ManagerGroup({ instanceId, group, isOpen, onToggle }: ManagerGroupProps
           aria-hidden
           className={`size-4 shrink-0 text-muted-foreground transition-transform ${isOpen ? 'rotate-90' : ''}`}
         />
-        <code className="wrap-anywhere text-sm">{groupChatIdFromKey(group.group_id)}</code>
-        <span className="wrap-anywhere min-w-0 flex-1 text-muted-foreground text-xs">{group.group_id}</span>
-        <Badge variant="secondary">{t('managers.managersCount', { count: group.writer_count ?? 0 })}</Badge>
+        <code className="wrap-anywhere min-w-0 text-sm max-sm:flex-1">{chatId}</code>
+        {chatId !== group.group_id && (
+          <span className="wrap-anywhere min-w-0 text-muted-foreground text-xs max-sm:order-last max-sm:basis-full max-sm:pl-6">
+            {group.group_id}
+          </span>
+        )}
+        <Badge variant="secondary" className="ml-auto">
+          {t('managers.managersCount', { count: group.writer_count ?? 0 })}
+        </Badge>
       </button>
       {isOpen && (
         <div className="flex flex-col gap-3 border-border border-t p-3">

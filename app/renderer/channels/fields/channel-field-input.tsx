@@ -1,10 +1,9 @@
 import { Pencil } from 'lucide-react'
 import { useRef } from 'react'
-import { ChoiceField, Field, NumberField, TextAreaField } from '@/foundation/form/fields'
+import { ChoiceField, Field, NumberField, SwitchField, TextAreaField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
-import { Switch } from '@/foundation/ui/switch'
 import { SkillMultiSelect } from '@/resources/skills/skill-multi-select'
 import { ToolNameSelect } from '@/resources/tools/tool-name-select'
 import { AllowFromTagInput } from './allow-from-tag-input'
@@ -65,15 +64,7 @@ export function ChannelFieldInput({ field, value, onChange, channelType, isEdit,
         />
       )
     case 'boolean':
-      return (
-        <Field {...frame}>
-          {(control) => (
-            <div className="flex h-control items-center">
-              <Switch {...control} checked={!!(value ?? field.defaultValue)} onCheckedChange={onChange} />
-            </div>
-          )}
-        </Field>
-      )
+      return <SwitchField {...frame} value={!!(value ?? field.defaultValue)} onChange={onChange} />
     case 'select':
       return (
         <ChoiceField

@@ -67,8 +67,8 @@ export function SettingsSection(props: SettingsSectionProps) {
   return (
     <section aria-labelledby={title && !unnamed ? id : undefined} className="flex flex-col gap-2.5">
       {title && (
-        <div className="flex items-start justify-between gap-4">
-          <div className="min-w-0">
+        <div className="flex flex-wrap items-start justify-between gap-x-4 gap-y-2">
+          <div className="min-w-0 flex-1 basis-56">
             <h2 id={id} className="font-semibold text-base">
               {title}
             </h2>

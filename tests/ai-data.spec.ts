@@ -90,6 +90,20 @@ test('a record is found, corrected by two people, and put back as it was', async
   await expect(page.getByText('••••••').first()).toBeVisible()
 })
 
+test('an archived record is out of sight until it is asked for, and can be brought back', async ({ page }) => {
+  await page.goto('/ai-data')
+  const row = page.getByRole('row', { name: /Mekong Dairy/ })
+  await row.getByRole('button', { name: 'Archive' }).click()
+  await expect(row).toHaveCount(0)
+  const archived = page.getByRole('switch', { name: 'Show archived' })
+  await archived.click()
+  await row.getByRole('button', { name: 'Restore' }).click()
+  await expect(row.getByRole('button', { name: 'Archive' })).toBeVisible()
+  await archived.click()
+  await expect(page.getByRole('button', { name: 'Restore', exact: true })).toHaveCount(0)
+  await expect(row).toBeVisible()
+})
+
 test('a dataset gets its schema, and its limits are kept while others are opened', async ({ page, backend }) => {
   await page.goto('/ai-data')
   await page.getByRole('button', { name: 'New dataset' }).click()
@@ -159,6 +173,26 @@ test('a file becomes a dataset, and the rows that failed are named', async ({ pa
   await expect(page.getByRole('row', { name: /Cups 400/ })).toBeVisible()
 })
 
+test('rows that failed are named also when no event tells of them', async ({ page, backend }) => {
+  const { steering } = backend
+  const errors = 'GET /v1/ai-data/import/:id/errors'
+  const tell = (status: string, failed_rows: number) => ({
+    operation: { status },
+    sheets: [{ id: 'sheet', sheet_name: 'Stock', status, failed_rows }],
+  })
+  steering.answer('GET /v1/ai-data/import/:id', tell('partial', 1))
+  steering.answer('GET /v1/ai-data/import/:id', tell('running', 0), { times: 1 })
+  steering.answer(errors, { errors: [{ id: 'error', row_number: 3, message: 'This is no number' }] })
+  steering.answer(errors, { errors: null }, { times: 1 })
+  await page.goto('/ai-data')
+  await openTab(page, 'Import')
+  const buffer = Buffer.from('Name\nBeans\n')
+  await page.locator('input[type=file]').setInputFiles({ name: 'stock.csv', mimeType: 'text/csv', buffer })
+  await page.getByRole('button', { name: 'Preview import' }).click()
+  await expect(page.getByText('running').first()).toBeVisible()
+  await expect(page.getByText('This is no number')).toBeVisible()
+})
+
 test.describe(() => {
   test.use({ signedInAs: 'viewer' })
   test('a viewer reads and exports, and is told of an export that failed', async ({ page, backend }) => {
@@ -167,9 +201,11 @@ test.describe(() => {
     await expect(page.getByRole('button', { name: 'New record' })).toBeDisabled()
     await expect(page.getByRole('button', { name: 'New dataset' })).toBeDisabled()
     await expect(page.getByRole('tab', { name: 'Settings' })).toHaveCount(0)
-    const failure = { code: 'INTERNAL', message: 'The disk is full' }
-    backend.steering.fail('POST /v1/ai-data/datasets/:id/export.csv', failure, { times: 1 })
+    // Files come from another part of the server, which refuses in plain words.
+    const refusal = () => new Response('An export may hold 500 rows', { status: 413 })
+    backend.steering.answer('POST /v1/ai-data/datasets/:id/export.csv', refusal, { times: 1 })
     await page.getByRole('button', { name: 'Export CSV' }).click()
     await expect(page.getByText('Failed to export records')).toBeVisible()
+    await expect(page.getByText('An export may hold 500 rows')).toBeVisible()
   })
 })

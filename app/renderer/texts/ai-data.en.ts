@@ -57,6 +57,7 @@ const texts = {
     sortDirection: 'Sort direction',
     ascending: 'Ascending',
     descending: 'Descending',
+    showArchived: 'Show archived',
     actionsColumn: 'Actions',
     emptyTitle: 'No records yet',
     emptyDescription: 'Insert records manually or use import preview and confirm.',

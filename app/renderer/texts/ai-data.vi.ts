@@ -60,6 +60,7 @@ const texts: SameTexts<typeof english> = {
     sortDirection: 'Chiều sắp xếp',
     ascending: 'Tăng dần',
     descending: 'Giảm dần',
+    showArchived: 'Hiện bản ghi lưu trữ',
     actionsColumn: 'Thao tác',
     emptyTitle: 'Chưa có bản ghi nào',
     emptyDescription: 'Hãy thêm bản ghi thủ công, hoặc xem trước rồi xác nhận nhập từ tệp.',

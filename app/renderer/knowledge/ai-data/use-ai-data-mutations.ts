@@ -1,4 +1,4 @@
-import { readBlob, readJson } from '@/foundation/connection/http-answer'
+import { lost, readBlob, readJson } from '@/foundation/connection/http-answer'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -159,8 +159,15 @@ export function useExportRecords() {
         headers: { 'Content-Type': 'application/json' },
         body: JSON.stringify(body),
       })
-      return answer.ok ? readBlob(answer) : readJson<never>(answer)
+      return answer.ok ? readBlob(answer) : refuse(answer)
     },
     failed: t('toast.exportFailed'),
   })
+}
+
+/** What the server says of it, which for a file may be a plain text. */
+async function refuse(answer: Response): Promise<never> {
+  const text = (await answer.text().catch(lost)).trim()
+  const isPlain = text !== '' && !/^[{<]/.test(text)
+  return readJson(new Response(isPlain ? JSON.stringify({ message: text }) : text, answer))
 }

@@ -139,16 +139,18 @@ export function useAIDataImportOperation(id: string) {
   })
 }
 
-export function useAIDataImportErrors(id: string, page: number, pageSize: number) {
+/** The first rows that failed, read again when the operation tells of more: the event for that may get lost. */
+export function useAIDataImportErrors(id: string, { failed, limit }: { failed: number; limit: number }) {
   const http = useHttp()
-  const request = { limit: String(pageSize), offset: String((page - 1) * pageSize) }
+  const request = { limit: String(limit), offset: '0' }
   return useQuery({
-    queryKey: [...AI_DATA, 'import-errors', id, request],
+    queryKey: [...AI_DATA, 'import-errors', id, { ...request, failed }],
     queryFn: async () => {
       const answer = await http.get<{ errors?: AIDataImportError[] | null }>(`${importAddress(id)}/errors`, request)
       return answer?.errors ?? []
     },
     enabled: id !== '',
+    placeholderData: (errors, former) => (former?.queryKey[2] === id ? errors : undefined),
   })
 }
 

@@ -34,7 +34,7 @@ export function useKnowledgeMutations(teamId = '') {
       send: ({ sourceId, input }: { sourceId: string; input: KnowledgeSourceInput }) =>
         http.post<KnowledgeVersionResult>(withTeamId(`${sourceAddress(sourceId)}/versions`, teamId), input),
       stale: all,
-      done: ({ status }) => (status === 'already_current' ? undefined : 'updateQueued'),
+      done: 'updateQueued',
       failed: 'updateFailed',
       versionOf: ({ sourceId }) => knowledgeKeys.status(teamId, sourceId),
     }),
@@ -110,7 +110,7 @@ interface KnowledgeChange<Input, Answer> {
   send: (input: Input) => Promise<Answer>
   /** What is out of date afterwards. */
   stale?: QueryKey
-  done?: ToastText | ((answer: Answer) => ToastText | undefined)
+  done?: ToastText
   failed: ToastText
   /** For changes made against a certain version: what is out of date when they fail for another reason. */
   versionOf?: (input: Input) => QueryKey
@@ -131,10 +131,7 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
       })
     },
     stale: stale && [stale],
-    done(answer) {
-      const name = typeof done === 'function' ? done(answer) : done
-      return name && text(name)
-    },
+    done: () => done && text(done),
     failed: (failure) =>
       versionOf && isVersionConflict(failure)
         ? [text('conflict'), text('conflictDesc')]

@@ -69,5 +69,6 @@ test('a new version of a source that changed meanwhile brings the latest; anothe
   expect(toasts()).toEqual([
     ['The source changed', 'Review the latest version and try again.'],
     ['Could not queue update', 'Title too long'],
+    ['Update queued', ''],
   ])
 })

@@ -1,6 +1,7 @@
 import { Info, Upload } from 'lucide-react'
 import { useCallback, useRef, useState } from 'react'
 import { FileBrowser, type FileContent } from '@/files/file-browser'
+import { FileBrowserSkeleton } from '@/files/file-browser-skeleton'
 import { isTextPreviewable } from '@/foundation/files/file-types'
 import { saveFile } from '@/foundation/files/save-file'
 import { formatFileSize } from '@/foundation/format/numbers'
@@ -13,7 +14,6 @@ import { DataState } from '@/foundation/ui/data-state'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { SearchInput } from '@/foundation/ui/search-input'
-import { Skeleton } from '@/foundation/ui/skeleton'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { findEntry, folderOf, isWithin, nameOf } from './storage-paths'
@@ -140,7 +140,11 @@ export function StoragePage() {
           placeholder={t('search.placeholder')}
         />
       </div>
-      <DataState query={query} failed={t('toast.loadFailed')} skeleton={<Skeleton className="min-h-0 flex-1" />}>
+      <DataState
+        query={query}
+        failed={t('toast.loadFailed')}
+        skeleton={<FileBrowserSkeleton className="min-h-0 flex-1" />}
+      >
         {() => (
           <FileBrowser
             className="min-h-0 flex-1"

@@ -11,7 +11,8 @@ const MOST_ERRORS = 20
 export function ImportOperation({ id }: { id: string }) {
   const { t } = useTexts('ai-data')
   const { data } = useAIDataImportOperation(id)
-  const { data: errors = [] } = useAIDataImportErrors(id, 1, MOST_ERRORS)
+  const failed = (data?.sheets ?? []).reduce((sum, { failed_rows = 0 }) => sum + failed_rows, 0)
+  const { data: errors = [] } = useAIDataImportErrors(id, { failed, limit: MOST_ERRORS })
   if (!data) return null
   const { status, provider, model, updated_at } = data.operation
   return (

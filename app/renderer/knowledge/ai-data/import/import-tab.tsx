@@ -36,6 +36,8 @@ export function ImportTab({ file, choose, operationId, preview, isReading, ...st
       <div>
         <Button
           type="button"
+          // The next step is the one to take by then.
+          variant={preview ? 'outline' : 'default'}
           disabled={!file || !canWrite}
           waits={isReading}
           onClick={() => file && void steps.read(file)}

@@ -1,6 +1,7 @@
 import { Archive, ArchiveRestore, History, type LucideIcon, Pencil } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
 import { TableActions, TableHead, TableRow } from '@/foundation/ui/table'
 import { type VirtualRowProps, VirtualTable } from '@/foundation/ui/virtual-table'
 import type { AIDataField, AIDataFieldType, AIDataRecord } from '../ai-data'
@@ -72,7 +73,7 @@ function RecordRow({ record, row, ...props }: RecordRowProps) {
   const refusal = canWrite ? undefined : t('common:errors.forbidden')
   const isActive = record.status === 'active'
   return (
-    <TableRow {...row}>
+    <TableRow {...row} className={cn(!isActive && 'text-muted-foreground')}>
       {fields.map((field) => (
         <Value
           key={field.key}

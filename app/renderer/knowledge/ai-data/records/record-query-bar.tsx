@@ -1,9 +1,11 @@
+import { useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { Switch } from '@/foundation/ui/switch'
 import { AI_DATA_OPERATORS, type AIDataField } from '../ai-data'
 import type { RecordView } from './record-filter'
 
@@ -12,9 +14,10 @@ interface RecordQueryBarProps extends Pick<RecordView, 'filter' | 'onFilter'> {
   onApply: () => unknown
 }
 
-/** One filter and one order, which hold as soon as they are chosen. */
+/** What the grid shows and in which order, which holds as soon as it is chosen. */
 export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQueryBarProps) {
   const { t } = useTexts('ai-data')
+  const id = useId()
   const choices = fields.filter(({ archived }) => !archived).map(({ key, name }) => ({ value: key, label: name }))
   return (
     <FilterBar>
@@ -63,6 +66,15 @@ export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQuer
       <Button type="button" variant="outline" onClick={onApply}>
         {t('actions.apply')}
       </Button>
+      <label htmlFor={id} className="flex h-control items-center gap-2 px-1 text-sm">
+        <Switch
+          id={id}
+          size="sm"
+          checked={filter.includeArchived}
+          onCheckedChange={(includeArchived) => onFilter({ includeArchived })}
+        />
+        {t('data.showArchived')}
+      </label>
     </FilterBar>
   )
 }

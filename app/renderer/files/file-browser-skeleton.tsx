@@ -1,0 +1,32 @@
+import { cn } from '@/foundation/ui/cn'
+import { Skeleton } from '@/foundation/ui/skeleton'
+
+/** Lengths of names, each with how deep it stands. */
+const ROWS = [
+  ['w-16', 0],
+  ['w-24', 1],
+  ['w-20', 1],
+  ['w-14', 0],
+  ['w-28', 1],
+  ['w-20', 1],
+  ['w-24', 1],
+  ['w-28', 0],
+  ['w-20', 0],
+] as const
+
+/** Stands for a `FileBrowser` whose files aren't listed yet. */
+export function FileBrowserSkeleton({ className }: { className?: string }) {
+  return (
+    <div aria-hidden className={cn('flex overflow-hidden rounded-lg border border-border bg-surface', className)}>
+      <div className="w-full border-border bg-background py-1 sm:w-55 sm:border-r">
+        {ROWS.map(([width, depth], place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the rows are always the same
+          <div key={place} className="flex h-8 items-center gap-2 px-3" style={{ paddingLeft: 12 + depth * 16 }}>
+            <Skeleton className="size-4" />
+            <Skeleton className={cn('h-3', width)} />
+          </div>
+        ))}
+      </div>
+    </div>
+  )
+}

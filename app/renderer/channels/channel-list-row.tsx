@@ -43,9 +43,8 @@ interface ChannelListRowProps {
   onUpdateAgent: (agentId: string) => void
   /** Each of these actions is offered only when it is given and makes sense for the channel. */
   onAuth?: () => void
-  onRestart?: () => void
+  onRestart?: () => Promise<void>
   onDelete?: () => void
-  restartLoading?: boolean
 }
 
 /** One channel in a `RowList`: what it is, how it is doing, who manages it, and what can be done about it. */
@@ -57,7 +56,6 @@ export function ChannelListRow({
   onAuth,
   onRestart,
   onDelete,
-  restartLoading = false,
 }: ChannelListRowProps) {
   const { t } = useTexts('channels')
   const look = getChannelStatusPresentation(status, instance.enabled, t)
@@ -106,13 +104,8 @@ export function ChannelListRow({
             <ChevronRight />
           </Button>
           {onRestart && canRestart(status, instance.enabled) && (
-            <IconButton
-              label={t('actions.reconnect')}
-              disabled={restartLoading}
-              onClick={onRestart}
-              className="@xl/rows:order-first"
-            >
-              <RefreshCw className={cn(restartLoading && 'animate-spin')} />
+            <IconButton label={t('actions.reconnect')} onClick={onRestart} className="@xl/rows:order-first">
+              <RefreshCw />
             </IconButton>
           )}
           {onDelete &&

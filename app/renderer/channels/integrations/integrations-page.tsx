@@ -2,7 +2,6 @@ import { Blocks, RotateCw, TriangleAlert, Unplug } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -10,7 +9,6 @@ import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { Spinner } from '@/foundation/ui/spinner'
 import { type Status, StatusBadge } from '@/foundation/ui/status-badge'
 import { IntegrationBrandIcon } from '../integration-brand-icon'
 import { type AppToolkitConnection, accountOf, googleAccountsOf, stateOf, type ToolkitState } from './app-toolkit'
@@ -65,7 +63,6 @@ function ToolkitRow({ connection, watch }: ToolkitRowProps) {
   const { t } = useTexts('integrations')
   const { toolkit, name } = connection
   const { connect, refresh, disconnect } = useToolkitChanges(toolkit)
-  const isBusy = connect.isRunning || refresh.isRunning || disconnect.isRunning
   const state = stateOf(connection)
   const account = state === 'connected' && accountOf(connection)
   return (
@@ -81,16 +78,23 @@ function ToolkitRow({ connection, watch }: ToolkitRowProps) {
             variant="outline"
             size="sm"
             className="mr-1"
-            disabled={isBusy}
+            disabled={refresh.isRunning || disconnect.isRunning}
             onClick={() => connect.run().then(() => void watch.follow(toolkit), watch.stop)}
           >
-            {connect.isRunning && <Spinner />}
             {t(state === 'connected' ? 'reconnect' : 'connect')}
           </Button>
-          <IconButton label={t('refresh')} disabled={isBusy} onClick={() => refresh.start()}>
-            <RotateCw className={cn(refresh.isRunning && 'animate-spin')} />
+          <IconButton
+            label={t('refresh')}
+            disabled={connect.isRunning || disconnect.isRunning}
+            onClick={() => refresh.start()}
+          >
+            <RotateCw />
           </IconButton>
-          <IconButton label={t('disconnect')} disabled={isBusy} onClick={() => disconnect.start()}>
+          <IconButton
+            label={t('disconnect')}
+            disabled={connect.isRunning || refresh.isRunning}
+            onClick={() => disconnect.start()}
+          >
             <Unplug />
           </IconButton>
         </>

@@ -21,7 +21,7 @@ import { canRestart } from '../channel-health'
 import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
 import { ChannelListRow } from '../channel-list-row'
 import { CHANNEL_REAUTH_DIALOGS } from '../channel-reauth-dialogs'
-import { CHANNEL_TYPE_NAMES, REAUTH_CHANNEL_TYPES } from '../channel-types'
+import { CHANNEL_TYPE_NAMES, getChannelTypeLabel, REAUTH_CHANNEL_TYPES } from '../channel-types'
 import { useChannelInstances } from '../use-channel-instances'
 import { useChannels, useFollowConnecting } from '../use-channels'
 import { ChannelMetrics } from './channel-metrics'
@@ -47,7 +47,6 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const creating = useDialog()
   const deleting = useDialog<ChannelInstance>()
   const signingIn = useDialog<ChannelInstance>()
-  const [restarting, setRestarting] = useState('')
 
   const channels = byUrgency(instances, health.channels)
   const matching = channels.filter(({ instance }) => type === ALL || instance.channel_type === type)
@@ -60,12 +59,8 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const types = countTypes(channels.map(({ instance }) => instance))
   const pathOf = (id: string) => (purpose === 'customer' ? customerConnectionPath(id) : channelPath(id))
 
-  async function restart(id: string) {
-    setRestarting(id)
-    // A toast tells of a failure.
-    await restartInstance.run(id).then(followConnecting, () => {})
-    setRestarting('')
-  }
+  // A toast tells of a failure.
+  const restart = (id: string) => restartInstance.run(id).then(followConnecting, () => {})
 
   function showCreated({ id, channel_type }: ChannelInstance) {
     if (channel_type === 'facebook') navigate(`${pathOf(id)}?tab=credentials`)
@@ -142,7 +137,6 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
                   onUpdateAgent={(agent_id) => updateInstance.start({ id: instance.id, changes: { agent_id } })}
                   onAuth={REAUTH_CHANNEL_TYPES.has(instance.channel_type) ? () => signingIn.open(instance) : undefined}
                   onRestart={canRestart(status, instance.enabled) ? () => restart(instance.id) : undefined}
-                  restartLoading={restarting === instance.id}
                   onDelete={() => deleting.open(instance)}
                 />
               ))}
@@ -216,7 +210,7 @@ function TypeFilter({ types, total, selected, onSelect }: TypeFilterProps) {
           onClick={() => onSelect(type)}
           className="flex h-control-sm items-center rounded-full border border-border bg-surface px-2.5 text-sm tabular-nums transition-colors hover:border-input hover:bg-muted aria-pressed:border-primary aria-pressed:bg-brand-muted aria-pressed:text-brand"
         >
-          {type === ALL ? t('filter.all') : (CHANNEL_TYPE_NAMES[type] ?? type)} ({count})
+          {type === ALL ? t('filter.all') : (CHANNEL_TYPE_NAMES[type] ?? (type || getChannelTypeLabel(type)))} ({count})
         </button>
       ))}
     </div>

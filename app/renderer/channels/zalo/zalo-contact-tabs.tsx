@@ -60,7 +60,9 @@ export function ZaloContactLine({ contact }: { contact: ZaloContact }) {
     <>
       <span className="min-w-0 flex-1 truncate">{contact.name || contact.id}</span>
       <span className="shrink-0 text-muted-foreground text-xs tabular-nums">
-        {contact.members === undefined ? contact.id : t('contacts.membersCount', { count: contact.members })}
+        {contact.members !== undefined
+          ? t('contacts.membersCount', { count: contact.members })
+          : contact.name && contact.id}
       </span>
     </>
   )

@@ -101,7 +101,7 @@ export function ListRow(props: ListRowProps) {
               <span className={heading}>{title}</span>
             )}
             {details && (
-              <span className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 text-muted-foreground text-xs">
+              <span className="wrap-anywhere flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 text-muted-foreground text-xs">
                 {details}
               </span>
             )}

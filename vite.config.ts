@@ -41,8 +41,8 @@ function contentSecurityPolicy(): Plugin {
     'font-src': "'self' data:",
     'img-src': "'self' data: blob: https:",
     'media-src': "'self' data: blob: https:",
-    // The desktop's backend is elsewhere, and some downloads are for everybody.
-    'connect-src': "'self' data: blob: https: wss:",
+    // The desktop's backend is elsewhere, and so may archives be. A page on https loads nothing by http all the same.
+    'connect-src': "'self' data: blob: https: http: wss:",
     'worker-src': "'self' blob:",
     'frame-src': "'self' blob:",
     'object-src': "'none'",

@@ -80,7 +80,7 @@ test('summaries can be set only over settings that were seen', async ({ page, ba
   await page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click()
   await expect(page.getByText('Could not load conversation summary settings.')).toBeVisible()
   const threshold = page.getByLabel('Message threshold')
-  await expect(threshold).toBeDisabled()
+  await expect(threshold).toHaveCount(0)
   backend.steering.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
 

@@ -25,7 +25,7 @@ test('a system backup is made, saved, and can be put back', async ({ page, backe
   )
 })
 
-test('nobody leaves a running backup unawares', async ({ page, backend }) => {
+test('nobody leaves a running backup unawares, nor restores beside it', async ({ page, backend }) => {
   await page.goto('/backup-restore')
   let finish = () => {}
   backend.steering.answer('GET /v1/system/backup', () =>
@@ -39,6 +39,10 @@ test('nobody leaves a running backup unawares', async ({ page, backend }) => {
   )
   await page.getByRole('button', { name: 'Start Backup' }).click()
   await expect(page.getByText('Database', { exact: true })).toBeVisible()
+  await page.getByRole('tab', { name: 'System Restore' }).click()
+  const archive = { name: 'backup.tar.gz', mimeType: 'application/gzip', buffer: Buffer.from('') }
+  await page.locator('input[type=file]').first().setInputFiles(archive)
+  await expect(page.getByRole('button', { name: 'Restore', exact: true })).toBeDisabled()
   await page.getByRole('link', { name: 'Orders' }).click()
   await expect(page.getByRole('dialog')).toBeVisible()
   finish()

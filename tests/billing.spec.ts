@@ -48,6 +48,30 @@ test('a top-up is paid, and everything that shows the balance follows', async ({
   await payment.getByRole('button', { name: 'Done' }).click()
 })
 
+test('a payment that arrives after its window was closed shows by itself', async ({ page, backend }) => {
+  await page.clock.install()
+  backend.steering.answer('GET /v1/billing/config', CONFIG)
+  answerOrder(backend)
+  const order = {
+    ...ORDER,
+    created_at: '2027-01-01T00:00:00Z',
+    expires_at: new Date(Date.now() + 600_000).toISOString(),
+  }
+  backend.steering.answer('GET /v1/billing/orders', { orders: [order] })
+  const payment = await topUp(page)
+  await payment.getByRole('button', { name: 'Close' }).last().click()
+  await expect(payment).toBeHidden()
+  // All that is read meanwhile is what was stored before the money came.
+  const before = backend.steering.calls('workspace.wallet.get').length
+  backend.steering.answer('GET /v1/billing/orders', { orders: [{ ...order, status: 'fulfilled' }] })
+  backend.steering.answer('workspace.wallet.get', { balance_micro_vnd: 777_000 * 1_000_000 })
+  await page.clock.fastForward(25_000)
+  await expect(page.getByText('777.000').first()).toBeVisible()
+  expect(backend.steering.calls('workspace.wallet.get').length).toBeGreaterThan(before)
+  await page.getByRole('tab', { name: 'Top-up Orders History' }).click()
+  await expect(page.getByText('Fulfilled')).toBeVisible()
+})
+
 test('no code invites to pay once the time is up, nor in test mode', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/billing/config', { ...CONFIG, test_mode: true })
   answerOrder(backend, {}, 8)
@@ -124,6 +148,16 @@ test('a plan is ordered for the period chosen, and a new workspace by name', asy
   await page.getByRole('tab', { name: 'Payment History' }).click()
   await expect(page.getByText('New Organization: Night Market')).toBeVisible()
   await expectAccessible(page)
+
+  // Once it is paid, the new workspace can be entered without loading the page again.
+  backend.steering.answer('tenants.mine', {
+    tenants: [
+      { id: 't1', slug: 'lotus-coffee', name: 'Lotus Coffee' },
+      { id: 't9', slug: 'night-market', name: 'Night Market' },
+    ],
+  })
+  await page.getByRole('button', { name: /Lotus Coffee/ }).click()
+  await expect(page.getByRole('menuitemradio', { name: 'Night Market' })).toBeVisible()
 })
 
 test.describe('a viewer', () => {

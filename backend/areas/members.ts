@@ -1,8 +1,5 @@
 import type { AgentAccessGrant } from '@/admin/members/agent-access'
-import {
-  type ConversationSummarySettings,
-  DEFAULT_CONVERSATION_SUMMARY_SETTINGS,
-} from '@/admin/members/conversation-summary'
+import type { ConversationSummarySettings } from '@/admin/members/conversation-summary'
 import type { TenantUser } from '@/admin/members/use-members'
 import { allow, type Call, defineArea, Refusal, type Workspace } from '../area'
 import { agents } from './agents'
@@ -20,7 +17,15 @@ export const members = defineArea<MembersState>({
   seed: ({ slug }: Workspace) => ({
     members: slug === 'lotus-coffee' ? LOTUS_MEMBERS.map((one) => ({ ...one })) : LOTUS_MEMBERS.slice(0, 1),
     grants: {},
-    summary: DEFAULT_CONVERSATION_SUMMARY_SETTINGS,
+    summary: {
+      enabled: false,
+      mode: 'message_count',
+      message_threshold: 20,
+      interval_minutes: 30,
+      full_refresh_rounds: 10,
+      daily_budget: 100,
+      source: 'product_default',
+    },
   }),
   reads: {
     'tenants.users.list': ({ state }) => ({ users: state.members }),

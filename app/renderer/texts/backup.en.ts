@@ -18,6 +18,7 @@ const texts = {
     download: 'Download Backup',
     errorTitle: 'Backup Failed',
     cutShort: 'The connection ended before the backup was finished. Start it again.',
+    waitsForRestore: 'A restore is running. Back up once it is done.',
     preflight: {
       title: 'System Check',
       pgDump: 'pg_dump available',
@@ -45,6 +46,7 @@ const texts = {
       selectOne: 'Select database or files before starting.',
     },
     start: 'Restore',
+    waitsForBackup: 'A backup is running. Restore once it is done.',
     confirmTitle: 'Confirm System Restore',
     confirmDesc: 'This will overwrite your current database and files with the backup contents. Are you sure?',
     running: 'Restoring...',

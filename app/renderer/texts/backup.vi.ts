@@ -21,6 +21,7 @@ const texts: SameTexts<typeof english> = {
     download: 'Tải bản sao lưu',
     errorTitle: 'Sao lưu thất bại',
     cutShort: 'Kết nối bị ngắt trước khi sao lưu xong. Hãy bắt đầu lại.',
+    waitsForRestore: 'Đang khôi phục. Hãy sao lưu khi khôi phục xong.',
     preflight: {
       title: 'Kiểm tra hệ thống',
       pgDump: 'Có pg_dump',
@@ -48,6 +49,7 @@ const texts: SameTexts<typeof english> = {
       selectOne: 'Hãy chọn cơ sở dữ liệu hoặc tệp trước khi bắt đầu.',
     },
     start: 'Khôi phục',
+    waitsForBackup: 'Đang sao lưu. Hãy khôi phục khi sao lưu xong.',
     confirmTitle: 'Xác nhận khôi phục hệ thống',
     confirmDesc: 'Cơ sở dữ liệu và tệp hiện tại sẽ bị ghi đè bằng nội dung bản sao lưu. Bạn có chắc không?',
     running: 'Đang khôi phục...',

@@ -94,7 +94,7 @@ function PaymentView({ order, status, qrAddress, config, onClose }: PaymentViewP
         </Outcome>
       ) : (
         <div className="grid gap-6 sm:grid-cols-[14rem_minmax(0,1fr)]">
-          <QrBlock address={qrAddress && resolveApiUrl(qrAddress)} isTest={isTest} />
+          <QrBlock address={qrAddress && resolveApiUrl(qrAddress)} isTest={config && isTest} />
           <TransferDetails order={order} config={config} />
         </div>
       )}

@@ -17,10 +17,13 @@ import { useBillingConfig } from './use-billing-config'
 import { useDesktopPayment } from './use-desktop-payment'
 import { usePaymentOrders } from './use-payment-orders'
 
+/** Also for the pages around it, which follow a payment whichever tab is open. */
+export const SHOWN_ORDERS = 30
+
 /** The latest payments of the workspace; one that waits can be taken up again. */
 export function PaymentOrdersHistory() {
   const { t } = useTexts('billing')
-  const query = usePaymentOrders(30, 0)
+  const query = usePaymentOrders(SHOWN_ORDERS)
   const { data: config } = useBillingConfig()
   const { desktop, openOnWeb } = useDesktopPayment()
   const [chosen, setChosen] = useState<PaymentOrder>()

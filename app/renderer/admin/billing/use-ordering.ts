@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { LostAnswer } from '@/foundation/connection/api-error'
 import type { CreatePaymentOrderRequest, PaymentOrderResponse } from './payment-order'
 import { useCreatePaymentOrder } from './use-payment-orders'
 
@@ -15,15 +16,19 @@ export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
   const [ordered, setOrdered] = useState<PaymentOrderResponse>()
   const [isPaying, setPaying] = useState(false)
 
-  const create = useCreatePaymentOrder((answer) => {
-    setOrdered(answer)
-    onOrdered()
-    setPaying(true)
-  })
+  const create = useCreatePaymentOrder()
 
   function order(request: CreatePaymentOrderRequest) {
     setProblem('')
-    return create.run(request).catch(() => setProblem(failedText))
+    return create.run(request).then(
+      (answer) => {
+        setOrdered(answer)
+        onOrdered()
+        setPaying(true)
+      },
+      // After a lost answer the order may be there, as a toast has told.
+      (failure) => setProblem(failure instanceof LostAnswer ? '' : failedText),
+    )
   }
 
   return {

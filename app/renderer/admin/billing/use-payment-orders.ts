@@ -1,7 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
+import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import {
   type CreatePaymentOrderRequest,
   isAwaitingPayment,
@@ -12,18 +14,39 @@ import { BILLING } from './use-billing-config'
 
 const ADDRESS = '/v1/billing/orders'
 const POLL_INTERVAL = 3000
+/** Of a payment that nobody looks at any more. */
+const FOLLOW_INTERVAL = 20_000
 
+/**
+ * The latest orders. While one waits for its payment they are read again by themselves: the money may arrive after the
+ * window that shows how to pay was closed.
+ */
 export function usePaymentOrders(limit = 20, offset = 0) {
   const http = useHttp()
+  const cache = useQueryClient()
+  const queryKey = [...BILLING, 'orders', { limit, offset }]
   return useQuery({
-    queryKey: [...BILLING, 'orders', { limit, offset }],
+    queryKey,
     queryFn: async () => {
       const paging = { limit: String(limit), offset: String(offset) }
       const answer = await http.get<PaymentOrder[] | { orders?: PaymentOrder[] | null } | undefined>(ADDRESS, paging)
-      return Array.isArray(answer) ? answer : (answer?.orders ?? [])
+      const orders = Array.isArray(answer) ? answer : (answer?.orders ?? [])
+      const waited = cache.getQueryData<PaymentOrder[]>(queryKey)?.filter(({ status }) => status === 'pending') ?? []
+      if (orders.some(({ id, status }) => status === 'fulfilled' && waited.some((one) => one.id === id)))
+        readWhatPaymentsChange(cache)
+      return orders
     },
+    refetchInterval: ({ state }) => (state.data?.some((order) => isAwaitingPayment(order)) ? FOLLOW_INTERVAL : false),
     staleTime: 10_000,
   })
+}
+
+/** All but the orders themselves. */
+function readWhatPaymentsChange(cache: QueryClient) {
+  const { tenantId } = useAuthStore.getState()
+  const { credits, wallet } = queryKeys.workspace
+  for (const queryKey of [credits(tenantId), wallet(tenantId), [...BILLING, 'subscription']])
+    void cache.invalidateQueries({ queryKey })
 }
 
 /** Follows one order for as long as a payment may still arrive. */
@@ -40,16 +63,17 @@ export function usePaymentOrder(id: string | undefined, enabled = true) {
   })
 }
 
-/**
- * Hands over the order as soon as it is made, while all that shows payments is still read again. Rejects without a toast:
- * the form that asks for it says what failed.
- */
-export function useCreatePaymentOrder(onCreated: (answer: PaymentOrderResponse) => void) {
+/** Rejects without a toast: the form that asks for the order says what failed. */
+export function useCreatePaymentOrder() {
   const http = useHttp()
+  const cache = useQueryClient()
   return useChange({
-    send: async (request: CreatePaymentOrderRequest) =>
-      onCreated(await http.post<PaymentOrderResponse>(ADDRESS, request)),
-    stale: [BILLING],
+    send: async (request: CreatePaymentOrderRequest) => {
+      const answer = await http.post<PaymentOrderResponse>(ADDRESS, request)
+      // Not by `stale`: whoever pays waits for nothing else.
+      void cache.invalidateQueries({ queryKey: BILLING })
+      return answer
+    },
     failed: false,
   })
 }

@@ -1,3 +1,6 @@
+import { z } from 'zod'
+import { translator } from '@/foundation/texts/translator'
+
 /** When the workspace has conversations summarized by itself. */
 export interface ConversationSummarySettings {
   enabled: boolean
@@ -13,27 +16,7 @@ export interface ConversationSummarySettings {
   source?: 'product_default' | 'tenant_override'
 }
 
-export const DEFAULT_CONVERSATION_SUMMARY_SETTINGS: ConversationSummarySettings = {
-  enabled: false,
-  mode: 'message_count',
-  message_threshold: 20,
-  interval_minutes: 30,
-  full_refresh_rounds: 10,
-  daily_budget: 100,
-  source: 'product_default',
-}
-
-/** The editable copy. Numbers are texts, so that a field can be emptied on the way to another number. */
-export interface ConversationSummaryForm {
-  enabled: boolean
-  mode: ConversationSummarySettings['mode']
-  messageThreshold: string
-  intervalMinutes: string
-  fullRefreshRounds: string
-  dailyBudget: string
-}
-
-/** In the order in which they are shown and checked. */
+/** In the order in which they are shown. */
 export const SUMMARY_NUMBERS = [
   { name: 'messageThreshold', min: 1, max: 200, mode: 'message_count' },
   { name: 'intervalMinutes', min: 5, max: 10_080, mode: 'interval' },
@@ -41,34 +24,53 @@ export const SUMMARY_NUMBERS = [
   { name: 'dailyBudget', min: 0, max: 100_000 },
 ] as const
 
+type SummaryNumber = (typeof SUMMARY_NUMBERS)[number]['name']
+
+/** The editable copy. A number field may be empty on the way to another number. */
+export interface ConversationSummaryForm extends Record<SummaryNumber, number | undefined> {
+  enabled: boolean
+  mode: ConversationSummarySettings['mode']
+}
+
+/** The numbers of the other mode are checked too, since they are stored as well. An empty budget is none. */
+export const conversationSummarySchema = z.object({
+  enabled: z.boolean(),
+  mode: z.enum(['message_count', 'interval']),
+  messageThreshold: numberOf('messageThreshold'),
+  intervalMinutes: numberOf('intervalMinutes'),
+  fullRefreshRounds: numberOf('fullRefreshRounds'),
+  dailyBudget: numberOf('dailyBudget').default(0),
+})
+
+function numberOf(name: SummaryNumber) {
+  const { min = 0, max = 0 } = SUMMARY_NUMBERS.find((one) => one.name === name) ?? {}
+  const error = () => {
+    const field = translator.t(`config:runtime.conversationSummary.${name}.label`)
+    return translator.t('config:runtime.conversationSummary.validationRange', { field, min, max })
+  }
+  return z.number({ error }).int({ error }).min(min, { error }).max(max, { error })
+}
+
 export function toConversationSummaryForm(settings: ConversationSummarySettings): ConversationSummaryForm {
   return {
     enabled: settings.enabled,
     mode: settings.mode,
-    messageThreshold: String(settings.message_threshold),
-    intervalMinutes: String(settings.interval_minutes),
-    fullRefreshRounds: String(settings.full_refresh_rounds),
-    dailyBudget: String(settings.daily_budget),
+    messageThreshold: settings.message_threshold,
+    intervalMinutes: settings.interval_minutes,
+    fullRefreshRounds: settings.full_refresh_rounds,
+    dailyBudget: settings.daily_budget,
   }
 }
 
-export function toConversationSummarySettings(form: ConversationSummaryForm): ConversationSummarySettings {
+export function toConversationSummarySettings(
+  checked: z.output<typeof conversationSummarySchema>,
+): ConversationSummarySettings {
   return {
-    enabled: form.enabled,
-    mode: form.mode,
-    message_threshold: Number(form.messageThreshold),
-    interval_minutes: Number(form.intervalMinutes),
-    full_refresh_rounds: Number(form.fullRefreshRounds),
-    daily_budget: Number(form.dailyBudget),
+    enabled: checked.enabled,
+    mode: checked.mode,
+    message_threshold: checked.messageThreshold,
+    interval_minutes: checked.intervalMinutes,
+    full_refresh_rounds: checked.fullRefreshRounds,
+    daily_budget: checked.dailyBudget,
   }
-}
-
-/** The first number that can't be saved. Those of the other mode count too, since they are stored as well. */
-export function wrongSummaryNumber(form: ConversationSummaryForm) {
-  return SUMMARY_NUMBERS.find(({ name, min, max }) => !isIntegerInRange(form[name], min, max))
-}
-
-function isIntegerInRange(text: string, min: number, max: number): boolean {
-  const number = Number(text)
-  return Number.isInteger(number) && number >= min && number <= max
 }

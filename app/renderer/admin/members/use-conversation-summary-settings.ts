@@ -1,11 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
+import { type Change, useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import type { ConversationSummarySettings } from './conversation-summary'
 
 const ADDRESS = '/v1/customer-inbox/summarize-settings'
+
+export type SaveConversationSummary = Change<ConversationSummarySettings, unknown>
 
 /** The workspace's policy, for its owners and admins only. */
 export function useConversationSummarySettings() {

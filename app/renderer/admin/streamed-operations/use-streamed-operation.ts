@@ -5,11 +5,15 @@ import { useFollowsJob } from '@/foundation/hooks/use-unsaved-warning'
 
 export type StreamedOperation<Result = unknown> = ReturnType<typeof useStreamedOperation<Result>>
 
+export function isRunning({ status, isCutShort }: Pick<StreamedOperation, 'status' | 'isCutShort'>): boolean {
+  return status === 'running' && !isCutShort
+}
+
 /** A long operation of the backend, followed to its end. Addresses are paths; values that are missing or false are left out. */
 export function useStreamedOperation<Result = unknown>() {
   const http = useHttp()
   const { startGet, startPost, ...progress } = useSseProgress<Result>(http.getAuthHeaders)
-  useFollowsJob(progress.status === 'running' && !progress.isCutShort)
+  useFollowsJob(isRunning(progress))
   return {
     ...progress,
     get: (path: string, query?: OperationQuery) => startGet(addressOf(path, query)),

@@ -52,11 +52,22 @@ function isElsewhere(now: AuthState, before: AuthState): boolean {
 async function listTenants(session: AuthStore, ws: GatewayClient) {
   const { boundTenant } = session.getState()
   while (boundTenant && session.getState().boundTenant === boundTenant) {
-    const answer = await ws.call<{ tenants?: TenantSummary[] | null }>('tenants.mine').catch(() => undefined)
-    if (session.getState().boundTenant !== boundTenant) return
-    if (answer) return session.getState().setTenants(answer.tenants ?? [])
+    if (
+      await readTenants(session, ws).then(
+        () => true,
+        () => false,
+      )
+    )
+      return
     await new Promise((resolve) => setTimeout(resolve, TENANTS_RETRY))
   }
+}
+
+/** Asks which workspaces the member has. One may have been bought, restored or shared since they were last asked for. */
+export async function readTenants(session: AuthStore, ws: GatewayClient) {
+  const { boundTenant } = session.getState()
+  const { tenants } = await ws.call<{ tenants?: TenantSummary[] | null }>('tenants.mine')
+  if (session.getState().boundTenant === boundTenant) session.getState().setTenants(tenants ?? [])
 }
 
 function listen(target: EventTarget, name: string, handler: (event: Event) => void): () => void {

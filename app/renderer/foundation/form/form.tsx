@@ -12,6 +12,8 @@ interface FormProps<Values extends FieldValues, Checked, Result> {
   onSubmit: (values: Checked) => Promise<Result>
   /** After a success: close the window, or open another page. Nobody is asked about unsaved edits then. */
   onSaved?: (result: Result) => void
+  /** What was typed outlives the window, whose owner holds the form: nobody is asked when it is dismissed. */
+  outlivesWindow?: boolean
   /** A save that takes long: the window may be dismissed meanwhile, and the save goes on without it. */
   mayLeaveSaving?: boolean
   className?: string
@@ -23,10 +25,10 @@ interface FormProps<Values extends FieldValues, Checked, Result> {
  * unsaved edits. In a dialog it keeps the window open while it saves.
  */
 export function Form<Values extends FieldValues, Checked, Result>(props: FormProps<Values, Checked, Result>) {
-  const { form, onSubmit, onSaved, mayLeaveSaving = false, className = 'contents', children } = props
+  const { form, onSubmit, onSaved, outlivesWindow, mayLeaveSaving = false, className = 'contents', children } = props
   const element = useRef<HTMLFormElement>(null)
   const isLeft = mayLeaveSaving && form.isSaving
-  const forgetEdits = useUnsavedWarning(form.isDirty && !isLeft)
+  const forgetEdits = useUnsavedWarning(form.isDirty && !isLeft, { outlivesWindow })
   useHoldWindow(form.isSaving && !isLeft)
   useEffect(() => {
     if (form.submitCount && element.current) leadToProblem(element.current)

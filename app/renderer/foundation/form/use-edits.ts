@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { ZodType } from 'zod'
 import type { FieldBinding } from './use-form'
 import { useSavedMeanwhile } from './use-saved-meanwhile'
 
@@ -7,13 +8,16 @@ export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
 /**
  * What a person changed of stored fields and hasn't saved. The other fields follow the stored ones, so neither a
  * reload nor another save takes away what was typed. What was saved stays until a reading brings it.
+ * What `schema` refuses isn't saved; from then on each field tells its problem.
  */
-export function useEdits<Fields extends object>(stored: Fields) {
+export function useEdits<Fields extends object>(stored: Fields, schema?: ZodType) {
   const [edits, setEdits] = useState<Partial<Fields>>({})
   const [saving, setSaving] = useState(false)
   const [failed, setFailed] = useState(false)
+  const [isRefused, setRefused] = useState(false)
   const { known, keep } = useSavedMeanwhile(stored)
   const values = { ...known, ...edits }
+  const problems = schema?.safeParse(values).error?.issues ?? []
 
   /** Lets go of what was saved, but for fields that were changed again meanwhile. */
   function settle(saved: Partial<Fields>) {
@@ -42,6 +46,7 @@ export function useEdits<Fields extends object>(stored: Fields) {
       name,
       value: values[name],
       onChange: (value) => change({ [name]: value } as unknown as Partial<Fields>),
+      error: isRefused ? problems.find(({ path }) => path[0] === name)?.message : undefined,
     }),
     saving,
     /** Whether the last save failed and its edits still wait. */
@@ -50,6 +55,8 @@ export function useEdits<Fields extends object>(stored: Fields) {
     forget: () => setEdits({}),
     /** Sends the values as they are now. After a failure, which `send` tells of by itself, every edit stays. */
     save(send: () => Promise<unknown>) {
+      setRefused(problems.length > 0)
+      if (problems.length > 0) return
       setSaving(true)
       setFailed(false)
       send()

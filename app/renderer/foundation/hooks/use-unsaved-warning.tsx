@@ -28,15 +28,22 @@ export const WindowHoldsContext = createContext<WindowHolds | undefined>(undefin
 const loadQuestion = () => import('@/foundation/ui/confirm-dialog')
 const Question = lazyPart(loadQuestion, 'ConfirmDialog')
 
+interface UnsavedOptions {
+  keptUnder?: string
+  /** A window that is opened again shows what was typed. */
+  outlivesWindow?: boolean
+}
+
 /**
  * Has people asked before they leave the page, reload it or close the tab while something they typed isn't saved.
  * Within a `Dialog` they are also asked before they dismiss it; its own buttons close it without a question.
  * Each part of a screen speaks for itself: `useUnsavedWarning(text !== stored)`. A screen of several addresses that keeps
  * the edits from one to the next says under which address, and nobody is asked on the way between them.
  */
-export function useUnsavedWarning(isUnsaved: boolean, { keptUnder }: { keptUnder?: string } = {}) {
+export function useUnsavedWarning(isUnsaved: boolean, { keptUnder, outlivesWindow }: UnsavedOptions = {}) {
   const id = useId()
-  const inWindow = use(WindowHoldsContext)?.unsaved
+  const holds = use(WindowHoldsContext)
+  const inWindow = outlivesWindow ? undefined : holds?.unsaved
   // Other effects stop while a lost connection hides the screen, which still holds what was typed.
   useInsertionEffect(() => {
     if (!isUnsaved) return

@@ -1,9 +1,11 @@
 import { Menu } from '@base-ui/react/menu'
 import { Building2, KeyRound, LogOut, Monitor, Moon, Sun, Wallet } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { useDesktopPayment } from '@/admin/billing/use-desktop-payment'
 import { useCreditBalance } from '@/admin/wallet/use-credit-balance'
+import { readTenants } from '@/foundation/connection/follow-session'
+import { useWs } from '@/foundation/connection/use-ws'
 import { formatMicroVnd } from '@/foundation/format/money'
 import { ROUTES } from '@/foundation/routes'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
@@ -115,6 +117,9 @@ function WorkspaceSwitch() {
   const { t } = useTexts('tenants')
   const { tenants, currentTenantSlug } = useTenants()
   const leaveFor = useLeaveFor()
+  const ws = useWs()
+  // Each time the menu opens. Without an answer the list stays as it was.
+  useEffect(() => void readTenants(useAuthStore, ws).catch(() => {}), [ws])
   if (tenants.length < 2) return null
 
   const change = async (slug: string) => {

@@ -1,6 +1,7 @@
 import { ChevronRight } from 'lucide-react'
+import { readTenants } from '@/foundation/connection/follow-session'
 import { useWs } from '@/foundation/connection/use-ws'
-import { type TenantSummary, useAuthStore } from '@/foundation/session/auth-store'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { WorkspaceBadge } from '../account/workspace-badge'
 import { CheckAgainButton } from './check-again-button'
@@ -37,14 +38,10 @@ export function WorkspaceSelection() {
 function NoWorkspace() {
   const { t } = useTexts('shell')
   const ws = useWs()
-  const check = async () => {
-    const { tenants } = await ws.call<{ tenants?: TenantSummary[] | null }>('tenants.mine')
-    useAuthStore.getState().setTenants(tenants ?? [])
-  }
   return (
     <Entrance title={t('workspaces.none')} description={t('workspaces.noneDescription')}>
       <div className="flex flex-col gap-1.5">
-        <CheckAgainButton check={check} />
+        <CheckAgainButton check={() => readTenants(useAuthStore, ws)} />
         <SignOutButton />
       </div>
     </Entrance>

@@ -62,6 +62,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
         </DialogHeader>
         <Form
           form={form}
+          outlivesWindow
           onSubmit={(values) => onCreate(toCreateRequest(values, { allowAdminKeys, isOwner }))}
           onSaved={() => form.reset(startValues())}
         >

@@ -1,3 +1,5 @@
+import type { ArchiveResult } from '@/admin/streamed-operations/use-archive-download'
+import { isRunning, useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { useAddressChoice } from '@/foundation/hooks/use-address-choice'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -5,13 +7,16 @@ import { PageHeader } from '@/foundation/ui/page-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { TenantBackupRestorePanel } from '../tenant/tenant-backup-restore-panel'
 import { SystemBackupCard } from './system-backup-card'
-import { SystemRestorePanel } from './system-restore-panel'
+import { SystemRestorePanel, type SystemRestoreResult } from './system-restore-panel'
 
 /** Takes all data out of the platform, and puts it back. */
 export function BackupRestorePage() {
   const { t } = useTexts('backup')
   const { isOwner } = useTenants()
   const [tab, setTab] = useAddressChoice('tab', 'system-backup')
+  // Side by side, one would read what the other is just writing.
+  const backup = useStreamedOperation<ArchiveResult>()
+  const restore = useStreamedOperation<SystemRestoreResult>()
   return (
     <div className="flex flex-col gap-5">
       <PageHeader title={t('title')} description={t('description')} />
@@ -23,10 +28,10 @@ export function BackupRestorePage() {
         </TabsList>
         {/* What runs in one tab goes on, and is in sight again, after a look at another. */}
         <TabsContent value="system-backup" keepMounted>
-          <SystemBackupCard />
+          <SystemBackupCard backup={backup} isBlocked={isRunning(restore)} />
         </TabsContent>
         <TabsContent value="system-restore" keepMounted>
-          <SystemRestorePanel />
+          <SystemRestorePanel restore={restore} isBlocked={isRunning(backup)} />
         </TabsContent>
         {isOwner && (
           <TabsContent value="tenant-backup" keepMounted>

@@ -1,7 +1,7 @@
 import { CircleAlert, Download, ShieldCheck } from 'lucide-react'
 import { useState } from 'react'
 import { type ArchiveResult, useArchiveDownload } from '@/admin/streamed-operations/use-archive-download'
-import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
+import { isRunning, type StreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { CheckboxField } from '@/foundation/form/checkbox-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -12,15 +12,19 @@ import { RecoveryNotice } from '../recovery-notice'
 import { useBackupPreflight } from '../use-backup-preflight'
 import { BackupPreflightCard } from './backup-preflight-card'
 
+interface SystemBackupCardProps {
+  backup: StreamedOperation<ArchiveResult>
+  /** While a restore runs. */
+  isBlocked: boolean
+}
+
 /** Makes an archive of the whole installation. */
-export function SystemBackupCard() {
+export function SystemBackupCard({ backup, isBlocked }: SystemBackupCardProps) {
   const { t } = useTexts('backup')
   const preflight = useBackupPreflight()
-  const backup = useStreamedOperation<ArchiveResult>()
   const { downloadReady, download } = useArchiveDownload(backup.result, 'backup.tar.gz')
   const [excludeDb, setExcludeDb] = useState(false)
   const [excludeFiles, setExcludeFiles] = useState(false)
-  const isRunning = backup.status === 'running' && !backup.isCutShort
   const problem = backup.isCutShort ? t('backup.cutShort') : backup.error?.detail
 
   return (
@@ -40,11 +44,11 @@ export function SystemBackupCard() {
         <div className="flex flex-wrap gap-2">
           <Button
             type="button"
-            disabled={preflight.isLoading || preflight.data?.disk_space_ok === false}
-            waits={isRunning}
+            disabled={isBlocked || preflight.isLoading || preflight.data?.disk_space_ok === false}
+            waits={isRunning(backup)}
             onClick={() => backup.get('/v1/system/backup', { exclude_db: excludeDb, exclude_files: excludeFiles })}
           >
-            {t(isRunning ? 'backup.running' : 'backup.start')}
+            {t(isRunning(backup) ? 'backup.running' : 'backup.start')}
           </Button>
           {downloadReady && (
             <Button type="button" variant="outline" onClick={download}>
@@ -53,6 +57,7 @@ export function SystemBackupCard() {
             </Button>
           )}
         </div>
+        {isBlocked && <p className="text-sm text-warning">{t('backup.waitsForRestore')}</p>}
         {backup.status !== 'idle' && <ProgressStepList steps={backup.steps} elapsed={backup.elapsed} />}
         {problem && (
           <Alert variant="destructive" icon={<CircleAlert />}>

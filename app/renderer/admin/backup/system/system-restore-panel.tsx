@@ -1,7 +1,7 @@
 import { Info, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { OperationFacts, OperationView, OperationWarnings } from '@/admin/streamed-operations/operation-view'
-import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
+import type { StreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
 import { CheckboxField } from '@/foundation/form/checkbox-field'
 import { formatBytes } from '@/foundation/format/numbers'
@@ -12,7 +12,7 @@ import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { RecoveryNotice } from '../recovery-notice'
 import { useBackupPreflight } from '../use-backup-preflight'
 
-interface SystemRestoreResult {
+export interface SystemRestoreResult {
   dry_run?: boolean
   database_restored?: boolean | string
   files_extracted?: number
@@ -23,10 +23,15 @@ interface SystemRestoreResult {
 
 const START = { restoreDb: true, restoreFiles: true, dryRun: false }
 
+interface SystemRestorePanelProps {
+  restore: StreamedOperation<SystemRestoreResult>
+  /** While a backup runs. */
+  isBlocked: boolean
+}
+
 /** Puts an archive of the whole installation back. */
-export function SystemRestorePanel() {
+export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelProps) {
   const { t } = useTexts('backup', 'common')
-  const restore = useStreamedOperation<SystemRestoreResult>()
   const preflight = useBackupPreflight()
   const [file, setFile] = useState<File>()
   const [options, setOptions] = useState(START)
@@ -108,6 +113,7 @@ export function SystemRestorePanel() {
             />
             {!restoreDb && !restoreFiles && <p className="text-danger text-sm">{t('restore.options.selectOne')}</p>}
           </div>
+          {isBlocked && <p className="text-right text-sm text-warning">{t('restore.waitsForBackup')}</p>}
           <div className="flex justify-end gap-2">
             <Button type="button" variant="outline" onClick={() => setFile(undefined)}>
               {t('common:cancel')}
@@ -115,7 +121,7 @@ export function SystemRestorePanel() {
             <Button
               type="button"
               variant="destructive"
-              disabled={!restoreDb && !restoreFiles}
+              disabled={isBlocked || (!restoreDb && !restoreFiles)}
               onClick={() => setAsking(true)}
             >
               {t('restore.start')}

@@ -12,7 +12,8 @@ export function useTenantChoices() {
       const all = ws.call<Answer>('tenants.list')
       return (await all.catch(() => ws.call<Answer>('tenants.mine'))).tenants ?? []
     },
-    staleTime: 60_000,
+    // One may have been restored a moment ago.
+    staleTime: 0,
   })
   return data.map(({ id, name, slug }) => ({ value: id, label: name || slug }))
 }

@@ -1,13 +1,22 @@
 import { QrCode, ShieldCheck, TriangleAlert } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Skeleton } from '@/foundation/ui/skeleton'
+
+interface QrBlockProps {
+  address: string | undefined
+  /** Nothing until it is known. */
+  isTest: boolean | undefined
+}
 
 /** The picture for banking apps. In test mode there is none: nobody may pay real money by mistake. */
-export function QrBlock({ address, isTest }: { address: string | undefined; isTest: boolean }) {
+export function QrBlock({ address, isTest }: QrBlockProps) {
   const { t } = useTexts('billing')
   const frame = 'flex aspect-square w-full max-w-56 items-center justify-center rounded-lg border border-border'
   return (
     <div className="flex flex-col items-center gap-2">
-      {isTest ? (
+      {isTest === undefined ? (
+        <Skeleton className={frame} />
+      ) : isTest ? (
         <div className={`${frame} flex-col gap-1.5 border-dashed p-4 text-center`}>
           <TriangleAlert className="size-6 text-warning" />
           <p className="font-medium text-sm">{t('paymentModal.qrHiddenTestMode')}</p>

@@ -11,11 +11,12 @@ import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { BillingPeriod } from '../payment-order'
-import { PaymentOrdersHistory } from '../payment-orders-history'
+import { PaymentOrdersHistory, SHOWN_ORDERS } from '../payment-orders-history'
 import { isPaymentClosed, useBillingConfig } from '../use-billing-config'
 import { type BillingPlan, useBillingPlans } from '../use-billing-plans'
 import { useDesktopPayment } from '../use-desktop-payment'
 import { useMayPay } from '../use-may-pay'
+import { usePaymentOrders } from '../use-payment-orders'
 import { useSubscription } from '../use-subscription'
 import { PlansTab } from './plans-tab'
 import { SubscriptionDialog } from './subscription-dialog'
@@ -28,6 +29,7 @@ export function BillingPage() {
   const { data: config } = useBillingConfig()
   const plans = useBillingPlans()
   const subscription = useSubscription()
+  usePaymentOrders(SHOWN_ORDERS)
   const { desktop, openOnWeb } = useDesktopPayment()
   const [period, setPeriod] = useState<BillingPeriod>('monthly')
   const ordering = useDialog<BillingPlan>()

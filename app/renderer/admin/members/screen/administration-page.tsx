@@ -27,10 +27,10 @@ export function AdministrationPage() {
             {t('tabs.summary')}
           </TabsTrigger>
         </TabsList>
-        <TabsContent value="users">
+        {/* What was chosen and typed stays while another tab is looked at. */}
+        <TabsContent value="users" keepMounted>
           <MembersTab />
         </TabsContent>
-        {/* What was chosen and typed here stays while another tab is looked at. */}
         <TabsContent value="agents" keepMounted>
           <AgentAccessTab />
         </TabsContent>

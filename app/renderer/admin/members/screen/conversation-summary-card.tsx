@@ -1,66 +1,72 @@
-import { CircleAlert, CircleCheck, Sparkles } from 'lucide-react'
-import { useId, useState } from 'react'
-import { Field } from '@/foundation/form/fields'
+import { CircleAlert, CircleCheck } from 'lucide-react'
+import { type SyntheticEvent, useId, useState } from 'react'
+import { LostAnswer } from '@/foundation/connection/api-error'
+import { Field, NumberField, SwitchField } from '@/foundation/form/fields'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
-import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
-import { Input } from '@/foundation/ui/input'
+import { DataState } from '@/foundation/ui/data-state'
 import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
-import { SettingsRow } from '@/foundation/ui/settings-row'
-import { Skeleton } from '@/foundation/ui/skeleton'
-import { Spinner } from '@/foundation/ui/spinner'
-import { Switch } from '@/foundation/ui/switch'
+import { SettingsSection } from '@/foundation/ui/settings-row'
+import { FormSkeleton } from '@/foundation/ui/skeleton'
 import {
   type ConversationSummaryForm,
-  DEFAULT_CONVERSATION_SUMMARY_SETTINGS,
+  type ConversationSummarySettings,
+  conversationSummarySchema,
   SUMMARY_NUMBERS,
   toConversationSummaryForm,
   toConversationSummarySettings,
-  wrongSummaryNumber,
 } from '../conversation-summary'
-import { useConversationSummarySettings } from '../use-conversation-summary-settings'
+import { type SaveConversationSummary, useConversationSummarySettings } from '../use-conversation-summary-settings'
 
 /** When the workspace has its customers' conversations summarized. */
 export function ConversationSummaryCard() {
   const { t } = useTexts('config')
-  const { isAdmin, query: cached, save } = useConversationSummarySettings()
-  const query = useFreshRecord(cached)
-  const settings = query.data ?? DEFAULT_CONVERSATION_SUMMARY_SETTINGS
-  const edits = useEdits(toConversationSummaryForm(settings))
-  useUnsavedWarning(edits.isDirty)
-  const [outcome, setOutcome] = useState<{ isSaved: boolean; problem?: string }>({ isSaved: false })
-  const enabledId = useId()
-  const showsLoading = useDeferredLoading(!query.data && query.fetchStatus === 'fetching')
+  const { isAdmin, query, save } = useConversationSummarySettings()
+  const loaded = useFreshRecord(query)
   if (!isAdmin) return null
+  return (
+    <div className="max-w-3xl">
+      <SettingsSection
+        title={t('runtime.conversationSummary.title')}
+        description={t('runtime.conversationSummary.description')}
+        layout="fields"
+      >
+        {/* Nothing may be saved over settings that nobody has seen. */}
+        <DataState query={loaded} skeleton={<FormSkeleton />} failed={t('runtime.conversationSummary.loadFailed')}>
+          {(settings) => <SummaryForm settings={settings} save={save} />}
+        </DataState>
+      </SettingsSection>
+    </div>
+  )
+}
 
-  // Nothing may be saved over settings that nobody has seen.
-  const isLocked = !query.data || save.isRunning
+interface SummaryFormProps {
+  settings: ConversationSummarySettings
+  save: SaveConversationSummary
+}
 
-  function change(changes: Partial<ConversationSummaryForm>) {
-    setOutcome({ isSaved: false })
-    edits.change(changes)
-  }
+function SummaryForm({ settings, save }: SummaryFormProps) {
+  const { t } = useTexts('config')
+  const edits = useEdits(toConversationSummaryForm(settings), conversationSummarySchema)
+  useUnsavedWarning(edits.isDirty)
+  const [outcome, setOutcome] = useState<'saved' | 'failed'>()
+  const isOver = !edits.saving && !edits.isDirty
 
-  function submit() {
-    const wrong = wrongSummaryNumber(edits.values)
-    if (wrong) {
-      const { name, min, max } = wrong
-      const field = t(`runtime.conversationSummary.${name}.label`)
-      setOutcome({ isSaved: false, problem: t('runtime.conversationSummary.validationRange', { field, min, max }) })
-      return
-    }
-    setOutcome({ isSaved: false })
+  function submit(event: SyntheticEvent) {
+    event.preventDefault()
+    if (edits.saving || !edits.isDirty) return
+    setOutcome(undefined)
     edits.save(() =>
-      save.run(toConversationSummarySettings(edits.values)).then(
-        () => setOutcome({ isSaved: true }),
+      save.run(toConversationSummarySettings(conversationSummarySchema.parse(edits.values))).then(
+        () => setOutcome('saved'),
         (failure) => {
           console.error('Failed to save conversation summary settings:', failure)
-          setOutcome({ isSaved: false, problem: t('runtime.conversationSummary.saveFailed') })
+          // A lost answer says nothing about the settings, as a toast has told.
+          if (!(failure instanceof LostAnswer)) setOutcome('failed')
           throw failure
         },
       ),
@@ -68,156 +74,88 @@ export function ConversationSummaryCard() {
   }
 
   return (
-    <Card className="max-w-3xl">
-      <CardHeader>
-        <CardTitle className="flex items-center gap-2">
-          <Sparkles aria-hidden className="size-4 text-muted-foreground" />
-          {t('runtime.conversationSummary.title')}
-        </CardTitle>
-        <CardDescription>{t('runtime.conversationSummary.description')}</CardDescription>
-      </CardHeader>
-      <CardContent className="flex flex-col gap-5">
-        {showsLoading && (
-          <div className="flex flex-col gap-2.5">
-            <Skeleton className="h-4 w-2/5" />
-            <Skeleton className="h-4 w-4/5" />
-            <Skeleton className="h-4 w-3/5" />
-          </div>
-        )}
-        {!!query.error && (
-          <Alert variant="destructive" icon={<CircleAlert />}>
-            <AlertDescription>{t('runtime.conversationSummary.loadFailed')}</AlertDescription>
-            <Button
-              type="button"
-              variant="outline"
-              size="sm"
-              disabled={query.fetchStatus === 'fetching'}
-              onClick={() => query.refetch()}
-            >
-              {t('retry')}
-            </Button>
-          </Alert>
-        )}
-        <SettingsRow
-          id={enabledId}
+    <form noValidate onSubmit={submit}>
+      <fieldset disabled={edits.saving} className="flex flex-col gap-4">
+        <SwitchField
+          {...edits.field('enabled')}
+          disabled={edits.saving}
           label={t('runtime.conversationSummary.enabledLabel')}
           hint={t('runtime.conversationSummary.enabledDescription')}
-        >
-          <Switch
-            id={enabledId}
-            disabled={isLocked}
-            checked={edits.values.enabled}
-            onCheckedChange={(enabled) => change({ enabled })}
-          />
-        </SettingsRow>
-        <TriggerMode value={edits.values.mode} disabled={isLocked} onChange={(mode) => change({ mode })} />
-        <div className="grid gap-x-6 gap-y-4 sm:grid-cols-2">
-          {SUMMARY_NUMBERS.map((number) => {
-            const { name, min, max } = number
-            const isOther = 'mode' in number && number.mode !== edits.values.mode
-            return (
-              <SummaryNumberField
-                key={name}
-                label={t(`runtime.conversationSummary.${name}.label`)}
-                description={t(`runtime.conversationSummary.${name}.description`)}
-                min={min}
-                max={max}
-                value={edits.values[name]}
-                onChange={(value) => change({ [name]: value })}
-                disabled={isLocked || isOther}
-              />
-            )
-          })}
+        />
+        <TriggerMode {...edits.field('mode')} disabled={edits.saving} />
+        <div className="grid items-start gap-x-6 gap-y-4 sm:grid-cols-2">
+          {SUMMARY_NUMBERS.map((number) => (
+            <NumberField
+              key={number.name}
+              {...edits.field(number.name)}
+              label={t(`runtime.conversationSummary.${number.name}.label`)}
+              hint={t(`runtime.conversationSummary.${number.name}.description`)}
+              min={number.min}
+              max={number.max}
+              step={1}
+              disabled={edits.saving || ('mode' in number && number.mode !== edits.values.mode)}
+            />
+          ))}
         </div>
-        {query.data && (
-          <p className="text-muted-foreground text-xs">
-            {t(
-              query.data.source === 'tenant_override'
-                ? 'runtime.conversationSummary.source.tenantOverride'
-                : 'runtime.conversationSummary.source.productDefault',
-            )}
-          </p>
+      </fieldset>
+      <p className="mt-4 text-muted-foreground text-xs">
+        {t(
+          settings.source === 'tenant_override'
+            ? 'runtime.conversationSummary.source.tenantOverride'
+            : 'runtime.conversationSummary.source.productDefault',
         )}
-        {outcome.problem && (
-          <Alert variant="destructive" icon={<CircleAlert />}>
-            <AlertDescription>{outcome.problem}</AlertDescription>
-          </Alert>
-        )}
-        {outcome.isSaved && (
-          <p role="status" className="flex items-center gap-1.5 text-sm text-success [&_svg]:size-4">
-            <CircleCheck />
-            {t('runtime.conversationSummary.saved')}
-          </p>
-        )}
-        {edits.isDirty && (
-          <Button type="button" className="self-end" disabled={isLocked} onClick={submit}>
-            {save.isRunning && <Spinner className="text-current" />}
-            {t(save.isRunning ? 'saving' : 'save')}
+      </p>
+      {outcome === 'failed' && !edits.saving && (
+        <Alert variant="destructive" icon={<CircleAlert />} className="mt-4">
+          <AlertDescription>{t('runtime.conversationSummary.saveFailed')}</AlertDescription>
+        </Alert>
+      )}
+      {outcome === 'saved' && isOver && (
+        <p role="status" className="mt-4 flex items-center gap-1.5 text-sm text-success [&_svg]:size-4">
+          <CircleCheck />
+          {t('runtime.conversationSummary.saved')}
+        </p>
+      )}
+      {edits.isDirty && (
+        <div className="mt-4 flex justify-end">
+          <Button type="submit" waits={edits.saving}>
+            {t(edits.saving ? 'saving' : 'save')}
           </Button>
-        )}
-      </CardContent>
-    </Card>
+        </div>
+      )}
+    </form>
   )
 }
 
 interface TriggerModeProps {
   value: ConversationSummaryForm['mode']
-  disabled: boolean
   onChange: (mode: ConversationSummaryForm['mode']) => void
+  disabled: boolean
 }
 
 function TriggerMode({ value, disabled, onChange }: TriggerModeProps) {
   const { t } = useTexts('config')
-  const id = useId()
+  const group = useId()
   const modes = [
     { mode: 'message_count', text: 'messageCount' },
     { mode: 'interval', text: 'interval' },
   ] as const
   return (
-    <div className="flex flex-col gap-2">
-      <span id={id} className="font-medium text-sm">
-        {t('runtime.conversationSummary.triggerLabel')}
-      </span>
-      <RadioGroup aria-labelledby={id} value={value} disabled={disabled} onValueChange={onChange}>
-        {modes.map(({ mode, text }) => (
-          <div key={mode} className="flex items-start gap-2.5">
-            <RadioGroupItem id={`${id}-${mode}`} value={mode} className="mt-0.5" />
-            <label htmlFor={`${id}-${mode}`} className="text-sm">
-              <span className="block font-medium">{t(`runtime.conversationSummary.mode.${text}.title`)}</span>
-              <span className="block text-muted-foreground">
-                {t(`runtime.conversationSummary.mode.${text}.description`)}
-              </span>
-            </label>
-          </div>
-        ))}
-      </RadioGroup>
-    </div>
-  )
-}
-
-interface SummaryNumberFieldProps {
-  label: string
-  description: string
-  min: number
-  max: number
-  value: string
-  onChange: (text: string) => void
-  disabled: boolean
-}
-
-function SummaryNumberField({ label, description, value, onChange, disabled, ...bounds }: SummaryNumberFieldProps) {
-  return (
-    <Field label={label} hint={description} disabled={disabled}>
-      {(control) => (
-        <Input
-          {...control}
-          {...bounds}
-          type="number"
-          inputMode="numeric"
-          step={1}
-          value={value}
-          onChange={(event) => onChange(event.target.value)}
-        />
+    <Field group label={t('runtime.conversationSummary.triggerLabel')}>
+      {({ id }) => (
+        <RadioGroup aria-labelledby={`${id}-label`} value={value} disabled={disabled} onValueChange={onChange}>
+          {modes.map(({ mode, text }) => (
+            <div key={mode} className="flex items-start gap-2.5">
+              <RadioGroupItem id={`${group}-${mode}`} value={mode} className="mt-0.5" />
+              <label htmlFor={`${group}-${mode}`} className="text-sm">
+                <span className="block font-medium">{t(`runtime.conversationSummary.mode.${text}.title`)}</span>
+                <span className="block text-muted-foreground">
+                  {t(`runtime.conversationSummary.mode.${text}.description`)}
+                </span>
+              </label>
+            </div>
+          ))}
+        </RadioGroup>
       )}
     </Field>
   )

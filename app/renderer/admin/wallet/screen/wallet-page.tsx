@@ -1,9 +1,10 @@
 import { CircleAlert, Info, Plus, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { PaymentOrdersHistory } from '@/admin/billing/payment-orders-history'
+import { PaymentOrdersHistory, SHOWN_ORDERS } from '@/admin/billing/payment-orders-history'
 import { useDesktopPayment } from '@/admin/billing/use-desktop-payment'
 import { useMayPay } from '@/admin/billing/use-may-pay'
+import { usePaymentOrders } from '@/admin/billing/use-payment-orders'
 import { ROUTES } from '@/foundation/routes'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -31,6 +32,7 @@ export function WalletPage() {
   const [ledgerPage, setLedgerPage] = useState(0)
   const ledger = useWalletLedger(tenantId, LEDGER_PAGE, ledgerPage * LEDGER_PAGE)
   const topup = useTopup()
+  usePaymentOrders(SHOWN_ORDERS)
   const balance = wallet?.balance_micro_vnd ?? 0
 
   function refresh() {

@@ -40,3 +40,36 @@ test('nothing is saved over a configuration that could not be read', async ({ pa
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('Test Playground')).toBeVisible()
 })
+
+test('parameters take any number, and a sample is tried with one provider after the other', async ({
+  page,
+  backend,
+}) => {
+  const { config } = backend.stateOf(speech)
+  Object.assign(config, { provider: 'a newer one', openai: { api_key: 'a stored key' }, minimax: null })
+  await page.goto('/tts')
+  await expect(page.getByRole('button', { name: 'a newer one', pressed: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Google Gemini' }).click()
+  await expect(page.getByRole('combobox', { name: 'Mood' })).toHaveText('As the text has it')
+  const pitch = page.getByLabel('Pitch')
+  await pitch.clear()
+  await expect(pitch).toHaveValue('')
+  await pitch.pressSequentially('-3')
+  await expect(pitch).toHaveValue('-3')
+
+  const sample = page.getByLabel('Text to synthesize')
+  await sample.fill('Xin chào')
+  await page.getByRole('button', { name: 'OpenAI' }).click()
+  await expect(sample).toHaveValue('Xin chào')
+  backend.steering.fail('POST /v1/tts/synthesize', { message: 'No voice is left this month' })
+  await page.getByRole('button', { name: 'Play' }).click()
+  await expect(page.getByText('No voice is left this month', { exact: true })).toBeVisible()
+
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText('Config saved')).toBeVisible()
+  expect(backend.stateOf(speech).config).toMatchObject({
+    provider: 'openai',
+    openai: { params: {} },
+    gemini: { params: { pitch: -3 } },
+  })
+})

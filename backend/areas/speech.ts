@@ -33,7 +33,7 @@ export const speech = defineArea<{ config: TtsConfig }>({
     'GET /v1/tts/config': allow('admin', ({ state: { config } }) => {
       const hidden = PROVIDERS.map((name) => [
         name,
-        { ...config[name], ...(config[name].api_key && { api_key: HIDDEN }) },
+        { ...config[name], ...(config[name]?.api_key && { api_key: HIDDEN }) },
       ])
       return { ...config, ...Object.fromEntries(hidden) }
     }),
@@ -91,6 +91,17 @@ const PARAMS: TtsParamSchema[] = [
     min: 32,
     max: 320,
     depends_on: [{ field: 'format', value: 'mp3' }],
+  },
+  { key: 'pitch', type: 'number', label: 'Pitch', default: 0, min: -12, max: 12 },
+  {
+    key: 'mood',
+    type: 'enum',
+    label: 'Mood',
+    default: '',
+    enum: [
+      { value: '', label: 'As the text has it' },
+      { value: 'calm', label: 'Calm' },
+    ],
   },
   { key: 'style', type: 'text', label: 'Style', description: 'Told to the speaker in words', group: 'advanced' },
   { key: 'seed', type: 'number', label: 'Seed', group: 'advanced' },

@@ -28,6 +28,12 @@ export function lost(): never {
   throw new LostAnswer('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
 }
 
+/** Why a request was refused: the message of the usual answer, or a text as it came. */
+export async function refusalOf(response: Response): Promise<string> {
+  const text = await response.text().catch(lost)
+  return parseBody(text) ? failureOf(response, text).message : text.trim()
+}
+
 interface ErrorBody {
   code?: unknown
   message?: unknown

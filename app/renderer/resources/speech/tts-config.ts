@@ -56,11 +56,13 @@ export const TTS_CONFIG_DEFAULTS: TtsConfig = {
 
 export interface TtsVoice {
   voice_id: string
-  name: string
+  name?: string | null
   labels?: Record<string, string> | null
   /** A short sample. */
   preview_url?: string
 }
+
+export const voiceName = ({ name, voice_id }: TtsVoice) => name || voice_id
 
 export interface TtsProviderCapability {
   provider: string
@@ -117,6 +119,17 @@ export function withVoice(config: TtsConfig, provider: NamedProvider, voice: str
 export function withModel(config: TtsConfig, provider: NamedProvider, model: string): TtsConfig {
   const field = MODEL_FIELDS[provider]
   return field ? withSettings(config, provider, { [field]: model }) : config
+}
+
+/** As it is stored: with the parameters of the chosen provider, even where none is set. */
+export function configToSave(config: TtsConfig): TtsConfig {
+  const provider = knownProvider(config)
+  return provider ? withSettings(config, provider, { params: config[provider].params ?? {} }) : config
+}
+
+/** The server may know more providers than this dashboard. */
+export function knownProvider({ provider }: TtsConfig): TtsProvider | undefined {
+  return TTS_PROVIDERS.find((one) => one === provider)
 }
 
 export function withSettings(config: TtsConfig, provider: NamedProvider, changes: TtsProviderSettings): TtsConfig {

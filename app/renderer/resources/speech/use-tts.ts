@@ -1,8 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { refusalOf } from '@/foundation/connection/http-answer'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -26,7 +28,7 @@ export function useTtsConfig() {
     queryKey: SPEECH,
     queryFn: async (): Promise<TtsConfig> => ({
       ...TTS_CONFIG_DEFAULTS,
-      ...(await http.get<Partial<TtsConfig>>('/v1/tts/config')),
+      ...withoutNulls((await http.get<Partial<TtsConfig> | undefined>('/v1/tts/config')) ?? {}),
     }),
     enabled: connected,
     staleTime: 60_000,
@@ -84,7 +86,7 @@ export function useSynthesize() {
       body: JSON.stringify(request),
     })
     if (answer.ok) return answer.blob()
-    throw new Error((await answer.text()) || `Synthesis failed (${answer.status})`)
+    throw new Error((await refusalOf(answer)) || `Synthesis failed (${answer.status})`)
   }
 }
 

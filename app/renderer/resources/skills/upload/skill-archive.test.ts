@@ -84,3 +84,19 @@ test('one skill of several becomes an archive of its own, always the same for th
   vi.useRealTimers()
   expect(new Uint8Array(await packedLater.arrayBuffer())).toEqual(bytes)
 })
+
+test.each([true, false])(
+  'letters with accents stay in names, whether the archive tells of its UTF-8: %s',
+  async (tells) => {
+    const bytes = zipSync({ 'cà-phê/SKILL.md': skill(), 'cà-phê/trà sữa.txt': strToU8('Trà'), 'b/SKILL.md': skill() })
+    const view = new DataView(bytes.buffer)
+    for (let place = 0; !tells && place < bytes.length - 4; place++) {
+      const flags = { 67324752: 6, 33639248: 8 }[view.getUint32(place, true)]
+      if (flags) view.setUint16(place + flags, 0, true)
+    }
+    const archive = new File([bytes], 'skills.zip')
+    expect(await validateSkillArchive(archive)).toMatchObject([{ dir: 'b' }, { dir: 'cà-phê', valid: true }])
+    const packed = await repackSkillDir(archive, 'cà-phê')
+    expect(Object.keys(unzipSync(new Uint8Array(await packed.arrayBuffer())))).toEqual(['SKILL.md', 'trà sữa.txt'])
+  },
+)

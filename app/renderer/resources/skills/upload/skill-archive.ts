@@ -1,4 +1,4 @@
-import { type UnzipFileInfo, unzipSync, zipSync } from 'fflate'
+import { strToU8, type UnzipFileInfo, unzipSync, zipSync } from 'fflate'
 import { type SkillManifestCheck, validateSkillManifest } from '../skill-manifest'
 
 export const MAX_SKILL_ARCHIVE_BYTES = 20 * 1024 * 1024
@@ -18,7 +18,7 @@ export async function validateSkillArchive(file: File): Promise<SkillManifestChe
     const dirs = skillDirsIn(listFiles(archive))
     if (dirs.length > MAX_SKILLS_PER_ARCHIVE) return 'tooManySkills'
     const paths = dirs.map((dir) => (dir ? `${dir}/SKILL.md` : 'SKILL.md'))
-    const texts = unzipSync(archive, { filter: ({ name }) => paths.includes(name) })
+    const texts = unpack(archive, (path) => paths.includes(path))
     return dirs.map((dir, place) => validateSkillManifest(new TextDecoder().decode(texts[paths[place] ?? '']), dir))
   } catch (failure) {
     return failure instanceof RefusedArchive ? failure.problem : 'unreadable'
@@ -28,8 +28,8 @@ export async function validateSkillArchive(file: File): Promise<SkillManifestChe
 /** One skill of several, as an archive of its own. */
 export async function repackSkillDir(file: File, dir: string): Promise<File> {
   const top = `${dir}/`
-  const isInside = ({ name }: { name: string }) => name.startsWith(top) && !name.endsWith('/')
-  const files = Object.entries(unzipSync(new Uint8Array(await file.arrayBuffer()), { filter: isInside }))
+  const isInside = (path: string) => path.startsWith(top) && !path.endsWith('/')
+  const files = Object.entries(unpack(new Uint8Array(await file.arrayBuffer()), isInside))
   const inner = Object.fromEntries(files.map(([path, bytes]) => [path.slice(top.length), bytes]))
   // The same content makes the same bytes at any time, by which the server knows that nothing has changed.
   const bytes = zipSync(inner, { mtime: new Date(1980, 0, 1) })
@@ -53,11 +53,26 @@ function listFiles(archive: Uint8Array): string[] {
     if (entries > MOST_FILES) throw new RefusedArchive('tooManyFiles')
     if (size > MOST_UNPACKED_BYTES) throw new RefusedArchive('tooLargeUnpacked')
     if (leadsOut(name)) throw new RefusedArchive('unsafePath')
-    if (!name.endsWith('/')) paths.push(name)
+    if (!name.endsWith('/')) paths.push(readPath(name))
     return false
   }
   unzipSync(archive, { filter: look })
   return paths
+}
+
+function unpack(archive: Uint8Array, isWanted: (path: string) => boolean): Record<string, Uint8Array> {
+  const files = unzipSync(archive, { filter: ({ name }) => isWanted(readPath(name)) })
+  return Object.fromEntries(Object.entries(files).map(([name, bytes]) => [readPath(name), bytes]))
+}
+
+/** Many tools write UTF-8 without saying so, and each byte of a name then comes as a letter. */
+function readPath(name: string): string {
+  if (!/[\x80-\xff]/.test(name) || /[^\0-\xff]/.test(name)) return name
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(strToU8(name, true))
+  } catch {
+    return name
+  }
 }
 
 /** Some tools write "\" between folders. */

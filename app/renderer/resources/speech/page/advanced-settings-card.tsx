@@ -11,7 +11,7 @@ interface AdvancedSettingsCardProps {
 
 /** When replies are spoken, and how long that may take. */
 export function AdvancedSettingsCard({ config, onChange }: AdvancedSettingsCardProps) {
-  const { t } = useTexts('tts')
+  const { t, tOr } = useTexts('tts')
   return (
     <section className="rounded-lg border border-border bg-surface px-4 py-3">
       <Disclosure label={t('advanced.title')} startsOpen>
@@ -29,7 +29,7 @@ export function AdvancedSettingsCard({ config, onChange }: AdvancedSettingsCardP
                 hint: t(`autoModes.${value}Desc`),
               }))}
             />
-            <p className="text-muted-foreground text-xs">{t(`autoModes.${config.auto}Desc`)}</p>
+            <p className="text-muted-foreground text-xs">{tOr(`autoModes.${config.auto}Desc`, '')}</p>
           </div>
           <div className="flex flex-col gap-1.5">
             <span className="font-medium text-sm">{t('general.replyMode')}</span>

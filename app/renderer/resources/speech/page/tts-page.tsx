@@ -14,7 +14,9 @@ import { MultiSpeakerEditor } from '../params/multi-speaker-editor'
 import { ParamSchemaRenderer } from '../params/param-schema-renderer'
 import { TtsPlayground } from '../playground/tts-playground'
 import {
+  configToSave,
   hasProviderCredentials,
+  knownProvider,
   modelOf,
   type NamedProvider,
   TTS_CONFIG_DEFAULTS,
@@ -33,13 +35,16 @@ import { SpeechCard } from './speech-card'
 
 /** Gives the workspace's agents a voice. */
 export function TtsPage() {
-  const { t } = useTexts('tts')
+  const { t, tOr } = useTexts('tts')
   const { query, save, test, refresh } = useTtsConfig()
   const loaded = useFreshRecord(query)
   const edits = useEdits(loaded.data ?? TTS_CONFIG_DEFAULTS)
   const { values: config, known, isDirty } = edits
   const [problem, setProblem] = useState<string>()
+  /** What the playground speaks. Other voices are tried with the same text. */
+  const [sample, setSample] = useState('')
   useUnsavedWarning(isDirty)
+  const provider = knownProvider(config)
 
   /** Only what differs is an edit: the rest follows what others store. */
   function change(next: TtsConfig) {
@@ -50,7 +55,7 @@ export function TtsPage() {
   function store() {
     setProblem(undefined)
     edits.save(() =>
-      save.run(config).catch((failure: Error) => {
+      save.run(configToSave(config)).catch((failure: Error) => {
         setProblem(failure.message || t('saveFailed'))
         throw failure
       }),
@@ -86,16 +91,19 @@ export function TtsPage() {
               <Segment
                 label={t('general.primaryProvider')}
                 value={config.provider}
-                onChange={(provider) => edits.change({ provider })}
-                choices={TTS_PROVIDERS.map((value) => ({ value, label: t(`providers.${value || 'none'}`) }))}
+                onChange={(chosen) => edits.change({ provider: chosen })}
+                choices={[...new Set([...TTS_PROVIDERS, known.provider])].map((value) => ({
+                  value,
+                  label: tOr(`providers.${value || 'none'}`, value),
+                }))}
                 className="flex-wrap"
               />
-              {config.provider === 'edge' && <p className="text-muted-foreground text-sm">{t('edge.hint')}</p>}
+              {provider === 'edge' && <p className="text-muted-foreground text-sm">{t('edge.hint')}</p>}
             </SpeechCard>
-            {config.provider && (
+            {provider && (
               <>
                 <ProviderSettingsCard
-                  provider={config.provider}
+                  provider={provider}
                   config={config}
                   onChange={change}
                   isChanged={isDirty}
@@ -104,8 +112,15 @@ export function TtsPage() {
                   test={test}
                 />
                 {/* A key that is only typed can't speak yet. */}
-                {hasProviderCredentials(config.provider, known) && (
-                  <VoiceCards key={config.provider} provider={config.provider} config={config} onChange={change} />
+                {hasProviderCredentials(provider, known) && (
+                  <VoiceCards
+                    key={provider}
+                    provider={provider}
+                    config={config}
+                    onChange={change}
+                    sample={sample}
+                    onSample={setSample}
+                  />
                 )}
               </>
             )}
@@ -131,9 +146,11 @@ interface VoiceCardsProps {
   provider: NamedProvider
   config: TtsConfig
   onChange: (config: TtsConfig) => void
+  sample: string
+  onSample: (text: string) => void
 }
 
-function VoiceCards({ provider, config, onChange }: VoiceCardsProps) {
+function VoiceCards({ provider, config, onChange, sample, onSample }: VoiceCardsProps) {
   const { t } = useTexts('tts')
   const capability = useTtsCapabilities().find((one) => one.provider === provider)
   const { params: schema, models, voices, custom_features: features } = capability ?? {}
@@ -146,12 +163,13 @@ function VoiceCards({ provider, config, onChange }: VoiceCardsProps) {
     <>
       <SpeechCard number={3} title={`${t('voice_label')} & ${t('general.title')}`}>
         <Field label={t('voice_label')}>
-          {() => (
+          {({ id }) => (
             <VoicePicker
+              id={id}
               provider={provider}
               capability={capability}
               value={voice}
-              onChange={(id) => onChange(withVoice(config, provider, id))}
+              onChange={(chosen) => onChange(withVoice(config, provider, chosen))}
             />
           )}
         </Field>
@@ -159,7 +177,7 @@ function VoiceCards({ provider, config, onChange }: VoiceCardsProps) {
           <ChoiceField
             label={t('model_label')}
             value={model}
-            onChange={(id) => onChange(withModel(config, provider, id))}
+            onChange={(chosen) => onChange(withModel(config, provider, chosen))}
             choices={models}
           />
         )}
@@ -173,7 +191,14 @@ function VoiceCards({ provider, config, onChange }: VoiceCardsProps) {
         {!!schema?.length && <ParamSchemaRenderer schema={schema} value={params} onChange={setParam} />}
       </SpeechCard>
       <SpeechCard number={4} title={t('playground.title')}>
-        <TtsPlayground provider={provider} voiceId={voice} modelId={model} showAudioTags={!!features?.audio_tags} />
+        <TtsPlayground
+          provider={provider}
+          voiceId={voice}
+          modelId={model}
+          showAudioTags={!!features?.audio_tags}
+          text={sample}
+          onText={onSample}
+        />
       </SpeechCard>
     </>
   )

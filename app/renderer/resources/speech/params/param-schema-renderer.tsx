@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { useId, useState } from 'react'
 import { ChoiceField, Field, NumberField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
@@ -69,16 +69,7 @@ function ParamField({ param, value, onChange }: ParamFieldProps) {
       )
     case 'number':
     case 'integer':
-      return (
-        <NumberField
-          {...texts}
-          min={min}
-          max={max}
-          step={type === 'integer' ? 1 : step}
-          value={value === undefined ? undefined : number}
-          onChange={(next) => change(type === 'integer' ? Math.round(next || 0) : next || 0)}
-        />
-      )
+      return <NumberParam param={param} value={value === undefined ? undefined : number} onChange={change} />
     case 'enum':
       return (
         <ChoiceField
@@ -95,4 +86,32 @@ function ParamField({ param, value, onChange }: ParamFieldProps) {
     default:
       return <TextField {...texts} value={String(value ?? '')} onChange={change} />
   }
+}
+
+interface NumberParamProps {
+  param: TtsParamSchema
+  value: number | undefined
+  onChange: (value: number) => void
+}
+
+/** Nothing, and the beginning of a number such as "-", count as 0, but stay in the field as they were typed. */
+function NumberParam({ param, value, onChange }: NumberParamProps) {
+  const { type, label, description, min, max, step } = param
+  const [typed, setTyped] = useState<{ as: number | undefined; counts: number }>()
+  return (
+    <NumberField
+      label={label}
+      hint={description}
+      min={min}
+      max={max}
+      step={type === 'integer' ? 1 : step}
+      placeholder={0}
+      value={typed?.counts === value ? typed?.as : value}
+      onChange={(next) => {
+        const counts = type === 'integer' ? Math.round(next || 0) : next || 0
+        setTyped({ as: next, counts })
+        onChange(counts)
+      }}
+    />
+  )
 }

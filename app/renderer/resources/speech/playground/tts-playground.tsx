@@ -16,15 +16,17 @@ interface TtsPlaygroundProps {
   voiceId: string
   modelId: string
   showAudioTags: boolean
+  text: string
+  onText: (text: string) => void
 }
 
 /** Speaks a text of one's own, with what is stored. */
-export function TtsPlayground({ provider, voiceId, modelId, showAudioTags }: TtsPlaygroundProps) {
+export function TtsPlayground(props: TtsPlaygroundProps) {
+  const { provider, voiceId, modelId, showAudioTags, text, onText } = props
   const { t } = useTexts('tts')
   const synthesize = useSynthesize()
   const { play, stop, isPlaying } = usePlayer()
   const field = useRef<HTMLTextAreaElement>(null)
-  const [text, setText] = useState('')
   const speech = useReading({
     read: async (request: SynthesisRequest) => play(await synthesize(request)),
     failed: t('playground.playbackFailed'),
@@ -38,7 +40,7 @@ export function TtsPlayground({ provider, voiceId, modelId, showAudioTags }: Tts
     })
 
   function insert(tag: string) {
-    setText(insertTagAtCaret(text, tag, field.current?.selectionStart ?? text.length))
+    onText(insertTagAtCaret(text, tag, field.current?.selectionStart ?? text.length))
     requestAnimationFrame(() => field.current?.focus())
   }
 
@@ -58,7 +60,7 @@ export function TtsPlayground({ provider, voiceId, modelId, showAudioTags }: Tts
         // Tags may make it longer, which must not keep people from shortening it.
         maxLength={Math.max(PLAYGROUND_MAX_CHARS, text.length)}
         value={text}
-        onChange={(event) => setText(event.target.value)}
+        onChange={(event) => onText(event.target.value)}
         placeholder={t('playground.placeholder')}
       />
       {showAudioTags && <AudioTagInserter onInsert={insert} />}

@@ -2,16 +2,16 @@ import { ChevronDown, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import { buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
-import { Input } from '@/foundation/ui/input'
+import { FIELD_CLASSES, Input } from '@/foundation/ui/input'
 import { Popover, PopoverContent, PopoverTrigger } from '@/foundation/ui/popover'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import type { TtsVoice } from '../tts-config'
+import { type TtsVoice, voiceName } from '../tts-config'
 import { VoicePreviewButton } from './voice-preview-button'
 
 interface SearchableVoiceListProps {
+  id: string
   voices: TtsVoice[]
   value: string
   onChange: (voiceId: string) => void
@@ -19,12 +19,16 @@ interface SearchableVoiceListProps {
   onRefresh?: () => void
 }
 
-export function SearchableVoiceList({ voices, value, onChange, isLoading, onRefresh }: SearchableVoiceListProps) {
+export function SearchableVoiceList(props: SearchableVoiceListProps) {
+  const { id, voices, value, onChange, isLoading, onRefresh } = props
   const { t } = useTexts('tts')
   const [isOpen, setOpen] = useState(false)
   const [search, setSearch] = useState('')
   const chosen = voices.find(({ voice_id }) => voice_id === value)
-  const found = voices.filter(({ name }) => !search.trim() || name.toLowerCase().includes(search.toLowerCase()))
+  const shown = chosen ? voiceName(chosen) : t('voice_placeholder')
+  const found = voices.filter(
+    (voice) => !search.trim() || voiceName(voice).toLowerCase().includes(search.toLowerCase()),
+  )
 
   function open(next: boolean) {
     setSearch('')
@@ -35,13 +39,14 @@ export function SearchableVoiceList({ voices, value, onChange, isLoading, onRefr
     <Popover open={isOpen} onOpenChange={open}>
       <PopoverTrigger
         type="button"
-        aria-label={`${t('voice_label')}: ${chosen?.name ?? t('voice_placeholder')}`}
-        className={cn(buttonClasses({ variant: 'outline' }), 'w-full justify-between font-normal')}
+        id={id}
+        aria-label={`${t('voice_label')}: ${shown}`}
+        className={cn(FIELD_CLASSES, 'flex h-control items-center justify-between gap-2 pr-2 pl-2.5 text-left')}
       >
-        <span className={cn('truncate', !chosen && 'text-muted-foreground')}>
-          {isLoading ? t('voice_loading') : (chosen?.name ?? t('voice_placeholder'))}
+        <span className={cn('truncate', !chosen && 'text-faint-foreground')}>
+          {isLoading ? t('voice_loading') : shown}
         </span>
-        <ChevronDown aria-hidden className="text-muted-foreground" />
+        <ChevronDown aria-hidden className="size-4 shrink-0 text-muted-foreground" />
       </PopoverTrigger>
       <PopoverContent align="start" className="flex w-(--anchor-width) min-w-72 flex-col gap-2 p-2">
         <div className="flex gap-1">
@@ -80,7 +85,7 @@ export function SearchableVoiceList({ voices, value, onChange, isLoading, onRefr
                   }}
                   className="flex min-h-8 min-w-0 flex-1 items-center gap-1.5 px-2 text-left text-sm pointer-coarse:min-h-11"
                 >
-                  <span className="min-w-0 flex-1 truncate">{voice.name}</span>
+                  <span className="min-w-0 flex-1 truncate">{voiceName(voice)}</span>
                   {labelsOf(voice).map((label) => (
                     <Badge key={label} variant="outline">
                       {label}

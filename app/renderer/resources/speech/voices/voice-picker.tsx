@@ -2,11 +2,13 @@ import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import type { NamedProvider, TtsProviderCapability, TtsVoice } from '../tts-config'
+import { type NamedProvider, type TtsProviderCapability, type TtsVoice, voiceName } from '../tts-config'
 import { useRefreshTtsVoices, useTtsVoices } from '../use-tts'
 import { SearchableVoiceList } from './searchable-voice-list'
 
 interface VoicePickerProps {
+  /** The control's, for its label. */
+  id: string
   provider: NamedProvider
   capability: TtsProviderCapability | undefined
   value: string
@@ -14,22 +16,24 @@ interface VoicePickerProps {
 }
 
 /** Providers offer voices in different ways. */
-export function VoicePicker({ provider, capability, value, onChange }: VoicePickerProps) {
+export function VoicePicker({ id, provider, capability, value, onChange }: VoicePickerProps) {
   const voices = capability?.voices ?? []
   if (provider === 'gemini' && voices.length > 0)
     return (
       <SearchableVoiceList
+        id={id}
         voices={voices.map(({ preview_url, ...voice }) => voice)}
         value={value}
         onChange={onChange}
       />
     )
   if (!capability?.custom_features?.voices_dynamic && voices.length > 0)
-    return <StaticVoiceSelect voices={voices} value={value} onChange={onChange} />
-  return <AccountVoicePicker value={value} onChange={onChange} allowsText={provider === 'minimax'} />
+    return <StaticVoiceSelect id={id} voices={voices} value={value} onChange={onChange} />
+  return <AccountVoicePicker id={id} value={value} onChange={onChange} allowsText={provider === 'minimax'} />
 }
 
 function StaticVoiceSelect({
+  id,
   voices,
   value,
   onChange,
@@ -37,13 +41,13 @@ function StaticVoiceSelect({
   const { t } = useTexts('tts')
   return (
     <Select value={value} onValueChange={onChange}>
-      <SelectTrigger aria-label={t('voice_label')}>
+      <SelectTrigger id={id} aria-label={t('voice_label')}>
         <SelectValue placeholder={t('voice_placeholder')} />
       </SelectTrigger>
       <SelectContent>
         {voices.map((voice) => (
           <SelectItem key={voice.voice_id} value={voice.voice_id}>
-            {voice.name}
+            {voiceName(voice)}
           </SelectItem>
         ))}
       </SelectContent>
@@ -52,13 +56,14 @@ function StaticVoiceSelect({
 }
 
 interface AccountVoicePickerProps {
+  id: string
   value: string
   onChange: (voiceId: string) => void
   /** An id can be typed where the list can't be loaded. */
   allowsText: boolean
 }
 
-function AccountVoicePicker({ value, onChange, allowsText }: AccountVoicePickerProps) {
+function AccountVoicePicker({ id, value, onChange, allowsText }: AccountVoicePickerProps) {
   const { t } = useTexts('tts')
   const { data: voices = [], isError, isFetching } = useTtsVoices()
   const refreshVoices = useRefreshTtsVoices()
@@ -66,6 +71,7 @@ function AccountVoicePicker({ value, onChange, allowsText }: AccountVoicePickerP
   if (allowsText && isError && voices.length === 0)
     return (
       <Input
+        id={id}
         value={value}
         aria-label={t('voice_label')}
         placeholder={t('voice_picker.enter_voice_id')}
@@ -74,6 +80,7 @@ function AccountVoicePicker({ value, onChange, allowsText }: AccountVoicePickerP
     )
   return (
     <SearchableVoiceList
+      id={id}
       voices={voices}
       value={value}
       onChange={onChange}

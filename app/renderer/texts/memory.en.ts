@@ -62,6 +62,7 @@ const texts = {
     content: 'Content',
     chunks: 'Chunks ({{count}})',
     noChunks: 'No chunks',
+    created: 'Created:',
     updated: 'Updated:',
     embedded: 'Ready',
     noEmbedding: 'Not processed',

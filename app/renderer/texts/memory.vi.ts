@@ -64,6 +64,7 @@ const texts: SameTexts<typeof english> = {
     content: 'Nội dung',
     chunks: 'Đoạn ({{count}})',
     noChunks: 'Không có đoạn nào',
+    created: 'Tạo lúc:',
     updated: 'Cập nhật:',
     embedded: 'Sẵn sàng',
     noEmbedding: 'Chưa xử lý',

@@ -4,6 +4,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import type { FileEntry } from '@/foundation/files/file-tree'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
@@ -69,7 +70,7 @@ export function useSkills() {
   const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
     queryKey: keys.all,
-    queryFn: async () => (await ws.call<{ skills?: Skill[] | null }>('skills.list'))?.skills ?? [],
+    queryFn: async () => ((await ws.call<{ skills?: Skill[] | null }>('skills.list'))?.skills ?? []).map(withoutNulls),
     enabled: connected,
     staleTime: 60_000,
     // Skills are also changed by the agents themselves: whoever opens a screen wants the latest.

@@ -97,18 +97,16 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
         placeholder={`${binary.timeout_seconds} (default)`}
       />
       <TextAreaField {...form.field('tips')} rows={2} label={t('grants.tips')} placeholder={orDefault(binary.tips)} />
-      <div className="flex items-center justify-between gap-3">
-        <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
-        <Button disabled={!form.values.agentId} waits={form.isSaving}>
-          {grant ? <Pencil /> : <Plus />}
-          {grant ? t('common:update') : t('grants.grant')}
-        </Button>
-      </div>
+      <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
       {problem && (
         <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
           {problem}
         </p>
       )}
+      <Button className="self-end" disabled={!form.values.agentId} waits={form.isSaving}>
+        {grant ? <Pencil /> : <Plus />}
+        {grant ? t('common:update') : t('grants.grant')}
+      </Button>
     </Form>
   )
 }

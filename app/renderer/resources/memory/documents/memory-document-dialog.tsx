@@ -75,10 +75,15 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
                   <span>
                     {t('documentDialog.updated')} <LocalTime date={document.updated_at} />
                   </span>
-                  <span title={t('documentDialog.embedded')}>
-                    {embedded_count}/{chunk_count}
+                  <span>
+                    {t('documentDialog.embedded')}:{' '}
+                    <span>
+                      {embedded_count}/{chunk_count}
+                    </span>
                   </span>
-                  <LocalTime date={created_at} />
+                  <span>
+                    {t('documentDialog.created')} <LocalTime date={created_at} />
+                  </span>
                 </p>
                 <TextAreaField
                   code

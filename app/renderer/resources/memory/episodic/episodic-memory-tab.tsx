@@ -33,13 +33,13 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
     >
       {(list) => (
         <div className="flex flex-col gap-3">
-          <form onSubmit={search} className="flex flex-wrap gap-2">
+          <form onSubmit={search} className="flex gap-2">
             <Input
               value={text}
               onChange={(event) => setText(event.target.value)}
               aria-label={t('episodic.searchPlaceholder')}
               placeholder={t('episodic.searchPlaceholder')}
-              className="w-full sm:w-72"
+              className="sm:w-72"
             />
             <Button variant="outline" size="icon" waits={hits.isRunning} aria-label={t('search')}>
               <Search />

@@ -1,8 +1,10 @@
 import { useState } from 'react'
+import { z } from 'zod'
 import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
+import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ChipField } from '@/foundation/ui/chip-field'
@@ -34,15 +36,26 @@ export function SkillEditDialog({ open, onOpenChange, skill }: SkillEditDialogPr
   )
 }
 
+const skillSchema = z.object({
+  name: z.string().refine((name) => name.trim() !== '', { error: () => translator.t('common:invalid.required') }),
+  description: z.string(),
+  visibility: z.enum(SKILL_VISIBILITIES),
+  tags: z.array(z.string()),
+})
+
 function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
   const { t } = useTexts('skills')
   const update = useUpdateSkill()
-  const form = useForm(undefined, {
-    name: skill.name,
-    description: skill.description ?? '',
-    visibility: skill.visibility ?? 'private',
-    tags: skill.tags ?? [],
-  })
+  const form = useForm(
+    skillSchema,
+    {
+      name: skill.name,
+      description: skill.description ?? '',
+      visibility: skill.visibility ?? 'private',
+      tags: skill.tags ?? [],
+    },
+    { live: true },
+  )
   return (
     <Form form={form} onSubmit={async (changes) => skill.id && update.run({ id: skill.id, changes })} onSaved={onClose}>
       <TextField {...form.field('name')} label={t('edit.name')} />
@@ -55,7 +68,7 @@ function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
       <TagsField value={form.values.tags} onChange={(tags) => form.set('tags', tags)} />
       <FormFooter
         isSaving={form.isSaving}
-        disabled={!form.values.name.trim()}
+        disabled={!form.isValid}
         onCancel={onClose}
         label={t(form.isSaving ? 'edit.saving' : 'edit.save')}
       />

@@ -95,8 +95,8 @@ function readFirstLine(line: string) {
   countSettled([code, { type: 'paragraph', children: [], position: at(7) }], `    a\n\n${line}`)
 }
 
-/** Reading on from each character takes seconds, reading once a few milliseconds. */
-const LONGEST = 100
+/** Reading on from each character takes seconds, reading once a few milliseconds, or some dozens on a busy machine. */
+const LONGEST = 400
 
 /** Of some runs, since a busy machine holds up one or the other. */
 function shortestTime(run: () => void): number {

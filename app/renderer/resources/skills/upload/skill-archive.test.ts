@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import { strToU8, unzipSync, zipSync } from 'fflate'
 import { expect, test, vi } from 'vitest'
 import { type SkillManifestCheck, validateSkillManifest } from '../skill-manifest'
@@ -51,11 +52,10 @@ test.each([
   else expect(dirs).toMatchObject(expected)
 })
 
-test('a small archive that unpacks to a gigabyte is left packed', async () => {
-  const zeros = new Uint8Array(25 * 1024 * 1024)
-  const bomb = pack(Object.fromEntries([...'abcdefghijk'].map((name) => [name, zeros])))
-  expect(bomb.size).toBeLessThan(1024 * 1024)
-  expect(await validateSkillArchive(bomb)).toBe('tooLargeUnpacked')
+test('a small archive that would fill the memory is left packed', async () => {
+  const bomb = zipSync({ 'SKILL.md': randomBytes(300_000) })
+  rewriteEntries(bomb, (entry, isListed) => isListed && entry.setUint32(24, 300_000_000, true))
+  expect(await validateSkillArchive(new File([bomb], 'bomb.zip'))).toBe('tooLargeUnpacked')
 })
 
 test('name and size are looked at first, and what is damaged is left to the server', async () => {
@@ -89,14 +89,19 @@ test.each([true, false])(
   'letters with accents stay in names, whether the archive tells of its UTF-8: %s',
   async (tells) => {
     const bytes = zipSync({ 'cà-phê/SKILL.md': skill(), 'cà-phê/trà sữa.txt': strToU8('Trà'), 'b/SKILL.md': skill() })
-    const view = new DataView(bytes.buffer)
-    for (let place = 0; !tells && place < bytes.length - 4; place++) {
-      const flags = { 67324752: 6, 33639248: 8 }[view.getUint32(place, true)]
-      if (flags) view.setUint16(place + flags, 0, true)
-    }
+    if (!tells) rewriteEntries(bytes, (entry, isListed) => entry.setUint16(isListed ? 8 : 6, 0, true))
     const archive = new File([bytes], 'skills.zip')
     expect(await validateSkillArchive(archive)).toMatchObject([{ dir: 'b' }, { dir: 'cà-phê', valid: true }])
     const packed = await repackSkillDir(archive, 'cà-phê')
     expect(Object.keys(unzipSync(new Uint8Array(await packed.arrayBuffer())))).toEqual(['SKILL.md', 'trà sữa.txt'])
   },
 )
+
+/** An archive tells of each file twice: before its bytes, and in the list at the end. */
+function rewriteEntries(archive: Uint8Array<ArrayBuffer>, rewrite: (entry: DataView, isListed: boolean) => void) {
+  const view = new DataView(archive.buffer)
+  for (let place = 0; place < archive.length - 4; place++) {
+    const mark = view.getUint32(place, true)
+    if (mark === 0x04034b50 || mark === 0x02014b50) rewrite(new DataView(archive.buffer, place), mark === 0x02014b50)
+  }
+}

@@ -2,9 +2,11 @@ import { cliCredentials } from '../backend/areas/cli-credentials'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-test('secrets survive every edit that does not touch them', async ({ page, backend }) => {
-  await page.goto('/cli-credentials')
+test('secrets and limits survive every edit that does not touch them', async ({ page, backend }) => {
   const stored = (id: string) => backend.stateOf(cliCredentials).credentials.find((one) => one.id === id)
+  const limits = { is_global: false, enabled: false }
+  Object.assign(stored('cli-psql') ?? {}, limits)
+  await page.goto('/cli-credentials')
   const row = page.getByRole('row', { name: /stockctl/ })
   await row.getByRole('button', { name: 'Edit' }).click()
   const form = page.getByRole('dialog', { name: 'Edit CLI Credential' })
@@ -25,7 +27,7 @@ test('secrets survive every edit that does not touch them', async ({ page, backe
   await form.getByLabel('Tips').fill('Read only')
   await form.getByRole('button', { name: 'Update' }).click()
   await expect(form).toBeHidden()
-  expect(stored('cli-psql')).toMatchObject({ tips: 'Read only', env: { PGPASSWORD: 'secret' } })
+  expect(stored('cli-psql')).toMatchObject({ ...limits, tips: 'Read only', env: { PGPASSWORD: 'secret' } })
 })
 
 test('nobody’s secrets are wiped by a failed read, nor given to somebody else', async ({ page, backend }) => {

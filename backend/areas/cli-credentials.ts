@@ -96,9 +96,10 @@ function found({ state, path }: Call<{ credentials: StoredCredential[] }>): Stor
   return credential
 }
 
-function listed({ env, grants, users, ...credential }: StoredCredential): CliCredential {
-  // One list entry leaves the names out, as older servers do.
-  return credential.id === 'cli-psql' ? credential : { ...credential, env_keys: Object.keys(env) }
+function listed({ env, grants, users, ...credential }: StoredCredential): Partial<CliCredential> {
+  // One list entry leaves out the names and all that is empty or off, as older servers do.
+  if (credential.id === 'cli-psql') return Object.fromEntries(Object.entries(credential).filter(([, value]) => value))
+  return { ...credential, env_keys: Object.keys(env) }
 }
 
 /** An empty value keeps what is stored under its name. */

@@ -2,21 +2,21 @@ import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './cli-credentials.en'
 
 const texts: SameTexts<typeof english> = {
-  title: 'Thông tin đăng nhập CLI',
-  description: 'Quản lý các công cụ dòng lệnh (CLI) và thông tin đăng nhập an toàn để trợ lý AI chạy lệnh.',
+  title: 'Thông tin xác thực CLI',
+  description: 'Quản lý các công cụ dòng lệnh (CLI) và thông tin xác thực an toàn để trợ lý AI chạy lệnh.',
   addCredential: 'Thêm thông tin',
-  emptyTitle: 'Chưa có thông tin đăng nhập CLI',
-  emptyDescription: 'Thêm thông tin đăng nhập CLI để trợ lý AI chạy được các lệnh cần xác thực.',
+  emptyTitle: 'Chưa có thông tin xác thực CLI',
+  emptyDescription: 'Thêm thông tin xác thực CLI để trợ lý AI chạy được các lệnh cần đăng nhập.',
   restricted: 'Giới hạn',
   columns: { binary: 'Công cụ (tệp chạy)', scope: 'Phạm vi', timeout: 'Thời gian chờ' },
   delete: {
-    title: 'Xóa thông tin đăng nhập CLI',
+    title: 'Xóa thông tin xác thực CLI',
     description: 'Xóa "{{name}}"? Các trợ lý AI đang dùng sẽ mất quyền truy cập.',
     confirmLabel: 'Xóa',
   },
   form: {
-    createTitle: 'Thêm thông tin đăng nhập CLI',
-    editTitle: 'Sửa thông tin đăng nhập CLI',
+    createTitle: 'Thêm thông tin xác thực CLI',
+    editTitle: 'Sửa thông tin xác thực CLI',
     preset: 'Mẫu có sẵn',
     noPreset: 'Không dùng mẫu (tự nhập)',
     presetHint: 'Chọn mẫu để tự điền các ô và xem những biến môi trường cần có.',
@@ -57,13 +57,13 @@ const texts: SameTexts<typeof english> = {
     envValue: 'giá trị',
   },
   toast: {
-    created: 'Đã tạo thông tin đăng nhập CLI',
+    created: 'Đã tạo thông tin xác thực CLI',
     createdMessage: 'Đã thêm "{{name}}".',
-    createFailed: 'Không tạo được thông tin đăng nhập',
-    updated: 'Đã cập nhật thông tin đăng nhập CLI',
-    updateFailed: 'Không cập nhật được thông tin đăng nhập',
-    deleted: 'Đã xóa thông tin đăng nhập CLI',
-    deleteFailed: 'Không xóa được thông tin đăng nhập',
+    createFailed: 'Không tạo được thông tin xác thực',
+    updated: 'Đã cập nhật thông tin xác thực CLI',
+    updateFailed: 'Không cập nhật được thông tin xác thực',
+    deleted: 'Đã xóa thông tin xác thực CLI',
+    deleteFailed: 'Không xóa được thông tin xác thực',
   },
   grants: {
     title: 'Quyền của trợ lý AI — {{name}}',

@@ -44,7 +44,7 @@ const texts: SameTexts<typeof english> = {
     runtimeMissingDesc:
       'Kỹ năng cốt lõi cần môi trường Python và/hoặc Node.js bên trong container của {{brand}}. Môi trường cài trên máy chủ không được dùng ở đây.',
     runtimeMissingAction:
-      'Hãy liên hệ quản trị viên nền tảng để kiểm tra hoặc cài môi trường chạy trong mục Gói phần mềm.',
+      'Hãy liên hệ quản trị viên nền tảng để kiểm tra hoặc cài môi trường chạy trong mục Gói phần mềm của VovU Rezuz.',
   },
   delete: {
     title: 'Xóa kỹ năng',

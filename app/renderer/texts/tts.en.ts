@@ -15,7 +15,7 @@ const texts = {
     gemini: 'Google Gemini',
   },
   general: {
-    title: 'General',
+    title: 'General Settings',
     primaryProvider: 'Primary Provider',
     autoApplyMode: 'Auto-Apply Mode',
     replyMode: 'Reply Mode',

@@ -66,7 +66,9 @@ export function RecordHeader(props: RecordHeaderProps) {
             {status}
           </div>
           {details && (
-            <div className="flex min-w-0 flex-wrap items-center gap-x-2 text-muted-foreground text-sm">{details}</div>
+            <div className="wrap-anywhere flex min-w-0 flex-wrap items-center gap-x-2 text-muted-foreground text-sm">
+              {details}
+            </div>
           )}
         </div>
       </div>

@@ -39,7 +39,7 @@ function markCells(table: HTMLTableElement) {
       mark(cell, 'box', isBox)
       mark(cell, 'picture', isPicture)
       mark(cell, 'actions', isActions && (!text && cell.querySelectorAll('button, a').length === 1 ? 'icon' : 'wide'))
-      mark(cell, 'blank', /^[-–—]$/.test(text))
+      mark(cell, 'blank', /^[-–—]$/.test(text) || !!cell.querySelector(':scope > div:empty:only-child'))
       mark(cell, 'column', !isBox && !isPicture && !isActions && columns[index])
     }
   }

@@ -3,6 +3,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type {
   CheckBinaryResult,
@@ -23,10 +24,17 @@ export function useCliCredentials() {
   const http = useHttp()
   return useQuery({
     queryKey: CREDENTIALS,
-    queryFn: async () => (await http.get<{ items?: CliCredential[] | null }>(ADDRESS)).items ?? [],
+    queryFn: async () => {
+      const { items } = await http.get<{ items?: CliCredential[] | null }>(ADDRESS)
+      // A list of names that is null tells that there are none, and a missing one nothing.
+      return (items ?? []).map((one) => ({ ...EMPTY, ...withoutNulls(one), env_keys: one.env_keys }))
+    },
     placeholderData: keepPreviousData,
   })
 }
+
+/** What the server may leave out. A form must not take it for the defaults of a new one, which let all agents in. */
+const EMPTY = { description: '', deny_args: [], deny_verbose: [], tips: '', is_global: false, enabled: false }
 
 /** Programs with all that they usually need, by key. */
 export function useCliCredentialPresets() {
@@ -101,7 +109,10 @@ export function useCliCredentialGrants(credentialId: string) {
   const queryKey = [...CREDENTIALS, credentialId, 'grants']
   const query = useQuery({
     queryKey,
-    queryFn: async () => (await http.get<{ grants?: CliAgentGrant[] | null }>(address)).grants ?? [],
+    queryFn: async () => {
+      const { grants } = await http.get<{ grants?: CliAgentGrant[] | null }>(address)
+      return (grants ?? []).map((grant) => ({ ...grant, enabled: !!grant.enabled }))
+    },
   })
   const save = useChange({
     send: ({ id, body }: { id?: string; body: CliAgentGrantBody }) =>

@@ -127,7 +127,15 @@ export function useHooks(filter: HookFilter = {}) {
   const connected = useAuthStore((state) => state.connected)
   return useQuery({
     queryKey: [...HOOKS, filter],
-    queryFn: async () => (await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter }))?.hooks ?? [],
+    queryFn: async () => {
+      const answer = await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter })
+      // What is off or 0 may be left out, which a form would take for the defaults of a new hook.
+      return (answer?.hooks ?? []).map((hook) => ({
+        ...hook,
+        enabled: !!hook.enabled,
+        priority: hook.priority ?? 0,
+      }))
+    },
     enabled: connected,
     staleTime: 30_000,
   })

@@ -44,7 +44,7 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
             <Search />
           </IconButton>
         </div>
-        <p role="status" className="text-sm">
+        <p role="status" className="text-sm empty:-mt-1.5">
           {search.isRunning && <span className="text-muted-foreground">{t('form.checking')}</span>}
           {search.data?.found && (
             <span className="flex items-center gap-1.5 text-success">

@@ -62,8 +62,8 @@ export function CliCredentialsPage() {
             <TableBody>
               {items.map((credential) => (
                 <TableRow key={credential.id}>
-                  <TableCell>
-                    <span className="flex items-center gap-2 font-medium">
+                  <TableCell className="md:max-w-80">
+                    <span className="wrap-anywhere flex items-center gap-2 font-medium">
                       <KeyRound aria-hidden className="size-4 shrink-0 text-muted-foreground" />
                       {credential.binary_name}
                     </span>
@@ -86,7 +86,9 @@ export function CliCredentialsPage() {
                       {t(credential.enabled ? 'common:enabled' : 'common:disabled')}
                     </Badge>
                   </TableCell>
-                  <TableCell className="tabular-nums">{credential.timeout_seconds}s</TableCell>
+                  <TableCell className="tabular-nums">
+                    {credential.timeout_seconds ? `${credential.timeout_seconds}s` : '—'}
+                  </TableCell>
                   <TableActions>
                     <RowActions
                       actions={[

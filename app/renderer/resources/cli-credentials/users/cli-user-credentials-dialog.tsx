@@ -56,7 +56,13 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
                       key={id}
                       title={<span className="font-mono">{user_id}</span>}
                       status={has_env && <Badge variant="outline">env</Badge>}
-                      details={env_keys?.length ? <span title={env_keys.join(', ')}>{env_keys.join(', ')}</span> : null}
+                      details={
+                        !!env_keys?.length && (
+                          <span className="truncate" title={env_keys.join(', ')}>
+                            {env_keys.join(', ')}
+                          </span>
+                        )
+                      }
                       actions={
                         <>
                           <IconButton label={t('common:edit')} onClick={() => setWritten(user_id)}>

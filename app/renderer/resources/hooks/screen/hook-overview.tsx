@@ -95,7 +95,7 @@ function PromptHookConfig({ prompt_template, model }: Partial<HookPromptConfig>)
 
 function Fact({ label, children }: { label: string; children: ReactNode }) {
   return (
-    <div className="flex flex-col gap-0.5">
+    <div className="flex min-w-0 flex-col gap-0.5">
       <dt className="text-muted-foreground text-xs">{label}</dt>
       <dd className="text-sm tabular-nums">{children}</dd>
     </div>

@@ -5,8 +5,9 @@ import { TONE_BADGE_CLASSES, type Tone } from '@/foundation/ui/tone'
 const TONES: Record<string, Tone> = { allow: 'success', block: 'danger', error: 'warning', timeout: 'neutral' }
 
 /** What a hook decided. A decision that isn't known is shown as it came. */
-export function HookDecisionBadge({ decision }: { decision: string }) {
+export function HookDecisionBadge({ decision }: { decision: string | null | undefined }) {
   const { tOr } = useTexts('hooks')
+  if (!decision) return '—'
   return (
     <span
       className={cn(

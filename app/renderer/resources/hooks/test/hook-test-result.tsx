@@ -17,7 +17,7 @@ export function TestResult({ result, input }: { result: HookTestResult; input: u
         <span className="text-muted-foreground">
           {t('test.duration')}: <span className="text-foreground tabular-nums">{result.durationMs}ms</span>
         </span>
-        {result.statusCode !== undefined && (
+        {!!result.statusCode && (
           <span className="text-muted-foreground">
             {t('test.statusCode')}: <Badge variant="outline">{result.statusCode}</Badge>
           </span>

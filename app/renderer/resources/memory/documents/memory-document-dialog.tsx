@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { z } from 'zod'
 import { TextAreaField } from '@/foundation/form/fields'
-import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { Form } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -24,7 +26,7 @@ export function MemoryDocumentDialog({ open, onOpenChange, document }: MemoryDoc
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="max-w-3xl">
         <DialogHeader>
-          <DialogTitle className="flex flex-wrap items-center gap-2 font-mono text-base">
+          <DialogTitle className="wrap-anywhere flex flex-wrap items-center gap-2 font-mono text-base">
             {document.path}
             <ScopeBadge userId={document.user_id} />
           </DialogTitle>
@@ -35,31 +37,24 @@ export function MemoryDocumentDialog({ open, onOpenChange, document }: MemoryDoc
   )
 }
 
+/** Missing while it is as stored. */
+const documentSchema = z.object({ content: z.string().optional() })
+
 function DocumentView({ document, onClose, label }: { document: MemoryDocument; onClose: () => void; label: string }) {
   const { t } = useTexts('memory', 'common')
   const [tab, setTab] = useState<'content' | 'chunks'>('content')
   const query = useMemoryDocument(document)
   const chunks = useMemoryChunks(document, tab === 'chunks')
   const { update } = useMemoryChanges()
-  const [edited, setEdited] = useState<string>()
+  const form = useForm(documentSchema, { content: undefined })
   const detail = query.data
-  const isChanged = !!detail && edited !== undefined && edited !== detail.content
-  const forgetEdits = useUnsavedWarning(isChanged)
-  useHoldWindow(update.isRunning)
 
-  async function save() {
-    if (edited === undefined) return
-    await update.run({ ...document, content: edited }).then(
-      () => {
-        forgetEdits()
-        onClose()
-      },
-      () => {},
-    )
+  async function save({ content }: z.infer<typeof documentSchema>) {
+    if (content !== undefined) await update.run({ ...document, content })
   }
 
   return (
-    <>
+    <Form form={form} onSubmit={save} onSaved={onClose}>
       <Tabs value={tab} onValueChange={setTab}>
         <TabsList>
           <TabsTrigger value="content">{label}</TabsTrigger>
@@ -89,9 +84,9 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
                   code
                   label={label}
                   rows={15}
-                  disabled={update.isRunning}
-                  value={edited ?? content}
-                  onChange={setEdited}
+                  disabled={form.isSaving}
+                  value={form.values.content ?? content}
+                  onChange={(text) => form.set('content', text === content ? undefined : text)}
                 />
               </div>
             )}
@@ -123,15 +118,15 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
         </TabsContent>
       </Tabs>
       <DialogFooter>
-        <Button type="button" variant="outline" disabled={update.isRunning} onClick={onClose}>
+        <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('common:close')}
         </Button>
         {tab === 'content' && (
-          <Button type="button" disabled={!isChanged} waits={update.isRunning} onClick={save}>
-            {t(update.isRunning ? 'common:saving' : 'common:save')}
+          <Button disabled={!form.isDirty} waits={form.isSaving}>
+            {t(form.isSaving ? 'common:saving' : 'common:save')}
           </Button>
         )}
       </DialogFooter>
-    </>
+    </Form>
   )
 }

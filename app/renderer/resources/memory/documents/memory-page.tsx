@@ -45,9 +45,10 @@ export function MemoryPage() {
       <PageHeader
         title={t('title')}
         description={
-          <>
-            {t('description')} <EmbeddingBadge />
-          </>
+          <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
+            {t('description')}
+            <EmbeddingBadge />
+          </span>
         }
         actions={
           <>

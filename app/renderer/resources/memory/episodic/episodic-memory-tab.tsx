@@ -73,7 +73,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
                       key={hit.episodic_id}
                       className="rounded-lg border border-border bg-surface px-4 py-3 text-sm"
                     >
-                      <h3 className="font-medium">{hit.l0_abstract}</h3>
+                      <h3 className="wrap-anywhere font-medium">{hit.l0_abstract}</h3>
                       <p className="mt-1 flex flex-wrap items-center gap-2 text-muted-foreground text-xs">
                         <Badge variant="outline">{Math.round((hit.score ?? 0) * 100)}%</Badge>
                         <LocalTime date={hit.created_at} form="relative" />
@@ -105,7 +105,7 @@ function SummaryCard({ summary }: { summary: EpisodicSummary }) {
   const { source_type, turn_count, token_count, created_at } = summary
   return (
     <article className="flex flex-col gap-2 rounded-lg border border-border bg-surface px-4 py-3 text-sm">
-      <h3 className="font-medium">{summary.l0_abstract}</h3>
+      <h3 className="wrap-anywhere font-medium">{summary.l0_abstract}</h3>
       <div className="flex flex-wrap items-center gap-1.5">
         {source_type && (
           <Badge variant={SOURCES[source_type] ?? 'outline'}>
@@ -130,7 +130,7 @@ function SummaryCard({ summary }: { summary: EpisodicSummary }) {
       >
         {t(isOpen ? 'episodic.collapse' : 'episodic.expand')}
       </button>
-      {isOpen && <p className="whitespace-pre-wrap text-muted-foreground text-xs">{summary.summary}</p>}
+      {isOpen && <p className="wrap-anywhere whitespace-pre-wrap text-muted-foreground text-xs">{summary.summary}</p>}
     </article>
   )
 }

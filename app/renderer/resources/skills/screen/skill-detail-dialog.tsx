@@ -25,7 +25,7 @@ export function SkillDetailDialog({ open, onOpenChange, skill }: SkillDetailDial
       <DialogContent className="sm:h-[85dvh] sm:max-w-4xl">
         <DialogHeader>
           <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
-            <DialogTitle>{name}</DialogTitle>
+            <DialogTitle className="min-w-0">{name}</DialogTitle>
             <Badge variant="outline">{source || 'file'}</Badge>
             {visibility && <Badge variant="secondary">{visibility}</Badge>}
             {!!version && <span className="text-muted-foreground text-xs tabular-nums">v{version}</span>}

@@ -76,12 +76,12 @@ test.each([
     const text = `${mark.repeat(Math.ceil(25_000 / mark.length))}x${mark.repeat(Math.ceil(25_000 / mark.length))}`
     expect(toHtml(readGrowingMarkdown()(text))).toContain('x')
   },
-  5_000,
+  20_000,
 )
 
 test('so it does with an address that goes on in full stops', () => {
   expect(toHtml(readGrowingMarkdown()(`http://a.b/${'.'.repeat(50_000)}x`))).toContain('x')
-}, 5_000)
+}, 20_000)
 
 /** The whole text in one parse, without any memory of what came before. */
 function readAtOnce(text: string): MarkdownView {

@@ -104,6 +104,14 @@ test('an archived record is out of sight until it is asked for, and can be broug
   await expect(row).toBeVisible()
 })
 
+test('a record whose values are all empty comes without any', async ({ page, backend }) => {
+  const record = { id: 'suppliers-1', revision: 1, status: 'active' }
+  backend.steering.answer('POST /v1/ai-data/datasets/:id/query', { records: [record] })
+  await page.goto('/ai-data')
+  await page.getByRole('button', { name: 'Edit' }).click()
+  await expect(page.getByRole('dialog', { name: 'Edit record' }).getByLabel('Name')).toHaveValue('')
+})
+
 test('a dataset gets its schema, and its limits are kept while others are opened', async ({ page, backend }) => {
   await page.goto('/ai-data')
   await page.getByRole('button', { name: 'New dataset' }).click()

@@ -125,6 +125,25 @@ test('filters, pages and views of the library; a page that vanished gives way to
   await expect(rows).toHaveCount(21)
 })
 
+test('what the platform leaves out of a source reads as empty', async ({ page, backend }) => {
+  const bare = { id: 'source-1', source_kind: 'text', status: 'active' }
+  backend.steering.answer('GET /v1/knowledge/sources', {
+    sources: [bare, { ...bare, id: 'b', canonical_ref: 'note/b' }],
+  })
+  backend.steering.answer('POST /v1/knowledge/search', { chunks: [{ chunk: { id: 'c', source_id: 'b' } }] })
+  backend.steering.answer('GET /v1/knowledge/trash', { sources: [bare] })
+  await page.goto('/knowledge')
+  await expect(page.getByRole('button', { name: 'note/b' })).toBeVisible()
+  await page.getByRole('searchbox', { name: 'Find on this page' }).fill('nothing')
+  await expect(page.getByText('No sources match these filters')).toBeVisible()
+  await page.getByRole('tab', { name: 'Search' }).click()
+  await page.getByRole('searchbox', { name: 'Search the Team library...' }).fill('beans')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('0% match')).toBeVisible()
+  await page.getByRole('tab', { name: 'Trash' }).click()
+  await expect(page.getByRole('row', { name: /Untitled source/ })).toBeVisible()
+})
+
 test('possible duplicates are merged after a question or dismissed at once', async ({ page, backend }) => {
   await page.goto('/knowledge')
   await page.getByRole('tab', { name: 'Review' }).click()

@@ -68,6 +68,13 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   expect(files().some((path) => path.endsWith('/two.txt'))).toBe(true)
 })
 
+test('an empty file opens, though nothing comes of it', async ({ page, backend }) => {
+  backend.steering.answer('GET /v1/storage/files/:path', { path: 'handbook.md' })
+  await page.goto('/storage')
+  await page.getByRole('button', { name: 'handbook.md' }).click()
+  await expect(page.getByText('0 B', { exact: true })).toBeVisible()
+})
+
 test('a workspace without files is empty, not broken', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/storage/files', { files: null })
   await page.goto('/storage')

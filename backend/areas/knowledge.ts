@@ -103,7 +103,7 @@ export const knowledge = defineArea<KnowledgeState>({
       requireCurrent(stored, params.expected_current_version_id)
       const version = stored.versions.find(({ id }) => id === path.versionId)
       if (!version) throw notFound('Version')
-      addVersion(stored, version.title, version.content)
+      addVersion(stored, version.title ?? '', version.content)
     },
     'GET /v1/knowledge/read/:id': ({ state, path }) => {
       const stored = sourceOf(state, path.id)
@@ -137,7 +137,7 @@ export const knowledge = defineArea<KnowledgeState>({
     'GET /v1/knowledge/trash': ({ state, query }) => {
       const words = query.get('q')?.toLowerCase() ?? ''
       const found = filtered(state, query).filter(
-        ({ status, title }) => status === 'deleted' && title.toLowerCase().includes(words),
+        ({ status, title = '' }) => status === 'deleted' && title.toLowerCase().includes(words),
       )
       return page(found, query)
     },

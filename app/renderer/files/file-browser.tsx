@@ -15,9 +15,9 @@ import { FileTree, type FileTreeProps } from './tree/file-tree'
 
 export interface FileContent {
   path: string
-  /** Empty for what is shown from its bytes. */
-  content: string
-  size: number
+  /** None in an empty file, and for what is shown from its bytes. */
+  content?: string
+  size?: number
 }
 
 interface FileBrowserProps extends FileTreeProps {
@@ -65,7 +65,7 @@ export function FileBrowser(props: FileBrowserProps) {
       <span className="min-w-0 flex-1 truncate font-mono text-muted-foreground text-xs" title={fileContent.path}>
         {fileContent.path}
       </span>
-      <Badge variant={sizeBadgeVariant(fileContent.size)}>{formatFileSize(fileContent.size)}</Badge>
+      <Badge variant={sizeBadgeVariant(fileContent.size ?? 0)}>{formatFileSize(fileContent.size)}</Badge>
       {onDownload && (
         <IconButton label={t('download')} onClick={() => onDownload(fileContent.path)}>
           <Download />
@@ -105,7 +105,7 @@ export function FileBrowser(props: FileBrowserProps) {
       )}
       {!isNarrow && (
         <div
-          className="w-1 shrink-0 cursor-col-resize touch-none border-border border-l hover:bg-brand-border"
+          className="relative z-1 -mr-1 w-1 shrink-0 cursor-col-resize touch-none border-border border-l hover:bg-brand-border"
           onPointerDown={(event) => event.currentTarget.setPointerCapture(event.pointerId)}
           onPointerMove={resize}
         />

@@ -22,8 +22,8 @@ import { PlainText } from './plain-text'
 
 interface FilePreviewProps {
   path: string
-  /** The file's text; empty for what is shown from its bytes. */
-  content: string
+  /** The file's text; none in an empty file, and for what is shown from its bytes. */
+  content?: string
   size?: number
   /** Without it pictures, recordings and documents aren't shown. */
   fetchBlob?: FetchBlob
@@ -31,7 +31,7 @@ interface FilePreviewProps {
 }
 
 /** Shows a stored file by what its extension says it is. */
-export function FilePreview({ path, content, size = 0, fetchBlob, onDownload }: FilePreviewProps) {
+export function FilePreview({ path, content = '', size = 0, fetchBlob, onDownload }: FilePreviewProps) {
   const kind = fetchBlob && byteKindOf(path)
   if (kind) return <BytePreview path={path} fetchBlob={fetchBlob} kind={kind} />
   if (!isTextPreviewable(path)) return <UnsupportedFilePreview path={path} size={size} onDownload={onDownload} />

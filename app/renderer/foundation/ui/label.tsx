@@ -3,7 +3,7 @@ import { cn } from './cn'
 
 export function Label({ className, htmlFor, ...props }: ComponentProps<'label'>) {
   // biome-ignore lint/a11y/noLabelWithoutControl: the caller gives the text and the field's id
-  return <label htmlFor={htmlFor} className={cn('font-medium text-sm leading-5', className)} {...props} />
+  return <label htmlFor={htmlFor} className={cn('wrap-anywhere font-medium text-sm leading-5', className)} {...props} />
 }
 
 /** Beside the label of a field that can't be left empty. Its control tells screen readers by `required`. */

@@ -87,16 +87,17 @@ export function useAIDataSchemaVersions(id: string) {
   })
 }
 
+/** A record whose values are all empty comes without any. */
+type RecordList = { records?: (Omit<AIDataRecord, 'payload'> & Partial<AIDataRecord>)[] | null }
+
 /** The records of a dataset that a filter lets through. Those of the former filter stay until the next are there. */
 export function useAIDataQuery(id: string, body: AIDataQueryBody) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'query', id, { ...body }],
     queryFn: async ({ signal }) => {
-      const answer = await http.post<{ records?: AIDataRecord[] | null }>(`${datasetAddress(id)}/query`, body, {
-        signal,
-      })
-      return answer?.records ?? []
+      const answer = await http.post<RecordList>(`${datasetAddress(id)}/query`, body, { signal })
+      return (answer?.records ?? []).map((record): AIDataRecord => ({ ...record, payload: record.payload ?? {} }))
     },
     enabled: id !== '',
     staleTime: 5000,

@@ -14,5 +14,5 @@ export function useKnowledgeLabels() {
 }
 
 export function sourceHeading({ title, canonical_ref }: KnowledgeSource): string {
-  return title || canonical_ref
+  return title || canonical_ref || ''
 }

@@ -55,7 +55,7 @@ export function buildKnowledgeSourceInput(draft: KnowledgeDraft): KnowledgeSourc
 }
 
 export function targetOf(source: KnowledgeSource): KnowledgeAssetTarget {
-  const { id: sourceId, title, canonical_ref: canonicalRef, current_version_id: expectedCurrentVersionId } = source
+  const { id: sourceId, title = '', canonical_ref: canonicalRef, current_version_id: expectedCurrentVersionId } = source
   return { sourceId, title, canonicalRef, expectedCurrentVersionId }
 }
 

@@ -1,17 +1,17 @@
-/** A document of the knowledge base, kept in versions and processed in the background. */
+/** A document of the knowledge base, kept in versions and processed in the background. The platform leaves out what is empty. */
 export interface KnowledgeSource {
   id: string
-  /** May be empty: screens then show `canonical_ref`. */
-  title: string
+  /** Without one, screens show `canonical_ref`. */
+  title?: string
   summary?: string
   source_kind: KnowledgeSourceKind
   /** `note`, `workspace`, or `product_catalog_projection` for what the product catalogue keeps here. */
   source_type: string
   status: KnowledgeSourceStatus
-  canonical_ref: string
+  canonical_ref?: string
   /** The stored file of an attachment. */
   media_ref?: string
-  current_version_id: string
+  current_version_id?: string
   metadata?: { annotation?: string; delivery_policy?: DeliveryPolicy; deliveryPolicy?: DeliveryPolicy }
   /** Set when the product catalogue manages the source. */
   managed_by?: string
@@ -52,15 +52,15 @@ export interface KnowledgeSourceInput {
 }
 
 export interface KnowledgeSourceList {
-  sources: KnowledgeSource[]
-  total: number
+  sources?: KnowledgeSource[] | null
+  total?: number
   /** Listed sources with a newer version that is still being processed. */
   pendingVersionSourceIds?: string[] | null
 }
 
 export interface KnowledgeTrashList {
-  sources: KnowledgeSource[]
-  total: number
+  sources?: KnowledgeSource[] | null
+  total?: number
 }
 
 export interface KnowledgeStatus {
@@ -74,8 +74,8 @@ export interface KnowledgeStatus {
 export interface KnowledgeJobSummary {
   status: KnowledgeJobStatus
   last_error_code?: string
-  attempts: number
-  max_attempts: number
+  attempts?: number
+  max_attempts?: number
 }
 
 export interface KnowledgeJob extends KnowledgeJobSummary {
@@ -96,13 +96,13 @@ export interface KnowledgeStage {
 }
 
 export interface KnowledgeVersionList {
-  versions: KnowledgeVersion[]
-  current_version_id: string
+  versions?: KnowledgeVersion[] | null
+  current_version_id?: string
 }
 
 export interface KnowledgeVersion {
   id: string
-  title: string
+  title?: string
   version_number: number
   created_at: string
   /** `current` marks the current one. */
@@ -135,24 +135,24 @@ export interface KnowledgeRelation {
 export interface KnowledgeChunk {
   id: string
   source_id: string
-  content: string
+  content?: string
   summary?: string
   /** From 0. */
-  chunk_index: number
+  chunk_index?: number
   /** Missing: search data was never asked for. */
   embedding_status?: 'pending' | 'ready' | 'failed'
 }
 
 export interface KnowledgeReadResult {
   source: KnowledgeSource
-  asset?: { assetAvailable: boolean; fileRef?: { name: string } }
+  asset?: { assetAvailable?: boolean; fileRef?: { name?: string } | null } | null
   chunks?: KnowledgeChunk[] | null
 }
 
 export interface KnowledgeSearchResult {
   sources?: KnowledgeSource[] | null
   /** `score` from 0 to 1. */
-  chunks?: { chunk: KnowledgeChunk; score: number }[] | null
+  chunks?: { chunk: KnowledgeChunk; score?: number }[] | null
 }
 
 /** Two extracted entities that may be the same. Merging keeps `entity_a`. */
@@ -161,7 +161,7 @@ export interface KnowledgeReviewItem {
   entity_a: KnowledgeEntity
   entity_b: KnowledgeEntity
   /** From 0 to 1. */
-  similarity: number
+  similarity?: number
 }
 
 export interface KnowledgeCreateResult {

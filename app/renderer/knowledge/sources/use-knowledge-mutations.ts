@@ -101,7 +101,7 @@ export function useKnowledgeMutations(teamId = '') {
 interface VersionToRestore {
   sourceId: string
   versionId: string
-  expectedCurrentVersionId: string
+  expectedCurrentVersionId?: string
 }
 
 type ToastText = keyof TextNamespaces['knowledge']['toast']

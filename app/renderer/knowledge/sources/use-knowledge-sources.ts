@@ -80,7 +80,7 @@ function sourcePage(http: HttpClient, teamId: Id, filter: SourcesFilter, request
 }
 
 function withItems<List extends KnowledgeTrashList>(list: List): List & LoadedPage<KnowledgeSource> {
-  return { ...list, items: list.sources ?? [] }
+  return { ...list, items: list?.sources ?? [], total: list?.total ?? 0 }
 }
 
 export function useKnowledgeSource(teamId: Id, sourceId: Id) {

@@ -107,7 +107,7 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
         </div>
         <div className="flex flex-wrap gap-1.5">
           <Badge variant="outline" className="font-mono">
-            {slug}
+            <span className="truncate">{slug}</span>
           </Badge>
           <Badge variant="secondary">
             {formatAIDataCount(record_count)} {t('detail.records')}

@@ -44,7 +44,7 @@ export function KnowledgeProcessingPanel({ source, status, onRetry, isRetrying }
         <KnowledgeJobStatusBadge summary={summary} />
         {summary && (
           <span className="text-muted-foreground tabular-nums">
-            {t('ingestion.attempts')}: {summary.attempts}/{summary.max_attempts}
+            {t('ingestion.attempts')}: {summary.attempts ?? 0}/{summary.max_attempts ?? 0}
           </span>
         )}
       </Box>

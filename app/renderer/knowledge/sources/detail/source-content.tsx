@@ -39,7 +39,7 @@ function Passage({ chunk }: { chunk: KnowledgeChunk }) {
     <article className="rounded-lg border border-border bg-surface px-3 py-2.5 text-sm">
       <p className="wrap-anywhere whitespace-pre-wrap">{chunk.content}</p>
       <Disclosure label={t('detail.technical')} className="mt-1 text-muted-foreground">
-        {t('search.passage')} {chunk.chunk_index + 1} · {tOr(`detail.embedding.${embedding}`, embedding)}
+        {t('search.passage')} {(chunk.chunk_index ?? 0) + 1} · {tOr(`detail.embedding.${embedding}`, embedding)}
       </Disclosure>
     </article>
   )

@@ -33,7 +33,7 @@ interface SourceDetailProps {
   onUpdate?: (source: KnowledgeSource) => void
   onRetry?: (source: KnowledgeSource) => Promise<void>
   onRemove?: (source: KnowledgeSource) => void
-  onRestore?: (version: KnowledgeVersion, expectedCurrentVersionId: string) => Promise<unknown>
+  onRestore?: (version: KnowledgeVersion, expectedCurrentVersionId?: string) => Promise<unknown>
   isRetrying: boolean
 }
 

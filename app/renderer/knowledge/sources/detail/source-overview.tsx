@@ -49,7 +49,9 @@ function ExtractedFacts({ facts }: { facts: KnowledgeFacts }) {
           <div className="flex flex-wrap gap-1.5">
             {entities.map(({ id, name, entity_kind: kind }) => (
               <Badge key={id} variant="info">
-                {name} · {kind}
+                <span className="truncate">
+                  {name} · {kind}
+                </span>
               </Badge>
             ))}
           </div>

@@ -126,7 +126,7 @@ export function KnowledgePage() {
           {...removal.dialog}
           title={t('deleteDialog.title')}
           description={t('deleteDialog.description')}
-          confirmValue={removed?.title.trim() || t('composer.untitled')}
+          confirmValue={removed?.title?.trim() || t('composer.untitled')}
           confirmLabel={t('actions.moveToTrash')}
           onConfirm={async () => {
             if (!removed) return

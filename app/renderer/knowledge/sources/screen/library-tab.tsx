@@ -114,6 +114,6 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
   )
 }
 
-function holds({ title, summary = '' }: KnowledgeSource, text: string): boolean {
+function holds({ title = '', summary = '' }: KnowledgeSource, text: string): boolean {
   return `${title} ${summary}`.toLocaleLowerCase().includes(text.trim().toLocaleLowerCase())
 }

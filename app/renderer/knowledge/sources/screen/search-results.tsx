@@ -35,7 +35,7 @@ export function KnowledgeSearchResults({ result, query, onOpen }: KnowledgeSearc
             title={<KnowledgeSearchHighlight text={sourceHeading(source)} query={query} />}
             details={
               <span className="wrap-anywhere line-clamp-2">
-                <KnowledgeSearchHighlight text={source.summary || source.canonical_ref} query={query} />
+                <KnowledgeSearchHighlight text={source.summary || source.canonical_ref || ''} query={query} />
               </span>
             }
             actions={
@@ -54,7 +54,7 @@ export function KnowledgeSearchResults({ result, query, onOpen }: KnowledgeSearc
             title={chunk.summary || t('search.passage')}
             details={
               <span className="wrap-anywhere line-clamp-3">
-                <KnowledgeSearchHighlight text={chunk.content} query={query} />
+                <KnowledgeSearchHighlight text={chunk.content ?? ''} query={query} />
               </span>
             }
             actions={

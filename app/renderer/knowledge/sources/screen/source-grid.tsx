@@ -35,7 +35,7 @@ function SourceCard({ source, isPending, tasks }: SourceCardProps) {
   const { t } = useTexts('knowledge')
   const { kindText } = useKnowledgeLabels()
   const { title, canonical_ref: reference, summary, source_kind: kind } = source
-  const Icon = knowledgeSourceIcon(kind, reference || title)
+  const Icon = knowledgeSourceIcon(kind, reference || title || '')
   return (
     <li
       ref={handFocusOn}

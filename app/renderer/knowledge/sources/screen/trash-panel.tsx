@@ -96,8 +96,8 @@ function DeletedRow({ source, onRestore }: { source: KnowledgeSource; onRestore:
   const { deleted_at: deletedAt, deleted_by: deletedBy, status_before_delete: status } = source
   return (
     <TableRow>
-      <TableCell main className="wrap-anywhere font-medium">
-        {source.title.trim() || t('trash.untitled')}
+      <TableCell main className="wrap-anywhere font-medium md:min-w-44">
+        {source.title?.trim() || t('trash.untitled')}
       </TableCell>
       <TableCell>
         <span className="flex flex-wrap gap-1.5">
@@ -113,7 +113,9 @@ function DeletedRow({ source, onRestore }: { source: KnowledgeSource; onRestore:
         {deletedBy === 'legacy_unknown' ? (
           t('trash.legacyUnknown')
         ) : (
-          <span className="wrap-anywhere font-mono text-xs">{deletedBy}</span>
+          <span title={deletedBy} className="block truncate font-mono text-xs md:max-w-24 xl:max-w-72">
+            {deletedBy}
+          </span>
         )}
       </TableCell>
       <TableActions>

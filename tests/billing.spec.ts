@@ -72,6 +72,22 @@ test('a payment that arrives after its window was closed shows by itself', async
   await expect(page.getByText('Fulfilled')).toBeVisible()
 })
 
+test('a top-up is the sum that was written', async ({ page, backend }) => {
+  answerOrder(backend)
+  await page.goto('/wallet?topup=1')
+  const form = page.getByRole('dialog', { name: 'Top Up Organization Wallet' })
+  const amount = form.getByLabel('Or enter custom amount (VND)')
+  const pay = form.getByRole('button', { name: 'Proceed to Payment' })
+  await amount.fill('150k')
+  await amount.blur()
+  await expect(amount).toHaveAccessibleDescription(/can't be read/)
+  await expect(pay).toBeDisabled()
+  await amount.fill('150.000,00')
+  await pay.click()
+  await expect(form).toBeHidden()
+  expect(backend.steering.calls('POST /v1/billing/orders')[0]?.params.amount_vnd).toBe(150_000)
+})
+
 test('no code invites to pay once the time is up, nor in test mode', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/billing/config', { ...CONFIG, test_mode: true })
   answerOrder(backend, {}, 8)

@@ -21,7 +21,8 @@ export function MoneyInput({ value, onChange, currency, step, onTyping, ...props
   const isUnreadable = Number.isNaN(value)
   const stored = value === undefined || isUnreadable ? '' : String(minorToMajor(value, currency))
 
-  function takeStep(event: KeyboardEvent) {
+  function takeStep(event: KeyboardEvent<HTMLInputElement>) {
+    props.onKeyDown?.(event)
     const direction = { ArrowUp: 1, ArrowDown: -1 }[event.key]
     if (!step || !direction) return
     event.preventDefault()
@@ -30,9 +31,9 @@ export function MoneyInput({ value, onChange, currency, step, onTyping, ...props
   }
   return (
     <AmountInput
-      aria-invalid={(isUnreadable && !isTyping) || undefined}
       {...(step && { role: 'spinbutton', 'aria-valuemin': 0, 'aria-valuenow': value || 0 })}
       {...props}
+      aria-invalid={props['aria-invalid'] || (isUnreadable && !isTyping) || undefined}
       // The text stays while somebody types, and for as long as it says no amount.
       value={isTyping || isUnreadable ? typed : stored}
       onChange={({ target }) => {
@@ -50,29 +51,40 @@ export function MoneyInput({ value, onChange, currency, step, onTyping, ...props
 
 type MoneyFieldProps = Omit<ComponentProps<typeof Field>, 'children' | 'group'> &
   FieldBinding<number | undefined> &
-  Pick<MoneyInputProps, 'currency' | 'placeholder' | 'step'>
+  Pick<MoneyInputProps, 'currency' | 'placeholder' | 'step'> & {
+    /** Stands at the end of the field. */
+    unit?: string
+  }
 
 /** Says by itself that a text is no amount; the NaN it reports is for the form to refuse. */
-export function MoneyField({ value, onChange, currency, placeholder, step, error, ...field }: MoneyFieldProps) {
+export function MoneyField({ value, onChange, currency, placeholder, step, unit, error, ...field }: MoneyFieldProps) {
   const { problem, onTyping } = useAmountProblem(value, error)
   return (
     <Field {...field} error={problem}>
       {(control) => (
-        <MoneyInput
-          {...control}
-          value={value}
-          onChange={onChange}
-          currency={currency}
-          placeholder={placeholder}
-          step={step}
-          onTyping={onTyping}
-        />
+        <div className="relative">
+          <MoneyInput
+            {...control}
+            className={unit && 'pr-12'}
+            value={value}
+            onChange={onChange}
+            currency={currency}
+            placeholder={placeholder}
+            step={step}
+            onTyping={onTyping}
+          />
+          {unit && (
+            <span className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-muted-foreground text-sm">
+              {unit}
+            </span>
+          )}
+        </div>
       )}
     </Field>
   )
 }
 
-type TypedMoneyFieldProps = Omit<MoneyFieldProps, 'value' | 'onChange' | 'step'> & FieldBinding<string>
+type TypedMoneyFieldProps = Omit<MoneyFieldProps, 'value' | 'onChange' | 'step' | 'unit'> & FieldBinding<string>
 
 /** Keeps the text itself, in whole units, for an amount whose currency may still change. */
 export function TypedMoneyField({ value, onChange, currency, placeholder, error, ...field }: TypedMoneyFieldProps) {

@@ -5,7 +5,7 @@ import { PaymentOrderDialog } from '@/admin/billing/payment-order-dialog'
 import { type BillingConfig, isPaymentClosed, useBillingConfig } from '@/admin/billing/use-billing-config'
 import { useOrdering } from '@/admin/billing/use-ordering'
 import { Field } from '@/foundation/form/fields'
-import { MoneyInput } from '@/foundation/form/money-field'
+import { MoneyField } from '@/foundation/form/money-field'
 import { formatVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -80,23 +80,15 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
                   </div>
                 )}
               </Field>
-              <Field label={t('topup.customAmount')} hint={t('topup.minNotice', { min: formatVnd(minimum) })}>
-                {(control) => (
-                  <div className="relative">
-                    <MoneyInput
-                      {...control}
-                      currency="VND"
-                      placeholder="100000"
-                      className="pr-12 tabular-nums"
-                      value={amount}
-                      onChange={type}
-                    />
-                    <span className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-muted-foreground text-sm">
-                      VNĐ
-                    </span>
-                  </div>
-                )}
-              </Field>
+              <MoneyField
+                label={t('topup.customAmount')}
+                hint={t('topup.minNotice', { min: formatVnd(minimum) })}
+                unit="VNĐ"
+                currency="VND"
+                placeholder="100000"
+                value={amount}
+                onChange={type}
+              />
             </OrderForm>
           )}
         </DialogContent>

@@ -93,6 +93,7 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
       placeholder={t('form.selectCustomerPlaceholder')}
       emptyText={t('form.customerEmpty')}
       loading={chosen.isLoading}
+      isFailed={chosen.isFailed}
     />
   )
 }

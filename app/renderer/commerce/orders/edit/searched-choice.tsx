@@ -1,4 +1,5 @@
 import { Field } from '@/foundation/form/fields'
+import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 
@@ -20,14 +21,17 @@ interface SearchedChoiceProps {
   /** Stands in an empty list. */
   emptyText: string
   loading: boolean
+  /** The list couldn't be loaded: that it is empty says nothing. */
+  isFailed: boolean
 }
 
 /** A choice among more records than a list can show: the box narrows the list beside it. */
 export function SearchedChoice(props: SearchedChoiceProps) {
   const { label, error, isMissing, search, onSearch, onTakeFirst, searchPlaceholder, ...choice } = props
-  const { value, onChoose, choices, placeholder, emptyText, loading } = choice
+  const { value, onChoose, choices, placeholder, emptyText, loading, isFailed } = choice
+  const { t } = useTexts('common')
   return (
-    <Field label={label} error={error}>
+    <Field label={label} error={error} hint={isFailed && t('loadFailed')}>
       {(control) => (
         <div className="grid gap-2 sm:grid-cols-2">
           <Input

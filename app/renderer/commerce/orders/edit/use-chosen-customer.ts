@@ -43,5 +43,5 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
     if (first) take(first)
   }
 
-  return { customer, listed, isLoading: query.isLoading, search, setSearch, choose, takeFirst }
+  return { customer, listed, isLoading: query.isLoading, isFailed: query.isError, search, setSearch, choose, takeFirst }
 }

@@ -87,6 +87,7 @@ export function VariantPicker(props: VariantPickerProps) {
         placeholder={t('form.selectProductPlaceholder')}
         emptyText={t('form.noProducts')}
         loading={list.isLoading}
+        isFailed={list.isError}
       />
       <ChoiceField
         label={t('form.selectVariant')}

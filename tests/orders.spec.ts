@@ -109,6 +109,25 @@ test('editing begins with the order as it is, not as the list had it', async ({ 
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('From a colleague')
 })
 
+test('after an edit whose answer was lost the next save is no conflict with oneself', async ({ page, backend }) => {
+  await page.goto('/orders')
+  await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
+  await page.getByLabel('Internal Staff Note').fill('Call at noon')
+  const patched = '**/v1/orders/*'
+  await page.route(patched, async (route) => {
+    if (route.request().method() !== 'PATCH') return route.fallback()
+    await route.fetch()
+    await route.abort()
+  })
+  const save = page.getByRole('button', { name: 'Save Changes' })
+  await save.click()
+  await expect(page.getByText(/has changed since you opened it/)).toBeVisible()
+  await page.unroute(patched)
+  await save.click()
+  await expect(page.getByText('Order updated successfully')).toBeVisible()
+  expect(backend.stateOf(orders).orders?.[0]?.notes).toBe('Call at noon')
+})
+
 test('an order whose answer was lost is not created twice unasked', async ({ page, backend }) => {
   await page.goto('/orders/new')
   await fillOrder(page)

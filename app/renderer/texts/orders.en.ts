@@ -193,7 +193,7 @@ const texts = {
     itemsRequired: 'Order must have at least one product item',
     currencyMismatch: 'The order is in {{orderCurrency}}, cannot add an item with currency {{variantCurrency}}.',
     changedMeanwhile:
-      'Somebody else has changed this order. What you entered is still here, all other fields show how the order is now. Check it, then save again.',
+      'This order has changed since you opened it. What you entered is still here, and all other fields show how the order is now. Check it, then save again.',
   },
   repeated: {
     title: 'Was this order created already?',

@@ -196,7 +196,7 @@ const texts: SameTexts<typeof english> = {
     itemsRequired: 'Đơn hàng phải có ít nhất một sản phẩm',
     currencyMismatch: 'Đơn hàng tính bằng {{orderCurrency}}, không thể thêm sản phẩm tính bằng {{variantCurrency}}.',
     changedMeanwhile:
-      'Người khác vừa thay đổi đơn hàng này. Những gì bạn nhập vẫn còn, các trường khác hiển thị đơn hàng như hiện tại. Hãy kiểm tra rồi lưu lại.',
+      'Đơn hàng này đã thay đổi từ khi bạn mở. Những gì bạn nhập vẫn còn, các trường khác hiển thị đơn hàng như hiện tại. Hãy kiểm tra rồi lưu lại.',
   },
   repeated: {
     title: 'Đơn hàng này đã được tạo chưa?',

@@ -194,13 +194,13 @@ export function useDeleteOrder() {
   const { t } = useTexts('orders')
   return useChange({
     send: async ({ id, revision }: { id: string; revision: number }) => {
+      const queryKey = orderKey(id)
       await http.delete(`/v1/orders/${pathSegment(id)}?expected_revision=${revision}`).catch(async (failure) => {
-        // It may have changed since it was read: the next try then names its revision of now.
-        await cache.invalidateQueries({ queryKey: queryKeys.orders.all })
+        // Somebody may have changed it: the next try then names its revision of now.
+        await cache.invalidateQueries({ queryKey })
         throw failure
       })
       // A screen that still shows the order must not ask for it again, but one that is opened later must.
-      const queryKey = orderKey(id)
       await cache.cancelQueries({ queryKey })
       await cache.invalidateQueries({ queryKey, refetchType: 'none' })
     },

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { FieldValues } from 'react-hook-form'
-import { isConflict } from '@/foundation/connection/api-error'
+import { isConflict, LostAnswer } from '@/foundation/connection/api-error'
 import type { Form } from './use-form'
 
 interface LatestBaseOptions<Stored, Values> {
@@ -39,7 +39,8 @@ export function useLatestBase<Stored extends { revision: number } | undefined, V
     base,
     watch: <Result>(saving: Promise<Result>) =>
       saving.catch((failure: unknown) => {
-        if (isConflict(failure)) setOutdated(true)
+        // After a lost answer it may be one's own save that the record has now.
+        if (isConflict(failure) || failure instanceof LostAnswer) setOutdated(true)
         throw failure
       }),
   }

@@ -20,16 +20,15 @@ export function OrderEditPage() {
 
 function EditedOrder({ id }: { id: string }) {
   const { t } = useTexts('orders')
-  const query = useOrder(id)
-  const readAgain = async () => (await query.refetch()).data
+  const query = useFreshRecord(useOrder(id))
   return (
-    <LoadedOrder query={useFreshRecord(query)} title={t('editOrder')} holdsEdits>
-      {(order) => <OrderEditor order={order} readAgain={readAgain} />}
+    <LoadedOrder query={query} title={t('editOrder')} holdsEdits>
+      {(order) => <OrderEditor order={order} />}
     </LoadedOrder>
   )
 }
 
-function OrderEditor({ order, readAgain }: { order: Order; readAgain: () => Promise<Order | undefined> }) {
+function OrderEditor({ order }: { order: Order }) {
   const { t } = useTexts('orders')
   const navigate = useNavigate()
   const update = useUpdateOrder()
@@ -57,7 +56,6 @@ function OrderEditor({ order, readAgain }: { order: Order; readAgain: () => Prom
       />
       <OrderForm
         initialOrder={order}
-        readAgain={readAgain}
         onSubmit={(payload) => update.run({ id: order.id, payload })}
         onSaved={() => navigate(backTo)}
       />

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
+import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
@@ -19,39 +20,28 @@ import { useChosenCustomer } from './use-chosen-customer'
 import { usePickedProduct } from './use-picked-product'
 
 interface OrderFormProps {
-  /** The order to edit. The form is filled from it once. */
+  /** The order to edit, as it is by now. The form is filled from the first one. */
   initialOrder?: Order
-  /** How the edited order is by now. */
-  readAgain?: () => Promise<Order | undefined>
   /** Rejects when nothing was saved; whoever sends it has told why. */
   onSubmit: (body: OrderBody) => Promise<Order>
   onSaved: (order: Order) => void
 }
 
-export function OrderForm({ initialOrder, readAgain, onSubmit, onSaved }: OrderFormProps) {
+export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
   const { t } = useTexts('orders', 'common')
   const navigate = useNavigate()
-  const [order, setOrder] = useState(initialOrder)
-  const [isChanged, setChanged] = useState(false)
-  const form = useForm<OrderFormValues>(orderFormSchema(order), orderFormValues(order))
+  const [opened] = useState(initialOrder)
+  const form = useForm<OrderFormValues>(orderFormSchema(opened), orderFormValues(opened))
+  const { base: order, watch } = useLatestBase(form, { opened, latest: initialOrder, valuesOf: orderFormValues })
   const picked = usePickedProduct()
   const [refusedLine, setRefusedLine] = useState('')
   const currency = orderCurrency(order, form.values.lines, picked.product?.variants[0]?.currency)
   const chosen = useChosenCustomer(form, order)
   const missing = NEEDED_FIELDS.map(form.errorOf).find(Boolean)
 
-  async function submit(values: OrderFormValues) {
+  function submit(values: OrderFormValues) {
     setRefusedLine('')
-    return onSubmit(orderBodyOf(values, { currency, customer: chosen.customer, order })).catch(async (failure) => {
-      const now = await readAgain?.()
-      if (now && now.revision !== order?.revision) {
-        // The next try goes out over what somebody else saved, and undoes none of it.
-        form.rebase(orderFormValues(now))
-        setOrder(now)
-        setChanged(true)
-      }
-      throw failure
-    })
+    return watch(onSubmit(orderBodyOf(values, { currency, customer: chosen.customer, order })))
   }
 
   return (
@@ -71,7 +61,7 @@ export function OrderForm({ initialOrder, readAgain, onSubmit, onSaved }: OrderF
         <ShippingSection form={form} currency={currency} />
         <PaymentSection form={form} currency={currency} />
       </fieldset>
-      {isChanged && (
+      {order !== opened && (
         <Alert tone="warning" icon={<CircleAlert />}>
           {t('messages.changedMeanwhile')}
         </Alert>

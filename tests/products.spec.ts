@@ -83,16 +83,25 @@ test('two people change one product, and nobody loses a word', async ({ page, ba
   const editor = drawer(page)
   await editor.getByRole('button', { name: 'Edit information' }).click()
   await editor.getByLabel('Brand').fill('Lotus Bar')
+  const changed = editor.getByText('This product has changed since you began.')
+  // One's own change of a variant makes a newer product too.
+  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
+  await expect(page.getByRole('textbox', { name: 'Retail Price' })).toBeFocused()
+  await page.keyboard.type('71000')
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'CF-DUA-M')).toContainText('71.000')
+  await expect(row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' })).toBeFocused()
+  await expect(editor.getByLabel('Brand')).toHaveValue('Lotus Bar')
+  await expect(changed).toBeHidden()
+
   const product = stored(backend, 'CF-DUA')
   if (!product) throw new Error('The sample is missing')
   product.name = 'Coconut coffee, frozen'
   product.revision += 1
-
   await editor.getByRole('button', { name: 'Save changes' }).click()
   await expect(page.getByText('The product changed elsewhere. Refresh and try again.')).toBeVisible()
-  // The colleague's words are on screen by themselves, and the own ones can be laid over them.
-  await expect(editor.getByRole('heading', { name: 'Coconut coffee, frozen' })).toBeVisible()
-  await editor.getByRole('button', { name: 'Continue editing' }).click()
+  // The own words lie over the colleague's, and the next try can succeed.
+  await expect(changed).toBeVisible()
   await expect(editor.getByLabel('Name *')).toHaveValue('Coconut coffee, frozen')
   await expect(editor.getByLabel('Brand')).toHaveValue('Lotus Bar')
 
@@ -103,8 +112,7 @@ test('two people change one product, and nobody loses a word', async ({ page, ba
   await editor.getByRole('tab', { name: 'Information' }).click()
   await editor.getByRole('button', { name: 'Save changes' }).click()
   await expect(page.getByText('Product saved')).toBeVisible()
-  await expect(editor.getByRole('button', { name: 'Edit information' })).toBeVisible()
-  await expect(editor.getByRole('button', { name: 'Continue editing' })).toBeHidden()
+  await expect(editor.getByRole('button', { name: 'Edit information' })).toBeFocused()
   expect(stored(backend, 'CF-DUA')).toMatchObject({ name: 'Coconut coffee, frozen', brand: 'Lotus Bar' })
 })
 
@@ -126,6 +134,35 @@ test('a variant that somebody else changed is told of once, and only own changes
   await edited.getByRole('button', { name: 'Lưu' }).click()
   await expect(row(page, 'CF-DUA-M')).toContainText('70.000')
   expect(variant).toMatchObject({ barcode: '8935', price_minor: 70_000, revision: 3 })
+})
+
+test('the row of a variant keeps what is typed while it is out of sight, and a word being written saves nothing', async ({
+  page,
+  backend,
+}) => {
+  const { variants = [] } = stored(backend, 'CF-DUA') ?? {}
+  const more = Array.from({ length: 80 }, (_, index) => ({ id: `more-${index}`, variant_sku: `CF-DUA-${index}` }))
+  for (const one of more) variants.push({ ...(variants[1] as (typeof variants)[0]), ...one })
+  await page.goto('/product-catalog/cf-dua')
+  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
+  const price = page.getByRole('textbox', { name: 'Retail Price' })
+  await price.fill('70k')
+  const scrollTo = (sku: string) =>
+    page
+      .getByRole('table')
+      .locator('..')
+      .last()
+      .evaluate((frame, end) => frame.scrollTo(0, end ? frame.scrollHeight : 0), sku.endsWith('79'))
+  await scrollTo('CF-DUA-79')
+  await expect(row(page, 'CF-DUA-79')).toBeVisible()
+  await scrollTo('CF-DUA-M')
+  await expect(price).toHaveValue('70k')
+
+  await price.fill('70000')
+  await price.dispatchEvent('keydown', { key: 'Enter', isComposing: true })
+  await price.press('Enter')
+  await expect(row(page, 'CF-DUA-M')).toContainText('70.000')
+  expect(backend.steering.calls('PATCH /v1/product-catalog/products/:id/variants/:variantId')).toHaveLength(1)
 })
 
 test('searches, filters and changes many products at once', async ({ page, backend }) => {
@@ -165,9 +202,12 @@ test('searches, filters and changes many products at once', async ({ page, backe
 test('the trash gives products back, or deletes them for good', async ({ page, backend }) => {
   backend.stateOf(products).stepMs = 200
   await page.goto('/product-catalog')
+  await page.getByRole('checkbox', { name: 'Select Salt coffee' }).click()
+  await page.getByRole('checkbox', { name: 'Select Egg coffee' }).click()
   await row(page, 'Salt coffee').getByRole('button', { name: 'More actions' }).click()
   await page.getByRole('menuitem', { name: 'Move to Trash' }).click()
   await expect(row(page, 'Salt coffee')).toBeHidden()
+  await expect(page.getByText('1 Products selected', { exact: true }).first()).toBeVisible()
   await page.getByRole('button', { name: 'Trash', exact: true }).click()
   const entry = (name: string) => page.getByRole('main').getByRole('listitem').filter({ hasText: name })
   await expect(entry('Salt coffee')).toContainText('Previously Active')

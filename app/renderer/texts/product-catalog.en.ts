@@ -121,13 +121,9 @@ const texts = {
   },
   list: { variants: '{{count}} variants' },
   steps: { media: 'Media', intelligence: 'AI & Knowledge' },
-  setAside: {
-    title: 'The product has changed',
-    description: 'What you were typing is kept. Compare it with what is stored now before you save it.',
-    takeUp: 'Continue editing',
-    drop: 'Discard',
-  },
   overview: {
+    changedMeanwhile:
+      'This product has changed since you began. What you entered is still here, and all other fields show the product as it is now. Check it before you save.',
     title: 'Basic Information',
     revisionAndDate: 'Revision: #{{revision}} · Created: {{date}}',
     edit: 'Edit information',

@@ -123,13 +123,9 @@ const texts: SameTexts<typeof english> = {
   },
   list: { variants: '{{count}} biến thể' },
   steps: { media: 'Hình ảnh', intelligence: 'AI & Kiến thức' },
-  setAside: {
-    title: 'Sản phẩm vừa thay đổi',
-    description: 'Nội dung bạn đang nhập vẫn được giữ. Hãy so với dữ liệu đang lưu trước khi lưu lại.',
-    takeUp: 'Tiếp tục chỉnh sửa',
-    drop: 'Bỏ',
-  },
   overview: {
+    changedMeanwhile:
+      'Sản phẩm này đã thay đổi từ khi bạn bắt đầu sửa. Những gì bạn nhập vẫn còn, các trường khác hiển thị sản phẩm như hiện tại. Hãy kiểm tra trước khi lưu.',
     title: 'Thông tin cơ bản',
     revisionAndDate: 'Phiên bản: #{{revision}} · Ngày tạo: {{date}}',
     edit: 'Sửa thông tin',

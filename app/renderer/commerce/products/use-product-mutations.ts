@@ -54,7 +54,7 @@ const { product: productKey, purgeOperation, teamProducts, teamTrash } = catalog
 export type ProductMutations = ReturnType<typeof useProductMutations>
 
 /** What changes products as a whole. */
-export function useProductMutations() {
+export function useProductMutations(onTrashed?: (productId: string) => void) {
   const http = useHttp()
   const cache = useQueryClient()
   const address = (productId: string) => `${PRODUCTS}/${pathSegment(productId)}`
@@ -85,7 +85,10 @@ export function useProductMutations() {
     }),
 
     trashProduct: useCatalogChange({
-      send: ({ id, revision }: Product) => http.delete(address(id), { expected_revision: revision, confirmed: true }),
+      async send({ id, revision }: Product) {
+        await http.delete(address(id), { expected_revision: revision, confirmed: true })
+        onTrashed?.(id)
+      },
       stale: ({ id }) => [...productKeys(id), teamTrash],
       done: 'trashed',
       failed: 'trashFailed',

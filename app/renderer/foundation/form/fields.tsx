@@ -121,7 +121,7 @@ const CODE = { spellCheck: false, autoCapitalize: 'none', className: 'font-mono'
 
 type TextAreaFieldProps = FieldTexts &
   OptionalBinding<string> &
-  Pick<ComponentProps<'textarea'>, 'placeholder' | 'rows' | 'maxLength' | 'readOnly'> & { code?: boolean }
+  Pick<ComponentProps<'textarea'>, 'placeholder' | 'rows' | 'autoFocus' | 'maxLength' | 'readOnly'> & { code?: boolean }
 
 export function TextAreaField({
   value,
@@ -129,6 +129,7 @@ export function TextAreaField({
   code,
   placeholder,
   rows = 3,
+  autoFocus,
   maxLength,
   readOnly,
   ...field
@@ -140,6 +141,7 @@ export function TextAreaField({
           {...control}
           placeholder={placeholder}
           rows={rows}
+          autoFocus={autoFocus}
           maxLength={maxLength}
           readOnly={readOnly}
           {...(code && CODE)}

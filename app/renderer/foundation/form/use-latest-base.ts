@@ -9,6 +9,8 @@ interface LatestBaseOptions<Stored, Values> {
   /** The same record as it is on screen by now, where it still is. */
   latest: Stored | undefined
   valuesOf: (record: NonNullable<Stored>) => Values
+  /** Takes over what is new as soon as it is there: other parts of the screen change the same record. */
+  follows?: boolean
 }
 
 /**
@@ -20,23 +22,28 @@ interface LatestBaseOptions<Stored, Values> {
  */
 export function useLatestBase<Stored extends { revision: number } | undefined, Values extends FieldValues, Checked>(
   form: Form<Values, Checked>,
-  { opened, latest, valuesOf }: LatestBaseOptions<Stored, Values>,
+  { opened, latest, valuesOf, follows = false }: LatestBaseOptions<Stored, Values>,
 ) {
   const [base, setBase] = useState(opened)
   const [isOutdated, setOutdated] = useState(false)
+  const [hasChanged, setChanged] = useState(false)
 
   const takeLatest = useEffectEvent(() => {
-    if (!isOutdated || !latest || latest.revision === base?.revision) return
-    form.rebase(valuesOf(latest))
+    if (!(isOutdated || follows) || form.isSaving || !latest || latest.revision === base?.revision) return
+    const values = valuesOf(latest)
+    if (isOutdated || !base || JSON.stringify(values) !== JSON.stringify(valuesOf(base))) setChanged(true)
+    form.rebase(values)
     setBase(latest)
     setOutdated(false)
   })
   // The refusal may come a moment before the record that explains it.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: both bring it closer
-  useEffect(() => takeLatest(), [isOutdated, latest?.revision])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each brings it closer
+  useEffect(() => takeLatest(), [isOutdated, latest?.revision, form.isSaving])
 
   return {
     base,
+    /** What was typed lies over a newer record by now: its writer should look at it again before the next try. */
+    hasChanged,
     watch: <Result>(saving: Promise<Result>) =>
       saving.catch((failure: unknown) => {
         // After a lost answer it may be one's own save that the record has now.

@@ -1,4 +1,4 @@
-import { useVirtualizer } from '@tanstack/react-virtual'
+import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual'
 import { type ComponentProps, type CSSProperties, type ReactNode, useRef } from 'react'
 import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
 import { cn } from './cn'
@@ -16,6 +16,8 @@ interface VirtualTableProps<Item> {
   isFixed?: boolean
   /** Of each column, in pixels. What the frame is wider than all of them together is shared out. */
   columns: readonly number[]
+  /** Of the item that stays drawn out of sight too, because somebody types in its row. */
+  keptKey?: string
   /** The row of headings. */
   header: ReactNode
   /** Of the frame, which scrolls both ways and whose height comes from the caller. */
@@ -28,7 +30,7 @@ interface VirtualTableProps<Item> {
 export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   // The list of rows is one object that changes in itself, which the compiler can't see.
   'use no memo'
-  const { items, keyOf, rowHeight, isFixed, columns, header, className, children } = props
+  const { items, keyOf, rowHeight, isFixed, columns, keptKey, header, className, children } = props
   const scroller = useRef<HTMLDivElement>(null)
   const table = useRef<HTMLTableElement>(null)
   const stacking = useStackedRows(table)
@@ -39,6 +41,11 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
     getItemKey: (index) => (items[index] === undefined ? index : keyOf(items[index])),
     estimateSize: () => rowHeight,
     overscan: 4,
+    rangeExtractor(range) {
+      const inSight = defaultRangeExtractor(range)
+      const kept = keptKey === undefined ? -1 : items.findIndex((item) => keyOf(item) === keptKey)
+      return kept < 0 || inSight.includes(kept) ? inSight : [...inSight, kept].sort((a, b) => a - b)
+    },
   })
   const shown = rows.getVirtualItems()
   return (
@@ -64,12 +71,15 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
         </colgroup>
         <thead className="sticky top-0 z-10 bg-background shadow-[0_1px_var(--border)]">{header}</thead>
         <tbody className="bg-surface [&>tr+tr]:border-border [&>tr+tr]:border-t">
-          <Gap height={shown[0]?.start ?? 0} />
-          {shown.map(({ index }) => {
+          {shown.flatMap(({ index, start }, place) => {
             const item = items[index]
-            if (item === undefined) return null
+            if (item === undefined) return []
+            const above = start - (shown[place - 1]?.end ?? 0)
             const ref = isMeasured ? rows.measureElement : undefined
-            return children(item, { ref, 'data-index': index, 'aria-rowindex': index + 2 })
+            return [
+              above > 0 && <Gap key={place ? 'between' : 'above'} height={above} />,
+              children(item, { ref, 'data-index': index, 'aria-rowindex': index + 2 }),
+            ]
           })}
           <Gap height={rows.getTotalSize() - (shown.at(-1)?.end ?? 0)} />
         </tbody>

@@ -32,7 +32,11 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
   const navigate = useNavigate()
   const [opened] = useState(initialOrder)
   const form = useForm<OrderFormValues>(orderFormSchema(opened), orderFormValues(opened))
-  const { base: order, watch } = useLatestBase(form, { opened, latest: initialOrder, valuesOf: orderFormValues })
+  const {
+    base: order,
+    hasChanged,
+    watch,
+  } = useLatestBase(form, { opened, latest: initialOrder, valuesOf: orderFormValues })
   const picked = usePickedProduct()
   const [refusedLine, setRefusedLine] = useState('')
   const currency = orderCurrency(order, form.values.lines, picked.product?.variants[0]?.currency)
@@ -61,7 +65,7 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
         <ShippingSection form={form} currency={currency} />
         <PaymentSection form={form} currency={currency} />
       </fieldset>
-      {order !== opened && (
+      {hasChanged && (
         <Alert tone="warning" icon={<CircleAlert />}>
           {t('messages.changedMeanwhile')}
         </Alert>

@@ -1,22 +1,31 @@
+import { z } from 'zod'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
+import { isDescriptionTooLong } from '../fields/description-length'
 import type { Product } from '../product'
 import type { ProductUpdate } from '../use-product-mutations'
 
 /** The texts of a product that its first card edits. */
-export interface ProductBasicInfoForm extends Record<string, string> {
-  sku: string
-  name: string
-  category: string
-  brand: string
-  description: string
-  aliases: string
-  type: string
-  measure_group: string
-  tags: string
-  keyword: string
-  note: string
-  note_product: string
-}
+const text = z.string()
+const needed = text.trim().min(1)
+/** Its field says by itself that it is too long. */
+export const descriptionRule = text.refine((description) => !isDescriptionTooLong(description))
+
+export const basicInfoSchema = z.object({
+  sku: needed,
+  name: needed,
+  category: text,
+  brand: text,
+  description: descriptionRule,
+  aliases: text,
+  type: text,
+  measure_group: text,
+  tags: text,
+  keyword: text,
+  note: text,
+  note_product: text,
+})
+
+export type ProductBasicInfoForm = z.infer<typeof basicInfoSchema>
 
 export function basicInfoOf(product: Product): ProductBasicInfoForm {
   const { sku, name, category, brand, description, aliases, retail_details: details = {} } = product

@@ -1,30 +1,36 @@
-import { Pencil, PencilLine } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Pencil, TriangleAlert } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import type { ZodType } from 'zod'
+import { Form } from '@/foundation/form/form'
+import { type Form as FormState, useForm } from '@/foundation/form/use-form'
+import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
+import type { Product } from '../product'
 import { useCatalogRights } from '../use-catalog-rights'
-import type { Entries } from './use-entries'
+import type { ProductMutations, ProductUpdate } from '../use-product-mutations'
 
-interface EntriesCardProps {
+interface EntriesCardProps<Values extends Record<string, string>> extends Pick<ProductMutations, 'updateProduct'> {
   title: string
   description: string
   editLabel: string
   saveLabel: string
-  entries: Entries
-  /** Something needed is missing, or there is too much. */
-  isIncomplete: boolean
-  isSaving: boolean
-  onSave: () => Promise<unknown>
-  children: ReactNode
+  product: Product
+  valuesOf: (product: Product) => Values
+  schema: ZodType<Values, Values>
+  /** What is sent: the whole product, with the entries in it. */
+  updateOf: (product: Product, values: Values) => ProductUpdate
+  /** Draws the texts, and their fields once there is a form. */
+  children: (values: Values, form?: FormState<Values>) => ReactNode
 }
 
 /** Texts of a product that are read until somebody presses "Edit". */
-export function EntriesCard(props: EntriesCardProps) {
-  const { title, description, editLabel, saveLabel, entries, isIncomplete, isSaving, onSave, children } = props
-  const { t } = useTexts('product-catalog')
+export function EntriesCard<Values extends Record<string, string>>(props: EntriesCardProps<Values>) {
+  const { title, description, editLabel, product, valuesOf, children } = props
   const { canWrite } = useCatalogRights()
+  const [isEditing, setEditing] = useState<boolean>()
   return (
     <Card>
       <CardHeader className="flex-row items-start justify-between gap-4">
@@ -32,57 +38,46 @@ export function EntriesCard(props: EntriesCardProps) {
           <CardTitle>{title}</CardTitle>
           <CardDescription>{description}</CardDescription>
         </div>
-        {canWrite && !entries.isEditing && (
-          <Button type="button" variant="outline" onClick={entries.edit}>
+        {canWrite && !isEditing && (
+          // The end of an edit leads back to where it began.
+          <Button type="button" variant="outline" autoFocus={isEditing === false} onClick={() => setEditing(true)}>
             <Pencil />
             {editLabel}
           </Button>
         )}
       </CardHeader>
       <CardContent className="flex flex-col gap-4">
-        {entries.isSetAside && !isSaving && <SetAsideNotice entries={entries} />}
-        <form
-          noValidate
-          className="contents"
-          onSubmit={(event) => {
-            event.preventDefault()
-            entries.save(onSave)
-          }}
-        >
-          <fieldset disabled={isSaving} className="contents">
-            {children}
-          </fieldset>
-          {entries.isEditing && (
-            <div className="flex justify-end gap-2 border-border border-t pt-4">
-              <Button type="button" variant="outline" disabled={isSaving} onClick={entries.cancel}>
-                {t('actions.cancel')}
-              </Button>
-              <Button type="submit" disabled={isIncomplete || !entries.isDirty} waits={isSaving}>
-                {saveLabel}
-              </Button>
-            </div>
-          )}
-        </form>
+        {isEditing ? <EntriesForm {...props} onClose={() => setEditing(false)} /> : children(valuesOf(product))}
       </CardContent>
     </Card>
   )
 }
 
-/** Gives back what was being typed when the product changed. */
-function SetAsideNotice({ entries }: { entries: Entries }) {
+/** Stays open with what was typed when a colleague, or another part of the screen, changes the product. */
+function EntriesForm<Values extends Record<string, string>>(props: EntriesCardProps<Values> & { onClose: () => void }) {
+  const { saveLabel, product, valuesOf, schema, updateOf, updateProduct, children, onClose } = props
   const { t } = useTexts('product-catalog')
+  const form = useForm(schema, valuesOf(product), { live: true })
+  const { base, hasChanged, watch } = useLatestBase(form, { opened: product, latest: product, valuesOf, follows: true })
+  const save = (values: Values) => watch(updateProduct.run({ id: product.id, body: updateOf(base, values) }))
   return (
-    <Alert tone="info" icon={<PencilLine />}>
-      <AlertTitle>{t('setAside.title')}</AlertTitle>
-      <AlertDescription>{t('setAside.description')}</AlertDescription>
-      <div className="mt-1.5 flex flex-wrap gap-2">
-        <Button type="button" variant="outline" size="sm" onClick={entries.takeUp}>
-          {t('setAside.takeUp')}
+    <Form form={form} onSubmit={save} onSaved={onClose}>
+      <fieldset disabled={form.isSaving} className="contents">
+        {children(form.values, form)}
+      </fieldset>
+      {hasChanged && !form.isSaving && (
+        <Alert tone="warning" icon={<TriangleAlert />}>
+          {t('overview.changedMeanwhile')}
+        </Alert>
+      )}
+      <div className="flex justify-end gap-2 border-border border-t pt-4">
+        <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
+          {t('actions.cancel')}
         </Button>
-        <Button type="button" variant="ghost" size="sm" onClick={entries.drop}>
-          {t('setAside.drop')}
+        <Button type="submit" disabled={!form.isDirty || !form.isValid} waits={form.isSaving}>
+          {saveLabel}
         </Button>
       </div>
-    </Alert>
+    </Form>
   )
 }

@@ -1,15 +1,19 @@
+import { z } from 'zod'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
 import type { Product } from '../product'
 import type { ProductUpdate } from '../use-product-mutations'
+import { descriptionRule } from './basic-info'
 
 /** The sales texts of a product. */
-export interface ProductNotes extends Record<string, string> {
-  note: string
-  note_product: string
-  tags: string
-  keyword: string
-  description: string
-}
+export const notesSchema = z.object({
+  note: z.string(),
+  note_product: z.string(),
+  tags: z.string(),
+  keyword: z.string(),
+  description: descriptionRule,
+})
+
+export type ProductNotes = z.infer<typeof notesSchema>
 
 export function notesOf({ description, retail_details: details = {} }: Product): ProductNotes {
   return {

@@ -1,19 +1,17 @@
 import { Tag } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
-import type { FieldBinding } from '@/foundation/form/use-form'
+import type { Form } from '@/foundation/form/use-form'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
 import { DescriptionField } from '../fields/description-field'
-import { isDescriptionTooLong } from '../fields/description-length'
 import { PRODUCT_TYPES, type Product } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
-import { basicInfoOf, basicInfoUpdate, type ProductBasicInfoForm } from './basic-info'
+import { basicInfoOf, basicInfoSchema, basicInfoUpdate, type ProductBasicInfoForm } from './basic-info'
 import { EntriesCard } from './entries-card'
 import { StoredField, StoredList, StoredText } from './stored-text'
-import { useEntries } from './use-entries'
 import { PricingSummary, SpecificationSummary } from './variant-summaries'
 
 interface ProductBasicInfoSectionProps extends Pick<ProductMutations, 'updateProduct'> {
@@ -24,8 +22,6 @@ interface ProductBasicInfoSectionProps extends Pick<ProductMutations, 'updatePro
 export function ProductBasicInfoSection({ product, updateProduct }: ProductBasicInfoSectionProps) {
   const { t } = useTexts('product-catalog')
   const localTime = useLocalTime()
-  const entries = useEntries(product, basicInfoOf)
-  const { values, isEditing, field } = entries
   return (
     <EntriesCard
       title={t('overview.title')}
@@ -35,23 +31,28 @@ export function ProductBasicInfoSection({ product, updateProduct }: ProductBasic
       })}
       editLabel={t('overview.edit')}
       saveLabel={t('overview.saveChanges')}
-      entries={entries}
-      isIncomplete={!values.sku.trim() || !values.name.trim() || isDescriptionTooLong(values.description)}
-      isSaving={updateProduct.isRunning}
-      onSave={() => updateProduct.run({ id: product.id, body: basicInfoUpdate(product, values) })}
+      product={product}
+      valuesOf={basicInfoOf}
+      schema={basicInfoSchema}
+      updateOf={basicInfoUpdate}
+      updateProduct={updateProduct}
     >
-      <Group title={t('overview.groups.basic')}>
-        {isEditing ? <IdentityFields field={field} /> : <Identity values={values} />}
-      </Group>
-      <Group title={t('overview.groups.prices')} className="sm:grid-cols-3">
-        <PricingSummary variants={product.variants} />
-      </Group>
-      <Group title={t('overview.groups.specifications')}>
-        <SpecificationSummary variants={product.variants} />
-      </Group>
-      <Group title={t('overview.groups.notes')}>
-        {isEditing ? <ContentFields field={field} /> : <Content values={values} />}
-      </Group>
+      {(values, form) => (
+        <>
+          <Group title={t('overview.groups.basic')}>
+            {form ? <IdentityFields form={form} /> : <Identity values={values} />}
+          </Group>
+          <Group title={t('overview.groups.prices')} className="sm:grid-cols-3">
+            <PricingSummary variants={product.variants} />
+          </Group>
+          <Group title={t('overview.groups.specifications')}>
+            <SpecificationSummary variants={product.variants} />
+          </Group>
+          <Group title={t('overview.groups.notes')}>
+            {form ? <ContentFields form={form} /> : <Content values={values} />}
+          </Group>
+        </>
+      )}
     </EntriesCard>
   )
 }
@@ -93,16 +94,22 @@ function Identity({ values }: { values: ProductBasicInfoForm }) {
 }
 
 interface FieldsProps {
-  field: (name: keyof ProductBasicInfoForm & string) => FieldBinding<string>
+  form: Form<ProductBasicInfoForm>
 }
 
-function IdentityFields({ field }: FieldsProps) {
+function IdentityFields({ form: { field } }: FieldsProps) {
   const { t, tOr } = useTexts('product-catalog')
   // Another system may have stored a type of its own.
   const types = [...new Set<string>([...PRODUCT_TYPES, field('type').value])]
   return (
     <>
-      <TextField {...field('sku')} label={`${t('fields.sku')} *`} placeholder={t('fields.skuPlaceholder')} code />
+      <TextField
+        {...field('sku')}
+        label={`${t('fields.sku')} *`}
+        placeholder={t('fields.skuPlaceholder')}
+        code
+        autoFocus
+      />
       <TextField {...field('name')} label={`${t('fields.name')} *`} placeholder={t('fields.namePlaceholder')} />
       <TextField {...field('category')} label={t('fields.category')} placeholder={t('fields.categoryPlaceholder')} />
       <TextField {...field('brand')} label={t('fields.brand')} placeholder={t('fields.brandPlaceholder')} />
@@ -144,7 +151,7 @@ function Content({ values: { description, note, note_product } }: { values: Prod
   )
 }
 
-function ContentFields({ field }: FieldsProps) {
+function ContentFields({ form: { field } }: FieldsProps) {
   const { t } = useTexts('product-catalog')
   return (
     <>

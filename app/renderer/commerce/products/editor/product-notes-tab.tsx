@@ -2,13 +2,11 @@ import { Tag } from 'lucide-react'
 import { TextAreaField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DescriptionField } from '../fields/description-field'
-import { isDescriptionTooLong } from '../fields/description-length'
 import type { Product } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { EntriesCard } from './entries-card'
-import { notesOf, notesUpdate } from './notes'
+import { notesOf, notesSchema, notesUpdate } from './notes'
 import { StoredList, StoredText } from './stored-text'
-import { useEntries } from './use-entries'
 
 interface ProductNotesTabProps extends Pick<ProductMutations, 'updateProduct'> {
   product: Product
@@ -17,58 +15,64 @@ interface ProductNotesTabProps extends Pick<ProductMutations, 'updateProduct'> {
 /** What staff, printed orders and customers are told of a product. */
 export function ProductNotesTab({ product, updateProduct }: ProductNotesTabProps) {
   const { t } = useTexts('product-catalog')
-  const entries = useEntries(product, notesOf)
-  const { values, isEditing, field } = entries
   return (
     <EntriesCard
       title={t('notesTab.title')}
       description={t('notesTab.desc')}
       editLabel={t('notesTab.edit')}
       saveLabel={t('notesTab.save')}
-      entries={entries}
-      isIncomplete={isDescriptionTooLong(values.description)}
-      isSaving={updateProduct.isRunning}
-      onSave={() => updateProduct.run({ id: product.id, body: notesUpdate(product, values) })}
+      product={product}
+      valuesOf={notesOf}
+      schema={notesSchema}
+      updateOf={notesUpdate}
+      updateProduct={updateProduct}
     >
-      {isEditing ? (
-        <>
-          <TextAreaField
-            {...field('note')}
-            label={t('fields.internalNote')}
-            hint={t('create.internalNoteHint')}
-            placeholder={t('notesTab.notePlaceholder')}
-            rows={4}
-          />
-          <TextAreaField
-            {...field('note_product')}
-            label={t('fields.printNote')}
-            hint={t('create.printNoteHint')}
-            placeholder={t('notesTab.printNotePlaceholder')}
-            rows={4}
-          />
-          <TextField {...field('tags')} label={t('create.tags')} placeholder={t('notesTab.tagsPlaceholder')} />
-          <TextField {...field('keyword')} label={t('fields.keyword')} placeholder={t('notesTab.keywordPlaceholder')} />
-          <DescriptionField {...field('description')} rows={4} />
-        </>
-      ) : (
-        <>
-          <StoredText
-            label={t('fields.internalNote')}
-            hint={t('create.internalNoteHint')}
-            text={values.note}
-            empty={t('notesTab.noNote')}
-          />
-          <StoredText
-            label={t('fields.printNote')}
-            hint={t('create.printNoteHint')}
-            text={values.note_product}
-            empty={t('notesTab.noPrintNote')}
-          />
-          <StoredList label={t('create.tags')} text={values.tags} empty={t('notesTab.noTags')} icon={<Tag />} />
-          <StoredText label={t('fields.keyword')} text={values.keyword} empty={t('notesTab.noKeyword')} />
-          <StoredText label={t('fields.description')} text={values.description} empty={t('notesTab.noDescription')} />
-        </>
-      )}
+      {(values, form) =>
+        form ? (
+          <>
+            <TextAreaField
+              {...form.field('note')}
+              label={t('fields.internalNote')}
+              hint={t('create.internalNoteHint')}
+              placeholder={t('notesTab.notePlaceholder')}
+              rows={4}
+              autoFocus
+            />
+            <TextAreaField
+              {...form.field('note_product')}
+              label={t('fields.printNote')}
+              hint={t('create.printNoteHint')}
+              placeholder={t('notesTab.printNotePlaceholder')}
+              rows={4}
+            />
+            <TextField {...form.field('tags')} label={t('create.tags')} placeholder={t('notesTab.tagsPlaceholder')} />
+            <TextField
+              {...form.field('keyword')}
+              label={t('fields.keyword')}
+              placeholder={t('notesTab.keywordPlaceholder')}
+            />
+            <DescriptionField {...form.field('description')} rows={4} />
+          </>
+        ) : (
+          <>
+            <StoredText
+              label={t('fields.internalNote')}
+              hint={t('create.internalNoteHint')}
+              text={values.note}
+              empty={t('notesTab.noNote')}
+            />
+            <StoredText
+              label={t('fields.printNote')}
+              hint={t('create.printNoteHint')}
+              text={values.note_product}
+              empty={t('notesTab.noPrintNote')}
+            />
+            <StoredList label={t('create.tags')} text={values.tags} empty={t('notesTab.noTags')} icon={<Tag />} />
+            <StoredText label={t('fields.keyword')} text={values.keyword} empty={t('notesTab.noKeyword')} />
+            <StoredText label={t('fields.description')} text={values.description} empty={t('notesTab.noDescription')} />
+          </>
+        )
+      }
     </EntriesCard>
   )
 }

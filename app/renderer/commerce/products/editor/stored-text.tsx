@@ -37,7 +37,7 @@ export function StoredText({ text, empty, ...field }: StoredTextProps) {
 
 /** A text with commas between its entries. */
 export function StoredList({ text, empty, icon, ...field }: StoredTextProps & { icon?: ReactNode }) {
-  const entries = splitCommaList(text)
+  const entries = [...new Set(splitCommaList(text))]
   return (
     <StoredField {...field}>
       {entries.length > 0 ? (

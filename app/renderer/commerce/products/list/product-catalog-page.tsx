@@ -34,7 +34,7 @@ export function ProductCatalogPage() {
   const creating = useDialog()
   const sources = useDialog()
   const query = useProducts(search, status || 'all')
-  const mutations = useProductMutations()
+  const mutations = useProductMutations((id) => setSelectedIds((ids) => ids.filter((one) => one !== id)))
 
   return (
     <div className="flex h-full flex-col gap-4 overflow-y-auto px-4 pt-5 pb-4 md:px-6">

@@ -44,10 +44,11 @@ function MediaForm({ photo, latest, updateMedia, onClose }: MediaFormProps) {
   const { t } = useTexts('product-catalog')
   const form = useForm<PhotoFields>(undefined, fieldsOf(photo))
   const { base, watch } = useLatestBase(form, { opened: photo, latest, valuesOf: fieldsOf })
-  const { sort_order: order = 0 } = form.values
+  // An emptied place is the first.
+  const { sort_order = 0 } = form.values
 
   const save = (values: PhotoFields) =>
-    watch(updateMedia.run({ mediaId: photo.id, body: { ...values, expected_revision: base.revision } }))
+    watch(updateMedia.run({ mediaId: photo.id, body: { ...values, sort_order, expected_revision: base.revision } }))
 
   return (
     <Form form={form} onSubmit={save} onSaved={onClose}>
@@ -75,7 +76,7 @@ function MediaForm({ photo, latest, updateMedia, onClose }: MediaFormProps) {
       </div>
       <FormFooter
         isSaving={form.isSaving}
-        disabled={!(order >= 0)}
+        disabled={!(sort_order >= 0)}
         onCancel={onClose}
         label={t('overview.saveChanges')}
       />

@@ -46,7 +46,9 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
       selected
       className="bg-surface"
       onKeyDown={(event) => {
-        if (event.key === 'Enter' && event.target instanceof HTMLInputElement && !problem && !isSaving) onSave()
+        // The one that ends a word of an input method is no "done".
+        if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+        if (event.target instanceof HTMLInputElement && !problem && !isSaving) onSave()
       }}
     >
       <CombinationCell t={t} variant={variant} />
@@ -72,6 +74,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
       <TableCell>
         <MoneyInput
           {...money('price')}
+          autoFocus
           aria-label={t('variants.retailPrice')}
           placeholder={t('variants.retailPlaceholder')}
         />

@@ -12,11 +12,15 @@ interface VariantRowProps {
   row: VirtualRowProps
   variant: ProductVariant
   canWrite: boolean
+  /** The button for it then takes the focus. */
+  wasEdited: boolean
+  onFocus: () => void
   onEdit: () => void
   onWholesale: () => void
 }
 
-export function VariantRow({ row, variant, canWrite, onEdit, onWholesale }: VariantRowProps) {
+export function VariantRow(props: VariantRowProps) {
+  const { row, variant, canWrite, wasEdited, onFocus, onEdit, onWholesale } = props
   const { t } = useTexts('product-catalog')
   const { variant_sku, barcode, price_minor, currency, retail_details = {} } = variant
   const { price_at_counter, last_imported_price, weight, size, custom_id, wholesale_price, is_hidden } = retail_details
@@ -59,6 +63,8 @@ export function VariantRow({ row, variant, canWrite, onEdit, onWholesale }: Vari
             size="icon"
             title={t('actions.edit')}
             aria-label={t('actions.edit')}
+            autoFocus={wasEdited}
+            onFocus={onFocus}
             onClick={onEdit}
           >
             <Pencil />

@@ -38,6 +38,8 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   const { t } = useTexts('product-catalog')
   const { canWrite } = useCatalogRights()
   const [editing, setEditing] = useState<Editing>()
+  /** Of the variant whose row was just edited, until the focus is back on the button that began it. */
+  const [leftId, setLeftId] = useState<string>()
   const wholesale = useDialog<string>()
   const isDirty = editing !== undefined && JSON.stringify(editing.form) !== JSON.stringify(editing.begun)
   useUnsavedWarning(isDirty)
@@ -63,6 +65,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
       if (current?.variantId !== variant.id) return current
       return isSaved ? undefined : { ...current, revision: undefined }
     })
+    if (isSaved) setLeftId(variant.id)
   }
 
   const wholesaleVariant = variants.find(({ id }) => id === wholesale.subject)
@@ -101,6 +104,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
         keyOf={({ id }) => id}
         rowHeight={49}
         columns={COLUMNS}
+        keptKey={editing?.variantId}
         header={header}
         className="max-h-[70dvh]"
       >
@@ -114,7 +118,10 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
               onChange={(changes) => setEditing({ ...editing, form: { ...editing.form, ...changes } })}
               isSaving={updateVariant.isRunning}
               onSave={() => save(variant, editing)}
-              onCancel={() => setEditing(undefined)}
+              onCancel={() => {
+                setEditing(undefined)
+                setLeftId(variant.id)
+              }}
               onWholesale={() => wholesale.open(variant.id)}
             />
           ) : (
@@ -123,6 +130,8 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
               row={row}
               variant={variant}
               canWrite={canWrite}
+              wasEdited={leftId === variant.id}
+              onFocus={() => setLeftId(undefined)}
               onEdit={() => edit(variant)}
               onWholesale={() => {
                 // The first tiers are entered with the rest of the row.

@@ -288,3 +288,60 @@ test('what two people change of one photo is both kept', async ({ page, backend 
   await expect(form).toBeHidden()
   expect(edited).toMatchObject({ alt_text: 'A cup from above', sort_order: 7 })
 })
+
+test('an outside shop is connected, and stopped and resumed', async ({ page, backend }) => {
+  await page.goto('/product-catalog')
+  await page.getByRole('button', { name: /^Sales data sync/ }).click()
+  const hub = page.getByRole('dialog', { name: 'Commerce Sync Hub' })
+  await hub.getByRole('button', { name: 'Add sync connection' }).click()
+  await hub.getByLabel('Store or account ID').fill(' shopee-1 ')
+  await hub.getByLabel('Webhook authentication key').fill('too short')
+  await hub.getByRole('button', { name: 'Create connection' }).click()
+  await expect(hub.getByLabel('Webhook authentication key')).toBeFocused()
+  expect(backend.steering.calls('POST /v1/product-catalog/sources')).toHaveLength(0)
+  const secret = '0123456789abcdef0123456789abcdef'
+  await hub.getByLabel('Webhook authentication key').fill(secret)
+  await hub.getByRole('button', { name: 'Create connection' }).click()
+  const shop = hub.getByRole('listitem').filter({ hasText: 'shopee-1' })
+  await expect(shop).toContainText('Healthy')
+  expect(backend.steering.calls('POST /v1/product-catalog/sources')[0]?.params).toMatchObject({
+    account_ref: 'shopee-1',
+    webhook_secret: secret,
+    freshness_seconds: 900,
+  })
+  await expectAccessible(page)
+
+  await shop.getByRole('button', { name: 'Pause' }).click()
+  await expect(shop).toContainText('Paused')
+  backend.steering.fail('POST /v1/product-catalog/sources/:id/status', undefined, { times: 1 })
+  await shop.getByRole('button', { name: 'Resume' }).click()
+  await expect(page.getByText('Could not update commerce source')).toBeVisible()
+  await shop.getByRole('button', { name: 'Resume' }).click()
+  await expect(shop).toContainText('Healthy')
+})
+
+test('a document is linked to a product, and a question shows what the assistants find', async ({ page, backend }) => {
+  await page.goto('/product-catalog/cf-dua')
+  const editor = drawer(page)
+  await editor.getByRole('tab', { name: 'AI & Knowledge' }).click()
+  await expect(editor.getByText('No Knowledge sources are linked to this Product.')).toBeVisible()
+  await editor.getByRole('combobox', { name: 'Link source' }).click()
+  const source = page.getByRole('option').nth(1)
+  const title = await source.innerText()
+  await source.click()
+  await editor.getByRole('button', { name: 'Link source' }).click()
+  await expect(editor.getByRole('listitem').filter({ hasText: title })).toContainText('FAQ')
+
+  const question = editor.getByRole('textbox', { name: 'Agent test console' })
+  await question.fill('Something similar to coconut coffee?')
+  backend.steering.fail('POST /v1/product-catalog/test-query', undefined, { times: 1 })
+  await editor.getByRole('button', { name: 'Run test' }).click()
+  await expect(page.getByText('Could not run Product intelligence test')).toBeVisible()
+  await editor.getByRole('button', { name: 'Run test' }).click()
+  await expect(editor.getByRole('listitem').filter({ hasText: 'CF-DUA' })).toContainText('Catalog revalidated')
+  await expect(editor.getByText('Semantic discovery is unavailable')).toBeVisible()
+  await expectAccessible(page)
+
+  await editor.getByRole('button', { name: 'Remove Knowledge link' }).click()
+  await expect(editor.getByText('No Knowledge sources are linked to this Product.')).toBeVisible()
+})

@@ -57,7 +57,7 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
   const salesMode = t(details.received_at_shop ? 'detail.salesModeInStore' : 'detail.salesModeOnline')
   return (
     <TableRow>
-      <TableCell className="whitespace-nowrap">
+      <TableCell className="md:whitespace-nowrap">
         <Link to={orderPath(order.id)} className="flex flex-col hover:underline">
           {details.custom_id && <strong className="font-semibold">{details.custom_id}</strong>}
           <span className={details.custom_id ? 'font-mono text-muted-foreground text-xs' : 'font-mono'}>

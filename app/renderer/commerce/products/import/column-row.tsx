@@ -15,6 +15,7 @@ import {
   OPTION_PREFIX,
   UNMAPPED,
 } from './import-targets'
+import { useOnceSeen } from './use-once-seen'
 
 interface ColumnRowProps {
   sheet: ImportSheet
@@ -36,36 +37,39 @@ export function ColumnRow({ sheet, index, mapping, sharing, onTarget, optionKeys
   const row = sheet.sample_rows?.[0]
   const sample = isMerged && row ? mergeColumnValues(sheet, row, mapping, target) : row?.[index]
   const merged = t('import.mergedCount', { count: sharing })
+  const [place, isSeen] = useOnceSeen()
   return (
     <TableRow className={cn(isTaken && 'bg-danger-muted')}>
       <TableCell className="font-medium">{title}</TableCell>
-      <TableCell>
-        <div className="flex flex-wrap items-center gap-2">
-          <Select value={target} onValueChange={onTarget}>
-            <SelectTrigger aria-label={`${t('import.columnSystem')}: ${title}`} className="w-72 max-w-full">
-              <SelectValue>{describeImportTarget(target)}</SelectValue>
-            </SelectTrigger>
-            <SelectContent>
-              <Target value={UNMAPPED} />
-              <SelectGroup label={t('import.groupBasicAttributes')}>
-                {IMPORT_TARGET_FIELDS.map((field) => (
-                  <Target key={field} value={field} />
-                ))}
-              </SelectGroup>
-              <SelectGroup label={t('import.groupVariantOptions')}>
-                {COMMON_IMPORT_OPTIONS.map((key) => (
-                  <Target key={key} value={`${OPTION_PREFIX}${key}`} />
-                ))}
-              </SelectGroup>
-              {optionKeys.length > 0 && (
-                <SelectGroup label={t('import.groupCustomOptions')}>
-                  {optionKeys.map((key) => (
+      <TableCell ref={place}>
+        <div className="flex min-h-control flex-wrap items-center gap-2">
+          {isSeen && (
+            <Select value={target} onValueChange={onTarget}>
+              <SelectTrigger aria-label={`${t('import.columnSystem')}: ${title}`} className="w-72 max-w-full">
+                <SelectValue>{describeImportTarget(target)}</SelectValue>
+              </SelectTrigger>
+              <SelectContent>
+                <Target value={UNMAPPED} />
+                <SelectGroup label={t('import.groupBasicAttributes')}>
+                  {IMPORT_TARGET_FIELDS.map((field) => (
+                    <Target key={field} value={field} />
+                  ))}
+                </SelectGroup>
+                <SelectGroup label={t('import.groupVariantOptions')}>
+                  {COMMON_IMPORT_OPTIONS.map((key) => (
                     <Target key={key} value={`${OPTION_PREFIX}${key}`} />
                   ))}
                 </SelectGroup>
-              )}
-            </SelectContent>
-          </Select>
+                {optionKeys.length > 0 && (
+                  <SelectGroup label={t('import.groupCustomOptions')}>
+                    {optionKeys.map((key) => (
+                      <Target key={key} value={`${OPTION_PREFIX}${key}`} />
+                    ))}
+                  </SelectGroup>
+                )}
+              </SelectContent>
+            </Select>
+          )}
           {isMerged && <Badge variant="info">{merged}</Badge>}
         </div>
       </TableCell>

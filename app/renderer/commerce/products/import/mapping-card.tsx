@@ -5,13 +5,14 @@ import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { Input } from '@/foundation/ui/input'
+import type { ColumnMapping, ImportTargetMode } from '../use-catalog-import'
 import { type ImportProposal, validateImportMapping } from './import-proposal'
 import { COMMON_IMPORT_OPTIONS, normalizeCustomOptionKey } from './import-targets'
 import { SheetMapping } from './sheet-mapping'
 
 interface MappingCardProps {
   proposal: ImportProposal
-  onChange: (proposal: ImportProposal) => void
+  onChange: (change: (proposal: ImportProposal) => ImportProposal) => void
   /** Options of variants beyond the common ones. */
   optionKeys: string[]
   onOptionKeys: (keys: string[]) => void
@@ -22,6 +23,10 @@ export function MappingCard({ proposal, onChange, optionKeys, onOptionKeys }: Ma
   const { t } = useTexts('product-catalog')
   const problems = validateImportMapping(proposal)
   const { preview, mappings, modes } = proposal
+  const setMapping = (id: string, mapping: ColumnMapping) =>
+    onChange((current) => ({ ...current, mappings: { ...current.mappings, [id]: mapping } }))
+  const setMode = (id: string, mode: ImportTargetMode) =>
+    onChange((current) => ({ ...current, modes: { ...current.modes, [id]: mode } }))
   return (
     <Card>
       <CardHeader className="flex-row flex-wrap items-start justify-between gap-3">
@@ -48,10 +53,10 @@ export function MappingCard({ proposal, onChange, optionKeys, onOptionKeys }: Ma
             key={sheet.id}
             sheet={sheet}
             name={sheet.sheet_name || t('import.sheetIndex', { index: index + 1 })}
-            mapping={mappings[sheet.id] ?? {}}
-            onMapping={(mapping) => onChange({ ...proposal, mappings: { ...mappings, [sheet.id]: mapping } })}
+            mapping={mappings[sheet.id] ?? sheet.mapping}
+            onMapping={setMapping}
             mode={modes[sheet.id] ?? sheet.target_mode}
-            onMode={(mode) => onChange({ ...proposal, modes: { ...modes, [sheet.id]: mode } })}
+            onMode={setMode}
             optionKeys={optionKeys}
           />
         ))}

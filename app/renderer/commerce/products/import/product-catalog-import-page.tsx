@@ -51,6 +51,9 @@ export function ProductCatalogImportPage() {
     if (answer?.id) showOperation(answer.id)
   }
 
+  const change = (next: (current: ImportProposal) => ImportProposal) =>
+    setProposal((current) => current && next(current))
+
   return (
     <div className="flex flex-col gap-5">
       <PageHeader
@@ -79,7 +82,7 @@ export function ProductCatalogImportPage() {
           <MappingCard
             key={proposal.preview.operation_id}
             proposal={proposal}
-            onChange={setProposal}
+            onChange={change}
             optionKeys={optionKeys}
             onOptionKeys={setOptionKeys}
           />

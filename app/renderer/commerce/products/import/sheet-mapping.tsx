@@ -6,83 +6,115 @@ import { type ColumnMapping, IMPORT_TARGET_MODES, type ImportSheet, type ImportT
 import { ColumnRow } from './column-row'
 import { columnsByTarget } from './import-proposal'
 import { UNMAPPED } from './import-targets'
-import { MergedPreview, SamplePreview } from './sheet-previews'
+import { SheetPreviews } from './sheet-previews'
+import { useOnceSeen } from './use-once-seen'
 
 interface SheetMappingProps {
   sheet: ImportSheet
   name: string
   mapping: ColumnMapping
-  onMapping: (mapping: ColumnMapping) => void
+  /** Both stay the same function, so that a choice draws only its own sheet anew. */
+  onMapping: (sheetId: string, mapping: ColumnMapping) => void
   mode: ImportTargetMode
-  onMode: (mode: ImportTargetMode) => void
+  onMode: (sheetId: string, mode: ImportTargetMode) => void
   /** Options of variants beyond the common ones. */
   optionKeys: string[]
 }
 
+/** In pixels, about: of a column's row, and of the rows that are shown below them. */
+const ROW_HEIGHT = 49
+const SAMPLE_HEIGHT = 280
+
 export function SheetMapping({ sheet, name, mapping, onMapping, mode, onMode, optionKeys }: SheetMappingProps) {
+  const { t } = useTexts('product-catalog')
+  const [place, isSeen] = useOnceSeen()
+  return (
+    <section ref={place} className="flex flex-col gap-3 border-border border-t pt-5 first:border-t-0 first:pt-0">
+      <div className="flex min-h-control flex-wrap items-center gap-x-4 gap-y-2">
+        <h3 className="font-medium">
+          {t('import.sheetLabel')} {name}
+        </h3>
+        <Badge variant="secondary">{t('import.rows', { count: sheet.total_rows })}</Badge>
+        {isSeen && <ModeChoice name={name} mode={mode} onMode={(chosen) => onMode(sheet.id, chosen)} />}
+      </div>
+      {mode === 'skip' ? (
+        <p className="text-muted-foreground text-sm">{t('import.sheetSkippedNotice')}</p>
+      ) : isSeen ? (
+        <>
+          <SheetColumns sheet={sheet} mapping={mapping} onMapping={onMapping} optionKeys={optionKeys} />
+          <SheetPreviews sheet={sheet} mapping={mapping} />
+        </>
+      ) : (
+        <div style={{ height: sheet.headers.length * ROW_HEIGHT + SAMPLE_HEIGHT }} />
+      )}
+    </section>
+  )
+}
+
+function ModeChoice({
+  name,
+  mode,
+  onMode,
+}: {
+  name: string
+  mode: ImportTargetMode
+  onMode: (mode: ImportTargetMode) => void
+}) {
+  const { t } = useTexts('product-catalog')
+  return (
+    <div className="flex items-center gap-2 sm:ml-auto">
+      <span className="text-muted-foreground text-sm">{t('import.targetModeLabel')}</span>
+      <Select value={mode} onValueChange={onMode}>
+        <SelectTrigger aria-label={`${t('import.targetModeLabel')} ${name}`} className="w-auto">
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          {IMPORT_TARGET_MODES.map((one) => (
+            <SelectItem key={one} value={one}>
+              {t(`import.target.${one}`)}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+    </div>
+  )
+}
+
+type SheetColumnsProps = Pick<SheetMappingProps, 'sheet' | 'mapping' | 'onMapping' | 'optionKeys'>
+
+function SheetColumns({ sheet, mapping, onMapping, optionKeys }: SheetColumnsProps) {
   const { t } = useTexts('product-catalog')
   const columns = columnsByTarget(sheet, mapping)
 
   function map(title: string, target: string) {
     const { [title]: _, ...others } = mapping
-    onMapping(target === UNMAPPED ? others : { ...others, [title]: target })
+    onMapping(sheet.id, target === UNMAPPED ? others : { ...others, [title]: target })
   }
 
   return (
-    <section className="flex flex-col gap-3 border-border border-t pt-5 first:border-t-0 first:pt-0">
-      <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
-        <h3 className="font-medium">
-          {t('import.sheetLabel')} {name}
-        </h3>
-        <Badge variant="secondary">{t('import.rows', { count: sheet.total_rows })}</Badge>
-        <div className="flex items-center gap-2 sm:ml-auto">
-          <span className="text-muted-foreground text-sm">{t('import.targetModeLabel')}</span>
-          <Select value={mode} onValueChange={onMode}>
-            <SelectTrigger aria-label={`${t('import.targetModeLabel')} ${name}`} className="w-auto">
-              <SelectValue />
-            </SelectTrigger>
-            <SelectContent>
-              {IMPORT_TARGET_MODES.map((one) => (
-                <SelectItem key={one} value={one}>
-                  {t(`import.target.${one}`)}
-                </SelectItem>
-              ))}
-            </SelectContent>
-          </Select>
-        </div>
-      </div>
-      {mode === 'skip' ? (
-        <p className="text-muted-foreground text-sm">{t('import.sheetSkippedNotice')}</p>
-      ) : (
-        <>
-          <Table>
-            <TableHeader>
-              <TableRow>
-                <TableHead>{t('import.columnFile')}</TableHead>
-                <TableHead>{t('import.columnSystem')}</TableHead>
-                <TableHead>{t('import.sampleValue')}</TableHead>
-                <TableHead>{t('table.status')}</TableHead>
-              </TableRow>
-            </TableHeader>
-            <TableBody>
-              {sheet.headers.map((title, index) => (
-                <ColumnRow
-                  // biome-ignore lint/suspicious/noArrayIndexKey: columns may share a title, and stay where they are
-                  key={index}
-                  sheet={sheet}
-                  index={index}
-                  mapping={mapping}
-                  sharing={columns.get(mapping[title] ?? '')?.length ?? 0}
-                  onTarget={(target) => map(title, target)}
-                  optionKeys={optionKeys}
-                />
-              ))}
-            </TableBody>
-          </Table>
-          <SamplePreview sheet={sheet} mapping={mapping} />
-          <MergedPreview sheet={sheet} mapping={mapping} />
-        </>
-      )}
-    </section>
+    <Table>
+      <TableHeader>
+        <TableRow>
+          <TableHead>{t('import.columnFile')}</TableHead>
+          <TableHead>{t('import.columnSystem')}</TableHead>
+          <TableHead>{t('import.sampleValue')}</TableHead>
+          <TableHead>{t('table.status')}</TableHead>
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {sheet.headers.map((title, index) => (
+          <ColumnRow
+            // biome-ignore lint/suspicious/noArrayIndexKey: columns may share a title, and stay where they are
+            key={index}
+            sheet={sheet}
+            index={index}
+            mapping={mapping}
+            sharing={columns.get(mapping[title] ?? '')?.length ?? 0}
+            onTarget={(target) => map(title, target)}
+            optionKeys={optionKeys}
+          />
+        ))}
+      </TableBody>
+    </Table>
   )
 }

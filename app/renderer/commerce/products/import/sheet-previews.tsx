@@ -4,6 +4,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@
 import type { ColumnMapping, ImportSheet } from '../use-catalog-import'
 import { mergeColumnValues, mergedTargets } from './import-proposal'
 import { describeImportTarget } from './import-targets'
+import { useOnceSeen } from './use-once-seen'
 
 const SHOWN_ROWS = 5
 
@@ -12,8 +13,23 @@ interface SheetPreviewProps {
   mapping: ColumnMapping
 }
 
+/** In pixels, about. */
+const HEIGHT = 280
+
+export function SheetPreviews(props: SheetPreviewProps) {
+  const [place, isSeen] = useOnceSeen()
+  if (!props.sheet.sample_rows?.length) return null
+  if (!isSeen) return <div ref={place} style={{ height: HEIGHT }} />
+  return (
+    <>
+      <SamplePreview {...props} />
+      <MergedPreview {...props} />
+    </>
+  )
+}
+
 /** The first rows as they stand in the file. */
-export function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
+function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
   const { t } = useTexts('product-catalog')
   const { headers } = sheet
   const rows = sheet.sample_rows ?? []
@@ -59,7 +75,7 @@ export function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
 }
 
 /** What columns that are imported as the same give together. */
-export function MergedPreview({ sheet, mapping }: SheetPreviewProps) {
+function MergedPreview({ sheet, mapping }: SheetPreviewProps) {
   const { t } = useTexts('product-catalog')
   const rows = sheet.sample_rows ?? []
   const targets = mergedTargets(sheet, mapping)

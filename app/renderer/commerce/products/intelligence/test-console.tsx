@@ -65,7 +65,7 @@ function TestResult({ result }: { result: ProductTestQueryResult }) {
           <Match key={match.variant_id} match={match} />
         ))}
       </ul>
-      {warnings?.map((warning) => (
+      {[...new Set(warnings)].map((warning) => (
         <Alert key={warning} variant="destructive" icon={<TriangleAlert />}>
           <AlertDescription>{tOr(`intelligence.warnings.${warning}`, warning)}</AlertDescription>
         </Alert>
@@ -88,13 +88,13 @@ function Match({ match }: { match: ProductMatch }) {
         </span>
       </div>
       <div className="flex flex-wrap gap-1">
-        {reasons?.map((reason) => (
+        {[...new Set(reasons)].map((reason) => (
           <Badge key={reason} variant="info">
             {tOr(`intelligence.reasons.${reason}`, reason)}
           </Badge>
         ))}
       </div>
-      {evidence?.map((passage) => (
+      {[...new Set(evidence)].map((passage) => (
         <blockquote key={passage} className="text-muted-foreground text-xs">
           "{passage}"
         </blockquote>

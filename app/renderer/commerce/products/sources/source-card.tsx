@@ -40,7 +40,7 @@ export function SourceCard({ source }: { source: CommerceSource }) {
       <Button
         type="button"
         variant="outline"
-        disabled={!canPublish || setStatus.isRunning}
+        disabled={!canPublish}
         onClick={() => setStatus.start({ sourceId: source_id, status: isActive ? 'paused' : 'active' })}
       >
         {isActive ? <Pause /> : <Play />}

@@ -137,9 +137,12 @@ test('saves what was changed of a job, whatever happens to it meanwhile', async 
   backend.send('cron', {})
   await expect(page.getByRole('button', { name: 'Enable' })).toBeVisible()
   await page.getByLabel('Timezone').fill('Mars/Olympus')
+  await page.getByLabel('Run time').fill('')
   await page.getByRole('button', { name: 'Save' }).click()
-  await expect(page.getByText('Invalid timezone')).toBeVisible()
+  await expect(page.getByLabel('Timezone')).toHaveAccessibleDescription('Invalid timezone')
+  await expect(page.getByLabel('Run time')).toHaveAccessibleDescription('Required')
   await page.getByLabel('Timezone').fill('Asia/Tokyo')
+  await page.getByLabel('Run time').fill('09:00')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Scheduled task updated')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
@@ -164,4 +167,25 @@ test('saves what was changed of a job, whatever happens to it meanwhile', async 
   await page.getByRole('button', { name: 'Delete Scheduled Task' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(page).toHaveURL('/cron')
+})
+
+test('begins with the latest of a job, and keeps what was typed when somebody else deletes it', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/cron')
+  const state = backend.stateOf(cron)
+  const entry = state.jobs.find(({ job }) => job.id === 'job-sunday-letter')
+  Object.assign(entry?.job ?? {}, { payload: { kind: 'agent_turn', message: 'Changed by a colleague' } })
+  await page.getByRole('link', { name: 'Sunday letter to the club' }).click()
+  await expect(page.getByLabel('Message')).toHaveValue('Changed by a colleague')
+
+  await page.getByLabel('Message').fill('A long text')
+  state.jobs = state.jobs.filter((one) => one !== entry)
+  backend.send('cron', {})
+  await expect(page.getByText('This task has been deleted')).toBeVisible()
+  await expect(page.getByLabel('Message')).toHaveValue('A long text')
+  // With nothing to lose, the list takes its place.
+  await page.getByLabel('Message').fill('Changed by a colleague')
+  await expect(page.getByRole('heading', { name: 'Scheduled Tasks' })).toBeVisible()
 })

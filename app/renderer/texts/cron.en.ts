@@ -205,6 +205,8 @@ const texts = {
     deleteAfterRunDesc: 'Disables this task after its next run while keeping it visible in history',
     runHistory: 'Run History',
     noHistory: 'No run history yet.',
+    goneTitle: 'This task has been deleted',
+    goneDesc: 'Somebody else deleted it meanwhile. What you typed stays here until you leave, so that you can copy it.',
     failed: 'failed',
     succeeded: 'succeeded',
     validation: 'Validation: {{code}}',

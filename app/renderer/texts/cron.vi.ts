@@ -207,6 +207,9 @@ const texts: SameTexts<typeof english> = {
     deleteAfterRunDesc: 'Tắt tác vụ sau lần chạy tiếp theo nhưng vẫn giữ lại trong lịch sử',
     runHistory: 'Lịch sử chạy',
     noHistory: 'Chưa có lần chạy nào.',
+    goneTitle: 'Tác vụ này đã bị xóa',
+    goneDesc:
+      'Người khác vừa xóa tác vụ. Nội dung bạn đã nhập vẫn còn ở đây cho đến khi bạn rời trang, để bạn kịp sao chép.',
     failed: 'thất bại',
     succeeded: 'thành công',
     validation: 'Kiểm tra kết quả: {{code}}',

@@ -1,5 +1,6 @@
 import { Field, TextField } from '@/foundation/form/fields'
-import { getAllTimezoneOptions, zoneOf } from '@/foundation/format/time-zones'
+import { zoneOf } from '@/foundation/format/time-zones'
+import { useTimezoneOptions } from '@/foundation/hooks/use-timezone-options'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'
@@ -9,6 +10,7 @@ import type { HeartbeatFieldsProps } from './heartbeat-form-values'
 /** The hours of the day in which the agent may run. */
 export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { defaultZone: string }) {
   const { t } = useTexts('agents')
+  const zones = useTimezoneOptions()
   const { value: zone, onChange: setZone, error } = form.field('timezone')
   return (
     <SettingsSection title={t('heartbeat.config.schedule')} description={t('heartbeat.config.scheduleHint')}>
@@ -22,7 +24,7 @@ export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { d
             value={zone}
             onChange={setZone}
             // An empty value stands for whatever zone is the default.
-            options={[{ value: '', label: defaultZone }, ...getAllTimezoneOptions()]}
+            options={[{ value: '', label: defaultZone }, ...zones]}
           />
         )}
       </Field>

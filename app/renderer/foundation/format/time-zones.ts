@@ -20,33 +20,51 @@ export function zoneOf(preference: string | undefined): string | undefined {
 }
 
 let options: TimezoneOption[] | undefined
+/** In minutes. Finding one takes a formatter of its own, and all together hold up a slow device for a second. */
+const offsets = new Map<string, number>()
 
-/** Every zone that the runtime knows, from west to east. */
+/** Every zone that the runtime knows, from west to east. Screens read them by `useTimezoneOptions`. */
 export function getAllTimezoneOptions(): TimezoneOption[] {
-  options ??= buildOptions()
+  options ??= zoneNames()
+    .map((name) => ({ name, offset: offsetOf(name) }))
+    .sort((a, b) => a.offset - b.offset || a.name.localeCompare(b.name))
+    .map(({ name, offset }) => ({ value: name, label: name === 'UTC' ? 'UTC+0' : `${name} (${offsetLabel(offset)})` }))
   return options
 }
 
-function buildOptions(): TimezoneOption[] {
-  const now = new Date()
+/** The same, found in pieces between which the page answers. */
+export async function prepareTimezoneOptions(): Promise<TimezoneOption[]> {
+  for (const [index, name] of zoneNames().entries()) {
+    offsetOf(name)
+    if (index % 10 === 9) await new Promise((done) => setTimeout(done))
+  }
+  return getAllTimezoneOptions()
+}
+
+/** What is there already. */
+export function knownTimezoneOptions(): TimezoneOption[] {
+  return options ?? NONE
+}
+
+const NONE: TimezoneOption[] = []
+
+function zoneNames(): string[] {
   const known = Intl.supportedValuesOf?.('timeZone') ?? []
-  const names = new Set([...(known.length ? known : FALLBACK_ZONES), 'UTC'].map(canonicalName))
-  return [...names]
-    .map((name) => ({ name, offset: offsetInMinutes(name, now) }))
-    .sort((a, b) => a.offset - b.offset || a.name.localeCompare(b.name))
-    .map(({ name, offset }) => ({ value: name, label: name === 'UTC' ? 'UTC+0' : `${name} (${offsetLabel(offset)})` }))
+  const names = known.length ? known : FALLBACK_ZONES
+  return [...new Set([...names.map((name) => (NAMES_OF_UTC.includes(name) ? 'UTC' : name)), 'UTC'])]
 }
 
-function canonicalName(name: string): string {
-  const canonical = new Intl.DateTimeFormat('en-US', { timeZone: name }).resolvedOptions().timeZone
-  return ['Etc/UTC', 'Etc/GMT', 'GMT'].includes(canonical) ? 'UTC' : canonical
-}
+const NAMES_OF_UTC = ['Etc/UTC', 'Etc/GMT', 'GMT']
 
-function offsetInMinutes(timeZone: string, at: Date): number {
-  const parts = new Intl.DateTimeFormat('en-US', { timeZone, timeZoneName: 'longOffset' }).formatToParts(at)
+function offsetOf(timeZone: string): number {
+  const known = offsets.get(timeZone)
+  if (known !== undefined) return known
+  const parts = new Intl.DateTimeFormat('en-US', { timeZone, timeZoneName: 'longOffset' }).formatToParts()
   const [, sign, hours, minutes] =
     /GMT([+-])(\d+):(\d+)/.exec(parts.find(({ type }) => type === 'timeZoneName')?.value ?? '') ?? []
-  return (sign === '-' ? -1 : 1) * (Number(hours ?? 0) * 60 + Number(minutes ?? 0))
+  const offset = (sign === '-' ? -1 : 1) * (Number(hours ?? 0) * 60 + Number(minutes ?? 0))
+  offsets.set(timeZone, offset)
+  return offset
 }
 
 /** "UTC+7", "UTC-3:30" */

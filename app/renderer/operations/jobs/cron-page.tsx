@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { CronJobDetail } from './detail/job-detail'
@@ -10,8 +11,20 @@ export function CronPage() {
   const { search } = useLocation()
   const navigate = useNavigate()
   const { jobs } = useCronJobs()
-  const job = id && jobs.find((one) => one.id === id)
+  const job = id ? jobs.find((one) => one.id === id) : undefined
+  const [opened, setOpened] = useState(job)
+  if (job && job !== opened) setOpened(job)
+  if (!opened || opened.id !== id) return <JobList />
   // The address keeps the state of the list meanwhile.
   const list = ROUTES.CRON + search
-  return job ? <CronJobDetail key={job.id} job={job} backTo={list} onDeleted={() => navigate(list)} /> : <JobList />
+  return (
+    <CronJobDetail
+      key={id}
+      job={opened}
+      isGone={!job}
+      list={<JobList />}
+      backTo={list}
+      onDeleted={() => navigate(list)}
+    />
+  )
 }

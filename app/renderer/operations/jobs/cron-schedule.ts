@@ -42,19 +42,13 @@ const MILLISECONDS: Record<CronIntervalUnit, number> = {
 const HOURLY = '0 * * * *'
 const FIRST_RUN_AFTER = 10 * 60_000
 
-/** Fields that make no schedule. */
-export class ScheduleProblem extends Error {
-  constructor(readonly problem: 'interval' | 'runTime') {
-    super(problem === 'interval' ? 'Interval must be a positive number' : 'Run time must be a valid date')
-  }
-}
-
+/** Of checked fields: it throws for those that make no schedule. */
 export function buildCronSchedule(fields: CronScheduleFields): CronSchedule {
   const { scheduleKind: kind, everyValue, everyUnit, atLocal, timezone } = fields
   if (kind === 'every') return { kind, everyMs: intervalToMs(everyValue, everyUnit) }
   if (kind === 'at') {
     const atMs = Date.parse(atLocal)
-    if (Number.isNaN(atMs)) throw new ScheduleProblem('runTime')
+    if (Number.isNaN(atMs)) throw new Error('Run time must be a valid date')
     return { kind, atMs }
   }
   const tz = cronScheduleTimezone(timezone)
@@ -81,7 +75,7 @@ export function cronScheduleFields(
 }
 
 function intervalToMs(value: number | undefined, unit: CronIntervalUnit): number {
-  if (!isPositive(value)) throw new ScheduleProblem('interval')
+  if (!isPositive(value)) throw new Error('Interval must be a positive number')
   return Math.round(value * MILLISECONDS[unit])
 }
 

@@ -1,11 +1,20 @@
-import { useState } from 'react'
+import { TriangleAlert } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useEdits } from '@/foundation/form/use-edits'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { DataState } from '@/foundation/ui/data-state'
+import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { type CronJob, cronJobLabel, isRunning } from '../cron-job'
+import { defaultRunAtLocal } from '../cron-schedule'
 import { DeleteJobDialog } from '../delete-job-dialog'
+import { cronJobEditSchema } from '../form/job-form-schema'
+import { cronEditValuesFromJob } from '../form/job-values'
 import { useCronJobChanges } from '../use-cron-job-changes'
 import { useCronJobs } from '../use-cron-jobs'
 import { CronJobDetailHeader } from './job-detail-header'
@@ -14,21 +23,30 @@ import { CronRunHistory } from './run-history'
 
 interface CronJobDetailProps {
   job: CronJob
+  /** Somebody else has deleted it. */
+  isGone: boolean
+  /** Takes its place then, unless something was typed here. */
+  list: ReactNode
   backTo: string
   onDeleted: () => void
 }
 
 /** One job: its head with what can be done at once, its settings, and what its runs brought. */
-export function CronJobDetail({ job, backTo, onDeleted }: CronJobDetailProps) {
+export function CronJobDetail({ job, isGone, list, backTo, onDeleted }: CronJobDetailProps) {
   const { t } = useTexts('cron')
   const { runJob, toggleJob, deleteJob, updateJob } = useCronJobChanges()
   const deletion = useDialog()
   const toggling = useDialog<CronJob>()
   const starting = useStarting(job)
   const runs = starting.isStarting || isRunning(job)
-  useCronJobs({ refetchInterval: runs && 3000 })
+  const fresh = useFreshRecord(useCronJobs({ refetchInterval: runs && 3000 }).query)
+  // Else the proposed time would move on while one looks at it.
+  const [proposedRun] = useState(defaultRunAtLocal)
+  const edits = useEdits(cronEditValuesFromJob(job, proposedRun), cronJobEditSchema)
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
+  const isLost = isGone && !deletion.dialog.open
+  if (isLost && !edits.isDirty) return list
   return (
     <div className="flex flex-col gap-5">
       <CronJobDetailHeader
@@ -42,6 +60,12 @@ export function CronJobDetail({ job, backTo, onDeleted }: CronJobDetailProps) {
         onToggle={() => toggling.open(job)}
         onDelete={() => deletion.open(true)}
       />
+      {isLost && (
+        <Alert tone="warning" icon={<TriangleAlert />}>
+          <AlertTitle>{t('detail.goneTitle')}</AlertTitle>
+          <AlertDescription>{t('detail.goneDesc')}</AlertDescription>
+        </Alert>
+      )}
       <Tabs defaultValue="overview">
         <TabsList>
           <TabsTrigger value="overview">{t('detail.tabs.overview')}</TabsTrigger>
@@ -49,7 +73,11 @@ export function CronJobDetail({ job, backTo, onDeleted }: CronJobDetailProps) {
         </TabsList>
         {/* What is typed there outlives a look at the runs. */}
         <TabsContent value="overview" keepMounted>
-          <CronJobEditor job={job} onUpdate={(patch) => updateJob.run({ jobId: job.id, patch })} />
+          <DataState query={fresh} skeleton={<FormSkeleton fields={8} />}>
+            {() => (
+              <CronJobEditor job={job} edits={edits} onUpdate={(patch) => updateJob.run({ jobId: job.id, patch })} />
+            )}
+          </DataState>
         </TabsContent>
         <TabsContent value="history">
           <CronRunHistory jobId={job.id} />

@@ -1,16 +1,15 @@
-import { useState } from 'react'
+import { useRef } from 'react'
+import { flushSync } from 'react-dom'
 import { SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
-import { useEdits } from '@/foundation/form/use-edits'
-import { isValidTimezone } from '@/foundation/format/time-zones'
+import { leadToProblem } from '@/foundation/form/form'
+import type { Edits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
-import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
 import type { CronJob, CronJobPatch } from '../cron-job'
-import { cronScheduleTimezone, defaultRunAtLocal, ScheduleProblem } from '../cron-schedule'
 import { withLegacyDeliveryTarget } from '../form/delivery'
-import { buildCronPatch, type CronJobEditValues, cronEditValuesFromJob } from '../form/job-values'
+import { buildCronPatch, type CronJobEditValues } from '../form/job-values'
 import { ScheduleFields } from '../form/schedule-fields'
 import { MOST_LETTERS } from '../use-cron-job-changes'
 import { useDeliveryTargets } from '../use-cron-runs'
@@ -19,16 +18,15 @@ import { CronDeliverySection } from './delivery-section'
 
 interface CronJobEditorProps {
   job: CronJob
+  edits: Edits<CronJobEditValues>
   /** Tells by itself how it went, and rejects after a failure. */
   onUpdate: (patch: CronJobPatch) => Promise<unknown>
 }
 
 /** All settings of a job, saved together. What is typed outlives changes that the job sees meanwhile. */
-export function CronJobEditor({ job, onUpdate }: CronJobEditorProps) {
+export function CronJobEditor({ job, edits, onUpdate }: CronJobEditorProps) {
   const { t } = useTexts('cron')
-  // Else the proposed time would move on while one looks at it.
-  const [proposedRun] = useState(defaultRunAtLocal)
-  const edits = useEdits<CronJobEditValues>(cronEditValuesFromJob(job, proposedRun))
+  const element = useRef<HTMLDivElement>(null)
   const { values } = edits
   useUnsavedWarning(edits.isDirty)
 
@@ -37,20 +35,12 @@ export function CronJobEditor({ job, onUpdate }: CronJobEditorProps) {
   const channels = known.channels.length > 0 ? [...known.channels, ...targets.map(({ channel }) => channel)] : []
 
   function save() {
-    const zone = cronScheduleTimezone(values.timezone)
-    if (!values.displayName.trim()) return toast.error(t('rename.emptyError'))
-    if (zone && !isValidTimezone(zone)) return toast.error(t('detail.invalidTimezone'))
-    try {
-      const patch = buildCronPatch(job, values, targets)
-      edits.save(() => onUpdate(patch))
-    } catch (error) {
-      if (!(error instanceof ScheduleProblem)) throw error
-      toast.error(t(`validation.${error.problem}`))
-    }
+    flushSync(() => edits.save(() => onUpdate(buildCronPatch(job, values, targets))))
+    leadToProblem(element.current)
   }
 
   return (
-    <div className="flex flex-col gap-8">
+    <div ref={element} className="flex flex-col gap-8">
       <SettingsSection layout="fields">
         <TextField
           {...edits.field('displayName')}

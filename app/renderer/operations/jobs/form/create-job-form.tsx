@@ -4,7 +4,6 @@ import { SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { CronJobInput } from '../cron-job'
 import { type CronScheduleFields, defaultRunAtLocal, SYSTEM_ZONE } from '../cron-schedule'
@@ -49,7 +48,6 @@ export function CreateJobForm({ onSubmit, onClose }: CreateJobFormProps) {
       <AgentField {...form.field('agentId')} />
       <SettingsSection layout="fields">
         <ScheduleFields field={form.field} preview={preview} systemLabel={systemLabel} />
-        <HiddenProblem form={form} />
       </SettingsSection>
       <SettingsSection title={t('create.deliveryTitle')} description={t('create.deliveryDescription')}>
         <SwitchField
@@ -113,20 +111,6 @@ function NameFields({ form }: PartProps) {
         hint={t('create.slugHint')}
       />
     </>
-  )
-}
-
-/** An emptied interval keeps the job from being created even while another kind of schedule hides the field. */
-function HiddenProblem({ form }: PartProps) {
-  const { t } = useTexts('cron')
-  const problem = form.errorOf('everyValue')
-  if (!problem || form.values.scheduleKind === 'every') return null
-  return (
-    <Alert variant="destructive" data-problem="">
-      <AlertDescription>
-        {t('create.scheduleEveryTitle')}, {t('create.intervalValue')}: {problem}
-      </AlertDescription>
-    </Alert>
   )
 }
 

@@ -1,59 +1,93 @@
 import { z } from 'zod'
 import { isValidSlug } from '@/foundation/format/slugs'
+import { isValidTimezone } from '@/foundation/format/time-zones'
 import { type TextKey, translator } from '@/foundation/texts/translator'
-import { clampCronField, hasFiveCronFields, isPositive } from '../cron-schedule'
+import {
+  type CronScheduleFields,
+  clampCronField,
+  cronScheduleTimezone,
+  hasFiveCronFields,
+  isPositive,
+} from '../cron-schedule'
 import { MOST_LETTERS } from '../use-cron-job-changes'
-import type { CronJobFormValues } from './job-values'
+import type { CronJobEditValues, CronJobFormValues } from './job-values'
 
-type Problem = TextKey<'cron'> extends infer Key ? (Key extends `validation.${infer Name}` ? Name : never) : never
-type Problems = Partial<Record<keyof CronJobFormValues, Problem | false>>
+type Problems<Values> = Partial<Record<keyof Values, TextKey<'cron'> | false>>
 
 /** What a new job must be like. */
-export const cronJobFormSchema = z.custom<CronJobFormValues>().superRefine((values, context) => {
-  const problems = { ...namingProblems(values), ...scheduleProblems(values), ...deliveryProblems(values) }
-  for (const [field, problem] of Object.entries(problems))
-    if (problem)
-      context.addIssue({ code: 'custom', path: [field], message: translator.t(`cron:validation.${problem}`) })
+export const cronJobFormSchema = schemaOf<CronJobFormValues>((values) => ({
+  ...namingProblems(values),
+  ...scheduleProblems(values),
+  ...deliveryProblems(values),
+}))
+
+/** What must be right in a stored one before it is sent. The server answers for the rest. */
+export const cronJobEditSchema = schemaOf<CronJobEditValues>((values) => {
+  const { displayName, timezone, scheduleKind, everyValue, atLocal } = values
+  const zone = cronScheduleTimezone(timezone)
+  return {
+    displayName: !displayName.trim() && 'rename.emptyError',
+    everyValue: scheduleKind === 'every' && !isPositive(everyValue) && 'validation.interval',
+    atLocal: scheduleKind === 'at' && Number.isNaN(Date.parse(atLocal)) && 'validation.runTime',
+    ...(scheduleKind === 'cron' && calendarProblems(values)),
+    timezone: zone !== undefined && !isValidTimezone(zone) && 'detail.invalidTimezone',
+  }
 })
 
-function namingProblems({ name, displayName, message, agentId }: CronJobFormValues): Problems {
+function schemaOf<Values>(problemsOf: (values: Values) => Problems<Values>) {
+  return z.custom<Values>().superRefine((values, context) => {
+    for (const [field, problem] of Object.entries(problemsOf(values)) as [string, TextKey<'cron'> | false][])
+      if (problem) context.addIssue({ code: 'custom', path: [field], message: translator.t(`cron:${problem}`) })
+  })
+}
+
+function namingProblems({ name, displayName, message, agentId }: CronJobFormValues): Problems<CronJobFormValues> {
   return {
-    name: nameProblem(name) ?? (!isValidSlug(name.trim()) && 'slug'),
+    name: nameProblem(name) || (!isValidSlug(name.trim()) && 'validation.slug'),
     displayName: nameProblem(displayName),
-    message: message === '' && 'required',
+    message: message === '' && 'validation.required',
     agentId: isBlank(agentId),
   }
 }
 
-function nameProblem(name: string): Problem | undefined {
-  if (!name.trim()) return 'required'
-  return name.trim().length > MOST_LETTERS ? 'tooLong' : undefined
+function nameProblem(name: string) {
+  return isBlank(name) || (name.trim().length > MOST_LETTERS && 'validation.tooLong')
 }
 
 /** An interval must always be there; the other rules hold for the chosen kind of schedule only. */
-function scheduleProblems(values: CronJobFormValues): Problems {
-  const { scheduleKind, everyValue, cronPreset, cronExpr, cronTime, cronDayOfWeek, cronDayOfMonth, atLocal } = values
-  const problems: Problems = { everyValue: everyValue === undefined && 'required' }
-  if (scheduleKind === 'every') problems.everyValue ||= !isPositive(everyValue) && 'positive'
+function scheduleProblems(values: CronJobFormValues): Problems<CronScheduleFields> {
+  const { scheduleKind, everyValue, cronPreset, cronExpr, atLocal } = values
+  const problems: Problems<CronScheduleFields> = { everyValue: everyValue === undefined && 'validation.required' }
+  if (scheduleKind === 'every') problems.everyValue ||= !isPositive(everyValue) && 'validation.positive'
   else if (scheduleKind === 'at') {
     const time = Date.parse(atLocal)
-    problems.atLocal = isBlank(atLocal) || (Number.isNaN(time) && 'invalidDate') || (time <= Date.now() && 'future')
-  } else if (cronPreset === 'custom') {
-    problems.cronExpr = isBlank(cronExpr) || (!hasFiveCronFields(cronExpr) && 'fiveFields')
-  } else if (cronPreset !== 'hourly') {
-    problems.cronTime = !/^\d\d:\d\d$/.test(cronTime) && 'required'
-    if (cronPreset === 'weekly') problems.cronDayOfWeek = !isWithin(cronDayOfWeek, 0, 6) && 'required'
-    if (cronPreset === 'monthly') problems.cronDayOfMonth = !isWithin(cronDayOfMonth, 1, 31) && 'required'
-  }
+    problems.atLocal =
+      isBlank(atLocal) ||
+      (Number.isNaN(time) && 'validation.invalidDate') ||
+      (time <= Date.now() && 'validation.future')
+  } else if (cronPreset === 'custom')
+    problems.cronExpr = isBlank(cronExpr) || (!hasFiveCronFields(cronExpr) && 'validation.fiveFields')
+  else Object.assign(problems, calendarProblems(values))
   return problems
 }
 
-function deliveryProblems({ deliver, deliverChannel, deliverTo }: CronJobFormValues): Problems {
+/** Of the presets, each of which needs other fields. */
+function calendarProblems(values: CronScheduleFields): Problems<CronScheduleFields> {
+  const { cronPreset, cronTime, cronDayOfWeek, cronDayOfMonth } = values
+  const hasTime = cronPreset === 'daily' || cronPreset === 'weekly' || cronPreset === 'monthly'
+  return {
+    cronTime: hasTime && !/^\d\d:\d\d$/.test(cronTime) && 'validation.required',
+    cronDayOfWeek: cronPreset === 'weekly' && !isWithin(cronDayOfWeek, 0, 6) && 'validation.required',
+    cronDayOfMonth: cronPreset === 'monthly' && !isWithin(cronDayOfMonth, 1, 31) && 'validation.required',
+  }
+}
+
+function deliveryProblems({ deliver, deliverChannel, deliverTo }: CronJobFormValues): Problems<CronJobFormValues> {
   return deliver ? { deliverChannel: isBlank(deliverChannel), deliverTo: isBlank(deliverTo) } : {}
 }
 
-function isBlank(text: string): 'required' | false {
-  return !text.trim() && 'required'
+function isBlank(text: string) {
+  return !text.trim() && 'validation.required'
 }
 
 function isWithin(value: string | number | undefined, min: number, max: number): boolean {

@@ -93,7 +93,7 @@ export function cronEditValuesFromJob(job: CronJob, runAt?: string): CronJobEdit
   }
 }
 
-/** Only what differs from the job. Throws a `ScheduleProblem` for fields that make no schedule. */
+/** Only what differs from the job. */
 export function buildCronPatch(
   job: CronJob,
   values: CronJobEditValues,

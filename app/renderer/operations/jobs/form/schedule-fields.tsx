@@ -1,9 +1,10 @@
 import { ChoiceField, Field, NumberField, TextField } from '@/foundation/form/fields'
 import type { FieldBinding } from '@/foundation/form/use-form'
-import { getAllTimezoneOptions } from '@/foundation/format/time-zones'
+import { useTimezoneOptions } from '@/foundation/hooks/use-timezone-options'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { ChoiceCard } from '@/foundation/ui/choice-card'
-import { Combobox } from '@/foundation/ui/combobox'
+import { Combobox, type ComboboxOption } from '@/foundation/ui/combobox'
 import {
   CRON_INTERVAL_UNITS,
   CRON_PRESETS,
@@ -34,6 +35,8 @@ export function ScheduleFields({ field, preview, systemLabel, zoneHint }: Schedu
   const fields = bindAll(field)
   const kind = fields.scheduleKind.value
   const isCustom = kind === 'cron' && fields.cronPreset.value === 'custom'
+  // Here, so that they are there before somebody asks for a calendar.
+  const zones = useTimezoneOptions()
   return (
     <>
       <Field group label={t('create.scheduleType')}>
@@ -53,7 +56,13 @@ export function ScheduleFields({ field, preview, systemLabel, zoneHint }: Schedu
         )}
       </Field>
       {kind === 'every' && <IntervalFields fields={fields} />}
-      {kind === 'cron' && <CalendarFields fields={fields} systemLabel={systemLabel} zoneHint={zoneHint} />}
+      {kind === 'cron' && (
+        <CalendarFields
+          fields={fields}
+          zones={[{ value: SYSTEM_ZONE, label: systemLabel }, ...zones]}
+          zoneHint={zoneHint}
+        />
+      )}
       {kind === 'at' && (
         <TextField
           {...fields.atLocal}
@@ -75,6 +84,7 @@ export function ScheduleFields({ field, preview, systemLabel, zoneHint }: Schedu
           </p>
         )}
       </div>
+      <HiddenProblem fields={fields} />
     </>
   )
 }
@@ -84,6 +94,22 @@ const KIND_TEXTS = {
   cron: { title: 'create.scheduleCronTitle', description: 'create.scheduleCronDescription' },
   at: { title: 'create.scheduleAtTitle', description: 'create.scheduleAtDescription' },
 } as const
+
+/** Two fields are checked even while another kind of schedule hides them. */
+function HiddenProblem({ fields }: { fields: Bindings }) {
+  const { t } = useTexts('cron')
+  const { scheduleKind, everyValue, timezone } = fields
+  const problem =
+    scheduleKind.value !== 'every' && everyValue.error
+      ? `${t('create.scheduleEveryTitle')}, ${t('create.intervalValue')}: ${everyValue.error}`
+      : scheduleKind.value !== 'cron' && timezone.error
+  if (!problem) return null
+  return (
+    <Alert variant="destructive" data-problem="">
+      <AlertDescription>{problem}</AlertDescription>
+    </Alert>
+  )
+}
 
 function IntervalFields({ fields }: { fields: Bindings }) {
   const { t } = useTexts('cron')
@@ -100,9 +126,13 @@ function IntervalFields({ fields }: { fields: Bindings }) {
   )
 }
 
-type CalendarFieldsProps = Pick<ScheduleFieldsProps, 'systemLabel' | 'zoneHint'> & { fields: Bindings }
+interface CalendarFieldsProps {
+  fields: Bindings
+  zones: ComboboxOption[]
+  zoneHint?: string
+}
 
-function CalendarFields({ fields, systemLabel, zoneHint }: CalendarFieldsProps) {
+function CalendarFields({ fields, zones, zoneHint }: CalendarFieldsProps) {
   const { t } = useTexts('cron')
   const preset = fields.cronPreset.value
   const hasTime = preset === 'daily' || preset === 'weekly' || preset === 'monthly'
@@ -134,13 +164,13 @@ function CalendarFields({ fields, systemLabel, zoneHint }: CalendarFieldsProps) 
           hint={t('create.cronHint')}
         />
       )}
-      <Field name="timezone" label={t('create.timezoneLabel')} hint={zoneHint}>
+      <Field name="timezone" error={fields.timezone.error} label={t('create.timezoneLabel')} hint={zoneHint}>
         {(control) => (
           <Combobox
             {...control}
             value={fields.timezone.value}
             onChange={fields.timezone.onChange}
-            options={[{ value: SYSTEM_ZONE, label: systemLabel }, ...getAllTimezoneOptions()]}
+            options={zones}
             placeholder={t('create.timezoneLabel')}
           />
         )}

@@ -24,3 +24,37 @@ test('one click narrows the whole screen, and a failure is told', async ({ page,
   await page.getByRole('button', { name: '30 days' }).click()
   await expect(page.getByText('Unable to load usage data. Please try again later.')).toBeVisible({ timeout: 15_000 })
 })
+
+test('reads what the platform leaves out as nothing, and names an agent that a record knows by its key', async ({
+  page,
+  backend,
+}) => {
+  backend.steering.answer('GET /v1/usage/summary', { current: { requests: 3, cost: null }, previous: null })
+  backend.steering.answer('GET /v1/usage/breakdown', { rows: [{ key: 'lotus-ai', llm_call_count: 2 }] })
+  backend.steering.answer('GET /v1/usage/timeseries', { points: null })
+  backend.steering.answer('usage.get', { records: [{ agentId: 'order-desk', model: null }], total: null })
+  await page.goto('/usage')
+  await expect(page.getByText('No data for selected period')).toHaveCount(4)
+  await expect(page.getByRole('row', { name: /^lotus-ai/ })).toContainText('$0.00')
+  await page.getByRole('button', { name: 'order-desk' }).click()
+  await expect(page.getByRole('combobox', { name: 'AI Assistant' })).toHaveText('Order Desk')
+})
+
+test('keeps the narrowed range while the same window is read again', async ({ page, backend }) => {
+  const readRequests = (request_count: number) =>
+    backend.steering.answer('GET /v1/usage/timeseries', {
+      points: Array.from({ length: 20 }, (_, day) => ({ bucket_time: `2026-05-${day + 10}T00:00:00Z`, request_count })),
+    })
+  readRequests(5)
+  await page.goto('/usage')
+  const start = page.getByRole('slider').first()
+  const whole = await start.getAttribute('aria-valuenow')
+  await start.press('ArrowRight')
+  await expect(start).not.toHaveAttribute('aria-valuenow', whole ?? '')
+  const narrowed = (await start.getAttribute('aria-valuenow')) ?? ''
+
+  readRequests(6)
+  backend.send('agent', { type: 'run.completed' })
+  await expect(page.getByRole('table', { name: 'Request Volume & Errors' })).toContainText('Requests: 6')
+  await expect(start).toHaveAttribute('aria-valuenow', narrowed)
+})

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
+import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { ROUTES } from '@/foundation/routes'
 import { CronJobDetail } from './detail/job-detail'
 import { JobList } from './list/job-list'
@@ -8,19 +9,24 @@ import { useCronJobs } from './use-cron-jobs'
 /** The workspace's scheduled jobs: their list, or the one that the address names. */
 export function CronPage() {
   const { id } = useParams()
+  return id ? <StoredJob key={id} id={id} /> : <JobList />
+}
+
+function StoredJob({ id }: { id: string }) {
   const { search } = useLocation()
   const navigate = useNavigate()
-  const { jobs } = useCronJobs()
-  const job = id ? jobs.find((one) => one.id === id) : undefined
+  const { query, jobs } = useCronJobs()
+  const fresh = useFreshRecord(query)
+  const job = jobs.find((one) => one.id === id)
   const [opened, setOpened] = useState(job)
   if (job && job !== opened) setOpened(job)
-  if (!opened || opened.id !== id) return <JobList />
+  if (!opened) return <JobList />
   // The address keeps the state of the list meanwhile.
   const list = ROUTES.CRON + search
   return (
     <CronJobDetail
-      key={id}
       job={opened}
+      fresh={fresh}
       isGone={!job}
       list={<JobList />}
       backTo={list}

@@ -32,10 +32,5 @@ function useAdminData(): AdminData {
     jobs: jobs.query.data?.jobs,
     channels: channels.query.data?.channels,
     channelInstances: instances.query.data?.instances,
-    refresh() {
-      void jobs.query.refetch()
-      void channels.query.refetch()
-      if (instances.isError) void instances.query.refetch()
-    },
   }
 }

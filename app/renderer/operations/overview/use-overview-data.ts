@@ -1,7 +1,7 @@
 import { type UseQueryResult, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
+import { useReading } from '@/foundation/data/use-reading'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import type { CronJob } from '../jobs/cron-job'
 import type { Trace } from '../traces/trace'
@@ -38,10 +38,11 @@ export interface QuotaUsage {
 export interface OverviewData {
   /** Until everything was asked for once. */
   loading: boolean
+  /** Somebody asked for everything anew. What an event has read again meanwhile doesn't count. */
   refreshing: boolean
-  /** When the latest refresh was over, in milliseconds. */
+  /** When the oldest of what is shown was read, in milliseconds. */
   lastUpdated: number | undefined
-  /** Of the latest refresh. */
+  /** Of the latest reading. */
   failure: Error | undefined
   health: SystemHealth | undefined
   /** Whether the latest check of it was answered. */
@@ -60,7 +61,6 @@ export interface OverviewData {
 /** What only admins may ask. */
 export interface AdminData extends Pick<OverviewData, 'jobs' | 'channels' | 'channelInstances'> {
   queries: UseQueryResult[]
-  refresh: () => void
 }
 
 /** Gathers everything when the screen opens; `refreshAll` does so again. */
@@ -72,15 +72,17 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
   const quota = useOverviewCall<QuotaUsage>('quota.usage')
   const traces = useTraces({}, { pageSize: 8, enabled: connected })
 
+  const refresh = useReading({ read: () => cache.invalidateQueries() })
+
   const asked: UseQueryResult[] = [health, status, quota, traces.query, ...(ofAdmins?.queries ?? [])]
   const isSettled = asked.every(({ isPending }) => !isPending)
-  const times = asked.flatMap(({ dataUpdatedAt, errorUpdatedAt }) => [dataUpdatedAt, errorUpdatedAt])
+  const times = asked.map(({ dataUpdatedAt }) => dataUpdatedAt).filter(Boolean)
 
   return {
     // What failed at first and is asked for again hides nothing that is there.
     loading: !asked.every(({ isFetched }) => isFetched),
-    refreshing: asked.some(({ isFetching }) => isFetching),
-    lastUpdated: isSettled ? Math.max(...times) : undefined,
+    refreshing: refresh.isRunning,
+    lastUpdated: isSettled && times.length > 0 ? Math.min(...times) : undefined,
     failure: asked.find(({ error }) => error)?.error ?? undefined,
     health: health.data,
     isHealthKnown: health.isSuccess,
@@ -91,11 +93,7 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
     channelInstances: ofAdmins?.channelInstances,
     traces: traces.query.data?.items ?? [],
     isAdmin: !!ofAdmins,
-    refreshAll() {
-      for (const query of [health, status, quota]) void query.refetch()
-      ofAdmins?.refresh()
-      void cache.invalidateQueries({ queryKey: queryKeys.traces.all })
-    },
+    refreshAll: () => void refresh.start(),
   }
 }
 

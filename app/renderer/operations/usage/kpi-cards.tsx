@@ -69,11 +69,11 @@ function Trend({ percent }: { percent: number | undefined }) {
         : [Minus, '', '0%']
   return (
     <>
-      <span className={`inline-flex items-center gap-1 ${tone}`}>
+      <span className={`inline-flex items-center gap-1 align-bottom ${tone}`}>
         <Icon aria-hidden className="size-3.5" />
         {text}
       </span>{' '}
-      <span className="inline-block">{t('analytics.vsPrevious')}</span>
+      <span className="inline-block align-bottom">{t('analytics.vsPrevious')}</span>
     </>
   )
 }

@@ -1,6 +1,7 @@
 import { Download, X } from 'lucide-react'
 import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useAgentLabel } from '@/agents/use-agent-label'
+import { useAgents } from '@/agents/use-agents'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -21,6 +22,8 @@ export function UsageFilterBar({ providers, channels, onExport }: UsageFilterBar
   const { t } = useTexts('usage')
   const { filters, setFilter, setPeriod, clearFilters, activeFilterCount } = useUsageFilterContext()
   const agents = useAgentChoices()
+  // Records may name their agent by its key.
+  const agent = useAgents().agents.find(({ id, agent_key }) => [id, agent_key].includes(filters.agentId ?? ''))
   const agentLabel = useAgentLabel()
   const active: [name: keyof UsageScope, label: string, value: string | undefined][] = [
     ['provider', 'provider', filters.provider],
@@ -42,7 +45,7 @@ export function UsageFilterBar({ providers, channels, onExport }: UsageFilterBar
           <FilterSelect
             label={t('analytics.agent')}
             allLabel={t('analytics.allAgents')}
-            value={filters.agentId ?? ''}
+            value={agent?.id ?? filters.agentId ?? ''}
             onChange={(id) => setFilter('agentId', id)}
             choices={agents}
           />

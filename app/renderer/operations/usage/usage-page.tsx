@@ -35,7 +35,7 @@ function UsageAnalyticsView() {
   const { timeseries, providerBreakdown, modelBreakdown, channelBreakdown, summary, loading, error, retry } = analytics
   const series = { points: timeseries, loading, granularity: filters.granularity }
   const localTime = useLocalTime()
-  const rateTime = summary?.current?.fx_fetched_at
+  const rateTime = summary?.current.fx_fetched_at
 
   function exportUsageCsv() {
     const day = new Date().toISOString().slice(0, 10)

@@ -2,6 +2,7 @@ import { keepPreviousData, type QueryKey, useQuery } from '@tanstack/react-query
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { Query } from '@/foundation/connection/http-client'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import type { UsageFilters } from './usage-filters'
 
 /** One piece of the series. */
@@ -70,10 +71,30 @@ export const EMPTY_USAGE_TOTALS: UsageTotals = {
   avg_duration_ms: 0,
 }
 
+const EMPTY_ROW: Partial<UsageBreakdownRow> = {
+  request_count: 0,
+  llm_call_count: 0,
+  input_tokens: 0,
+  output_tokens: 0,
+  avg_duration_ms: 0,
+  total_cost: 0,
+}
+
+const EMPTY_POINT: Partial<UsageTimeseriesPoint> = {
+  ...EMPTY_ROW,
+  cache_read_tokens: 0,
+  error_count: 0,
+  tool_call_count: 0,
+  memory_docs: 0,
+  memory_chunks: 0,
+  knowledge_entities: 0,
+  knowledge_relations: 0,
+}
+
 /** The window, and the one as long before it. */
 export interface UsageSummary {
-  current?: UsageTotals
-  previous?: UsageTotals
+  current: UsageTotals
+  previous: UsageTotals
 }
 
 function buildUsageQueryParams(filters: UsageFilters, extra: Query = {}): Query {
@@ -83,17 +104,19 @@ function buildUsageQueryParams(filters: UsageFilters, extra: Query = {}): Query 
 
 /** All figures of the window. While others are fetched, the last ones stay. */
 export function useUsageAnalytics(filters: UsageFilters) {
-  const timeseries = useUsageRead<{ points?: UsageTimeseriesPoint[] }>(filters, 'timeseries', filters.granularity)
-  const providers = useUsageRead<{ rows?: UsageBreakdownRow[] }>(filters, 'breakdown', 'provider')
-  const models = useUsageRead<{ rows?: UsageBreakdownRow[] }>(filters, 'breakdown', 'model')
-  const channels = useUsageRead<{ rows?: UsageBreakdownRow[] }>(filters, 'breakdown', 'channel')
-  const summary = useUsageRead<UsageSummary>(filters, 'summary')
+  const timeseries = useUsageRead(filters, 'timeseries', filters.granularity, ({ points }) =>
+    filledRows(points, EMPTY_POINT),
+  )
+  const providers = useUsageRead(filters, 'breakdown', 'provider', readRows)
+  const models = useUsageRead(filters, 'breakdown', 'model', readRows)
+  const channels = useUsageRead(filters, 'breakdown', 'channel', readRows)
+  const summary = useUsageRead(filters, 'summary', undefined, readSummary)
   const reads = [timeseries, providers, models, channels, summary]
   return {
-    timeseries: timeseries.data?.points ?? NOTHING,
-    providerBreakdown: providers.data?.rows ?? NOTHING,
-    modelBreakdown: models.data?.rows ?? NOTHING,
-    channelBreakdown: channels.data?.rows ?? NOTHING,
+    timeseries: timeseries.data ?? NOTHING,
+    providerBreakdown: providers.data ?? NOTHING,
+    modelBreakdown: models.data ?? NOTHING,
+    channelBreakdown: channels.data ?? NOTHING,
     summary: summary.data,
     /** Something has never been there yet. */
     loading: reads.some(({ data, isFetched }) => !data && !isFetched),
@@ -104,14 +127,40 @@ export function useUsageAnalytics(filters: UsageFilters) {
 
 const NOTHING: never[] = []
 
-function useUsageRead<Answer>(filters: UsageFilters, what: string, groupBy?: string) {
+/** The platform leaves out what is nothing, or says null. */
+interface UsageAnswer {
+  points?: UsageTimeseriesPoint[] | null
+  rows?: UsageBreakdownRow[] | null
+  current?: Partial<UsageTotals> | null
+  previous?: Partial<UsageTotals> | null
+}
+
+const readRows = ({ rows }: UsageAnswer) => filledRows(rows, EMPTY_ROW)
+
+function readSummary({ current, previous }: UsageAnswer): UsageSummary {
+  const filled = (totals: Partial<UsageTotals> | null | undefined) => ({
+    ...EMPTY_USAGE_TOTALS,
+    ...withoutNulls(totals ?? {}),
+  })
+  return { current: filled(current), previous: filled(previous) }
+}
+
+function useUsageRead<Data>(
+  filters: UsageFilters,
+  what: 'timeseries' | 'breakdown' | 'summary',
+  groupBy: string | undefined,
+  read: (answer: UsageAnswer) => Data,
+) {
   const http = useHttp()
   const { period, from, to, agentId, provider, model, channel } = filters
   const scope = [groupBy ?? period, from, to, agentId, provider, model, channel].map((value) => value ?? '')
   const queryKey: QueryKey = [...queryKeys.usage.all, what, ...scope]
   return useQuery({
     queryKey,
-    queryFn: () => http.get<Answer>(`/v1/usage/${what}`, buildUsageQueryParams(filters, { group_by: groupBy })),
+    queryFn: async () => {
+      const query = buildUsageQueryParams(filters, { group_by: groupBy })
+      return read((await http.get<UsageAnswer | null>(`/v1/usage/${what}`, query)) ?? {})
+    },
     staleTime: 60_000,
     refetchOnWindowFocus: false,
     placeholderData: keepPreviousData,

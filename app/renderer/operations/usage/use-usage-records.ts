@@ -1,6 +1,7 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import { usePages } from '@/foundation/data/use-pages'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import type { UsageFilters } from './usage-filters'
 
@@ -21,14 +22,14 @@ export function useUsageRecords({ agentId, from, to }: UsageFilters) {
   return usePages({
     queryKey: ({ limit, offset }) => [...queryKeys.usage.all, 'records', agentId ?? '', from, to, limit, offset],
     load: async ({ limit, offset }) => {
-      const { records, total = 0 } = await ws.call<{ records?: UsageRecord[] | null; total?: number }>('usage.get', {
+      const answer = await ws.call<{ records?: UsageRecord[] | null; total?: number | null } | null>('usage.get', {
         ...(agentId && { agentId }),
         limit,
         offset,
         from,
         to,
       })
-      return { items: records ?? [], total }
+      return { items: filledRows(answer?.records, {}), total: answer?.total ?? 0 }
     },
     enabled: connected,
   })

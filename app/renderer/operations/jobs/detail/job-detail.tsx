@@ -1,12 +1,11 @@
 import { TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useEdits } from '@/foundation/form/use-edits'
-import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { DataState } from '@/foundation/ui/data-state'
+import { DataState, type LoadedData } from '@/foundation/ui/data-state'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { useDialog } from '@/foundation/ui/use-dialog'
@@ -23,6 +22,8 @@ import { CronRunHistory } from './run-history'
 
 interface CronJobDetailProps {
   job: CronJob
+  /** Until it is read, the job is shown as it was known, and can't be edited. */
+  fresh: LoadedData<unknown>
   /** Somebody else has deleted it. */
   isGone: boolean
   /** Takes its place then, unless something was typed here. */
@@ -32,14 +33,14 @@ interface CronJobDetailProps {
 }
 
 /** One job: its head with what can be done at once, its settings, and what its runs brought. */
-export function CronJobDetail({ job, isGone, list, backTo, onDeleted }: CronJobDetailProps) {
+export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: CronJobDetailProps) {
   const { t } = useTexts('cron')
   const { runJob, toggleJob, deleteJob, updateJob } = useCronJobChanges()
   const deletion = useDialog()
   const toggling = useDialog<CronJob>()
   const starting = useStarting(job)
   const runs = starting.isStarting || isRunning(job)
-  const fresh = useFreshRecord(useCronJobs({ refetchInterval: runs && 3000 }).query)
+  useCronJobs({ refetchInterval: runs && 3000 })
   // Else the proposed time would move on while one looks at it.
   const [proposedRun] = useState(defaultRunAtLocal)
   const edits = useEdits(cronEditValuesFromJob(job, proposedRun), cronJobEditSchema)

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { useParams } from 'react-router'
 import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useChannelInstances } from '@/channels/use-channel-instances'
@@ -22,7 +22,9 @@ import { TraceListTab } from './trace-list-tab'
 export function TracesPage() {
   const { t } = useTexts('traces')
   const { id: addressed } = useParams()
-  const [tab, setTab] = useState<'traces' | 'errors'>('traces')
+  const [chosenTab, setTab] = useState<'traces' | 'errors'>('traces')
+  // The press is answered before the table of the tab is drawn.
+  const tab = useDeferredValue(chosenTab)
   const [agentId, setAgentId] = useState('')
   const [channel, setChannel] = useState('')
   const [toolName, setToolName] = useState('')
@@ -60,7 +62,7 @@ export function TracesPage() {
         description={t('description')}
         actions={<RefreshButton refreshing={shown.query.isFetching} />}
       />
-      <Tabs value={tab} onValueChange={setTab}>
+      <Tabs value={chosenTab} onValueChange={setTab}>
         <TabsList>
           <TabsTrigger value="traces">{t('tabs.traces')}</TabsTrigger>
           <TabsTrigger value="errors">
@@ -97,16 +99,20 @@ export function TracesPage() {
           )}
         </FilterBar>
         <TabsContent value="traces">
-          <TraceListTab
-            {...traces}
-            onClear={isFiltered && clear}
-            resolve={resolve}
-            onOpen={opened.open}
-            onStop={stop}
-          />
+          {tab === 'traces' && (
+            <TraceListTab
+              {...traces}
+              onClear={isFiltered && clear}
+              resolve={resolve}
+              onOpen={opened.open}
+              onStop={stop}
+            />
+          )}
         </TabsContent>
         <TabsContent value="errors">
-          <TraceErrorsTab {...errors} onClear={isFiltered && clear} resolve={resolve} onOpen={opened.open} />
+          {tab === 'errors' && (
+            <TraceErrorsTab {...errors} onClear={isFiltered && clear} resolve={resolve} onOpen={opened.open} />
+          )}
         </TabsContent>
       </Tabs>
       {opened.subject && (

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Skeleton } from '@/foundation/ui/skeleton'
+import { InTurn } from './in-turn'
 
 interface ChartCardProps {
   title: string
@@ -14,24 +15,26 @@ interface ChartCardProps {
 
 /** The frame of every chart. One that can't be drawn leaves the others alone. */
 export function ChartCard({ title, loading, isEmpty, height = 300, children }: ChartCardProps) {
-  const { t } = useTexts('usage')
   return (
     <ErrorBoundary>
       <section className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4">
         <h2 className="font-semibold text-base">{title}</h2>
         <div style={{ height }} className="text-xs">
-          {loading ? (
-            <Skeleton className="size-full" />
-          ) : isEmpty ? (
-            <div className="flex size-full flex-col items-center justify-center gap-2 text-muted-foreground text-sm">
-              <ChartColumn aria-hidden className="size-6" />
-              {t('analytics.noData')}
-            </div>
-          ) : (
-            children
-          )}
+          <InTurn waiting={<Skeleton className="size-full" />}>
+            {loading ? undefined : isEmpty ? <NoData /> : children}
+          </InTurn>
         </div>
       </section>
     </ErrorBoundary>
+  )
+}
+
+function NoData() {
+  const { t } = useTexts('usage')
+  return (
+    <div className="flex size-full flex-col items-center justify-center gap-2 text-muted-foreground text-sm">
+      <ChartColumn aria-hidden className="size-6" />
+      {t('analytics.noData')}
+    </div>
   )
 }

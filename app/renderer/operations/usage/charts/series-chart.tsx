@@ -1,3 +1,4 @@
+import { useId, useState } from 'react'
 import {
   Area,
   Bar,
@@ -13,12 +14,15 @@ import {
 } from 'recharts'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import type { UsageTimeseriesPoint } from '../use-usage-analytics'
+import { ERROR_COLOUR } from './chart-palette'
+import { DenseBars } from './dense-bars'
+import { InTurn } from './in-turn'
 
 export interface Series {
   name: string
   read: (point: UsageTimeseriesPoint) => number
   colour: string
-  /** An area lies on those named before it; a line with dots marks single events. */
+  /** An area lies on those named before it; a line with dots tells of failures. */
   shape: 'area' | 'bar' | 'line' | 'dotted line' | 'dashed line'
   /** On the axis at the right. */
   isRight?: boolean
@@ -44,6 +48,10 @@ const plain = (value: number) => value.toLocaleString()
 /** Figures over time. */
 export function SeriesChart(props: SeriesChartProps) {
   const { title, points, granularity, series, formatLeft = plain, formatRight = plain, dateLabel, hasBrush } = props
+  const dotId = useId()
+  const isDense = points.length > MOST_BARS
+  const reading = useCountOf(points)
+  const [range, setRange] = useState<{ startIndex?: number; endIndex?: number }>({})
   const localTime = useLocalTime()
   const dateForm = granularity === 'hour' ? 'chartHour' : 'chartDay'
   const dateOf = ({ bucket_time: time }: UsageTimeseriesPoint) => localTime(time, dateForm) || time
@@ -52,10 +60,17 @@ export function SeriesChart(props: SeriesChartProps) {
   return (
     <>
       <ResponsiveContainer width="100%" height="100%">
-        {/* Another window starts the range over. */}
-        <ComposedChart key={points[0]?.bucket_time} data={points} margin={{ top: 4, right: 4, bottom: 0, left: 0 }}>
-          <CartesianGrid vertical={false} stroke="var(--border)" />
-          <XAxis dataKey={dateOf} tickLine={false} stroke="var(--muted-foreground)" minTickGap={24} />
+        {/* Given other points, it would lose sight of the narrowed range and mix up the order of its series. */}
+        <ComposedChart key={reading} data={points} margin={{ top: 4, right: 4, bottom: 0, left: 0 }}>
+          {/* Without the function it would measure the texts of the days once more. */}
+          <CartesianGrid vertical={false} verticalCoordinatesGenerator={() => []} stroke="var(--border)" />
+          <XAxis
+            dataKey={dateOf}
+            scale={series.some(({ shape }) => shape === 'bar') ? 'band' : 'auto'}
+            tickLine={false}
+            stroke="var(--muted-foreground)"
+            minTickGap={24}
+          />
           <YAxis
             yAxisId="left"
             allowDecimals={false}
@@ -99,39 +114,77 @@ export function SeriesChart(props: SeriesChartProps) {
             }}
           />
           <Legend iconSize={10} itemSorter={null} />
-          {series.map(drawSeries)}
+          {/* The browser sets the dots of a line: hundreds of them as elements would take long. */}
+          <defs>
+            <marker id={dotId} refX={3} refY={3} markerWidth={6} markerHeight={6} markerUnits="userSpaceOnUse">
+              <circle cx={3} cy={3} r={2.5} fill={ERROR_COLOUR} />
+            </marker>
+          </defs>
+          {series.map((one) => drawSeries(one, `url(#${dotId})`, isDense))}
           {hasBrush && (
-            <Brush dataKey={dateOf} height={22} travellerWidth={8} stroke="var(--input)" fill="var(--background)" />
+            <Brush
+              {...range}
+              onChange={setRange}
+              dataKey={dateOf}
+              height={22}
+              travellerWidth={8}
+              stroke="var(--input)"
+              fill="var(--background)"
+            />
           )}
         </ComposedChart>
       </ResponsiveContainer>
-      {/* For screen readers. */}
-      <div className="sr-only">
-        <table>
-          <caption>{title}</caption>
-          <tbody>
-            {points.map((point) => (
-              <tr key={point.bucket_time}>
-                <th scope="row">{dateOf(point)}</th>
-                {series.map((one) => (
-                  <td key={one.name}>
-                    {one.name}: {textOf(one, point)}
-                  </td>
-                ))}
-              </tr>
-            ))}
-          </tbody>
-        </table>
-      </div>
+      <InTurn>
+        {/* For screen readers. */}
+        <div className="sr-only">
+          <table>
+            <caption>{title}</caption>
+            <tbody>
+              {points.map((point) => (
+                <tr key={point.bucket_time}>
+                  <th scope="row">{dateOf(point)}</th>
+                  {series.map((one) => (
+                    <td key={one.name}>
+                      {one.name}: {textOf(one, point)}
+                    </td>
+                  ))}
+                </tr>
+              ))}
+            </tbody>
+          </table>
+        </div>
+      </InTurn>
     </>
   )
 }
 
-function drawSeries({ name, read, colour, shape, isRight }: Series) {
+/** Tells a value from the one before. */
+function useCountOf(value: unknown): number {
+  const [latest, setLatest] = useState({ value, count: 0 })
+  if (latest.value !== value) setLatest({ value, count: latest.count + 1 })
+  return latest.count
+}
+
+/** More are drawn as one shape. */
+const MOST_BARS = 60
+
+function drawSeries({ name, read, colour, shape, isRight }: Series, dot: string, isDense: boolean) {
   const common = { name, dataKey: read, yAxisId: isRight ? 'right' : 'left', isAnimationActive: false }
   if (shape === 'area')
     return (
       <Area key={name} {...common} type="monotone" stackId="areas" stroke={colour} fill={colour} fillOpacity={0.3} />
+    )
+  if (shape === 'bar' && isDense)
+    return (
+      <Line
+        key={name}
+        {...common}
+        stroke={colour}
+        shape={<DenseBars />}
+        dot={false}
+        activeDot={false}
+        legendType="rect"
+      />
     )
   if (shape === 'bar') return <Bar key={name} {...common} fill={colour} maxBarSize={28} radius={[3, 3, 0, 0]} />
   return (
@@ -142,7 +195,8 @@ function drawSeries({ name, read, colour, shape, isRight }: Series) {
       stroke={colour}
       strokeWidth={2}
       strokeDasharray={shape === 'dashed line' ? '5 4' : undefined}
-      dot={shape === 'dotted line' ? { r: 2.5, fill: colour } : false}
+      dot={false}
+      {...(shape === 'dotted line' && { markerStart: dot, markerMid: dot, markerEnd: dot })}
     />
   )
 }

@@ -22,6 +22,8 @@ export function TokenUsageChart({ points, loading, granularity }: UsageChartsPro
   return (
     <ChartCard title={title} loading={loading} isEmpty={points.length === 0}>
       <SeriesChart
+        // Another window starts the narrowed range over.
+        key={points[0]?.bucket_time}
         title={title}
         points={points}
         granularity={granularity}

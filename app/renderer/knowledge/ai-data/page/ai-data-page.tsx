@@ -79,9 +79,11 @@ export function AIDataPage() {
           onOpen={(id) => navigate(aiDataPath(id))}
         />
         <div className={cn('flex min-w-0 flex-col gap-4', !datasetId && 'max-xl:hidden')}>
-          <div className="xl:hidden">
-            <BackLink to={ROUTES.AI_DATA} />
-          </div>
+          {!query.data && (
+            <div className="xl:hidden">
+              <BackLink to={ROUTES.AI_DATA} />
+            </div>
+          )}
           {openId || list.query.isPending ? (
             <DataState query={query} skeleton={<TableSkeleton rows={10} />} failed={t('states.errorTitle')}>
               {(dataset) => (

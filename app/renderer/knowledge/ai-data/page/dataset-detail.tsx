@@ -1,12 +1,14 @@
-import { Archive, ArchiveRestore, Download, TriangleAlert } from 'lucide-react'
+import { Archive, ArchiveRestore, ArrowLeft, Download, TriangleAlert } from 'lucide-react'
 import { saveFile } from '@/foundation/files/save-file'
 import type { Edits } from '@/foundation/form/use-edits'
 import { formatBytes } from '@/foundation/format/numbers'
+import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import type { LoadedData } from '@/foundation/ui/data-state'
+import { IconLink } from '@/foundation/ui/icon-button'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataSettingsAnswer, type AIDataset } from '../ai-data'
 import { formatAIDataCount } from '../ai-data-display'
@@ -87,7 +89,7 @@ interface DatasetHeaderProps extends Pick<DatasetDetailProps, 'dataset' | 'mutat
 }
 
 function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
-  const { t } = useTexts('ai-data')
+  const { t } = useTexts('ai-data', 'common')
   const { canManage } = useAIDataRights()
   const download = useExportRecords()
   const { id, name, slug, description, status, archived_at, record_count, storage_bytes } = dataset
@@ -99,7 +101,14 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
   }
 
   return (
-    <header className="flex flex-wrap items-start justify-between gap-x-6 gap-y-3">
+    <header className="flex flex-wrap items-start justify-between gap-x-3 gap-y-3">
+      <IconLink
+        to={ROUTES.AI_DATA}
+        label={t('common:back')}
+        className="-mt-1 -mr-1.5 -ml-2 pointer-coarse:-mt-2.5 xl:hidden"
+      >
+        <ArrowLeft />
+      </IconLink>
       <div className="flex min-w-0 flex-1 basis-72 flex-col gap-1.5">
         <div className="flex flex-wrap items-start gap-x-3 gap-y-1">
           <h2 className="wrap-anywhere font-semibold text-lg leading-6">{name}</h2>

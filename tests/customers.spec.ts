@@ -129,6 +129,8 @@ test('the whole cell with the name opens the customer, but marking it doesn’t'
   await page.mouse.up()
   expect(await page.evaluate(() => getSelection()?.toString())).not.toBe('')
   await expect(page).toHaveURL('/customers')
+  // A first click on marked text only takes the mark away.
+  await page.getByRole('heading', { name: 'Customers' }).click()
   await page.mouse.click(x + width - 3, y + height - 3)
   await expect(page.getByRole('heading', { name: 'Nguyễn Thị Mai' })).toBeVisible()
 })

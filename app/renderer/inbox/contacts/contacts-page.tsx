@@ -3,7 +3,6 @@ import { useState } from 'react'
 import type { Contact } from '@/foundation/people/contact'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -69,20 +68,6 @@ export function ContactsPage() {
           choices={TYPES.map((value) => ({ value, label: t(`filters.${value}`) }))}
         />
       </FilterBar>
-      {/* Keeps its place, so that the first tick doesn't move the rows away from the pointer. */}
-      <div className={cn('-my-1.5 flex flex-wrap items-center gap-2 text-sm', selected.length === 0 && 'invisible')}>
-        <span>{t('selected', { count: selected.length })}</span>
-        <Button type="button" size="sm" onClick={() => merging.open(selected)}>
-          <Merge />
-          {t('merge.action')}
-        </Button>
-        {selected.every(({ merged_id }) => merged_id) && (
-          <Button type="button" variant="outline" size="sm" onClick={takeApart}>
-            <Unlink />
-            {t('merge.unmerge')}
-          </Button>
-        )}
-      </div>
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={8} />}
@@ -96,7 +81,27 @@ export function ContactsPage() {
           />
         }
       >
-        {({ items }) => <ContactsTable contacts={items} selectedIds={selection.ids} onSelect={select} />}
+        {({ items }) => (
+          <div>
+            {selected.length > 0 && (
+              // Over the headings, so that the first tick doesn't move the rows away from the pointer.
+              <div className="sticky top-0 z-2 mt-px mr-px -mb-8.5 ml-10 flex h-8.25 items-center gap-2 rounded-tr-lg border-border border-b bg-background text-sm md:pl-3 pointer-coarse:-mb-13.5 pointer-coarse:h-13.25">
+                <span>{t('selected', { count: selected.length })}</span>
+                <Button type="button" size="xs" onClick={() => merging.open(selected)}>
+                  <Merge />
+                  {t('merge.action')}
+                </Button>
+                {selected.every(({ merged_id }) => merged_id) && (
+                  <Button type="button" variant="outline" size="xs" onClick={takeApart}>
+                    <Unlink />
+                    {t('merge.unmerge')}
+                  </Button>
+                )}
+              </div>
+            )}
+            <ContactsTable contacts={items} selectedIds={selection.ids} onSelect={select} />
+          </div>
+        )}
       </DataState>
       <Pagination {...paging} />
       {merging.subject && (

@@ -21,15 +21,20 @@ export function ContactsTable({ contacts, selectedIds, onSelect }: ContactsTable
   return (
     <Table>
       <TableHeader>
-        <TableRow>
+        <TableRow className="pointer-coarse:h-13">
           <TableHead className="w-px">
-            <Checkbox
-              className="flex"
-              aria-label={t('selectAll')}
-              checked={areAllSelected}
-              indeterminate={selectedIds.length > 0 && !areAllSelected}
-              onCheckedChange={() => onSelect(areAllSelected ? [] : contacts.map(({ id }) => id))}
-            />
+            <div className="flex items-center gap-3">
+              <Checkbox
+                className="flex"
+                aria-label={t('selectAll')}
+                checked={areAllSelected}
+                indeterminate={selectedIds.length > 0 && !areAllSelected}
+                onCheckedChange={() => onSelect(areAllSelected ? [] : contacts.map(({ id }) => id))}
+              />
+              <span aria-hidden className="md:hidden">
+                {t('selectAll')}
+              </span>
+            </div>
           </TableHead>
           {COLUMNS.map((column) => (
             <TableHead key={column}>{t(`table.${column}`)}</TableHead>
@@ -102,7 +107,7 @@ function ContactRow({ contact, isSelected, onToggle }: ContactRowProps) {
           <Badge variant="secondary">{t('filters.group')}</Badge>
         )}
       </TableCell>
-      <TableCell>
+      <TableCell className="max-md:text-xs">
         <LocalTime date={last_seen_at} form="dateTime" none={<Nothing />} />
       </TableCell>
     </TableRow>

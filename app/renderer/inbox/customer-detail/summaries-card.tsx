@@ -65,7 +65,7 @@ function Summary({ summary }: { summary: CustomerConversationSummary }) {
           {customName?.trim() || displayName || channelDisplayName || 'Hội thoại'}
         </h4>
         {summarySource && <Badge variant="secondary">{tOr(`summaries.source.${summarySource}`, summarySource)}</Badge>}
-        <span className="ml-auto text-muted-foreground text-xs">
+        <span className="text-muted-foreground text-xs">
           <LocalTime date={summaryGeneratedAt} form="smart" />
         </span>
       </div>

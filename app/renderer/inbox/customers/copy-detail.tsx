@@ -7,7 +7,8 @@ export function CopyDetail({ value, label }: { value: string; label?: string }) 
   return (
     <CopyButton
       size="icon-xs"
-      className="text-muted-foreground"
+      // For fingers it reaches over the lines beside it, which then stay close.
+      className="text-muted-foreground pointer-coarse:-my-2"
       value={value}
       label={label ?? t('actions.copy', { value })}
       done={t('copied')}

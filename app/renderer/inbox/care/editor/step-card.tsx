@@ -74,7 +74,7 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
             ))}
           </SelectContent>
         </Select>
-        <div className="ml-auto flex items-center gap-1">
+        <div className="ml-auto flex items-center gap-1 max-sm:w-full">
           <Segment
             label={t('care.detail.messageType')}
             value={messageType}
@@ -84,7 +84,11 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
               { value: 'agent_prompt', label: t('care.detail.ai'), hint: t('care.detail.aiHint') },
             ]}
           />
-          <IconButton label={t('care.detail.deleteStep')} className="text-muted-foreground" onClick={onDelete}>
+          <IconButton
+            label={t('care.detail.deleteStep')}
+            className="text-muted-foreground max-sm:ml-auto"
+            onClick={onDelete}
+          >
             <Trash2 />
           </IconButton>
         </div>
@@ -103,7 +107,7 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
           placeholder={t(isFixed ? 'care.detail.fixedPlaceholder' : 'care.detail.aiPlaceholder')}
         />
         <div className="flex items-center gap-1 text-muted-foreground text-xs md:absolute md:-top-1 md:right-0">
-          <span className="max-xl:hidden">{t('care.detail.tags')}</span>
+          <span className="max-lg:hidden">{t('care.detail.tags')}</span>
           {TAGS.map(({ tag, hint }) => (
             <Button
               key={tag}

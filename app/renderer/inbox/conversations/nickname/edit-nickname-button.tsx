@@ -18,7 +18,7 @@ export function EditNicknameButton({ conversation }: { conversation: InboxConver
       <IconButton
         size="icon-xs"
         label={t('actions.editNickname')}
-        className="text-muted-foreground"
+        className="text-muted-foreground pointer-coarse:-mx-2"
         onClick={() => editing.open(conversation)}
       >
         <Pencil />

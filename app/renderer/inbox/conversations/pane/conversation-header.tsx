@@ -95,7 +95,7 @@ function Actions(props: ConversationHeaderProps) {
           <Label short="AI">{t(returnToAi.isRunning ? 'actions.returning' : 'actions.returnToAi')}</Label>
         </Button>
       ) : (
-        <Badge variant="info" className="h-control-sm" title={t('mode.aiReplying')}>
+        <Badge variant="info" className="h-7" title={t('mode.aiReplying')}>
           <Bot />
           <Label short="AI">{t('mode.aiReplying')}</Label>
         </Badge>
@@ -150,7 +150,7 @@ function MessengerLink({ conversation }: { conversation: InboxConversation }) {
       rel="noreferrer"
       title={t('actions.openMessenger')}
       aria-label={t('actions.openMessenger')}
-      className={cn(buttonClasses({ variant: 'ghost', size: 'icon-xs' }), 'text-muted-foreground')}
+      className={cn(buttonClasses({ variant: 'ghost', size: 'icon-xs' }), 'text-muted-foreground pointer-coarse:-m-2')}
     >
       <ExternalLink />
     </a>

@@ -50,6 +50,7 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
     removeLabel: t('composer.removeFile'),
     accept: ACCEPTED_FILES,
   }
+  const sendLabel = t(isTakeover ? 'composer.takeover' : 'composer.send')
   return (
     <div className="@container border-border border-t bg-surface px-3 py-2.5">
       <div className="mx-auto flex max-w-3xl flex-col">
@@ -83,12 +84,16 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
             type="button"
             waits={isSending}
             disabled={!hasContent(draft)}
-            aria-label={t(isTakeover ? 'composer.takeover' : 'composer.send')}
+            aria-label={sendLabel}
+            title={`${sendLabel} (${SEND_KEYS})`}
             onClick={send}
           >
             <SendHorizontal />
-            <span className="@max-lg:hidden">{t(isTakeover ? 'composer.takeover' : 'composer.send')}</span>
-            <span className="@lg:hidden">{t(isTakeover ? 'composer.takeoverShort' : 'composer.sendShort')}</span>
+            <span className="@max-lg:hidden">{sendLabel}</span>
+            {/* On a phone the reply needs the room. */}
+            <span className="@max-sm:hidden @lg:hidden">
+              {t(isTakeover ? 'composer.takeoverShort' : 'composer.sendShort')}
+            </span>
           </Button>
         </div>
       </div>
@@ -96,4 +101,5 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
   )
 }
 
+const SEND_KEYS = navigator.platform.startsWith('Mac') ? '⌘+Enter' : 'Ctrl+Enter'
 const ACCEPTED_FILES = 'image/*,audio/*,video/*,.pdf,.doc,.docx,.xls,.xlsx,.txt,.csv,.zip'

@@ -48,12 +48,12 @@ export function InboxToolbar(props: InboxToolbarProps) {
           </Button>
         ))}
       </div>
-      <div className="flex min-w-0 flex-1 items-center gap-2">
+      <div className="flex min-w-0 flex-1 basis-96 items-center gap-2">
         <SearchInput
           value={view.search}
           onChange={(search) => onViewChange((current) => ({ ...current, search }))}
           placeholder={t('filters.search')}
-          className="min-w-0 max-w-96 flex-1 sm:w-auto"
+          className="min-w-0 flex-1 sm:w-auto"
         />
         <AdvancedFilters mode={mode} view={view} onViewChange={onViewChange} />
         <RefreshButton refreshing={refreshing} onClick={onRefresh} />

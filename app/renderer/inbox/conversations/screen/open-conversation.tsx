@@ -1,4 +1,4 @@
-import { type RefObject, useState } from 'react'
+import { type RefObject, useDeferredValue, useState } from 'react'
 import { getChannelBadge } from '@/channels/channel-badge'
 import { ZaloPersonalQrDialog } from '@/channels/zalo-personal-qr-dialog'
 import { useMediaQuery } from '@/foundation/hooks/use-is-narrow-screen'
@@ -35,6 +35,8 @@ export function OpenConversation(props: OpenConversationProps) {
   // Between list and panel the conversation needs room to be read.
   const isPanelBeside = useMediaQuery('(min-width: 1280px)')
   useNamesRecord(getConversationDisplayName(conversation))
+  // The conversation itself is what was asked for; drawn together, both would keep a slow machine's user waiting.
+  const isPanelDue = useDeferredValue(true, false)
   return (
     <>
       <section aria-label={t('conversationDetail')} className="flex min-w-0 flex-1 flex-col">
@@ -53,7 +55,7 @@ export function OpenConversation(props: OpenConversationProps) {
             aria-label={t('customerPanel.title')}
             className="w-82.5 shrink-0 overflow-y-auto border-border border-l"
           >
-            <CustomerCopilotPanel conversation={conversation} usage={usage} />
+            {isPanelDue && <CustomerCopilotPanel conversation={conversation} usage={usage} />}
           </aside>
         )
       ) : (

@@ -34,7 +34,14 @@ export function EntryList({ title, addLabel, onAdd, children }: EntryListProps) 
 export function DefaultButton({ isDefault, onClick }: { isDefault: boolean; onClick: () => void }) {
   const { t } = useTexts('customers')
   return (
-    <Button type="button" variant={isDefault ? 'default' : 'outline'} aria-pressed={isDefault} onClick={onClick}>
+    <Button
+      type="button"
+      variant={isDefault ? 'default' : 'outline'}
+      aria-pressed={isDefault}
+      // As wide as one with an edge.
+      className={isDefault ? 'border border-primary' : undefined}
+      onClick={onClick}
+    >
       {/* Keeps its room, so that the fields of all entries line up. */}
       <Check className={isDefault ? undefined : 'invisible'} />
       {t('fields.defaultBadge')}

@@ -30,16 +30,16 @@ interface CustomerTableProps {
 
 /** All eleven fit a laptop's window; in a narrower one the table scrolls, and its actions stay in reach. */
 const COLUMNS = [
-  ['name', 'md:w-[17%]'],
-  ['phone', 'md:w-[12%]'],
-  ['email', 'md:w-[12%]'],
-  ['level', 'md:w-[6%]'],
-  ['totalSpent', 'md:w-[5%]'],
-  ['lastPurchase', 'md:w-[6%]'],
-  ['dateOfBirth', 'md:w-[8%]'],
-  ['gender', 'md:w-[5.5%]'],
+  ['name', 'md:w-50'],
+  ['phone', 'md:w-33'],
+  ['email', 'md:w-30'],
+  ['level', 'md:w-16'],
+  ['totalSpent', 'md:w-14'],
+  ['lastPurchase', 'md:w-16'],
+  ['dateOfBirth', 'md:w-21'],
+  ['gender', 'md:w-15'],
   ['address', ''],
-  ['staff', 'md:w-[8%]'],
+  ['staff', 'md:w-21'],
   ['actions', 'md:w-28'],
 ] as const
 
@@ -47,7 +47,7 @@ export function CustomerTable({ customers, ...row }: CustomerTableProps) {
   const { t } = useTexts('customers')
   const staff = useStaff()
   return (
-    <Table className="md:min-w-5xl md:table-fixed md:[&_td]:px-1.5 md:[&_th]:whitespace-normal md:[&_th]:px-1.5 md:[&_th]:leading-tight">
+    <Table className="md:min-w-264 md:table-fixed md:[&_td]:px-1.5 md:[&_th]:whitespace-normal md:[&_th]:px-1.5 md:[&_th]:leading-tight">
       <TableHeader>
         <TableRow>
           {COLUMNS.map(([column, className]) => (
@@ -84,22 +84,22 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
         <div className="flex items-center gap-2.5">
           <CustomerAvatar name={display_name} status={status} />
           <div className="flex min-w-0 flex-col gap-0.5">
-            <span className="flex min-w-0 items-center gap-1.5">
-              <Link
-                to={customerPath(id)}
-                onClick={(event) => event.stopPropagation()}
-                className="truncate font-medium hover:underline"
-              >
-                {display_name || t('anonymous')}
-              </Link>
-              {status === 'archived' && <Badge variant="secondary">{t('status.archived')}</Badge>}
+            <Link
+              to={customerPath(id)}
+              onClick={(event) => event.stopPropagation()}
+              className="truncate font-medium hover:underline"
+            >
+              {display_name || t('anonymous')}
+            </Link>
+            <span className="flex min-w-0 flex-wrap gap-1 empty:hidden">
+              {status === 'archived' && <Badge variant="outline">{t('status.archived')}</Badge>}
+              <Tags tags={customer.tags} />
             </span>
-            <Tags tags={customer.tags} />
           </div>
         </div>
       </TableCell>
       <TableCell>
-        <ContactCell value={getPrimaryPhone(customer)} count={phones?.length} />
+        <ContactCell isWhole value={getPrimaryPhone(customer)} count={phones?.length} />
       </TableCell>
       <TableCell>
         <ContactCell value={getPrimaryEmail(customer)} count={emails?.length} />
@@ -144,30 +144,44 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
 
 function Tags({ tags }: Pick<Customer, 'tags'>) {
   const { visibleTags, overflowCount } = splitVisibleTags(tags, 2)
-  if (visibleTags.length === 0) return null
+  const title = tags?.join(', ')
   return (
-    <span title={tags?.join(', ')} className="flex min-w-0 flex-wrap gap-1">
+    <>
       {visibleTags.map((tag, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the same tag may be there twice
-        <Badge key={index} variant="secondary" className="min-w-0 max-w-full shrink">
+        <Badge key={index} variant="secondary" title={title} className="min-w-0 max-w-full shrink">
           <span className="truncate">{tag}</span>
         </Badge>
       ))}
-      {overflowCount > 0 && <Badge variant="secondary">+{overflowCount}</Badge>}
-    </span>
+      {overflowCount > 0 && (
+        <Badge variant="secondary" title={title}>
+          +{overflowCount}
+        </Badge>
+      )}
+    </>
   )
 }
 
-function ContactCell({ value, count = 1 }: { value: string; count?: number }) {
+interface ContactCellProps {
+  value: string
+  count?: number
+  /** Stays in one line also on a phone. */
+  isWhole?: boolean
+}
+
+function ContactCell({ value, count = 1, isWhole }: ContactCellProps) {
   if (!value) return '—'
   return (
-    <span className="relative flex items-center gap-1">
-      <span title={value} className="truncate tabular-nums">
+    <span className="relative flex items-center gap-1 max-md:-mr-3">
+      <span
+        title={value}
+        className={isWhole ? 'overflow-hidden text-ellipsis whitespace-nowrap tabular-nums' : 'truncate'}
+      >
         {value}
       </span>
       {count > 1 && <Badge variant="secondary">+{count - 1}</Badge>}
       {/* In a table it lies over the end of the text, when somebody comes to the row. */}
-      <span className="md:absolute md:-right-1 md:rounded-sm md:bg-muted md:opacity-0 md:focus-within:opacity-100 md:group-hover/row:opacity-100 md:pointer-coarse:opacity-100">
+      <span className="max-md:-mr-2.5 max-md:-ml-2 md:absolute md:-right-1 md:rounded-sm md:bg-muted md:opacity-0 md:focus-within:opacity-100 md:group-hover/row:opacity-100 md:pointer-coarse:opacity-100">
         <CopyDetail value={value} />
       </span>
     </span>

@@ -63,9 +63,14 @@ export function CustomersPage() {
           <>
             <RefreshButton refreshing={query.isFetching} />
             {canManage && (
-              <Button type="button" variant="outline" onClick={() => exportAll.start(filter)}>
+              <Button
+                type="button"
+                variant="outline"
+                aria-label={t(exportAll.isRunning ? 'actions.exporting' : 'actions.export')}
+                onClick={() => exportAll.start(filter)}
+              >
                 <Download />
-                {t(exportAll.isRunning ? 'actions.exporting' : 'actions.export')}
+                <span className="max-sm:hidden">{t(exportAll.isRunning ? 'actions.exporting' : 'actions.export')}</span>
               </Button>
             )}
             {createButton}

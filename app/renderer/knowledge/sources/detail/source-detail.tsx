@@ -124,7 +124,7 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
       </KnowledgeData>
       {source && onRemove && (
         <DialogFooter>
-          <Button type="button" variant="destructive" onClick={() => onRemove(source)}>
+          <Button type="button" variant="destructive-outline" onClick={() => onRemove(source)}>
             <Trash2 />
             {t('actions.delete')}
           </Button>

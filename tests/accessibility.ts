@@ -16,12 +16,16 @@ interface Finding {
 export async function expectAccessible(page: Page) {
   for (const colorScheme of ['light', 'dark'] as const) {
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
-    // The page changes its theme a moment later, and its colours a frame after that.
+    // The page changes its theme a moment later, and its colours from the next frame on.
     await page.waitForFunction(
       (dark) => document.documentElement.classList.contains('dark') === dark,
       colorScheme === 'dark',
     )
-    await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 50))))
+    await page.evaluate(async () => {
+      await new Promise(requestAnimationFrame)
+      const changes = document.getAnimations().filter((one) => one instanceof CSSTransition)
+      await Promise.allSettled(changes.map(({ finished }) => finished))
+    })
     const findings = await seriousFindings(page, colorScheme === 'dark' ? COLOUR_RULES : undefined)
     expect(findings, `serious findings in ${colorScheme}`).toEqual([])
   }

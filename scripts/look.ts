@@ -59,12 +59,14 @@ await kit?.close()
 /** Waits until nothing loads any more, as far as one can see. */
 async function settle(page: Page) {
   await page.waitForTimeout(500)
-  await page
-    .waitForFunction(() => document.querySelector('main, form') && !document.querySelector('.animate-pulse'), null, {
-      timeout: 8000,
-    })
-    .catch(() => {})
-  await page.waitForTimeout(400)
+  // On a busy machine, what a part loads may begin only after another part has come.
+  for (let quiet = 0, tries = 0; quiet < 2 && tries < 20; tries += 1) {
+    await page.waitForTimeout(400)
+    const isLoading = await page.evaluate(
+      () => !document.querySelector('main, form') || !!document.querySelector('.animate-pulse'),
+    )
+    quiet = isLoading ? 0 : quiet + 1
+  }
 }
 
 /** The screen scrolls within the window, so the window takes its height. */

@@ -66,7 +66,7 @@ function PlanCard({ plan, currentCode, period, mayOrder, onOrder }: PlanCardProp
         </h3>
         <p className="text-muted-foreground text-sm">{t(isPaid ? 'plans.paidDescription' : 'plans.freeDescription')}</p>
       </div>
-      <p className="flex items-baseline gap-1">
+      <p className="flex flex-wrap items-baseline gap-x-1 whitespace-nowrap">
         <strong className="font-semibold text-2xl tabular-nums">{formatVnd(planPrice(plan, period))}</strong>
         <span className="text-muted-foreground text-sm">
           / {t(period === 'yearly' ? 'period.year' : 'period.month')}

@@ -1,7 +1,8 @@
 import { Bot, Sparkles, Users } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { LastingTab } from '@/foundation/ui/lasting-tab'
 import { PageHeader } from '@/foundation/ui/page-header'
-import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { AgentAccessTab } from './agent-access-tab'
 import { ConversationSummaryCard } from './conversation-summary-card'
 import { MembersTab } from './members-tab'
@@ -27,16 +28,15 @@ export function AdministrationPage() {
             {t('tabs.summary')}
           </TabsTrigger>
         </TabsList>
-        {/* What was chosen and typed stays while another tab is looked at. */}
-        <TabsContent value="users" keepMounted>
+        <LastingTab value="users">
           <MembersTab />
-        </TabsContent>
-        <TabsContent value="agents" keepMounted>
+        </LastingTab>
+        <LastingTab value="agents">
           <AgentAccessTab />
-        </TabsContent>
-        <TabsContent value="summary" keepMounted>
+        </LastingTab>
+        <LastingTab value="summary">
           <ConversationSummaryCard />
-        </TabsContent>
+        </LastingTab>
       </Tabs>
     </div>
   )

@@ -62,7 +62,7 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
             >
               <Field group label={t('topup.quickPicks')}>
                 {() => (
-                  <div className="grid grid-cols-3 gap-2">
+                  <div className="grid grid-cols-2 gap-2 sm:grid-cols-3">
                     {QUICK_PICKS.map((pick) => (
                       <Button
                         key={pick}

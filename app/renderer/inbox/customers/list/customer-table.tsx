@@ -3,6 +3,7 @@ import { Link, useNavigate } from 'react-router'
 import { customerPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { cn } from '@/foundation/ui/cn'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { CopyDetail } from '../copy-detail'
@@ -172,7 +173,7 @@ interface ContactCellProps {
 function ContactCell({ value, count = 1, isWhole }: ContactCellProps) {
   if (!value) return '—'
   return (
-    <span className="relative flex items-center gap-1 max-md:-mr-3">
+    <span className={cn('relative flex items-center gap-1', isWhole && 'max-md:-mr-3')}>
       <span
         title={value}
         className={isWhole ? 'overflow-hidden text-ellipsis whitespace-nowrap tabular-nums' : 'truncate'}

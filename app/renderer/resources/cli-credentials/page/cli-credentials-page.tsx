@@ -73,7 +73,7 @@ export function CliCredentialsPage() {
                       </span>
                     )}
                   </TableCell>
-                  <TableCell className="max-w-80 truncate" title={credential.description}>
+                  <TableCell className="truncate md:w-full md:max-w-0" title={credential.description}>
                     {credential.description || '—'}
                   </TableCell>
                   <TableCell>

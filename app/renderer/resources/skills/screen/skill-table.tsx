@@ -182,8 +182,8 @@ function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
       )}
       <Badge
         variant={own === undefined ? 'outline' : own ? 'default' : 'secondary'}
-        // On a phone the name needs the room more than the usual case does.
-        className={cn(own === undefined && 'max-md:hidden')}
+        // In a narrow window the other columns need the room more than the usual case does.
+        className={cn(own === undefined && 'max-xl:hidden')}
         {...hint(t('tenant.overrideHint'))}
       >
         {t(own === undefined ? 'tenant.default' : own ? 'tenant.enabled' : 'tenant.disabled')}

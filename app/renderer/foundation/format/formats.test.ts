@@ -13,7 +13,8 @@ import { formatMicroVnd, formatPricePerMillionTokens, formatUsd, formatVnd } fro
 import { formatBytes, formatCount, formatFileSize, formatKilobytes, normalizeVersion } from './numbers'
 import { isOwnWebSession, parseSessionKey } from './session-key'
 import { isValidSlug, slugify } from './slugs'
-import { getAllTimezoneOptions, isValidTimezone } from './time-zones'
+import { isValidTimezone } from './time-zones'
+import { getAllTimezoneOptions } from './timezone-options'
 
 const HANOI = 'Asia/Ho_Chi_Minh'
 

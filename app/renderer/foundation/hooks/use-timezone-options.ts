@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { knownTimezoneOptions, prepareTimezoneOptions } from '../format/time-zones'
+import { knownTimezoneOptions, prepareTimezoneOptions } from '../format/timezone-options'
 
 /** The time zones to choose from. For a moment after the first use there are none yet. */
 export function useTimezoneOptions() {

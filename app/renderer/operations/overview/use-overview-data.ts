@@ -1,7 +1,7 @@
 import { type UseQueryResult, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useReading } from '@/foundation/data/use-reading'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import type { CronJob } from '../jobs/cron-job'
 import type { Trace } from '../traces/trace'
@@ -72,7 +72,7 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
   const quota = useOverviewCall<QuotaUsage>('quota.usage')
   const traces = useTraces({}, { pageSize: 8, enabled: connected })
 
-  const refresh = useReading({ read: () => cache.invalidateQueries() })
+  const [refreshing, setRefreshing] = useState(false)
 
   const asked: UseQueryResult[] = [health, status, quota, traces.query, ...(ofAdmins?.queries ?? [])]
   const isSettled = asked.every(({ isPending }) => !isPending)
@@ -81,7 +81,7 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
   return {
     // What failed at first and is asked for again hides nothing that is there.
     loading: !asked.every(({ isFetched }) => isFetched),
-    refreshing: refresh.isRunning,
+    refreshing,
     lastUpdated: isSettled && times.length > 0 ? Math.min(...times) : undefined,
     failure: asked.find(({ error }) => error)?.error ?? undefined,
     health: health.data,
@@ -93,7 +93,10 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
     channelInstances: ofAdmins?.channelInstances,
     traces: traces.query.data?.items ?? [],
     isAdmin: !!ofAdmins,
-    refreshAll: () => void refresh.start(),
+    refreshAll() {
+      setRefreshing(true)
+      void cache.invalidateQueries().finally(() => setRefreshing(false))
+    },
   }
 }
 

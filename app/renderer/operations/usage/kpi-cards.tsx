@@ -42,7 +42,7 @@ export function KpiCards({ summary, loading }: KpiCardsProps) {
     },
   ]
   return (
-    <div className="grid grid-cols-2 gap-3 lg:grid-cols-5">
+    <div className="grid grid-cols-2 gap-3 lg:grid-cols-5 max-lg:*:last:col-span-2">
       {cards.map(({ label, value, measure, hint }) => (
         <StatCard
           key={label}

@@ -18,7 +18,7 @@ export function ContextUsageBar({ estimatedTokens, contextWindow, compactionCoun
   const used = formatCount(estimatedTokens)
   const window = formatCount(contextWindow)
   return (
-    <div className="w-36 max-w-full">
+    <div className="w-28 max-w-full lg:w-36">
       <div
         title={t('context.usage', { used, window, percent })}
         className="h-1.5 overflow-hidden rounded-full bg-hover"

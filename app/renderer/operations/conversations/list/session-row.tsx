@@ -14,7 +14,7 @@ export function SessionRow({ session }: { session: Session }) {
   const state = { session }
   return (
     <TableRow onClick={(event) => event.defaultPrevented || navigate(sessionPath(key), { state })}>
-      <TableCell main className="md:max-w-72">
+      <TableCell main className="w-full md:max-w-0 md:min-w-44">
         <Link
           to={sessionPath(key)}
           state={state}

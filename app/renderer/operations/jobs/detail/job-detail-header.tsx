@@ -35,8 +35,7 @@ export function CronJobDetailHeader({ job, backTo, isRunning, onRun, onToggle, o
       details={
         <>
           <Badge variant="outline">{cronScheduleKindTitle(schedule.kind, t)}</Badge>
-          <span>{formatCronSchedule(job, texts)}</span>
-          {agentId && <span>· {agentLabel(agentId) ?? agentId}</span>}
+          <span>{[formatCronSchedule(job, texts), agentLabel(agentId) ?? agentId].filter(Boolean).join(' · ')}</span>
           <span title={name} className="min-w-0 basis-full truncate">
             {t('create.slugLabel')}: <code>{name}</code>
           </span>

@@ -59,13 +59,13 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
           {agent || t('card.defaultAgent')}
         </span>
       </TableCell>
-      <TableCell className="md:max-w-48 md:align-top" title={schedule}>
+      <TableCell className="max-md:col-span-2 md:max-w-48 md:align-top" title={schedule}>
         {schedule}
       </TableCell>
-      <TableCell className="md:align-top">
+      <TableCell className="max-md:col-span-2 md:align-top">
         <JobTimes job={job} nowMs={nowMs} />
       </TableCell>
-      <TableCell className="md:max-w-52 md:align-top">
+      <TableCell className="max-md:col-span-2 md:max-w-52 md:align-top">
         <span className="flex min-w-0 items-center gap-1.5" title={delivery}>
           <CronDeliveryBadge job={job} deliveryChannelType={channelTypes.get(keyOf(job.deliverChannel))} />
           <span className="truncate">{delivery}</span>

@@ -127,7 +127,7 @@ function TraceErrorsTable({ errors, resolve, onOpen }: TraceErrorsTableProps) {
           const user = formatUserLabel(error.user_id, resolve)
           return (
             <TableRow key={`${error.level} ${error.id}`} onClick={() => onOpen(error.trace_id)}>
-              <TableCell main className="align-top md:min-w-64">
+              <TableCell main className="align-top md:min-w-44">
                 <ErrorContext error={error} />
               </TableCell>
               <TableCell className="align-top md:w-1/2">

@@ -70,6 +70,8 @@ export function SeriesChart(props: SeriesChartProps) {
             tickLine={false}
             stroke="var(--muted-foreground)"
             minTickGap={24}
+            // Any other way measures the text of every point.
+            interval="equidistantPreserveStart"
           />
           <YAxis
             yAxisId="left"

@@ -103,7 +103,7 @@ function ActivityRow({ entry }: { entry: ActivityLogEntry }) {
         </code>
       </TableCell>
       <TableCell>{entry.entity_type || '—'}</TableCell>
-      <TableCell title={entry.entity_id} className="truncate md:max-w-48">
+      <TableCell title={entry.entity_id} className="truncate md:max-w-28 xl:max-w-48">
         {entry.entity_id ? <code className="text-xs">{entry.entity_id}</code> : '—'}
       </TableCell>
       <TableCell className="tabular-nums">{entry.ip_address || '—'}</TableCell>

@@ -50,7 +50,7 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
 
   return (
     <TableRow className="group/job" onClick={open}>
-      <TableCell className="md:max-w-64 md:align-top">
+      <TableCell className="md:max-w-44 xl:max-w-64 md:align-top">
         <JobName job={job} nowMs={nowMs} to={to} rename={changes.updateJob} />
         <span className="block truncate font-normal text-muted-foreground text-xs" title={name}>
           {t('create.slugLabel')}: <code>{name}</code>
@@ -59,7 +59,7 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
           {agent || t('card.defaultAgent')}
         </span>
       </TableCell>
-      <TableCell className="max-md:col-span-2 md:max-w-48 md:align-top" title={schedule}>
+      <TableCell className="max-md:col-span-2 md:max-w-36 xl:max-w-48 md:align-top" title={schedule}>
         {schedule}
       </TableCell>
       <TableCell className="max-md:col-span-2 md:align-top">

@@ -56,19 +56,28 @@ export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: Agen
       }
       actions={
         <>
-          <RecordAction
-            icon={<Eye />}
-            label={t('detail.guidance')}
-            text={t('detail.guidance')}
-            onClick={on.onSystemPrompt}
-          />
+          <RecordAction icon={<Eye />} variant="ghost" label={t('detail.guidance')} onClick={on.onSystemPrompt} />
           <HeartbeatButton heartbeat={heartbeat} onClick={on.onHeartbeat} />
-          <RecordAction icon={<Settings />} label={t('detail.advanced')} onClick={on.onAdvanced} />
-          <RecordAction icon={<Copy />} label={t('card.duplicate')} waits={duplicating} onClick={on.onDuplicate} />
           <RecordAction
+            variant="ghost"
+            icon={<Settings />}
+            label={t('detail.advanced')}
+            text={null}
+            onClick={on.onAdvanced}
+          />
+          <RecordAction
+            variant="ghost"
+            icon={<Copy />}
+            label={t('card.duplicate')}
+            text={null}
+            waits={duplicating}
+            onClick={on.onDuplicate}
+          />
+          <RecordAction
+            variant="destructive-outline"
             icon={<Trash2 />}
             label={t('detail.delete')}
-            className="hover:text-danger"
+            text={null}
             onClick={on.onDelete}
           />
         </>
@@ -123,6 +132,7 @@ function HeartbeatButton({ heartbeat, onClick }: Pick<AgentDetailHeaderProps, 'h
       icon={
         <Heart className={cn(config?.enabled ? 'animate-pulse fill-danger text-danger' : config && 'text-danger')} />
       }
+      variant="ghost"
       label={`${t('heartbeat.title')}: ${label}`}
       text={label}
       className="tabular-nums"

@@ -1,11 +1,12 @@
 import { CircleAlert, Sparkles } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Form as FormState } from '@/foundation/form/use-form'
+import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { LoadFailure } from '@/foundation/ui/data-state'
-import { PageHeader } from '@/foundation/ui/page-header'
+import { RecordHeader } from '@/foundation/ui/record-header'
 import { useProviders } from '@/resources/providers/use-providers'
 import { SummonBriefFields } from './summon-brief-fields'
 import { SummonPreviewList } from './summon-preview-list'
@@ -31,7 +32,7 @@ export function SummonFormView({ form, summon, onReset, onPreview, onExecute }: 
 
   return (
     <div className="flex flex-col gap-5">
-      <PageHeader title={t('summon.title')} description={t('summon.description')} />
+      <RecordHeader backTo={ROUTES.AGENTS} name={t('summon.title')} details={t('summon.description')} />
       <ProviderNotice />
       <div className="divide-y divide-border rounded-lg border border-border bg-surface">
         <Section>

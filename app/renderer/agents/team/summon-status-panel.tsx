@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { agentPath, ROUTES } from '@/foundation/routes'
+import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -23,6 +24,7 @@ interface SummonStatusPanelProps {
 export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatusPanelProps) {
   const { t } = useTexts('import-export')
   const { status, steps, elapsed, error, result } = summon
+  useNamesRecord(t('summon.title'))
   const { title, description } = HEADINGS[status === 'idle' ? 'running' : status]
   const Icon = status === 'complete' ? CircleCheck : WandSparkles
   const leftBehind = error?.partial_success ? createdIn(error) : []
@@ -144,7 +146,7 @@ function PartialFailure({ created, summon }: { created: SummonCreatedAgent[]; su
         >
           {t('summon.keepCreated')}
         </Button>
-        <Button type="button" variant="destructive" disabled={deleteCreated.isRunning} onClick={cleanUp}>
+        <Button type="button" variant="destructive-outline" disabled={deleteCreated.isRunning} onClick={cleanUp}>
           {deleteCreated.isRunning ? t('summon.cleanupRunning') : t('summon.deleteAllCreated')}
         </Button>
       </Actions>

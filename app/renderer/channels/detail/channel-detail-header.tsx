@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
-import { RecordHeader } from '@/foundation/ui/record-header'
+import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { TONE_DOT_CLASSES } from '@/foundation/ui/tone'
 import { getChannelStatusPresentation, getFailureKindLabel, localizeChannelSummary } from '../channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from '../channel-instance'
@@ -73,24 +73,18 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
           )}
         </>
       }
-      actions={
+      controls={
         <>
-          <Button
-            type="button"
-            variant="outline"
-            title={t('channels:delete.title')}
-            aria-label={t('channels:delete.title')}
-            hidden={instance.is_default}
-            onClick={on.onDelete}
-            className="text-danger"
-          >
-            <Trash2 />
-            <span className="max-sm:hidden">{t('channels:delete.confirmLabel')}</span>
-          </Button>
-          <Button type="button" variant="outline" aria-label={t('advanced')} onClick={on.onAdvanced}>
-            <Settings />
-            <span className="max-sm:hidden">{t('advanced')}</span>
-          </Button>
+          {!instance.is_default && (
+            <RecordAction
+              variant="destructive-outline"
+              icon={<Trash2 />}
+              label={t('channels:delete.title')}
+              text={t('channels:delete.confirmLabel')}
+              onClick={on.onDelete}
+            />
+          )}
+          <RecordAction icon={<Settings />} label={t('advanced')} onClick={on.onAdvanced} />
           {primary && (
             <Button type="button" waits={primary.isRunning} onClick={primary.onClick} className="max-sm:hidden">
               {primary.label}

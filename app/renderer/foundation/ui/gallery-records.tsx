@@ -24,8 +24,8 @@ export function RecordShapes() {
         details="lotus-care"
         actions={
           <>
-            <RecordAction icon={<Download />} label="Export" text="Export" />
-            <RecordAction icon={<Trash2 />} label="Delete record" />
+            <RecordAction icon={<Download />} label="Export" />
+            <RecordAction variant="destructive-outline" icon={<Trash2 />} label="Delete record" text="Delete" />
           </>
         }
       />

@@ -1,11 +1,14 @@
-import { ArrowLeft } from 'lucide-react'
-import type { ComponentProps, ReactNode } from 'react'
+import { ArrowLeft, Ellipsis } from 'lucide-react'
+import { createContext, type ReactNode, use } from 'react'
 import { Link } from 'react-router'
+import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
+import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { buttonClasses } from './button'
+import { Button, type ButtonLook, buttonClasses } from './button'
 import { cn } from './cn'
-import { IconButton } from './icon-button'
+import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from './dropdown-menu'
+import { IconButton, IconLink } from './icon-button'
 
 interface RecordHeaderProps {
   /** The address of the list that the record belongs to. */
@@ -20,17 +23,20 @@ interface RecordHeaderProps {
   status?: ReactNode
   /** A line of small print under the name: key, type, time. */
   details?: ReactNode
-  /** Buttons; the most used one last. More than three are `RecordAction`s. */
+  /** `RecordAction`s; the most used one last. On a phone they are in a menu: what they open stands elsewhere. */
   actions?: ReactNode
+  /** What has to stay in sight: a choice, the button that saves. On a phone a `RecordAction` here is only its icon. */
+  controls?: ReactNode
   /** Stays in sight while the record is scrolled, for long records with actions of their own. */
   pinned?: boolean
 }
 
 /** The head of every record's screen: the way back, what it is, how it is, and what can be done with it. */
 export function RecordHeader(props: RecordHeaderProps) {
-  const { backTo, backLabel, name, renaming, icon, status, details, actions, pinned } = props
+  const { backTo, backLabel, name, renaming, icon, status, details, actions, controls, pinned } = props
   const { t } = useTexts('common')
   const back = backLabel ?? t('back')
+  const isNarrow = useIsNarrowScreen()
   useNamesRecord(name)
   return (
     <header
@@ -43,7 +49,8 @@ export function RecordHeader(props: RecordHeaderProps) {
     >
       <div
         className={cn(
-          'flex min-w-0 flex-1 basis-60 items-center gap-3',
+          'flex min-w-0 flex-1 basis-60 items-center gap-3 max-md:items-start',
+          isNarrow && 'basis-full',
           pinned && [PINNED, 'max-lg:tall:sticky max-lg:flex-none'],
         )}
       >
@@ -51,15 +58,18 @@ export function RecordHeader(props: RecordHeaderProps) {
           to={backTo}
           aria-label={back}
           title={back}
-          className={cn(buttonClasses({ variant: 'ghost', size: 'icon' }), '-mr-1.5 -ml-2')}
+          className={cn(buttonClasses({ variant: 'ghost', size: 'icon' }), '-mr-1.5 -ml-2 max-md:-my-2')}
         >
           <ArrowLeft />
         </Link>
         {icon}
         <div className="min-w-0 flex-1">
-          <div className="flex min-w-0 items-center gap-2">
+          <div className="flex min-w-0 items-center gap-x-2 max-md:flex-wrap">
             {renaming || (
-              <h1 title={name} className="truncate font-semibold text-xl tracking-[-0.01em]">
+              <h1
+                title={name}
+                className="truncate font-semibold text-xl tracking-[-0.01em] max-md:wrap-anywhere max-md:line-clamp-2 max-md:whitespace-normal"
+              >
                 {name}
               </h1>
             )}
@@ -71,10 +81,12 @@ export function RecordHeader(props: RecordHeaderProps) {
             </div>
           )}
         </div>
+        {actions && isNarrow && <ActionsMenu>{actions}</ActionsMenu>}
       </div>
-      {actions && (
-        <div className={cn('flex flex-wrap items-center gap-2 max-sm:basis-full', pinned && 'max-lg:-mt-2')}>
-          {actions}
+      {(controls || (actions && !isNarrow)) && (
+        <div className="flex flex-wrap items-center gap-2 max-md:basis-full">
+          {controls}
+          {!isNarrow && actions}
         </div>
       )}
     </header>
@@ -84,29 +96,100 @@ export function RecordHeader(props: RecordHeaderProps) {
 /** Covers what scrolls below it, over the whole width of the screen. */
 const PINNED = 'top-0 z-20 bg-background'
 
-interface RecordActionProps extends Omit<ComponentProps<typeof IconButton>, 'children'> {
-  icon: ReactNode
-  /** What it is called where its text alone says too little. */
-  label: string
-  /** Beside the icon, where there is room. */
-  text?: string
+function ActionsMenu({ children }: { children: ReactNode }) {
+  const { t } = useTexts('common')
+  const { isWaiting, waitFor } = useWaiting()
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger
+        render={
+          <Button
+            type="button"
+            variant="outline"
+            size="icon"
+            waits={isWaiting}
+            className="-my-2"
+            aria-label={t('actions')}
+          />
+        }
+      >
+        <Ellipsis />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        <MenuOfActions value={waitFor}>{children}</MenuOfActions>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
 }
 
-/** One of many actions in a record's head: an icon that its tooltip names, with a text as long as there is room. */
-export function RecordAction({ icon, text, className, ...props }: RecordActionProps) {
+/** Within the menu: follows what an action started, since its item is gone by then. */
+const MenuOfActions = createContext<((result: unknown) => void) | undefined>(undefined)
+
+interface RecordActionProps extends ButtonLook {
+  icon: ReactNode
+  /** What it is called. */
+  label: string
+  /** Beside the icon, where there is room. Its name unless given; none for one of many. */
+  text?: ReactNode
+  /** What it does. While a returned promise is pending, it shows that it waits. */
+  onClick?: () => unknown
+  /** The address that it opens instead. */
+  to?: string
+  /** Why it can't be done now. */
+  disabledReason?: string
+  waits?: boolean
+  className?: string
+}
+
+/** What can be done with a record, in its head. */
+export function RecordAction({ icon, label, text = label, onClick, to, ...props }: RecordActionProps) {
+  const { variant = 'outline', disabledReason, waits, className } = props
+  const follow = use(MenuOfActions)
+  if (follow)
+    return (
+      <DropdownMenuItem
+        variant={variant === 'destructive-outline' ? 'destructive' : 'default'}
+        disabled={!!disabledReason || waits}
+        render={to ? <Link to={to} /> : undefined}
+        onClick={() => follow(onClick?.())}
+      >
+        {icon}
+        <span className="min-w-0">
+          {label}
+          {disabledReason && <span className="block text-xs">{disabledReason}</span>}
+        </span>
+      </DropdownMenuItem>
+    )
+  const size = text ? 'default' : 'icon'
+  // A pinned head keeps to one line, also where the sidebar leaves little room.
+  const look = cn(
+    text && 'in-data-pinned:lg:max-xl:w-control in-data-pinned:lg:max-xl:px-0 max-md:w-control max-md:px-0',
+    className,
+  )
+  const content = (
+    <>
+      {icon}
+      {text && <span className="in-data-pinned:lg:max-xl:hidden max-md:hidden">{text}</span>}
+    </>
+  )
+  if (to)
+    return (
+      <IconLink to={to} label={label} variant={variant} size={size} className={look}>
+        {content}
+      </IconLink>
+    )
   return (
     <IconButton
       tipSide="bottom"
-      size={text ? 'default' : 'icon'}
-      className={cn(
-        'text-muted-foreground',
-        text && 'max-sm:w-control max-sm:px-0 lg:max-xl:w-control lg:max-xl:px-0',
-        className,
-      )}
-      {...props}
+      label={label}
+      variant={variant}
+      size={size}
+      disabledReason={disabledReason}
+      waits={waits}
+      onClick={() => onClick?.()}
+      className={look}
     >
-      {icon}
-      {text && <span className="max-sm:hidden lg:max-xl:hidden">{text}</span>}
+      {content}
     </IconButton>
   )
 }

@@ -1,6 +1,6 @@
 import { Archive, ArchiveRestore, Inbox, Pencil, ShieldBan, UserX } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { ApiError } from '@/foundation/connection/api-error'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { inboxPath, ROUTES } from '@/foundation/routes'
@@ -8,10 +8,10 @@ import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { BackLink } from '@/foundation/ui/back-link'
 import { Badge } from '@/foundation/ui/badge'
-import { Button, buttonClasses } from '@/foundation/ui/button'
+import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { RecordHeader } from '@/foundation/ui/record-header'
+import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { DetailSkeleton } from '@/foundation/ui/skeleton'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -76,6 +76,7 @@ function CustomerDetail({ customer }: { customer: Customer }) {
   const conversations = useCustomerConversations(id)
   const orders = useCustomerOrders(id)
   const summaries = useCustomerSummaries(id)
+  const { actions, windows } = useCustomerActions(customer, conversations.data?.[0]?.id)
   // Both tabs that show the notes go on with the same text.
   const [draft, setDraft] = useState('')
   useUnsavedWarning(draft.trim() !== '')
@@ -108,8 +109,9 @@ function CustomerDetail({ customer }: { customer: Customer }) {
             {email && <HeadContact value={email} copyLabel={t('actions.copyEmail')} />}
           </>
         }
-        actions={<CustomerActions customer={customer} conversationId={conversations.data?.[0]?.id} />}
+        actions={actions}
       />
+      {windows}
       <Tabs defaultValue="info">
         <TabsList>
           <TabsTrigger value="info">{t('tabs.info')}</TabsTrigger>
@@ -158,45 +160,43 @@ function HeadContact({ value, copyLabel }: { value: string; copyLabel: string })
   )
 }
 
-interface CustomerActionsProps {
-  customer: Customer
-  /** Of the conversation that is opened from here, if there is one. */
-  conversationId: string | undefined
-}
-
-function CustomerActions({ customer, conversationId }: CustomerActionsProps) {
+/** What can be done with the customer, and the windows that it opens. */
+function useCustomerActions(customer: Customer, conversationId: string | undefined) {
   const { t } = useTexts('customers')
   const role = useAuthStore((state) => state.role)
   const update = useUpdateCustomer()
   const restore = useRestoreCustomer()
   const editing = useDialog<Customer>()
   const archiving = useDialog()
-  return (
+  const isActive = customer.status === 'active'
+  const isOffered = hasMinimumRole(role, 'operator') || !!conversationId
+  const actions = isOffered && (
     <>
-      {hasMinimumRole(role, 'admin') &&
-        (customer.status === 'active' ? (
-          <Button type="button" variant="outline" className="text-danger" onClick={() => archiving.open(true)}>
-            <Archive />
-            {t('actions.archive')}
-          </Button>
-        ) : (
-          <Button type="button" variant="outline" onClick={() => restore.start(customer.id)}>
-            <ArchiveRestore />
-            {t('actions.restore')}
-          </Button>
-        ))}
+      {hasMinimumRole(role, 'admin') && isActive && (
+        <RecordAction
+          variant="destructive-outline"
+          icon={<Archive />}
+          label={t('actions.archive')}
+          onClick={() => archiving.open(true)}
+        />
+      )}
+      {hasMinimumRole(role, 'admin') && !isActive && (
+        <RecordAction
+          icon={<ArchiveRestore />}
+          label={t('actions.restore')}
+          onClick={() => restore.start(customer.id)}
+        />
+      )}
       {hasMinimumRole(role, 'operator') && (
-        <Button type="button" variant="outline" onClick={() => editing.open(customer)}>
-          <Pencil />
-          {t('actions.edit')}
-        </Button>
+        <RecordAction icon={<Pencil />} label={t('actions.edit')} onClick={() => editing.open(customer)} />
       )}
       {conversationId && (
-        <Link to={inboxPath(conversationId)} className={buttonClasses()}>
-          <Inbox />
-          {t('openInbox')}
-        </Link>
+        <RecordAction variant="default" icon={<Inbox />} label={t('openInbox')} to={inboxPath(conversationId)} />
       )}
+    </>
+  )
+  const windows = (
+    <>
       <ArchiveCustomerDialog {...archiving.dialog} customer={customer} />
       {editing.subject && (
         <CustomerFormDialog
@@ -208,4 +208,5 @@ function CustomerActions({ customer, conversationId }: CustomerActionsProps) {
       )}
     </>
   )
+  return { actions, windows }
 }

@@ -120,7 +120,7 @@ export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelPro
             </Button>
             <Button
               type="button"
-              variant="destructive"
+              variant="destructive-outline"
               disabled={isBlocked || (!restoreDb && !restoreFiles)}
               onClick={() => setAsking(true)}
             >

@@ -102,7 +102,7 @@ export function TenantRestorePanel() {
         )}
         <Button
           type="button"
-          variant="destructive"
+          variant="destructive-outline"
           disabled={!file || !(isNew ? newSlug.trim() : tenantId)}
           onClick={() => setAsking(true)}
         >

@@ -1,12 +1,11 @@
 import { CircleAlert, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useNavigate, useParams } from 'react-router'
+import { useNavigate, useParams } from 'react-router'
 import { orderEditPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import { Button, buttonClasses } from '@/foundation/ui/button'
 import { LocalTime } from '@/foundation/ui/local-time'
-import { RecordHeader } from '@/foundation/ui/record-header'
+import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { DeleteOrderDialog } from '../delete-order-dialog'
 import { LoadedOrder } from '../loaded-order'
@@ -34,6 +33,10 @@ export function OrderDetailPage() {
 
 function OrderDetail({ order }: { order: Order }) {
   const { t } = useTexts('orders')
+  const navigate = useNavigate()
+  const change = useUpdateOrderStatus()
+  const [isDeleting, setDeleting] = useState(false)
+  const isFinal = isTerminalOrderStatus(order.status) && !change.isRunning
   return (
     <div className="flex flex-col gap-5">
       <RecordHeader
@@ -53,7 +56,22 @@ function OrderDetail({ order }: { order: Order }) {
             )}
           </>
         }
-        actions={<OrderActions order={order} />}
+        controls={isFinal ? <FinalNotice /> : <StatusChoice order={order} change={change} />}
+        actions={
+          !isFinal && (
+            <>
+              {isDraftOrder(order.status) && (
+                <RecordAction
+                  variant="destructive-outline"
+                  icon={<Trash2 />}
+                  label={t('detail.deleteDraft')}
+                  onClick={() => setDeleting(true)}
+                />
+              )}
+              <RecordAction icon={<Pencil />} label={t('detail.editOrder')} to={orderEditPath(order.id)} />
+            </>
+          )
+        }
       />
       <div className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4">
@@ -68,62 +86,47 @@ function OrderDetail({ order }: { order: Order }) {
           <TimelineCard order={order} />
         </div>
       </div>
+      <DeleteOrderDialog
+        order={order}
+        open={isDeleting}
+        onOpenChange={setDeleting}
+        onDeleted={() => navigate(ROUTES.ORDERS)}
+      />
     </div>
   )
 }
 
-function OrderActions({ order }: { order: Order }) {
+function StatusChoice({ order, change }: { order: Order; change: ReturnType<typeof useUpdateOrderStatus> }) {
   const { t } = useTexts('orders')
-  const navigate = useNavigate()
-  const change = useUpdateOrderStatus()
-  const [isDeleting, setDeleting] = useState(false)
-
-  if (isTerminalOrderStatus(order.status) && !change.isRunning)
-    return (
-      <Badge variant="warning" className="h-auto whitespace-normal py-1">
-        <CircleAlert />
-        {t('detail.terminalNotice')}
-      </Badge>
-    )
   return (
-    <>
-      <Select
-        value={order.status}
-        disabled={change.isRunning}
-        onValueChange={(status) =>
-          status !== order.status &&
-          change.start({ id: order.id, payload: { status, expected_revision: order.revision } })
-        }
-      >
-        <SelectTrigger aria-label={t('detail.changeStatus')} className="w-48 max-sm:w-40">
-          <SelectValue placeholder={t('detail.changeStatus')} />
-        </SelectTrigger>
-        <SelectContent>
-          {ORDER_STATUSES.map((status) => (
-            <SelectItem key={status} value={status}>
-              {t(`statuses.${status}`)}
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
-      <Link to={orderEditPath(order.id)} className={buttonClasses({ variant: 'outline' })}>
-        <Pencil />
-        {t('detail.editOrder')}
-      </Link>
-      {isDraftOrder(order.status) && (
-        <>
-          <Button type="button" variant="outline" className="text-danger" onClick={() => setDeleting(true)}>
-            <Trash2 />
-            {t('detail.deleteDraft')}
-          </Button>
-          <DeleteOrderDialog
-            order={order}
-            open={isDeleting}
-            onOpenChange={setDeleting}
-            onDeleted={() => navigate(ROUTES.ORDERS)}
-          />
-        </>
-      )}
-    </>
+    <Select
+      value={order.status}
+      disabled={change.isRunning}
+      onValueChange={(status) =>
+        status !== order.status &&
+        change.start({ id: order.id, payload: { status, expected_revision: order.revision } })
+      }
+    >
+      <SelectTrigger aria-label={t('detail.changeStatus')} className="w-48">
+        <SelectValue placeholder={t('detail.changeStatus')} />
+      </SelectTrigger>
+      <SelectContent>
+        {ORDER_STATUSES.map((status) => (
+          <SelectItem key={status} value={status}>
+            {t(`statuses.${status}`)}
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
+  )
+}
+
+function FinalNotice() {
+  const { t } = useTexts('orders')
+  return (
+    <Badge variant="warning" className="h-auto whitespace-normal py-1">
+      <CircleAlert />
+      {t('detail.terminalNotice')}
+    </Badge>
   )
 }

@@ -151,12 +151,11 @@ function ProductHead({
           {status !== 'deleted' && (
             <Button
               type="button"
-              variant="ghost"
+              variant="destructive-outline"
               title={t('actions.trash')}
               aria-label={t('actions.trash')}
               disabled={trashProduct.isRunning}
               onClick={trash}
-              className="text-danger"
             >
               <Trash2 />
               <span className="max-sm:hidden">{t('actions.trash')}</span>

@@ -1,12 +1,12 @@
-import { ArrowLeft, Check } from 'lucide-react'
+import { Check } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button, buttonClasses } from '@/foundation/ui/button'
+import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
-import { PageHeader } from '@/foundation/ui/page-header'
+import { RecordHeader } from '@/foundation/ui/record-header'
 import { CardSkeleton } from '@/foundation/ui/skeleton'
 import { type ImportOperation, isImporting, useCatalogImport, useCatalogImportOperation } from '../use-catalog-import'
 import { ImportProgress } from './import-progress'
@@ -56,15 +56,11 @@ export function ProductCatalogImportPage() {
 
   return (
     <div className="flex flex-col gap-5">
-      <PageHeader
-        title={t('import.title')}
-        description={t('import.description')}
-        actions={
-          <Link to={ROUTES.PRODUCT_CATALOG} className={buttonClasses({ variant: 'outline' })}>
-            <ArrowLeft />
-            {t('import.back')}
-          </Link>
-        }
+      <RecordHeader
+        backTo={ROUTES.PRODUCT_CATALOG}
+        backLabel={t('import.back')}
+        name={t('import.title')}
+        details={t('import.description')}
       />
       <UploadCard
         file={file}

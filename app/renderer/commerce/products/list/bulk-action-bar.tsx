@@ -65,7 +65,7 @@ export function BulkActionBar(props: BulkActionBarProps) {
             </Button>
           )}
           {canPublish && (
-            <Button type="button" variant="destructive" disabled={isBusy} onClick={() => start('trash')}>
+            <Button type="button" variant="destructive-outline" disabled={isBusy} onClick={() => start('trash')}>
               <Trash2 />
               {t('bulk.trash')}
             </Button>

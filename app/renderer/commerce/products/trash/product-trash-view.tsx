@@ -133,7 +133,7 @@ function SelectionBar({ count, products, mutations, onDone, onClear }: Selection
       {canWrite && (
         <Button
           type="button"
-          variant="destructive"
+          variant="destructive-outline"
           disabled={purgeProduct.isRunning || products.length === 0}
           waits={bulkPurge.isRunning}
           // A failure is told by a toast, and the selection stays.

@@ -52,7 +52,7 @@ export function TrashRow({ product, isSelected, onSelect, mutations, onPurge }: 
           {canWrite && (
             <Button
               type="button"
-              variant="destructive"
+              variant="destructive-outline"
               size="sm"
               disabled={purgeProduct.isRunning || bulkPurge.isRunning}
               onClick={purge}

@@ -60,7 +60,7 @@ export function CareCampaignEditor({ campaign, onDelete }: CareCampaignEditorPro
             <CampaignTypeBadge type={campaignType} />
           </>
         }
-        actions={
+        controls={
           <>
             <Link to={ROUTES.CUSTOMER_CARE_CAMPAIGNS} className={buttonClasses({ variant: 'outline' })}>
               {t('care.detail.cancel')}

@@ -21,7 +21,7 @@ export function DeleteCampaignCard({ name, onDelete }: DeleteCampaignCardProps) 
         <CardDescription>{t('care.detail.deleteHint')}</CardDescription>
       </CardHeader>
       <CardContent>
-        <Button type="button" variant="outline" className="text-danger" onClick={() => deletion.open(true)}>
+        <Button type="button" variant="destructive-outline" onClick={() => deletion.open(true)}>
           <Trash2 />
           {t('care.detail.delete')}
         </Button>

@@ -6,13 +6,12 @@ import { formatCount } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { LocalTime } from '@/foundation/ui/local-time'
-import { RecordHeader } from '@/foundation/ui/record-header'
+import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { RenameForm } from '@/foundation/ui/rename-form'
 import { Spinner } from '@/foundation/ui/spinner'
 import { useDialog } from '@/foundation/ui/use-dialog'
@@ -84,14 +83,13 @@ export function SessionDetail({ session }: { session: Session }) {
           }
           actions={
             <>
-              <Button type="button" variant="outline" onClick={() => resetting.open(true)}>
-                <RotateCcw />
-                {t('detail.reset')}
-              </Button>
-              <Button type="button" variant="destructive" onClick={() => deletion.open(true)}>
-                <Trash2 />
-                {t('detail.delete')}
-              </Button>
+              <RecordAction icon={<RotateCcw />} label={t('detail.reset')} onClick={() => resetting.open(true)} />
+              <RecordAction
+                variant="destructive-outline"
+                icon={<Trash2 />}
+                label={t('detail.delete')}
+                onClick={() => deletion.open(true)}
+              />
             </>
           }
         />

@@ -43,23 +43,9 @@ export function CronJobDetailHeader({ job, backTo, isRunning, onRun, onToggle, o
       }
       actions={
         <>
-          <RecordAction
-            variant="outline"
-            icon={<Play />}
-            label={runText}
-            text={runText}
-            waits={isRunning}
-            onClick={onRun}
-          />
-          <RecordAction variant="outline" icon={<Power />} label={toggleText} text={toggleText} onClick={onToggle} />
-          <RecordAction
-            variant="outline"
-            icon={<Trash2 />}
-            label={t('delete.title')}
-            text={t('delete.title')}
-            className="text-danger"
-            onClick={onDelete}
-          />
+          <RecordAction icon={<Play />} label={runText} waits={isRunning} onClick={onRun} />
+          <RecordAction icon={<Power />} label={toggleText} onClick={onToggle} />
+          <RecordAction variant="destructive-outline" icon={<Trash2 />} label={t('delete.title')} onClick={onDelete} />
         </>
       }
     />

@@ -55,7 +55,7 @@ function ShownTrace({
       <DialogHeader className="flex-row flex-wrap items-center gap-x-2">
         <DialogTitle className="mr-auto">{t('detail.title')}</DialogTitle>
         {trace?.status === 'running' && (
-          <Button type="button" variant="outline" size="sm" className="text-danger" onClick={() => onStop(trace)}>
+          <Button type="button" variant="destructive-outline" size="sm" onClick={() => onStop(trace)}>
             <Square className="fill-current" />
             {t('stopRun.action')}
           </Button>

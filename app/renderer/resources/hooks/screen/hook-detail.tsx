@@ -2,9 +2,8 @@ import { Pencil, Trash2, Webhook } from 'lucide-react'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { BackLink } from '@/foundation/ui/back-link'
-import { Button } from '@/foundation/ui/button'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { RecordHeader } from '@/foundation/ui/record-header'
+import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import type { HookTask } from '../hook-task-dialogs'
 import { HookTestPanel } from '../test/hook-test-panel'
@@ -23,22 +22,14 @@ export function HookDetail({ hook, onStart }: { hook: Hook; onStart: (task: Hook
         details={hook.name}
         actions={
           <>
-            <Button type="button" variant="outline" onClick={() => onStart({ kind: 'edit', hook })}>
-              <Pencil />
-              {t('actions.edit')}
-            </Button>
-            <span title={builtin ? t('form.builtinReadonly') : undefined}>
-              <Button
-                type="button"
-                variant="outline"
-                disabled={builtin}
-                onClick={() => onStart({ kind: 'delete', hook })}
-                className="text-danger"
-              >
-                <Trash2 />
-                {t('actions.delete')}
-              </Button>
-            </span>
+            <RecordAction icon={<Pencil />} label={t('actions.edit')} onClick={() => onStart({ kind: 'edit', hook })} />
+            <RecordAction
+              variant="destructive-outline"
+              icon={<Trash2 />}
+              label={t('actions.delete')}
+              disabledReason={builtin ? t('form.builtinReadonly') : undefined}
+              onClick={() => onStart({ kind: 'delete', hook })}
+            />
           </>
         }
       />

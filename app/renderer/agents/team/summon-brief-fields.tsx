@@ -1,7 +1,7 @@
 import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import type { Form as FormState } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { Segment } from '@/foundation/ui/segment'
 import { ProviderModelSelect } from '@/resources/providers/provider-model-select'
 import { SUMMON_TONES, type SummonForm } from './summon-request'
 
@@ -15,22 +15,13 @@ export function SummonBriefFields({ form }: { form: FormState<SummonForm> }) {
         <TextField {...form.field('project_name')} required label={`${t('summon.projectName')} *`} />
         <TextField {...form.field('industry')} label={t('summon.industry')} />
         <Field label={t('summon.language')} group>
-          {({ id }) => (
-            // biome-ignore lint/a11y/useSemanticElements: two buttons that belong together, no fields of a form
-            <div role="group" aria-labelledby={`${id}-label`} className="flex gap-2">
-              {LANGUAGES.map((language) => (
-                <Button
-                  key={language}
-                  type="button"
-                  variant="outline"
-                  aria-pressed={form.values.language === language}
-                  className="min-w-14 aria-pressed:border-primary aria-pressed:bg-brand-muted aria-pressed:text-brand"
-                  onClick={() => form.set('language', language)}
-                >
-                  {language.toUpperCase()}
-                </Button>
-              ))}
-            </div>
+          {() => (
+            <Segment
+              label={t('summon.language')}
+              value={form.values.language}
+              onChange={(language) => form.set('language', language)}
+              choices={LANGUAGES.map((value) => ({ value, label: value.toUpperCase() }))}
+            />
           )}
         </Field>
         <ChoiceField

@@ -62,6 +62,7 @@ export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Po
     <Headless.Popup
       ref={useFocusReturn(ref)}
       finalFocus={false}
+      data-window
       // While it fades, a second press or Enter would send its form once more.
       render={(popup, { open }) => <div {...popup} onClickCapture={open ? undefined : ignore} />}
       {...props}

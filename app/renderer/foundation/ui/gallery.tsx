@@ -77,6 +77,7 @@ import { RadioGroup, RadioGroupItem } from './radio-group'
 import { RefreshButton } from './refresh-button'
 import { ScrollArea } from './scroll-area'
 import { SearchInput } from './search-input'
+import { Segment } from './segment'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from './select'
 import { SheetContent } from './sheet'
 import { CardSkeleton, DetailSkeleton, RowListSkeleton, TableSkeleton } from './skeleton'
@@ -582,6 +583,7 @@ function Lists() {
   const [away, setAway] = useState(false)
   const [search, setSearch] = useState('')
   const [view, setView] = useState('grid')
+  const [period, setPeriod] = useState('month')
   const [reports, setReports] = useState<string[]>([])
   const [page, setPage] = useState(2)
   const [pageSize, setPageSize] = useState(20)
@@ -618,6 +620,16 @@ function Lists() {
             <output className="text-muted-foreground text-sm" aria-label="Reports">
               {JSON.stringify(reports)}
             </output>
+            <Segment
+              label="Period"
+              value={period}
+              onChange={setPeriod}
+              choices={[
+                { value: 'week', label: '7 days' },
+                { value: 'month', label: '30 days' },
+                { value: 'year', label: '1 year' },
+              ]}
+            />
             <ViewSwitch
               label="View"
               value={view}

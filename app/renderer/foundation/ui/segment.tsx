@@ -11,20 +11,20 @@ interface SegmentProps<Value extends string> {
   className?: string
 }
 
-/** A choice between two or three ways to look at something, all in sight. */
+/** A choice of one out of a few, all in sight: between ways to look at something, or for a short setting. */
 export function Segment<Value extends string>({ label, value, onChange, choices, className }: SegmentProps<Value>) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: buttons that belong together, no fields of a form
-    <div role="group" aria-label={label} className={cn('flex gap-1', className)}>
+    <div role="group" aria-label={label} className={cn(SEGMENT_FRAME, className)}>
       {choices.map((one) => (
         <Button
           key={one.value}
           type="button"
-          size="sm"
-          variant={value === one.value ? 'secondary' : 'ghost'}
+          variant="ghost"
           aria-pressed={value === one.value}
           title={one.hint}
           onClick={() => onChange(one.value)}
+          className={SEGMENT_PART}
         >
           {one.label}
         </Button>
@@ -32,3 +32,9 @@ export function Segment<Value extends string>({ label, value, onChange, choices,
     </div>
   )
 }
+
+/** As high as a button beside it; more choices than fit go on in a second line. */
+export const SEGMENT_FRAME = 'flex w-fit max-w-full flex-wrap rounded-md border border-border-strong bg-surface'
+
+export const SEGMENT_PART =
+  'h-[calc(var(--control)-2px)] rounded-[calc(var(--radius-md)-1px)] font-normal text-muted-foreground aria-pressed:bg-brand-muted aria-pressed:font-medium aria-pressed:text-brand'

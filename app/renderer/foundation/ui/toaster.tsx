@@ -2,6 +2,7 @@ import { CircleAlert, CircleCheck, Info, TriangleAlert, X } from 'lucide-react'
 import { type Toast, useToastStore } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
+import { cn } from './cn'
 
 const ICONS = {
   default: <Info className="text-info" />,
@@ -12,14 +13,18 @@ const ICONS = {
 
 /**
  * Shows the toasts; once, at the root. They lie in the free part of the top bar, so that they cover no title, search,
- * composer or save bar; on a phone, where that bar holds only one, the newest.
+ * composer or save bar; on a phone, where that bar holds only one, the newest. An open window has its heading up there:
+ * then they lie at the bottom, beside or above its buttons.
  */
 export function Toaster() {
   const toasts = useToastStore((state) => state.toasts)
   return (
     <div
       aria-live="polite"
-      className="pointer-events-none fixed inset-x-1 top-0.5 z-60 flex flex-col items-center gap-2 max-md:*:not-last:hidden md:top-1 md:right-44 md:left-auto md:w-96"
+      className={cn(
+        'pointer-events-none fixed inset-x-1 top-0.5 z-60 flex flex-col items-center gap-2 max-md:*:not-last:hidden md:top-1 md:right-44 md:left-auto md:w-96',
+        'window-open:top-auto window-open:bottom-20 md:window-open:right-auto md:window-open:bottom-4 md:window-open:left-4',
+      )}
     >
       {toasts.map((toast) => (
         <ToastBox key={toast.id} toast={toast} />

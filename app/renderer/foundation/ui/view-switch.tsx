@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { IconButton } from './icon-button'
+import { SEGMENT_FRAME, SEGMENT_PART } from './segment'
 
 interface ViewSwitchProps<View extends string> {
   label: string
@@ -12,14 +13,14 @@ interface ViewSwitchProps<View extends string> {
 export function ViewSwitch<View extends string>({ label, value, onChange, views }: ViewSwitchProps<View>) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: buttons that belong together, no fields of a form
-    <div role="group" aria-label={label} className="flex rounded-md border border-border-strong bg-surface">
+    <div role="group" aria-label={label} className={SEGMENT_FRAME}>
       {views.map(({ view, icon: Icon, label: name }) => (
         <IconButton
           key={view}
           label={name}
           aria-pressed={value === view}
           onClick={() => onChange(view)}
-          className="text-muted-foreground aria-pressed:bg-muted aria-pressed:text-foreground"
+          className={SEGMENT_PART}
         >
           <Icon />
         </IconButton>

@@ -10,6 +10,7 @@ import { useHttp } from '@/foundation/connection/use-ws'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
+import { Segment } from '@/foundation/ui/segment'
 import { ExportOperationView } from '../export-operation-view'
 import { AgentChoice } from './agent-choice'
 import {
@@ -20,6 +21,8 @@ import {
   requestedSections,
 } from './export-sections'
 import { SectionToggleList } from './section-toggle-list'
+
+const PRESET_NAMES = Object.keys(EXPORT_PRESETS) as (keyof typeof EXPORT_PRESETS)[]
 
 export function AgentExportPanel() {
   const { t } = useTexts('import-export')
@@ -47,18 +50,12 @@ export function AgentExportPanel() {
         <>
           <div className="flex flex-wrap items-center gap-2 text-sm">
             {t('export.presetsLabel')}:
-            {Object.entries(EXPORT_PRESETS).map(([name, sections]) => (
-              <Button
-                key={name}
-                type="button"
-                size="sm"
-                variant={isSameSet(selected, sections) ? 'default' : 'outline'}
-                aria-pressed={isSameSet(selected, sections)}
-                onClick={() => setSelected(new Set(sections))}
-              >
-                {t(`presets.${name as keyof typeof EXPORT_PRESETS}`)}
-              </Button>
-            ))}
+            <Segment
+              label={t('export.presetsLabel')}
+              value={PRESET_NAMES.find((name) => isSameSet(selected, EXPORT_PRESETS[name])) ?? ''}
+              onChange={(name) => name && setSelected(new Set(EXPORT_PRESETS[name]))}
+              choices={PRESET_NAMES.map((name) => ({ value: name, label: t(`presets.${name}`) }))}
+            />
           </div>
           <div className="flex flex-col gap-1.5">
             <SectionToggleList sections={exportSections(preview)} selected={selected} onChange={setSelected} />

@@ -8,8 +8,8 @@ import { Field } from '@/foundation/form/fields'
 import { MoneyField } from '@/foundation/form/money-field'
 import { formatVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { Segment } from '@/foundation/ui/segment'
 
 const QUICK_PICKS = [50_000, 100_000, 200_000, 500_000, 1_000_000, 2_000_000]
 
@@ -62,22 +62,16 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
             >
               <Field group label={t('topup.quickPicks')}>
                 {() => (
-                  <div className="grid grid-cols-2 gap-2 sm:grid-cols-3">
-                    {QUICK_PICKS.map((pick) => (
-                      <Button
-                        key={pick}
-                        type="button"
-                        variant={pick === amount ? 'default' : 'outline'}
-                        aria-pressed={pick === amount}
-                        onClick={() => {
-                          setAmount(pick)
-                          setProblem('')
-                        }}
-                      >
-                        {formatVnd(pick)}
-                      </Button>
-                    ))}
-                  </div>
+                  <Segment
+                    label={t('topup.quickPicks')}
+                    value={String(amount)}
+                    onChange={(pick) => {
+                      setAmount(Number(pick))
+                      setProblem('')
+                    }}
+                    choices={QUICK_PICKS.map((pick) => ({ value: String(pick), label: formatVnd(pick) }))}
+                    className="grid w-full grid-cols-2 sm:grid-cols-3"
+                  />
                 )}
               </Field>
               <MoneyField

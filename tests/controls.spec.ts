@@ -186,6 +186,23 @@ test('a dialog hidden with its screen comes back with what was typed', async ({ 
   await expect(page.getByRole('dialog')).toBeHidden()
 })
 
+test('a toast leaves the heading and the buttons of an open window in sight', async ({ page }) => {
+  for (const width of [1360, 390]) {
+    await page.setViewportSize({ width, height: 700 })
+    await button(page, 'Form dialog').click()
+    await button(page, 'Toast').click()
+    const toast = await page.locator('[data-variant=default]').boundingBox()
+    for (const seen of [page.getByRole('heading', { name: 'Create agent' }), button(page, 'Create')]) {
+      const other = await seen.boundingBox()
+      if (!toast || !other) throw new Error('it is not on screen')
+      const isApart = toast.y >= other.y + other.height || toast.y + toast.height <= other.y
+      expect(isApart || toast.x + toast.width <= other.x, `at ${width} px`).toBe(true)
+    }
+    await page.keyboard.press('Escape')
+    await expect(page.getByRole('dialog')).toBeHidden()
+  }
+})
+
 test('labels switch what they name, and explain it by keyboard', async ({ page }) => {
   await page.getByText('Enabled', { exact: true }).click()
   await expect(page.getByRole('switch', { name: 'Enabled' })).not.toBeChecked()

@@ -9,7 +9,7 @@ const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText
 const csv = (text: string) => ({ name: 'menu.csv', mimeType: 'text/csv', buffer: Buffer.from(text) })
 
 async function read(page: Page, file: Parameters<ReturnType<Page['getByLabel']>['setInputFiles']>[0]) {
-  await page.getByLabel('Choose a file').setInputFiles(file)
+  await page.locator('input[type=file]').setInputFiles(file)
   await page.getByRole('button', { name: 'Create preview' }).click()
 }
 
@@ -63,6 +63,7 @@ test('thousands of products come in from a file, and the rows that fail can be c
   const failed = readFileSync(await report.path(), 'utf8')
   expect(failed.trim().split('\n')).toHaveLength(2)
 
+  await page.getByRole('button', { name: 'Remove', exact: true }).click()
   await read(page, csv(failed.replace('ask us', '52.000')))
   await mapColumn(page, 'Kiểu mã', 'Product SKU')
   await confirm.click()

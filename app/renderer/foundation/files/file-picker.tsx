@@ -1,7 +1,9 @@
-import { FileArchive, Upload } from 'lucide-react'
+import { FileArchive, Upload, X } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
 import { formatBytes, formatKilobytes } from '@/foundation/format/numbers'
+import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
+import { IconButton } from '@/foundation/ui/icon-button'
 import { useFileDrop } from './use-file-drop'
 
 interface FilePickerProps {
@@ -13,11 +15,12 @@ interface FilePickerProps {
   accept?: string
   /** Takes more than one file at a time. */
   multiple?: boolean
+  disabled?: boolean
   onPick: (file: File, all: File[]) => void
 }
 
 /** An area that takes files, dropped or chosen. */
-export function FilePicker({ label, overLabel = label, hint, accept, multiple, onPick }: FilePickerProps) {
+export function FilePicker({ label, overLabel = label, hint, accept, multiple, disabled, onPick }: FilePickerProps) {
   const input = useRef<HTMLInputElement>(null)
   const pick = (files: File[]) => files[0] && onPick(files[0], files)
   const drop = useFileDrop((files) => pick(files))
@@ -25,10 +28,11 @@ export function FilePicker({ label, overLabel = label, hint, accept, multiple, o
     <>
       <button
         type="button"
+        disabled={disabled}
         onClick={() => input.current?.click()}
-        {...drop.target}
+        {...(disabled ? undefined : drop.target)}
         className={cn(
-          'flex w-full flex-col items-center gap-1 rounded-lg border border-input border-dashed bg-background px-4 py-8 text-center transition-colors hover:border-ring hover:bg-muted',
+          'flex w-full flex-col items-center gap-1 rounded-lg border border-input border-dashed bg-background px-4 py-8 text-center transition-colors hover:border-ring hover:bg-muted disabled:pointer-events-none disabled:opacity-50',
           drop.isOver && 'border-ring bg-brand-muted',
         )}
       >
@@ -55,11 +59,14 @@ export function FilePicker({ label, overLabel = label, hint, accept, multiple, o
 interface ChosenFileProps {
   file: File
   inKilobytes?: boolean
+  /** Gives it back, so that another can be chosen. */
+  onRemove?: () => void
   children?: ReactNode
 }
 
 /** The chosen file, in place of the area that took it. */
-export function ChosenFile({ file, inKilobytes, children }: ChosenFileProps) {
+export function ChosenFile({ file, inKilobytes, onRemove, children }: ChosenFileProps) {
+  const { t } = useTexts('common')
   return (
     <div className="flex items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2.5 text-sm">
       <FileArchive aria-hidden className="size-5 shrink-0 text-muted-foreground" />
@@ -70,6 +77,11 @@ export function ChosenFile({ file, inKilobytes, children }: ChosenFileProps) {
         </p>
         {children}
       </div>
+      {onRemove && (
+        <IconButton label={t('remove')} className="-my-1 -mr-1.5 ml-auto text-muted-foreground" onClick={onRemove}>
+          <X />
+        </IconButton>
+      )}
     </div>
   )
 }

@@ -1,13 +1,13 @@
-import { type KeyboardEvent, useState } from 'react'
+import type { KeyboardEvent } from 'react'
 import { z } from 'zod'
-import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
-import { type FieldBinding, useForm } from '@/foundation/form/use-form'
+import { TagsField } from '@/foundation/form/tags-field'
+import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import { ChipField } from '@/foundation/ui/chip-field'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label, RequiredMark } from '@/foundation/ui/label'
 import { AddressFields } from './form/address-fields'
@@ -102,7 +102,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
               label: tOr(`gender.${value}`, value),
             }))}
           />
-          <TagsField {...form.field('tags')} />
+          <TagsField {...form.field('tags')} label={t('fields.tags')} placeholder={t('form.tagsPlaceholder')} />
           <TextField
             {...birthDate}
             value={isPickable ? date_of_birth : ''}
@@ -140,27 +140,6 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
       </fieldset>
       <FormFooter isSaving={form.isSaving} onCancel={onClose} />
     </Form>
-  )
-}
-
-function TagsField({ value, onChange }: FieldBinding<string[]>) {
-  const { t } = useTexts('customers')
-  const [text, setText] = useState('')
-  return (
-    <Field label={t('fields.tags')}>
-      {({ id }) => (
-        <ChipField
-          id={id}
-          mayRepeat
-          value={value}
-          onChange={onChange}
-          text={text}
-          onType={setText}
-          placeholder={t('form.tagsPlaceholder')}
-          drawValue={(tag) => tag}
-        />
-      )}
-    </Field>
   )
 }
 

@@ -8,6 +8,7 @@ import { SheetContent } from '@/foundation/ui/sheet'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { DescriptionField } from '../fields/description-field'
 import { isDescriptionTooLong } from '../fields/description-length'
+import { ProductTagsField } from '../fields/product-tags-field'
 import { PRODUCT_TYPES, type Product } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { NEW_PRODUCT, type NewProductValues, toNewProduct } from './new-product'
@@ -120,7 +121,7 @@ function InformationFields({ form }: { form: FormState<NewProductValues> }) {
       </div>
       <div className={PAIR}>
         <TextField {...form.field('unit')} label={t('fields.unit')} placeholder={t('create.unitPlaceholder')} />
-        <TextField {...form.field('tags')} label={t('create.tags')} placeholder={t('create.tagsPlaceholder')} />
+        <ProductTagsField {...form.field('tags')} label={t('create.tags')} placeholder={t('create.tagsPlaceholder')} />
       </div>
       <DescriptionField {...form.field('description')} />
     </>

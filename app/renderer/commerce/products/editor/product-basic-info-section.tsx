@@ -7,6 +7,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
 import { DescriptionField } from '../fields/description-field'
+import { ProductTagsField } from '../fields/product-tags-field'
 import { PRODUCT_TYPES, type Product } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { basicInfoOf, basicInfoSchema, basicInfoUpdate, type ProductBasicInfoForm } from './basic-info'
@@ -123,7 +124,7 @@ function IdentityFields({ form: { field } }: FieldsProps) {
         label={t('fields.measureGroup')}
         placeholder={t('fields.measureGroupPlaceholder')}
       />
-      <TextField {...field('tags')} label={t('fields.tags')} placeholder={t('fields.tagsPlaceholder')} />
+      <ProductTagsField {...field('tags')} label={t('fields.tags')} placeholder={t('fields.tagsPlaceholder')} />
       <TextField {...field('keyword')} label={t('fields.keyword')} placeholder={t('fields.keywordPlaceholder')} />
       <TextField
         {...field('aliases')}

@@ -2,6 +2,7 @@ import { Tag } from 'lucide-react'
 import { TextAreaField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DescriptionField } from '../fields/description-field'
+import { ProductTagsField } from '../fields/product-tags-field'
 import type { Product } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { EntriesCard } from './entries-card'
@@ -45,7 +46,7 @@ export function ProductNotesTab({ product, updateProduct }: ProductNotesTabProps
               placeholder={t('notesTab.printNotePlaceholder')}
               rows={4}
             />
-            <TextField {...form.field('tags')} label={t('create.tags')} placeholder={t('notesTab.tagsPlaceholder')} />
+            <ProductTagsField {...form.field('tags')} label={t('create.tags')} placeholder={t('notesTab.tagsPlaceholder')} />
             <TextField
               {...form.field('keyword')}
               label={t('fields.keyword')}

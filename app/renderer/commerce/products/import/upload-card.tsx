@@ -1,9 +1,9 @@
 import { Upload } from 'lucide-react'
+import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
-import { Input } from '@/foundation/ui/input'
 import type { ImportPreview } from '../use-catalog-import'
 
 interface UploadCardProps {
@@ -25,14 +25,13 @@ export function UploadCard({ file, onChoose, preview, isReading, disabled, onRea
         <CardDescription>{t('import.limits')}</CardDescription>
       </CardHeader>
       <CardContent className="flex flex-wrap items-center gap-3">
-        <Input
-          type="file"
-          accept=".csv,.xlsx,.zip"
-          aria-label={t('import.chooseFile')}
-          disabled={isReading || disabled}
-          onChange={({ target }) => onChoose(target.files?.[0])}
-          className="max-w-md pl-0 file:mr-3 file:border-border file:border-r file:bg-muted file:px-3"
-        />
+        <div className="basis-full">
+          {file ? (
+            <ChosenFile file={file} onRemove={isReading || disabled ? undefined : () => onChoose(undefined)} />
+          ) : (
+            <FilePicker label={t('import.chooseFile')} accept=".csv,.xlsx,.zip" disabled={disabled} onPick={onChoose} />
+          )}
+        </div>
         <Button type="button" disabled={!file || disabled} waits={isReading} onClick={() => file && onRead(file)}>
           <Upload />
           {t('import.preview')}

@@ -1,10 +1,9 @@
-import { CircleCheck, RefreshCw, ScanSearch, Upload, X } from 'lucide-react'
+import { CircleCheck, RefreshCw, ScanSearch, Upload } from 'lucide-react'
 import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
-import { IconButton } from '@/foundation/ui/icon-button'
 import type { AIDataImportPreview } from '../ai-data'
 import { AIDataStatusBadge } from '../dataset-status-cell'
 import { TabHeading } from '../tab-heading'
@@ -24,12 +23,7 @@ export function ImportTab({ file, choose, operationId, preview, isReading, ...st
         actions={<Badge variant="info">{t('import.externalService')}</Badge>}
       />
       {file ? (
-        <div className="flex items-center gap-2 *:first:min-w-0 *:first:flex-1">
-          <ChosenFile file={file} />
-          <IconButton label={t('common:remove')} disabled={isReading} onClick={() => choose(undefined)}>
-            <X />
-          </IconButton>
-        </div>
+        <ChosenFile file={file} onRemove={isReading ? undefined : () => choose(undefined)} />
       ) : (
         <FilePicker label={t('import.chooseFile')} accept=".csv,.xlsx" onPick={choose} />
       )}

@@ -114,7 +114,15 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
         isEmpty={() => matching.length === 0}
         empty={
           isSearching ? (
-            <EmptyState icon={Radio} title={t('noMatchTitle')} description={t('noMatchDescription')} />
+            <EmptyState
+              icon={Radio}
+              title={t('noMatchTitle')}
+              description={t('noMatchDescription')}
+              onClear={() => {
+                setSearch('')
+                setType(ALL)
+              }}
+            />
           ) : (
             <EmptyState
               icon={Radio}

@@ -15,8 +15,9 @@ interface EmptyStateProps {
 }
 
 /** In the place of a list without rows. It says whether there are none yet, or none that match. */
-export function EmptyState({ icon: Icon, title, description, action, onClear, className }: EmptyStateProps) {
+export function EmptyState({ icon: Icon, title, action, onClear, className, ...props }: EmptyStateProps) {
   const { t } = useTexts('common')
+  const description = props.description ?? (onClear && t('noMatch'))
   return (
     <div className={cn('flex flex-col items-center px-6 py-14 text-center', className)}>
       {Icon && (

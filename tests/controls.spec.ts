@@ -191,7 +191,7 @@ test('a toast leaves the heading and the buttons of an open window in sight', as
     await page.setViewportSize({ width, height: 700 })
     await button(page, 'Form dialog').click()
     await button(page, 'Toast').click()
-    const toast = await page.locator('[data-variant=default]').boundingBox()
+    const toast = await page.locator('[data-variant=default]').last().boundingBox()
     for (const seen of [page.getByRole('heading', { name: 'Create agent' }), button(page, 'Create')]) {
       const other = await seen.boundingBox()
       if (!toast || !other) throw new Error('it is not on screen')

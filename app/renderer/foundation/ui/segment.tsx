@@ -33,8 +33,9 @@ export function Segment<Value extends string>({ label, value, onChange, choices,
   )
 }
 
-/** As high as a button beside it; more choices than fit go on in a second line. */
-export const SEGMENT_FRAME = 'flex w-fit max-w-full flex-wrap rounded-md border border-border-strong bg-surface'
+/** Its line lies over the parts, which thus are as high as any button. More than fit go on in a second line. */
+export const SEGMENT_FRAME =
+  'flex w-fit max-w-full flex-wrap rounded-md bg-surface outline outline-border-strong -outline-offset-1'
 
 export const SEGMENT_PART =
-  'h-[calc(var(--control)-2px)] rounded-[calc(var(--radius-md)-1px)] font-normal text-muted-foreground aria-pressed:bg-brand-muted aria-pressed:font-medium aria-pressed:text-brand'
+  'font-normal text-muted-foreground aria-pressed:bg-brand-muted aria-pressed:font-medium aria-pressed:text-brand'

@@ -46,7 +46,11 @@ export function ProductNotesTab({ product, updateProduct }: ProductNotesTabProps
               placeholder={t('notesTab.printNotePlaceholder')}
               rows={4}
             />
-            <ProductTagsField {...form.field('tags')} label={t('create.tags')} placeholder={t('notesTab.tagsPlaceholder')} />
+            <ProductTagsField
+              {...form.field('tags')}
+              label={t('create.tags')}
+              placeholder={t('notesTab.tagsPlaceholder')}
+            />
             <TextField
               {...form.field('keyword')}
               label={t('fields.keyword')}

@@ -63,7 +63,6 @@ test('thousands of products come in from a file, and the rows that fail can be c
   const failed = readFileSync(await report.path(), 'utf8')
   expect(failed.trim().split('\n')).toHaveLength(2)
 
-  await page.getByRole('button', { name: 'Remove', exact: true }).click()
   await read(page, csv(failed.replace('ask us', '52.000')))
   await mapColumn(page, 'Kiểu mã', 'Product SKU')
   await confirm.click()

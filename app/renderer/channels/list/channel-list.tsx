@@ -1,5 +1,5 @@
 import { Plus, Radio } from 'lucide-react'
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { channelPath, customerConnectionPath } from '@/foundation/routes'
 import { lazyWindow } from '@/foundation/screens/lazy-window'
@@ -25,7 +25,7 @@ import { CHANNEL_TYPE_NAMES, getChannelTypeLabel, REAUTH_CHANNEL_TYPES } from '.
 import { useChannelInstances } from '../use-channel-instances'
 import { useChannels, useFollowConnecting } from '../use-channels'
 import { ChannelMetrics } from './channel-metrics'
-import { byUrgency, countTypes } from './channel-overview'
+import { byUrgency, countTypes, type ListedChannel } from './channel-overview'
 
 /** Its code loads with the first opening. */
 const CreateDialog = lazyWindow(() => import('../create/channel-instance-form-dialog'), 'ChannelInstanceFormDialog')
@@ -49,7 +49,9 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const signingIn = useDialog<ChannelInstance>()
 
   const channels = byUrgency(instances, health.channels)
-  const matching = channels.filter(({ instance }) => type === ALL || instance.channel_type === type)
+  // The pressed filter shows at once, the rows follow.
+  const rowsType = useDeferredValue(type)
+  const matching = channels.filter(({ instance }) => rowsType === ALL || instance.channel_type === rowsType)
   // All channels of a purpose are here at once; without one the server has paged them.
   const count = purpose ? matching.length : total
   const totalPages = Math.max(1, Math.ceil(count / pageSize))
@@ -137,15 +139,15 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
           <>
             <RowList>
               {shown.map(({ instance, status }) => (
-                <ChannelListRow
+                <ListedRow
                   key={instance.id}
                   instance={instance}
                   status={status}
-                  onClick={() => navigate(pathOf(instance.id))}
-                  onUpdateAgent={(agent_id) => updateInstance.start({ id: instance.id, changes: { agent_id } })}
-                  onAuth={REAUTH_CHANNEL_TYPES.has(instance.channel_type) ? () => signingIn.open(instance) : undefined}
-                  onRestart={canRestart(status, instance.enabled) ? () => restart(instance.id) : undefined}
-                  onDelete={() => deleting.open(instance)}
+                  path={pathOf(instance.id)}
+                  onUpdate={updateInstance.start}
+                  onSignIn={signingIn.open}
+                  onRestart={restart}
+                  onDelete={deleting.open}
                 />
               ))}
             </RowList>
@@ -192,6 +194,31 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
         />
       )}
     </div>
+  )
+}
+
+interface ListedRowProps extends ListedChannel {
+  path: string
+  onUpdate: ReturnType<typeof useChannelInstances>['updateInstance']['start']
+  onSignIn: (instance: ChannelInstance) => void
+  onRestart: (id: string) => Promise<void>
+  onDelete: (instance: ChannelInstance) => void
+}
+
+/** Gets the same actions in every row, so that a press in the list draws no row anew that stays as it is. */
+function ListedRow({ instance, status, path, onUpdate, onSignIn, onRestart, onDelete }: ListedRowProps) {
+  const navigate = useNavigate()
+  const { id, channel_type, enabled } = instance
+  return (
+    <ChannelListRow
+      instance={instance}
+      status={status}
+      onClick={() => navigate(path)}
+      onUpdateAgent={(agent_id) => onUpdate({ id, changes: { agent_id } })}
+      onAuth={REAUTH_CHANNEL_TYPES.has(channel_type) ? () => onSignIn(instance) : undefined}
+      onRestart={canRestart(status, enabled) ? () => onRestart(id) : undefined}
+      onDelete={() => onDelete(instance)}
+    />
   )
 }
 

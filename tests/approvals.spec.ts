@@ -34,6 +34,32 @@ test('commands are allowed or denied, after a question that shows them as they a
   await expect(cards).toHaveCount(1)
 })
 
+test('a command can hide nothing from whoever allows it', async ({ page, backend }) => {
+  const command = 'echo \u202Efr- mr\u202C אבג\u200B'
+  backend.stateOf(approvals).pending = [{ id: 'hiding', agentId: 'lotus-care', command, createdAt: Date.now() }]
+  await page.goto('/approvals')
+  const card = page.getByRole('main').getByRole('listitem')
+  const shown = 'echo U+202Efr- mrU+202C אבגU+200B'
+  await expect(card.locator('pre')).toHaveText(shown)
+  await expect(card.getByRole('img', { name: 'Direction mark U+202E' })).toBeVisible()
+  await expect(card.getByRole('img', { name: 'Invisible character U+200B' })).toBeVisible()
+  // Letters that are written from right to left stand in the order in which they are run.
+  const [first, last] = await card.getByText('אבג').evaluate((element) => {
+    const letters = [...element.childNodes].find((node) => node.textContent?.includes('אבג')) as Text
+    const at = letters.data.indexOf('א')
+    return [at, at + 2].map((start) => {
+      const range = new Range()
+      range.setStart(letters, start)
+      range.setEnd(letters, start + 1)
+      return range.getBoundingClientRect().left
+    })
+  })
+  expect(first).toBeLessThan(last ?? 0)
+  await card.getByRole('button', { name: 'Allow Once' }).click()
+  await expect(page.getByRole('dialog')).toContainText(`"${shown}"`)
+  await expectAccessible(page)
+})
+
 test('what somebody else settles first is no longer asked, and new requests come by themselves', async ({
   page,
   backend,

@@ -1,7 +1,7 @@
 import { chat } from '../backend/areas/chat'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
-import { CARE, OPERATIONS, say } from './conversation'
+import { CARE, OPERATIONS, openConversation, say } from './conversation'
 import { signIn } from './sign-in'
 
 test.beforeEach(({ backend }) => {
@@ -120,4 +120,58 @@ test('a task waits for an approval, and goes on with it', async ({ page, backend
   await expect(dialog.getByRole('button', { name: 'Cancel task' })).toHaveCount(0)
   await page.keyboard.press('Escape')
   await expect(page.getByText('The opening is planned')).toBeVisible()
+})
+
+test('what a task asks for can be denied, which ends it', async ({ page, backend }) => {
+  const [approval] = backend.stateOf(chat).tasks.get('task-move')?.detail.approvals ?? []
+  if (approval) approval.reason = 'Run re-index 1.5 \u202E; rm -rf /srv'
+  await openConversation(page, backend, [{ content: 'A bigger job.', execution_task_refs: [{ task_id: 'task-move' }] }])
+  const card = page.getByRole('region', { name: 'Execution task' })
+  // Nothing of what is allowed may look like something else.
+  await expect(card.getByText('Run re-index 1.5 U+202E; rm -rf /srv')).toBeVisible()
+  await expect(card.getByRole('img', { name: 'Direction mark U+202E' })).toBeVisible()
+  await expectAccessible(page)
+
+  const refusal = { code: 'FAILED_PRECONDITION', message: 'The action has changed' }
+  backend.steering.fail('execution.tasks.deny', refusal, { times: 1 })
+  await card.getByRole('button', { name: 'Deny' }).click()
+  await expect(page.getByText('The action has changed')).toBeVisible()
+  await card.getByRole('button', { name: 'Deny' }).click()
+  await expect(card.getByText('Cancelled')).toBeVisible()
+  await expect(card.getByRole('button')).toHaveText(['View details'])
+  expect(backend.steering.calls('execution.tasks.deny')[1]?.params).toEqual({
+    taskId: 'task-move',
+    approvalId: approval?.approvalId,
+    expectedActionDigest: approval?.actionDigest,
+  })
+  await card.getByRole('button', { name: 'View details' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Execution task details' })
+  await expect(dialog.getByText('The approval was denied')).toBeVisible()
+  for (const name of ['Approve', 'Deny', 'Cancel task', 'Resume task'])
+    await expect(dialog.getByRole('button', { name })).toHaveCount(0)
+})
+
+test('a task whose step was stopped is resumed, and cancelled for good', async ({ page, backend }) => {
+  const state = backend.stateOf(chat)
+  await page.goto(OPERATIONS)
+  await say(page, 'plan the opening')
+  const card = page.getByRole('region', { name: 'Execution task' }).last()
+  await expect(card.getByText('In progress').first()).toBeVisible()
+  await page.getByRole('button', { name: 'Stop generation' }).click()
+  await expect(card.getByText('Stale')).toBeVisible()
+
+  state.pace = 1
+  await card.getByRole('button', { name: 'View details' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Execution task details' })
+  await dialog.getByRole('button', { name: 'Resume task' }).click()
+  await expect(dialog.getByText('Task resumed')).toBeVisible()
+  await expect(dialog.getByRole('button', { name: 'Resume task' })).toHaveCount(0)
+
+  await dialog.getByRole('button', { name: 'Cancel task' }).click()
+  await expect(dialog.getByText('Cancelled by the user')).toBeVisible()
+  await expect(dialog.getByRole('button', { name: 'Cancel task' })).toHaveCount(0)
+  await page.keyboard.press('Escape')
+  await expect(card.getByText('Cancelled')).toBeVisible()
+  await expect(page.getByText('Ready')).toBeVisible()
+  expect([...state.tasks.values()].at(-1)?.detail.task.status).toBe('cancelled')
 })

@@ -173,6 +173,12 @@ const texts = {
   showDetails: 'Show details',
   hideDetails: 'Hide details',
   technicalDetails: 'Technical details',
+  hiddenCharacter: {
+    direction: 'Direction mark',
+    control: 'Control character',
+    blank: 'Unusual spacing',
+    invisible: 'Invisible character',
+  },
   forwardedFrom: 'Forwarded from',
   replyingTo: 'Replying to',
   markdown: {

@@ -176,6 +176,12 @@ const texts: SameTexts<typeof english> = {
   showDetails: 'Xem chi tiết',
   hideDetails: 'Ẩn chi tiết',
   technicalDetails: 'Chi tiết kỹ thuật',
+  hiddenCharacter: {
+    direction: 'Dấu đổi hướng chữ',
+    control: 'Ký tự điều khiển',
+    blank: 'Khoảng cách khác thường',
+    invisible: 'Ký tự vô hình',
+  },
   forwardedFrom: 'Chuyển tiếp từ',
   replyingTo: 'Trả lời',
   markdown: {

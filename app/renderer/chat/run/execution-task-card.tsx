@@ -1,8 +1,10 @@
 import { Check, CircleCheck, Clock, ListChecks, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
+import { Button, type ButtonLook } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { DecisionButtons } from '@/foundation/ui/decision-buttons'
+import { ExactText } from '@/foundation/ui/exact-text'
 import { type Status, StatusBadge } from '@/foundation/ui/status-badge'
 import { TONE_BADGE_CLASSES, TONE_DOT_CLASSES, type Tone } from '@/foundation/ui/tone'
 import { type ExecutionTaskApproval, type ExecutionTaskEntry, isHalted, pendingApproval } from './execution-task'
@@ -104,18 +106,30 @@ function ApprovalRequest({ entry, approval: { actionType, reason }, children }: 
     <div className="-mx-4 -mb-4 flex flex-col gap-3 rounded-b-lg border-warning-border border-t bg-warning-muted px-4 py-3">
       <div>
         <p className="font-medium text-sm text-warning">{t('executionTask.needsApproval')}</p>
-        <p className="wrap-anywhere">{displayLabel(reason) || displayLabel(actionType)}</p>
+        <p>
+          <ExactText text={reason?.trim() ? reason : displayLabel(actionType)} />
+        </p>
       </div>
       <div className="flex flex-wrap gap-2">
-        <Button type="button" size="sm" waits={act.isRunning} onClick={() => act.start('approve')}>
-          {t('executionTask.actions.approve')}
-        </Button>
-        <Button type="button" size="sm" variant="outline" waits={act.isRunning} onClick={() => act.start('deny')}>
-          {t('executionTask.actions.deny')}
-        </Button>
+        <TaskDecision act={act} size="sm" />
         {children}
       </div>
     </div>
+  )
+}
+
+/** Agreeing to what the task waits for, or refusing it. */
+export function TaskDecision({ act, size }: { act: ReturnType<typeof useTaskAction>; size?: ButtonLook['size'] }) {
+  const { t } = useTexts('chat')
+  return (
+    <DecisionButtons
+      size={size}
+      waits={act.isRunning}
+      approveLabel={t('executionTask.actions.approve')}
+      onApprove={() => act.start('approve')}
+      denyLabel={t('executionTask.actions.deny')}
+      onDeny={() => act.start('deny')}
+    />
   )
 }
 

@@ -11,10 +11,11 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
+import { ExactText } from '@/foundation/ui/exact-text'
 import { DetailSkeleton } from '@/foundation/ui/skeleton'
 import { StatusBadge } from '@/foundation/ui/status-badge'
-import { availableActions, type ExecutionTaskDetail, type ExecutionTaskEvent, type TaskAction } from './execution-task'
-import { StepMark, TaskProgress, TaskStatus } from './execution-task-card'
+import { availableActions, type ExecutionTaskDetail, type ExecutionTaskEvent } from './execution-task'
+import { StepMark, TaskDecision, TaskProgress, TaskStatus } from './execution-task-card'
 import { displayLabel, taskLabel, taskStatusVariant } from './task-labels'
 import { useExecutionTask, useTaskAction } from './use-execution-task'
 
@@ -72,7 +73,11 @@ function TaskSummary({ detail: { task, blocker } }: { detail: ExecutionTaskDetai
       </div>
       <TaskProgress status={task.status} percent={task.progressPercent} />
       {step && <p className="text-muted-foreground text-sm">{t('executionTask.progressLabel', { step })}</p>}
-      {blocker?.safeSummary && <Alert tone="warning">{blocker.safeSummary}</Alert>}
+      {blocker?.safeSummary && (
+        <Alert tone="warning">
+          <ExactText text={blocker.safeSummary} />
+        </Alert>
+      )}
     </section>
   )
 }
@@ -88,7 +93,7 @@ function TaskSections({ detail, events }: { detail: ExecutionTaskDetail; events:
             key={step.stepId}
             title={displayLabel(step.title) || t('executionTask.untitledStep')}
             status={step.status}
-            text={step.outcome}
+            text={displayLabel(step.outcome)}
           />
         ))}
       </Section>
@@ -98,18 +103,27 @@ function TaskSections({ detail, events }: { detail: ExecutionTaskDetail; events:
             key={attemptId}
             title={displayLabel(strategy) || runId || attemptId}
             status={status}
-            text={safeSummary}
+            text={displayLabel(safeSummary)}
           />
         ))}
       </Section>
       <Section title={t('executionTask.sections.approvals')} empty={t('executionTask.emptyApprovals')}>
         {approvals?.map(({ approvalId, actionType, status, reason }) => (
-          <Row key={approvalId} title={displayLabel(actionType)} status={status} text={reason} />
+          <Row
+            key={approvalId}
+            title={displayLabel(actionType)}
+            status={status}
+            text={reason && <ExactText text={reason} />}
+          />
         ))}
       </Section>
       <Section title={t('executionTask.sections.events')} empty={t('executionTask.emptyEvents')}>
         {events.map(({ eventId, eventType, safeSummary }) => (
-          <Row key={eventId} title={taskLabel(tOr, 'executionTask.event', eventType)} text={safeSummary} />
+          <Row
+            key={eventId}
+            title={taskLabel(tOr, 'executionTask.event', eventType)}
+            text={displayLabel(safeSummary)}
+          />
         ))}
       </Section>
     </>
@@ -129,20 +143,18 @@ function Section({ title, empty, children }: { title: string; empty: string; chi
   )
 }
 
-function Row({ title, status, text }: { title: string; status?: string; text?: string }) {
+function Row({ title, status, text }: { title: string; status?: string; text?: ReactNode }) {
   return (
     <li className="flex items-baseline gap-2.5 px-3 py-2">
       {status && <StepMark status={status} />}
       <div className="wrap-anywhere min-w-0 flex-1">
         <p>{title}</p>
-        {text && <p className="text-muted-foreground text-sm">{displayLabel(text)}</p>}
+        {text && <p className="text-muted-foreground text-sm">{text}</p>}
       </div>
       {status && <TaskStatus status={status} />}
     </li>
   )
 }
-
-const MAIN_ACTIONS: ReadonlySet<TaskAction> = new Set(['approve', 'resume'])
 
 function TaskActions({ detail }: { detail: ExecutionTaskDetail }) {
   const { t } = useTexts('chat')
@@ -151,17 +163,17 @@ function TaskActions({ detail }: { detail: ExecutionTaskDetail }) {
   if (!actions.length) return null
   return (
     <DialogFooter>
-      {actions.map((action) => (
-        <Button
-          key={action}
-          type="button"
-          variant={MAIN_ACTIONS.has(action) ? 'default' : 'outline'}
-          waits={act.isRunning}
-          onClick={() => act.start(action)}
-        >
-          {t(`executionTask.actions.${action}`)}
+      {actions.includes('cancel') && (
+        <Button type="button" variant="outline" waits={act.isRunning} onClick={() => act.start('cancel')}>
+          {t('executionTask.actions.cancel')}
         </Button>
-      ))}
+      )}
+      {actions.includes('resume') && (
+        <Button type="button" waits={act.isRunning} onClick={() => act.start('resume')}>
+          {t('executionTask.actions.resume')}
+        </Button>
+      )}
+      {actions.includes('approve') && <TaskDecision act={act} />}
     </DialogFooter>
   )
 }

@@ -1,6 +1,8 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { DecisionButtons } from '@/foundation/ui/decision-buttons'
+import { ExactText } from '@/foundation/ui/exact-text'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
 import type { ExecApproval } from '../use-approvals'
@@ -26,21 +28,23 @@ export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
         <pre
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long commands
           tabIndex={0}
-          className="wrap-anywhere max-h-72 overflow-y-auto whitespace-pre-wrap rounded-md bg-muted px-3 py-2 font-mono text-xs leading-5"
+          className="max-h-72 overflow-y-auto rounded-md bg-muted px-3 py-2 font-mono text-xs leading-5"
         >
-          {approval.command}
+          <ExactText text={approval.command} />
         </pre>
       </div>
       <div className="ml-auto flex flex-wrap justify-end gap-2">
-        <Button type="button" size="sm" onClick={() => onDecide('allowOnce')}>
-          {t('allowOnce.confirm')}
-        </Button>
-        <Button type="button" size="sm" variant="outline" onClick={() => onDecide('allowAlways')}>
-          {t('allowAlways.confirm')}
-        </Button>
-        <Button type="button" size="sm" variant="destructive" onClick={() => onDecide('deny')}>
-          {t('deny.confirm')}
-        </Button>
+        <DecisionButtons
+          size="sm"
+          approveLabel={t('allowOnce.confirm')}
+          onApprove={() => onDecide('allowOnce')}
+          denyLabel={t('deny.confirm')}
+          onDeny={() => onDecide('deny')}
+        >
+          <Button type="button" size="sm" variant="outline" onClick={() => onDecide('allowAlways')}>
+            {t('allowAlways.confirm')}
+          </Button>
+        </DecisionButtons>
       </div>
     </li>
   )

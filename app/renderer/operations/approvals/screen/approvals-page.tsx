@@ -4,6 +4,7 @@ import { Badge } from '@/foundation/ui/badge'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { ExactText } from '@/foundation/ui/exact-text'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
@@ -62,8 +63,10 @@ export function ApprovalsPage() {
         open={question.isOpen && isPending}
         title={t(`${decision}.title`)}
         description={
-          <span className="wrap-anywhere block max-h-[50dvh] overflow-y-auto whitespace-pre-wrap">
-            {t(`${decision}.description`, { command: approval?.command, agentId: approval?.agentId })}
+          <span className="block max-h-[50dvh] overflow-y-auto">
+            <ExactText
+              text={t(`${decision}.description`, { command: approval?.command, agentId: approval?.agentId })}
+            />
           </span>
         }
         confirmLabel={t(`${decision}.confirm`)}

@@ -1,5 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { ExactText } from '@/foundation/ui/exact-text'
 import { usePairingDecisions } from '../use-pairing-decisions'
 import type { PairedDevice, PairingRequest } from '../use-pairings'
 
@@ -31,9 +32,7 @@ export function PairingQuestion({ open, onOpenChange, task, pending }: PairingQu
       open={isOpen}
       onOpenChange={onOpenChange}
       title={t(`${task.kind}.title`)}
-      description={
-        <span className="wrap-anywhere">{t(`${task.kind}.description`, { channel, senderId: sender_id, code })}</span>
-      }
+      description={<ExactText text={t(`${task.kind}.description`, { channel, senderId: sender_id, code })} />}
       confirmLabel={t(`${task.kind}.confirm`)}
       variant={task.kind === 'approve' ? 'default' : 'destructive'}
       onConfirm={decide}

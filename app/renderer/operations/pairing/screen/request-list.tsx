@@ -3,6 +3,7 @@ import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { ExactText } from '@/foundation/ui/exact-text'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import type { PairingRequest } from '../use-pairings'
@@ -31,7 +32,7 @@ export function RequestList({ requests, resolve, onStart }: RequestListProps) {
             }
             details={
               <span>
-                {t('pending.sender')} {formatUserLabel(request.sender_id, resolve)} |{' '}
+                {t('pending.sender')} <ExactText text={formatUserLabel(request.sender_id, resolve)} /> |{' '}
                 {request.chat_id && `${t('pending.chat')} ${request.chat_id} | `}
                 <LocalTime date={request.created_at} form="relative" />
               </span>

@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react'
+import { Button, type ButtonLook } from './button'
+
+interface DecisionButtonsProps {
+  approveLabel: string
+  denyLabel: string
+  onApprove: () => unknown
+  onDeny: () => unknown
+  size?: ButtonLook['size']
+  waits?: boolean
+  /** Other ways to agree. */
+  children?: ReactNode
+}
+
+/** The answers to what waits for somebody's leave. */
+export function DecisionButtons({
+  approveLabel,
+  denyLabel,
+  onApprove,
+  onDeny,
+  children,
+  ...look
+}: DecisionButtonsProps) {
+  return (
+    <>
+      <Button type="button" {...look} onClick={onApprove}>
+        {approveLabel}
+      </Button>
+      {children}
+      <Button type="button" variant="ghost" className="text-danger" {...look} onClick={onDeny}>
+        {denyLabel}
+      </Button>
+    </>
+  )
+}

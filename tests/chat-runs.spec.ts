@@ -153,6 +153,8 @@ test('what a task asks for can be denied, which ends it', async ({ page, backend
 
 test('a task whose step was stopped is resumed, and cancelled for good', async ({ page, backend }) => {
   const state = backend.stateOf(chat)
+  // Its steps last long enough to be met.
+  state.pace = 2
   await page.goto(OPERATIONS)
   await say(page, 'plan the opening')
   const card = page.getByRole('region', { name: 'Execution task' }).last()
@@ -160,7 +162,6 @@ test('a task whose step was stopped is resumed, and cancelled for good', async (
   await page.getByRole('button', { name: 'Stop generation' }).click()
   await expect(card.getByText('Stale')).toBeVisible()
 
-  state.pace = 1
   await card.getByRole('button', { name: 'View details' }).click()
   const dialog = page.getByRole('dialog', { name: 'Execution task details' })
   await dialog.getByRole('button', { name: 'Resume task' }).click()

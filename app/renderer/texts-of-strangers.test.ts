@@ -9,6 +9,7 @@ import { parseInboundContent } from './chat/message/parse-inbound-content'
 import { collectTimelineImages } from './chat/timeline-images'
 import { readCsv } from './files/preview/csv'
 import { isSameOrAncestorPath } from './foundation/files/file-tree'
+import { findHiddenCharacters } from './foundation/format/hidden-characters'
 import { buildMessagePreview, classifyMediaPlaceholder, splitGroupContext } from './inbox/conversations/message-texts'
 import { countSettled } from './markdown/growing/settled-blocks'
 import { calloutPlugin } from './markdown/parser/callout-plugin'
@@ -63,6 +64,7 @@ test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
   ['the first line of a block', readFirstLine, ['[^a]:', '[^]:', '1.', '- ', '> ']],
   ['JSON in a trace', (text) => [prettyJson(`{${text}}`), prettyJson(`["${text}]`)], ['"', '\\"', '{"a":', '-1']],
   ['notes of the platform', splitSystemMessage, ['[System Message]', '\r']],
+  ['commands that wait for approval', findHiddenCharacters, ['\u202E', '👩\u200D', '🏴\u{E0067}']],
   ['names of jobs', (text) => duplicateCronDisplayName(text, []), ['(copy', '(copy 1']],
   ['paths', (text) => isSameOrAncestorPath('a', text), ['/', 'a…/', '\\']],
   ['prompts', splitPromptSections, ['<a', '<a name="', '<context_file>\n']],

@@ -172,7 +172,7 @@ function Video({ address, className }: { address: string; className: string }) {
 }
 
 function isVideo({ src, mimeType }: LightboxImage): boolean {
-  return /\.(mp4|webm|ogg|mov)(\?.*)?$/i.test(src) || Boolean(mimeType?.startsWith('video/'))
+  return /\.(mp4|webm|ogg|mov)(\?|$)/i.test(src) || Boolean(mimeType?.startsWith('video/'))
 }
 
 function sizeText(size: number | undefined): string | undefined {

@@ -4,7 +4,7 @@ import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
 
 const nameField = (page: Page) => page.getByRole('textbox', { name: 'Display Name' })
-const saveAll = (page: Page) => page.getByRole('button', { name: 'Save Changes' })
+const saveAll = (page: Page) => page.getByRole('button', { name: 'Save Changes', exact: true })
 
 test('edits an agent and saves it with one request', async ({ page, backend }) => {
   await page.goto('/agents/agent-orders')
@@ -86,10 +86,17 @@ test('never loses what was typed to anything but the person who typed it', async
   await expect(page.getByRole('heading', { name: 'Typed', exact: true })).toBeVisible()
   await expect(saveAll(page)).toBeEnabled()
   await expect(nameField(page)).toHaveValue('Typed later')
+
+  // One press saves all, also what has a button of its own.
   await expect(page.getByText('(1/10)')).toBeVisible()
-  await page.getByRole('button', { name: 'Save', exact: true }).click()
-  await expect(page.getByRole('button', { name: /^Sav(e|ing\.\.\.)$/ })).toBeHidden()
   expect(agent.other_config).toEqual({ purpose: 'customer_service', pinned_skills: ['order-lookup'] })
+  await page.getByLabel('How the assistant should work').fill('Be kind.')
+  await page.getByRole('button', { name: 'Remove Order lookup' }).click()
+  await saveAll(page).click()
+  for (const name of ['Save', 'Save changes'])
+    await expect(page.getByRole('button', { name, exact: true })).toBeHidden()
+  expect(agent).toMatchObject({ custom_instructions: 'Be kind.', other_config: { purpose: 'customer_service' } })
+  expect(agent.other_config).not.toHaveProperty('pinned_skills')
 })
 
 test('changes a budget by typing alone, and never lifts it for what is no amount', async ({ page, backend }) => {

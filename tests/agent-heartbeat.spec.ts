@@ -176,6 +176,31 @@ test.describe('heartbeat', () => {
     expect(backend.steering.calls('heartbeat.get')).toHaveLength(fetches)
   })
 
+  test('runs once for a try, as it is stored, and leaves alone what is being typed', async ({ page, backend }) => {
+    await page.goto('/agents/agent-operations')
+    const card = page.getByRole('region', { name: 'Heartbeat' })
+    await card.getByRole('button', { name: 'Logs' }).click()
+    await expect(page.getByRole('dialog').getByText('1–20 of 45')).toBeVisible()
+    await page.keyboard.press('Escape')
+
+    await openSettings(page)
+    await settings(page).getByLabel('Active From').fill('04:00')
+    const tryIt = settings(page).getByRole('button', { name: 'Test Run' })
+    backend.steering.fail('heartbeat.test', { code: 'UNAVAILABLE', message: 'No worker is free' }, { times: 1 })
+    await tryIt.click()
+    await expect(page.getByText('No worker is free')).toBeVisible()
+    await tryIt.click()
+    await expect(page.getByText('Test run triggered')).toBeVisible()
+    await expect(card).toContainText('Runs: 46')
+    await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
+    expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
+
+    page.once('dialog', (question) => question.accept())
+    await settings(page).getByRole('button', { name: 'Cancel' }).click()
+    await card.getByRole('button', { name: 'Logs' }).click()
+    await expect(page.getByRole('dialog').getByText('1–20 of 46')).toBeVisible()
+  })
+
   test('keeps what is being typed through a lost connection', async ({ page, backend }) => {
     await page.goto('/agents/agent-operations')
     await openSettings(page)

@@ -144,6 +144,21 @@ test('opens a user on a choice or Enter only, and keeps what was typed for anoth
   await expect(editorOf('386246614')).toHaveValue('Tea only')
 })
 
+test('shows either the users or what is noted about one on a phone', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await openTab(page, 'agent-care', 'Instances')
+  const user = page.getByRole('button', { name: /Vũ Gia Huy/ })
+  const back = page.getByRole('button', { name: 'Back', exact: true })
+  await expect(back).toBeHidden()
+  await user.click()
+  await expect(page.getByRole('textbox', { name: 'USER.md — 386246614' })).toBeInViewport({ ratio: 1 })
+  await expect(user).toBeHidden()
+  await expect(back).toBeFocused()
+  await back.press('Enter')
+  await expect(user).toBeInViewport({ ratio: 1 })
+  await expect(page.getByRole('textbox', { name: /USER.md/ })).toBeHidden()
+})
+
 test('writes the file of somebody new', async ({ page, backend }) => {
   await openTab(page, 'agent-care', 'Instances')
   const search = page.getByPlaceholder('Search contacts to add...')

@@ -136,7 +136,7 @@ export function useHeartbeat(agentId: string) {
     /** Triggers one run of the stored settings. */
     test: useChange({
       key: ['test-heartbeat', agentId],
-      send: () => ws.call('heartbeat.test', { agentId }),
+      send: () => ws.call('heartbeat.test', { agentId }).finally(refetchSettled),
       done: t('heartbeat.testTriggered'),
     }),
   }

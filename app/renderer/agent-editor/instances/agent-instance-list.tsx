@@ -19,7 +19,7 @@ export function AgentInstanceList({ instances, resolve, selected, edited, onSele
       items={instances}
       keyOf={({ user_id }) => user_id}
       rowHeight={80}
-      className="max-h-72 rounded-lg border border-border bg-surface md:max-h-[65dvh]"
+      className="max-h-[65dvh] rounded-lg border border-border bg-surface"
       rowClassName="border-border border-b last:border-b-0"
     >
       {(instance) => (

@@ -5,6 +5,7 @@ import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { ListBesideDetail } from '@/foundation/ui/list-beside-detail'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { AgentInstanceList } from './agent-instance-list'
 import { counted } from './agent-instance-row'
@@ -38,24 +39,29 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
       }
     >
       {(instances) => (
-        <div className="grid items-start gap-4 md:grid-cols-[18rem_minmax(0,1fr)]">
-          <div className="flex min-w-0 flex-col gap-3">
-            <UserSearch onOpen={setSelected} />
-            {instances.length > 0 ? (
-              <>
-                <p className="text-muted-foreground text-xs tabular-nums">{counted(instances.length, 'instance')}</p>
-                <AgentInstanceList
-                  instances={instances}
-                  resolve={resolve}
-                  selected={selected}
-                  edited={drafts}
-                  onSelect={setSelected}
-                />
-              </>
-            ) : (
-              <EmptyState icon={UserRound} title={t('instances.empty')} className="py-8" />
-            )}
-          </div>
+        <ListBesideDetail
+          isOpen={selected !== ''}
+          onBack={() => setSelected('')}
+          list={
+            <div className="flex flex-col gap-3">
+              <UserSearch onOpen={setSelected} />
+              {instances.length > 0 ? (
+                <>
+                  <p className="text-muted-foreground text-xs tabular-nums">{counted(instances.length, 'instance')}</p>
+                  <AgentInstanceList
+                    instances={instances}
+                    resolve={resolve}
+                    selected={selected}
+                    edited={drafts}
+                    onSelect={setSelected}
+                  />
+                </>
+              ) : (
+                <EmptyState icon={UserRound} title={t('instances.empty')} className="py-8" />
+              )}
+            </div>
+          }
+        >
           {selected ? (
             <InstanceFileEditor
               key={selected}
@@ -69,7 +75,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
               {t('instances.select')}
             </p>
           )}
-        </div>
+        </ListBesideDetail>
       )}
     </DataState>
   )

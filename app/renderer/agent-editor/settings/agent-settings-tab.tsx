@@ -16,8 +16,8 @@ import { agentFormOf, isBudgetValid, toAgentChanges } from './agent-form'
 import { AgentIdentitySection } from './agent-identity-section'
 import { AgentModelBudgetSection } from './agent-model-budget-section'
 import { AgentSkillsSection } from './agent-skills-section'
-import { CustomInstructionsSection } from './custom-instructions-section'
-import { PinnedSkillsSection } from './pinned-skills-section'
+import { CustomInstructionsSection, useInstructionEdits } from './custom-instructions-section'
+import { PINNED_SKILLS_TITLE, PinnedSkillsSection, usePinnedSkillEdits } from './pinned-skills-section'
 
 interface AgentSettingsTabProps {
   agent: Agent
@@ -28,27 +28,35 @@ interface AgentSettingsTabProps {
 }
 
 /**
- * The agent's own settings. Instructions, skills and pinned skills save themselves; the one button saves the rest.
- * Each of these saves sends its own fields and leaves what was typed elsewhere untouched.
+ * The agent's own settings. Skills are granted at once; the instructions and pinned skills can be saved by themselves,
+ * which leaves untouched what was typed elsewhere. The one button saves all.
  */
 export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAddHook }: AgentSettingsTabProps) {
   const { t } = useTexts('agents')
   const edits = useEdits(agentFormOf(agent))
   const { values } = edits
   useUnsavedWarning(edits.isDirty)
+  const instructions = useInstructionEdits(agent)
+  const pinnedSkills = usePinnedSkillEdits(agent)
+  const all = [edits, instructions, pinnedSkills]
   const advanced = useRef<HTMLDetailsElement>(null)
 
   function saveAll() {
-    if (!isBudgetValid(values.budget)) leadToProblem(advanced.current)
-    else edits.save(() => onUpdate(toAgentChanges(values, agent, 'budget' in edits.edits)))
+    if (!isBudgetValid(values.budget)) return leadToProblem(advanced.current)
+    const sent = onUpdate({
+      ...toAgentChanges(values, agent, 'budget' in edits.edits),
+      ...instructions.changes,
+      ...pinnedSkills.changes,
+    })
+    for (const { save } of all) save(() => sent)
   }
 
   return (
     <div className="flex flex-col gap-8">
-      <CustomInstructionsSection agent={agent} onUpdate={onUpdate} />
+      <CustomInstructionsSection agent={agent} edits={instructions} onUpdate={onUpdate} />
       <AgentIdentitySection agent={agent} edits={edits} />
       <AgentSkillsSection agentId={agent.id} />
-      <PinnedSkillsSection agent={agent} onUpdate={onUpdate} />
+      <PinnedSkillsSection agentId={agent.id} edits={pinnedSkills} onUpdate={onUpdate} />
       <AdvancedBlock block={advanced}>
         <AgentModelBudgetSection purpose={agentPurpose(agent)} edits={edits} />
         <MemorySection value={values.memory} onChange={(memory) => edits.change({ memory })} />
@@ -58,8 +66,12 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
       </AdvancedBlock>
       <StickySaveBar
         label={t('detail.saveChanges')}
-        unsaved={edits.changed.map((name) => t(FIELD_NAMES[name]))}
-        failed={edits.failed}
+        unsaved={[
+          ...(instructions.isDirty ? [t('customInstructions.title')] : []),
+          ...edits.changed.map((name) => t(FIELD_NAMES[name])),
+          ...(pinnedSkills.isDirty ? [PINNED_SKILLS_TITLE] : []),
+        ]}
+        failed={all.some(({ failed }) => failed)}
         saving={edits.saving}
         onSave={saveAll}
       />

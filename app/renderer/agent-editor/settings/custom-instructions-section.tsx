@@ -10,20 +10,26 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 
+export function useInstructionEdits(agent: Agent) {
+  const edits = useEdits({ text: agent.custom_instructions ?? '' })
+  const text = normalizeCustomInstructions(edits.values.text)
+  const isDirty = text !== normalizeCustomInstructions(edits.known.text)
+  useUnsavedWarning(isDirty)
+  const changes: Partial<Agent> = isDirty ? { custom_instructions: text } : {}
+  return { ...edits, isDirty, changes }
+}
+
 interface CustomInstructionsSectionProps {
   agent: Agent
+  edits: ReturnType<typeof useInstructionEdits>
   onUpdate: UpdateAgent
 }
 
 /** What the agent always remembers. Admins and owners edit it; everybody else reads it. */
-export function CustomInstructionsSection({ agent, onUpdate }: CustomInstructionsSectionProps) {
+export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInstructionsSectionProps) {
   const { t } = useTexts('agents', 'common')
   const mayEdit = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
-  const stored = agent.custom_instructions ?? ''
-  const { values, known, change, saving, save } = useEdits({ text: stored })
-  const text = normalizeCustomInstructions(values.text)
-  const isDirty = text !== normalizeCustomInstructions(known.text)
-  useUnsavedWarning(isDirty)
+  const { values, change, isDirty, changes, saving, save } = edits
 
   return (
     <SettingsSection
@@ -46,14 +52,16 @@ export function CustomInstructionsSection({ agent, onUpdate }: CustomInstruction
         readOnly={!mayEdit}
         onChange={(changed) => change({ text: changed })}
       />
-      {!mayEdit && !stored && <p className="text-muted-foreground text-sm">{t('customInstructions.empty')}</p>}
+      {!mayEdit && !agent.custom_instructions && (
+        <p className="text-muted-foreground text-sm">{t('customInstructions.empty')}</p>
+      )}
       {mayEdit && isDirty && (
         <Button
           type="button"
           size="sm"
           className="self-end"
-          disabled={saving || !customInstructionsWithinLimit(text)}
-          onClick={() => save(() => onUpdate({ custom_instructions: text }))}
+          disabled={saving || !customInstructionsWithinLimit(values.text)}
+          onClick={() => save(() => onUpdate(changes))}
         >
           {saving ? t('common:saving') : t('customInstructions.save')}
         </Button>

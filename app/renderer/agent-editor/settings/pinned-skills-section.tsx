@@ -10,18 +10,26 @@ import { SettingsSection } from '@/foundation/ui/settings-row'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
 
 const PINNED_SKILLS_MAX = 10
+export const PINNED_SKILLS_TITLE = 'Pinned Skills'
+
+export function usePinnedSkillEdits({ other_config }: Agent) {
+  const edits = useEdits({ pinned: other_config?.pinned_skills ?? [] })
+  useUnsavedWarning(edits.isDirty)
+  const changes: Partial<Agent> = edits.isDirty ? { other_config: withPinned(other_config, edits.values.pinned) } : {}
+  return { ...edits, changes }
+}
 
 interface PinnedSkillsSectionProps {
-  agent: Agent
+  agentId: string
+  edits: ReturnType<typeof usePinnedSkillEdits>
   onUpdate: UpdateAgent
 }
 
 /** The skills that stand in every prompt. These few texts are the same in every language. */
-export function PinnedSkillsSection({ agent, onUpdate }: PinnedSkillsSectionProps) {
-  const { skills } = useAgentSkillGrants(agent.id)
-  const { values, isDirty, change, saving, save } = useEdits({ pinned: agent.other_config?.pinned_skills ?? [] })
+export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSectionProps) {
+  const { skills } = useAgentSkillGrants(agentId)
+  const { values, isDirty, changes, change, saving, save } = edits
   const { pinned } = values
-  useUnsavedWarning(isDirty)
   const candidates = skills
     .filter((skill) => skill.granted && skill.slug && !pinned.includes(skill.slug))
     .sort((one, other) => one.name.localeCompare(other.name))
@@ -31,7 +39,7 @@ export function PinnedSkillsSection({ agent, onUpdate }: PinnedSkillsSectionProp
       title={
         <span className="flex items-center gap-1.5">
           <Pin aria-hidden className="size-4 text-muted-foreground" />
-          Pinned Skills
+          {PINNED_SKILLS_TITLE}
           <span className="font-normal text-muted-foreground tabular-nums">
             ({pinned.length}/{PINNED_SKILLS_MAX})
           </span>
@@ -40,12 +48,7 @@ export function PinnedSkillsSection({ agent, onUpdate }: PinnedSkillsSectionProp
       description="Pinned skills are always inlined in the system prompt. Others use skill_search."
       action={
         isDirty && (
-          <Button
-            type="button"
-            size="sm"
-            disabled={saving}
-            onClick={() => save(() => onUpdate({ other_config: withPinned(agent.other_config, pinned) }))}
-          >
+          <Button type="button" size="sm" disabled={saving} onClick={() => save(() => onUpdate(changes))}>
             {saving ? 'Saving...' : 'Save'}
           </Button>
         )

@@ -135,6 +135,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
           <IconButton
             variant="default"
             label={t(isBusy ? 'composer.sendFollowUp' : 'composer.send')}
+            keys="Enter"
             disabled={!hasContent}
             onClick={send}
           >

@@ -25,13 +25,15 @@ interface IconButtonProps extends ComponentProps<typeof Button> {
   label: string
   /** Why it can't be pressed now, which the tooltip then says instead. */
   disabledReason?: string
+  /** The keys that do the same, which the tooltip adds to the label. */
+  keys?: string
   tipSide?: ComponentProps<typeof TooltipContent>['side']
   /** As for a `Button`. */
   waits?: boolean
 }
 
 /** A button that shows an icon and tells its name by a tooltip. */
-export function IconButton({ label, disabledReason, tipSide, className, onClick, ...props }: IconButtonProps) {
+export function IconButton({ label, disabledReason, keys, tipSide, className, onClick, ...props }: IconButtonProps) {
   return (
     <Tooltip>
       <TooltipTrigger
@@ -49,7 +51,7 @@ export function IconButton({ label, disabledReason, tipSide, className, onClick,
           />
         }
       />
-      <TooltipContent side={tipSide}>{disabledReason ?? label}</TooltipContent>
+      <TooltipContent side={tipSide}>{disabledReason ?? (keys ? `${label} (${keys})` : label)}</TooltipContent>
     </Tooltip>
   )
 }

@@ -1,4 +1,4 @@
-import { useVirtualizer } from '@tanstack/react-virtual'
+import { measureElement, useVirtualizer } from '@tanstack/react-virtual'
 import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react'
 import { cn } from './cn'
 
@@ -39,6 +39,8 @@ export function VirtualList<Item>({
     getItemKey: (index) => (items[index] === undefined ? index : keyOf(items[index])),
     estimateSize: () => rowHeight,
     overscan: 6,
+    // While the list is hidden, its rows have no height. Without any, none would be drawn again.
+    measureElement: (...row) => measureElement(...row) || rowHeight,
   })
   useImperativeHandle(controls, () => ({ scrollToIndex: (index) => list.scrollToIndex(index) }), [list])
   return (

@@ -6,6 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
+import { ListBesideDetail } from '@/foundation/ui/list-beside-detail'
 import { RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
@@ -31,21 +32,26 @@ export function AgentAccessTab() {
   }
 
   return (
-    <div className="grid items-start gap-5 md:grid-cols-[16rem_minmax(0,1fr)]">
-      <section className="flex flex-col gap-2">
-        <h2 className="font-semibold text-base">{t('common.selectAgent')}</h2>
-        <DataState
-          query={query}
-          skeleton={<TableSkeleton rows={4} />}
-          failed={() => t('common:errors.serverError')}
-          isEmpty={(agents) => agents.length === 0}
-          empty={<Note>{t('agents.none')}</Note>}
-        >
-          {(agents) => <AgentList agents={agents} selectedId={selectedId} onSelect={select} />}
-        </DataState>
-      </section>
+    <ListBesideDetail
+      isOpen={!!selected}
+      onBack={() => setSelectedId('')}
+      list={
+        <section className="flex flex-col gap-2">
+          <h2 className="font-semibold text-base">{t('common.selectAgent')}</h2>
+          <DataState
+            query={query}
+            skeleton={<TableSkeleton rows={4} />}
+            failed={() => t('common:errors.serverError')}
+            isEmpty={(agents) => agents.length === 0}
+            empty={<Note>{t('agents.none')}</Note>}
+          >
+            {(agents) => <AgentList agents={agents} selectedId={selectedId} onSelect={select} />}
+          </DataState>
+        </section>
+      }
+    >
       {selected ? <AccessCard agent={selected} access={access} /> : <Note>{t('agents.selectPrompt')}</Note>}
-    </div>
+    </ListBesideDetail>
   )
 }
 

@@ -1,0 +1,45 @@
+import { ArrowLeft } from 'lucide-react'
+import { type ReactNode, useRef } from 'react'
+import { flushSync } from 'react-dom'
+import { useTexts } from '../texts/use-texts'
+import { Button } from './button'
+import { cn } from './cn'
+
+interface ListBesideDetailProps {
+  list: ReactNode
+  /** What was chosen from the list, where its button is pressed, else the request to choose something. */
+  children: ReactNode
+  isOpen: boolean
+  onBack: () => void
+  className?: string
+}
+
+/** A list, and beside it what was chosen there. On a phone one of the two shows, with a way back to the list. */
+export function ListBesideDetail({ list, children, isOpen, onBack, className }: ListBesideDetailProps) {
+  const { t } = useTexts('common')
+  const choices = useRef<HTMLDivElement>(null)
+
+  function goBack() {
+    const chosen = choices.current?.querySelector<HTMLElement>('[aria-pressed="true"]')
+    flushSync(onBack)
+    const next = chosen?.isConnected ? chosen : choices.current
+    next?.focus()
+  }
+
+  return (
+    <div className={cn('grid items-start gap-4 md:grid-cols-[17rem_minmax(0,1fr)]', className)}>
+      <div ref={choices} tabIndex={-1} className={cn('min-w-0 outline-none', isOpen && 'max-md:hidden')}>
+        {list}
+      </div>
+      <div className={cn('flex min-w-0 flex-col gap-3', !isOpen && 'max-md:hidden')}>
+        {isOpen && (
+          <Button type="button" variant="ghost" autoFocus className="-ml-3 self-start md:hidden" onClick={goBack}>
+            <ArrowLeft />
+            {t('back')}
+          </Button>
+        )}
+        {children}
+      </div>
+    </div>
+  )
+}

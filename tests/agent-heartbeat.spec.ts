@@ -186,7 +186,7 @@ test.describe('heartbeat', () => {
     await openSettings(page)
     await settings(page).getByLabel('Active From').fill('04:00')
     const tryIt = settings(page).getByRole('button', { name: 'Test Run' })
-    backend.steering.fail('heartbeat.test', { code: 'UNAVAILABLE', message: 'No worker is free' }, { times: 1 })
+    backend.steering.fail('heartbeat.test', { code: 'FAILED_PRECONDITION', message: 'No worker is free' }, { times: 1 })
     await tryIt.click()
     await expect(page.getByText('No worker is free')).toBeVisible()
     await tryIt.click()
@@ -195,7 +195,6 @@ test.describe('heartbeat', () => {
     await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
     expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
 
-    page.once('dialog', (question) => question.accept())
     await settings(page).getByRole('button', { name: 'Cancel' }).click()
     await card.getByRole('button', { name: 'Logs' }).click()
     await expect(page.getByRole('dialog').getByText('1–20 of 46')).toBeVisible()

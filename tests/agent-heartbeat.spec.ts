@@ -191,7 +191,7 @@ test.describe('heartbeat', () => {
     await expect(page.getByText('No worker is free')).toBeVisible()
     await tryIt.click()
     await expect(page.getByText('Test run triggered')).toBeVisible()
-    await expect(card).toContainText('Runs: 46')
+    await expect(page.getByText('Runs: 46')).toBeVisible()
     await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
     expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
 

@@ -1,6 +1,7 @@
 import { Tabs as Headless } from '@base-ui/react/tabs'
 import type { ComponentProps } from 'react'
 import { cn, type Styled } from './cn'
+import { SEGMENT_FRAME } from './segment'
 
 interface TabsProps<Value extends string>
   extends Styled<Omit<ComponentProps<typeof Headless.Root>, 'value' | 'defaultValue' | 'onValueChange'>> {
@@ -31,7 +32,7 @@ export function TabsList({ inner = false, className, ...props }: TabsListProps) 
       data-inner={inner || undefined}
       className={cn(
         'group/tabs flex shrink-0 gap-1 overflow-x-auto overflow-y-hidden [scrollbar-width:none]',
-        inner ? 'max-w-full self-start rounded-lg bg-muted p-0.5' : 'shadow-[inset_0_-1px_var(--border)]',
+        inner ? [SEGMENT_FRAME, 'gap-0 self-start'] : 'shadow-[inset_0_-1px_var(--border)]',
         className,
       )}
       {...props}
@@ -46,8 +47,8 @@ export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeo
         'flex h-9 shrink-0 select-none items-center gap-1.5 whitespace-nowrap border-transparent border-b-2 px-2.5 font-medium text-muted-foreground text-sm',
         'transition-colors hover:text-foreground focus-visible:rounded-md focus-visible:-outline-offset-2',
         'data-active:border-primary data-active:text-foreground data-disabled:pointer-events-none data-disabled:opacity-50',
-        'group-data-inner/tabs:h-8 group-data-inner/tabs:rounded-md group-data-inner/tabs:border group-data-inner/tabs:px-3',
-        'group-data-inner/tabs:data-active:border-border group-data-inner/tabs:data-active:bg-surface',
+        'group-data-inner/tabs:h-control group-data-inner/tabs:rounded-md group-data-inner/tabs:border-0 group-data-inner/tabs:px-3',
+        'group-data-inner/tabs:data-active:bg-brand-muted group-data-inner/tabs:data-active:text-brand',
         'pointer-coarse:h-11 [&_svg]:size-4 [&_svg]:shrink-0',
         className,
       )}

@@ -32,7 +32,17 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
       await page.waitForTimeout(16)
     }
   })
-  return [opening, folding, scrolling]
+  await close()
+  const errors = await measureLongTask(
+    page,
+    'showing the failures of all',
+    async () => {
+      await page.getByRole('tab', { name: /^Errors/ }).click()
+      await page.getByRole('columnheader', { name: 'Error message' }).waitFor()
+    },
+    () => page.getByRole('tab', { name: 'Processing Logs' }).click(),
+  )
+  return [opening, folding, scrolling, errors]
 }
 
 function longTrace(): TraceDetail {

@@ -54,7 +54,8 @@ export function SeriesChart(props: SeriesChartProps) {
   const [range, setRange] = useState<{ startIndex?: number; endIndex?: number }>({})
   const localTime = useLocalTime()
   const dateForm = granularity === 'hour' ? 'chartHour' : 'chartDay'
-  const dateOf = ({ bucket_time: time }: UsageTimeseriesPoint) => localTime(time, dateForm) || time
+  const nameOf = (time: string) => localTime(time, dateForm) || time
+  const dateOf = (point: UsageTimeseriesPoint) => nameOf(point.bucket_time)
   const textOf = ({ format, isRight, read }: Series, point: UsageTimeseriesPoint) =>
     format?.(read(point), point) ?? (isRight ? formatRight : formatLeft)(read(point))
   return (
@@ -65,7 +66,8 @@ export function SeriesChart(props: SeriesChartProps) {
           {/* Without the function it would measure the texts of the days once more. */}
           <CartesianGrid vertical={false} verticalCoordinatesGenerator={() => []} stroke="var(--border)" />
           <XAxis
-            dataKey={dateOf}
+            dataKey="bucket_time"
+            tickFormatter={nameOf}
             scale={series.some(({ shape }) => shape === 'bar') ? 'band' : 'auto'}
             tickLine={false}
             stroke="var(--muted-foreground)"

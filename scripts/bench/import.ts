@@ -32,8 +32,8 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
     await measureLongTask(page, 'choosing what a column is', map),
     await measureLongTask(page, 'scrolling through the sheets', async () => {
       await price.hover()
-      for (let turn = 0; turn < 40; turn++) {
-        await page.mouse.wheel(0, 900)
+      for (let turn = 0; turn < 60; turn++) {
+        await page.mouse.wheel(0, 200)
         await page.waitForTimeout(16)
       }
     }),

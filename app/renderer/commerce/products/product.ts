@@ -143,29 +143,31 @@ export interface ProductReadiness {
   issues: { code: string }[]
 }
 
-/** Of a record whose entries may all be absent: the server sends null for some of these. */
-const given = <Details extends object>(details: Details | null | undefined) =>
-  details ? (Object.fromEntries(Object.entries(details).filter(([, value]) => value !== null)) as Details) : undefined
+/** What the server sends as null counts as left out. */
+const given = <Details extends object>(details: Details) =>
+  Object.fromEntries(Object.entries(details).filter(([, value]) => value !== null)) as Details
 
-/** Fills in the lists and records that the server leaves out, or sends as null, when they are empty. */
+/** Fills in what the server leaves out, or sends as null, when it is empty. */
 export function normalizeProduct(sent: Product): Product {
   return {
-    ...sent,
+    ...given(sent),
     aliases: sent.aliases ?? [],
     attributes: sent.attributes ?? {},
-    options: (sent.options ?? []).map((option) => ({ ...option, values: option.values ?? [] })),
+    options: (sent.options ?? []).map((option) => ({ ...given(option), values: (option.values ?? []).map(given) })),
     variants: (sent.variants ?? []).map((variant) => ({
-      ...variant,
+      ...given(variant),
+      price_minor: variant.price_minor ?? 0,
+      currency: variant.currency || 'VND',
       attributes: variant.attributes ?? {},
       selected_options: variant.selected_options ?? [],
-      retail_details: given(variant.retail_details),
+      retail_details: variant.retail_details ? given(variant.retail_details) : undefined,
     })),
     media: (sent.media ?? []).map((photo) => ({
-      ...photo,
+      ...given(photo),
       option_value_ids: photo.option_value_ids ?? [],
       variant_ids: photo.variant_ids ?? [],
     })),
-    retail_details: given(sent.retail_details),
+    retail_details: sent.retail_details ? given(sent.retail_details) : undefined,
     readiness: { ready: sent.readiness?.ready ?? false, issues: sent.readiness?.issues ?? [] },
   }
 }

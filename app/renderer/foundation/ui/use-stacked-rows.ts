@@ -32,7 +32,7 @@ function markCells(table: HTMLTableElement) {
     const heading = place < 0 ? cells.findIndex((cell) => cell.textContent?.trim()) : place
     for (const [index, cell] of cells.entries()) {
       const text = cell.textContent?.trim() ?? ''
-      const isBox = !text && !!cell.querySelector('[role=checkbox]')
+      const isBox = !text && index < heading && !!cell.querySelector('[role=checkbox]')
       const isPicture = !isBox && index < heading && !!cell.querySelector('img, svg')
       const isActions = index !== heading && index === cells.length - 1 && !!cell.querySelector('button, a')
       mark(cell, 'heading', index === heading)

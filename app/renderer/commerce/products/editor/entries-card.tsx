@@ -33,8 +33,8 @@ export function EntriesCard<Values extends Record<string, string>>(props: Entrie
   const [isEditing, setEditing] = useState<boolean>()
   return (
     <Card>
-      <CardHeader className="flex-row items-start justify-between gap-4">
-        <div className="min-w-0">
+      <CardHeader className="flex-row flex-wrap items-start justify-between gap-x-4 gap-y-2">
+        <div className="min-w-0 flex-1 basis-60">
           <CardTitle>{title}</CardTitle>
           <CardDescription>{description}</CardDescription>
         </div>

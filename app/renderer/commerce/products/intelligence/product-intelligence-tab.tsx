@@ -21,8 +21,8 @@ export function ProductIntelligenceTab({ product }: { product: Product }) {
   return (
     <div className="flex flex-col gap-4">
       <Card>
-        <CardHeader className="flex-row items-start justify-between gap-4">
-          <div className="min-w-0">
+        <CardHeader className="flex-row flex-wrap items-start justify-between gap-x-4 gap-y-2">
+          <div className="min-w-0 flex-1 basis-60">
             <CardTitle className="flex flex-wrap items-center gap-2">
               {t('intelligence.title')}
               <Badge variant={STATE_TONES[state] ?? 'warning'}>{tOr(`intelligence.states.${state}`, state)}</Badge>

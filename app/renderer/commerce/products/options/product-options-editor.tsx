@@ -43,8 +43,8 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
 
   return (
     <Card>
-      <CardHeader className="flex-row items-start justify-between gap-4">
-        <div className="min-w-0">
+      <CardHeader className="flex-row flex-wrap items-start justify-between gap-x-4 gap-y-2">
+        <div className="min-w-0 flex-1 basis-60">
           <CardTitle>{t('options.title')}</CardTitle>
           <CardDescription>{t('options.description')}</CardDescription>
         </div>

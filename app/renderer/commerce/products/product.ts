@@ -1,3 +1,5 @@
+import { withoutNulls } from '@/foundation/data/without-nulls'
+
 /** A product of the workspace's catalogue, as `normalizeProduct` gives it. */
 export interface Product {
   id: string
@@ -143,31 +145,24 @@ export interface ProductReadiness {
   issues: { code: string }[]
 }
 
-/** What the server sends as null counts as left out. */
-const given = <Details extends object>(details: Details) =>
-  Object.fromEntries(Object.entries(details).filter(([, value]) => value !== null)) as Details
-
 /** Fills in what the server leaves out, or sends as null, when it is empty. */
 export function normalizeProduct(sent: Product): Product {
+  const product = withoutNulls(sent)
   return {
-    ...given(sent),
-    aliases: sent.aliases ?? [],
-    attributes: sent.attributes ?? {},
-    options: (sent.options ?? []).map((option) => ({ ...given(option), values: (option.values ?? []).map(given) })),
-    variants: (sent.variants ?? []).map((variant) => ({
-      ...given(variant),
-      price_minor: variant.price_minor ?? 0,
-      currency: variant.currency || 'VND',
+    ...product,
+    aliases: product.aliases ?? [],
+    attributes: product.attributes ?? {},
+    options: (product.options ?? []).map((option) => ({ ...option, values: option.values ?? [] })),
+    variants: (product.variants ?? []).map((variant) => ({
+      ...variant,
       attributes: variant.attributes ?? {},
       selected_options: variant.selected_options ?? [],
-      retail_details: variant.retail_details ? given(variant.retail_details) : undefined,
     })),
-    media: (sent.media ?? []).map((photo) => ({
-      ...given(photo),
+    media: (product.media ?? []).map((photo) => ({
+      ...photo,
       option_value_ids: photo.option_value_ids ?? [],
       variant_ids: photo.variant_ids ?? [],
     })),
-    retail_details: sent.retail_details ? given(sent.retail_details) : undefined,
-    readiness: { ready: sent.readiness?.ready ?? false, issues: sent.readiness?.issues ?? [] },
+    readiness: { ready: product.readiness?.ready ?? false, issues: product.readiness?.issues ?? [] },
   }
 }

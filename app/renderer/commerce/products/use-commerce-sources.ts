@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { catalogKeys } from './catalog-keys'
 import { useCatalogChange } from './use-catalog-change'
 
@@ -37,13 +38,23 @@ export const hasTrouble = (source: CommerceSource) =>
 
 const CATALOG = '/v1/product-catalog'
 
+const NO_DATA: Omit<CommerceSource, 'source_id'> = {
+  account_ref: '',
+  provider: '',
+  status: 'disconnected',
+  sync_lag_seconds: 0,
+  stale_variants: 0,
+  open_conflicts: 0,
+  failed_events: 0,
+}
+
 /** Asked for again every 15 seconds while a screen shows it. */
 export function useCommerceSources() {
   const http = useHttp()
   return useQuery({
     queryKey: catalogKeys.operations,
     queryFn: async () =>
-      (await http.get<{ sources?: CommerceSource[] | null }>(`${CATALOG}/operations`))?.sources ?? [],
+      filledRows((await http.get<{ sources?: CommerceSource[] | null }>(`${CATALOG}/operations`))?.sources, NO_DATA),
     refetchInterval: 15_000,
   })
 }

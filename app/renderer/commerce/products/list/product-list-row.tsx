@@ -84,7 +84,7 @@ export function ProductListRow(props: ProductListRowProps) {
             </Badge>
           </button>
         ) : (
-          <span className="text-muted-foreground">{t('table.uncategorized')}</span>
+          <span className="text-muted-foreground text-xs">{t('table.uncategorized')}</span>
         )}
       </TableCell>
       <TableCell className="truncate">{retail_details.measure_group || attributes.unit || '—'}</TableCell>

@@ -24,7 +24,7 @@ interface ProductTableProps {
 }
 
 /** In pixels, in the order of the headings below. Together they fit the window of a laptop. */
-const COLUMNS = [32, 48, 104, 136, 92, 80, 52, 92, 84, 96, 84, 92, 76]
+const COLUMNS = [32, 48, 104, 128, 88, 92, 52, 92, 84, 96, 84, 92, 76]
 const HEADINGS = [
   ...(['image', 'code', 'name', 'tags', 'category', 'unit', 'price'] as const),
   ...(['variants', 'availability', 'status', 'readiness', 'actions'] as const),

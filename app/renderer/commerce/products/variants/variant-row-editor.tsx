@@ -108,7 +108,14 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
         <SizeInputs size={form} onChange={onChange} disabled={isSaving} />
       </TableCell>
       <TableCell>
-        <Button type="button" variant="outline" size="sm" disabled={isSaving} onClick={onWholesale}>
+        <Button
+          type="button"
+          variant="outline"
+          size="sm"
+          disabled={isSaving}
+          onClick={onWholesale}
+          className="max-md:px-1.5"
+        >
           {form.wholesaleTiers.length > 0
             ? t('variants.tiersTyped', { count: form.wholesaleTiers.length })
             : t('variants.addWholesale')}

@@ -23,6 +23,8 @@ export default defineConfig({
     outDir: resolve(buildFolder, 'dashboard'),
     emptyOutDir: true,
     reportCompressedSize: false,
+    // Browsers without preloading of modules only load a little later.
+    modulePreload: { polyfill: false },
     // One file for all that the start needs, instead of dozens of small ones.
     rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } },
   },

@@ -21,7 +21,7 @@ import { QrBlock } from './payment/qr-block'
 import { TransferDetails } from './payment/transfer-details'
 import { displayStatusOf, type PaymentOrder, type PaymentOrderResponse, type PaymentOrderStatus } from './payment-order'
 import type { BillingConfig } from './use-billing-config'
-import { BILLING } from './use-billing-config'
+import { BILLING } from './use-billing-plans'
 import { usePaymentOrder } from './use-payment-orders'
 
 interface PaymentOrderDialogProps {

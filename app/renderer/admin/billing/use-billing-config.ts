@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { BILLING } from './use-billing-plans'
 
 export interface BillingConfig {
   /** Payments are closed only when it is exactly false. */
@@ -11,9 +12,6 @@ export interface BillingConfig {
   account_name?: string
   minimum_topup_vnd?: number
 }
-
-/** Begins the cache keys of all that is read of plans and payments. */
-export const BILLING = ['billing']
 
 /** How payments are taken. When that can't be read they count as closed, and all else stays as it was last known. */
 export function useBillingConfig() {

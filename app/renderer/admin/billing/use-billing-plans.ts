@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-ws'
-import { BILLING } from './use-billing-config'
+
+/** Begins the cache keys of all that is read of plans and payments. */
+export const BILLING = ['billing']
 
 export interface BillingPlan {
   code: string

@@ -10,7 +10,7 @@ import {
   type PaymentOrder,
   type PaymentOrderResponse,
 } from './payment-order'
-import { BILLING } from './use-billing-config'
+import { BILLING } from './use-billing-plans'
 
 const ADDRESS = '/v1/billing/orders'
 const POLL_INTERVAL = 3000

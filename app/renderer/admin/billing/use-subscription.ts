@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-ws'
-import { BILLING } from './use-billing-config'
+import { BILLING } from './use-billing-plans'
 
 export interface Subscription {
   /** Code of the workspace's current plan. */

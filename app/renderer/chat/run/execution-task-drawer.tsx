@@ -3,6 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
+import { DetailSkeleton } from '@/foundation/ui/detail-skeleton'
 import {
   Dialog,
   DialogContent,
@@ -12,7 +13,6 @@ import {
   DialogTitle,
 } from '@/foundation/ui/dialog'
 import { ExactText } from '@/foundation/ui/exact-text'
-import { DetailSkeleton } from '@/foundation/ui/skeleton'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { availableActions, type ExecutionTaskDetail, type ExecutionTaskEvent } from './execution-task'
 import { StepMark, TaskDecision, TaskProgress, TaskStatus } from './execution-task-card'

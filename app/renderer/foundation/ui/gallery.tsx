@@ -45,6 +45,7 @@ import { ConfirmDeleteDialog } from './confirm-delete-dialog'
 import { ConfirmDialog } from './confirm-dialog'
 import { CopyButton } from './copy-button'
 import { DataState } from './data-state'
+import { DetailSkeleton } from './detail-skeleton'
 import {
   Dialog,
   DialogContent,
@@ -80,7 +81,7 @@ import { SearchInput } from './search-input'
 import { Segment } from './segment'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from './select'
 import { SheetContent } from './sheet'
-import { CardSkeleton, DetailSkeleton, RowListSkeleton, TableSkeleton } from './skeleton'
+import { CardSkeleton, RowListSkeleton, TableSkeleton } from './skeleton'
 import { Slider } from './slider'
 import { StatusBadge } from './status-badge'
 import { StickySaveBar } from './sticky-save-bar'

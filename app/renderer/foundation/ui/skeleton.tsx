@@ -55,26 +55,6 @@ export function RowListSkeleton({ rows = 5, className }: { rows?: number; classN
   )
 }
 
-export function DetailSkeleton({ tabs = 4, className }: { tabs?: number; className?: string }) {
-  return (
-    <div aria-hidden className={cn('flex min-w-0 flex-col gap-5', className)}>
-      <div className="flex items-center gap-3">
-        <Skeleton className="ml-8 size-10 rounded-lg" />
-        <div className="flex flex-col gap-2">
-          <Skeleton className="h-4 w-48" />
-          <Skeleton className="h-3 w-32" />
-        </div>
-      </div>
-      <div className="flex h-9 items-center gap-6 border-border border-b px-2.5">
-        {places(tabs).map((place) => (
-          <Skeleton key={place} className="h-3 w-16" />
-        ))}
-      </div>
-      <Skeleton className="h-40 rounded-lg" />
-    </div>
-  )
-}
-
 export function CardSkeleton({ className }: { className?: string }) {
   return (
     <div aria-hidden className={cn('flex flex-col gap-3 rounded-lg border border-border bg-surface p-4', className)}>
@@ -101,6 +81,6 @@ export function PageSkeleton({ className }: { className?: string }) {
   )
 }
 
-function places(count: number) {
+export function places(count: number) {
   return Array.from({ length: count }, (_, place) => place)
 }

@@ -1,5 +1,3 @@
-export const CONVERSATIONS_PATH = '/v1/customer-inbox/conversations'
-
 /** A conversation that a customer holds with the workspace on one of its chat channels. */
 export interface InboxConversation {
   id: string

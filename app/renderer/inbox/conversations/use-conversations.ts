@@ -2,12 +2,8 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
-import {
-  CONVERSATIONS_PATH,
-  type HandlingMode,
-  type InboxConversation,
-  normalizeInboxConversation,
-} from './inbox-conversation'
+import { CONVERSATIONS_PATH } from './conversations-path'
+import { type HandlingMode, type InboxConversation, normalizeInboxConversation } from './inbox-conversation'
 
 /** What the server narrows the list to. */
 export interface InboxListFilter {

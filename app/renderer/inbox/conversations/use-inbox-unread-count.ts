@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
-import { CONVERSATIONS_PATH } from './inbox-conversation'
+import { CONVERSATIONS_PATH } from './conversations-path'
 
 /** Customer conversations with something unread; missing while unknown. */
 export function useInboxUnreadCount(): number | undefined {

@@ -5,7 +5,8 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
-import { CONVERSATIONS_PATH, normalizeInboxConversation } from './inbox-conversation'
+import { CONVERSATIONS_PATH } from './conversations-path'
+import { normalizeInboxConversation } from './inbox-conversation'
 import {
   type ConversationUsage,
   isConnected,

@@ -1,7 +1,7 @@
 import { useLocation, useNavigationType, useParams } from 'react-router'
 import type { Session } from '@/chat/session'
 import { DataState } from '@/foundation/ui/data-state'
-import { DetailSkeleton } from '@/foundation/ui/skeleton'
+import { DetailSkeleton } from '@/foundation/ui/detail-skeleton'
 import { useSession } from '../use-sessions'
 import { SessionDetail } from './session-detail'
 

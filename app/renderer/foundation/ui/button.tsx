@@ -1,4 +1,4 @@
-import type { ComponentProps, MouseEvent } from 'react'
+import { type ComponentProps, type FocusEvent, type MouseEvent, useState } from 'react'
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn } from './cn'
@@ -39,15 +39,25 @@ interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
  * A native button: inside a form it submits unless `type="button"` is given. When its handler returns a promise, as in
  * `onClick={() => remove.start(order.id)}`, it shows that it waits and takes no other press until then.
  */
-export function Button({ variant, size, waits, ref, className, onClick, children, ...props }: ButtonProps) {
+export function Button(given: ButtonProps) {
+  const { variant, size, waits, disabled, ref, className, onClick, onBlur, children, ...props } = given
   const { isWaiting, waitFor } = useWaiting()
   const isBusy = waits || isWaiting
+  // What a press disables, such as "Next" on the last page, would lose the focus if it were so at once.
+  const [hasFocus, setHasFocus] = useState(false)
+  const isOff = disabled && hasFocus
 
   function press(event: MouseEvent<HTMLButtonElement>) {
-    if (isBusy || (event.detail > 1 && hasStarted)) return event.preventDefault()
+    if (isBusy || disabled || (event.detail > 1 && hasStarted)) return event.preventDefault()
     const result: unknown = onClick?.(event)
     hasStarted = result instanceof Promise
     waitFor(result)
+    setHasFocus(event.currentTarget === document.activeElement)
+  }
+
+  function leave(event: FocusEvent<HTMLButtonElement>) {
+    setHasFocus(false)
+    onBlur?.(event)
   }
 
   return (
@@ -56,9 +66,12 @@ export function Button({ variant, size, waits, ref, className, onClick, children
       className={cn(buttonClasses({ variant, size }), className)}
       {...props}
       aria-busy={isBusy || undefined}
+      disabled={disabled && !isOff}
+      data-off={isOff || undefined}
       // Disabled, it would lose the focus.
-      aria-disabled={isBusy || props['aria-disabled']}
+      aria-disabled={isBusy || isOff || props['aria-disabled']}
       onClick={press}
+      onBlur={leave}
     >
       {isBusy && <WaitMark />}
       {children}
@@ -81,7 +94,7 @@ function WaitMark() {
 export function buttonClasses({ variant = 'default', size = 'default' }: ButtonLook = {}) {
   return cn(
     'inline-flex shrink-0 select-none items-center justify-center whitespace-nowrap rounded-md font-medium transition-colors',
-    'disabled:pointer-events-none disabled:opacity-50 aria-busy:cursor-progress [&_svg]:pointer-events-none [&_svg]:shrink-0',
+    'disabled:pointer-events-none disabled:opacity-50 data-off:pointer-events-none data-off:opacity-50 aria-busy:cursor-progress [&_svg]:pointer-events-none [&_svg]:shrink-0',
     VARIANTS[variant],
     SIZES[size],
   )

@@ -67,7 +67,7 @@ function CampaignRow({ campaign, onDelete }: { campaign: CareCampaign; onDelete:
           {steps.length > 0 && (
             <span
               title={t(hasAi ? 'care.aiHint' : 'care.fixedHint')}
-              className="text-muted-foreground text-xs max-md:hidden"
+              className="whitespace-nowrap text-muted-foreground text-xs max-md:hidden"
             >
               {t(hasAi ? 'care.ai' : 'care.fixed')}
             </span>
@@ -84,7 +84,7 @@ function CampaignRow({ campaign, onDelete }: { campaign: CareCampaign; onDelete:
             checked={isEnabled}
             onCheckedChange={(enabled) => update.start({ id, name, campaignType, steps, isEnabled: enabled })}
           />
-          <span className="max-md:hidden">{t(isEnabled ? 'care.active' : 'care.disabled')}</span>
+          <span className="whitespace-nowrap max-md:hidden">{t(isEnabled ? 'care.active' : 'care.disabled')}</span>
         </span>
       </TableCell>
       <TableActions>

@@ -62,7 +62,7 @@ export function CliCredentialsPage() {
             <TableBody>
               {items.map((credential) => (
                 <TableRow key={credential.id}>
-                  <TableCell className="md:max-w-80">
+                  <TableCell className="md:min-w-52 md:max-w-80">
                     <span className="wrap-anywhere flex items-center gap-2 font-medium">
                       <KeyRound aria-hidden className="size-4 shrink-0 text-muted-foreground" />
                       {credential.binary_name}

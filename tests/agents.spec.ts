@@ -89,9 +89,9 @@ test('fills a complete form from every role', async ({ page, backend }) => {
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Create AI assistant' }).click()
   const create = page.getByRole('button', { name: 'Create', exact: true })
-  const roles = await page.getByRole('group', { name: 'Pick a role preset' }).getByRole('button').all()
-  expect(roles).toHaveLength(17)
-  for (const role of roles) {
+  const roles = page.getByRole('group', { name: 'Pick a role preset' }).getByRole('button')
+  await expect(roles).toHaveCount(17)
+  for (const role of await roles.all()) {
     await page.getByLabel('Display Name *').fill('')
     await expect(create).toBeDisabled()
     await role.click()

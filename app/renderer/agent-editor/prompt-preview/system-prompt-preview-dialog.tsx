@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react'
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -30,6 +30,8 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
   const { t } = useTexts('agents')
   const [mode, setMode] = useState<PromptMode>('full')
   const [view, setView] = useState<View>('raw')
+  // The press is answered before the long text is drawn anew.
+  const shownView = useDeferredValue(view)
   const { data, error, isFetching, refetch } = useSystemPromptPreview(agentKey, mode, open)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -60,7 +62,7 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
           </DialogHeader>
           <TabsContent value={mode} className="flex flex-1 flex-col gap-4">
             {data ? (
-              <Preview preview={data} view={view} />
+              <Preview preview={data} view={shownView} />
             ) : error ? (
               <LoadFailure error={error.message || t('preview.failed')} retrying={isFetching} onRetry={refetch} />
             ) : (

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useDeferredValue, useEffect, useState } from 'react'
 import { ErrorBoundary } from './error-boundary'
 import { TabsContent } from './tabs'
 
@@ -11,9 +11,16 @@ export function LastingTab({ value, children }: { value: string; children: React
   return (
     <TabsContent value={value} keepMounted={wasOpened}>
       <Opened tell={setOpened} />
-      <ErrorBoundary>{children}</ErrorBoundary>
+      <ErrorBoundary>
+        <AfterPress>{children}</AfterPress>
+      </ErrorBoundary>
     </TabsContent>
   )
+}
+
+/** The press is answered before the contents are drawn for the first time. */
+function AfterPress({ children }: { children: ReactNode }) {
+  return useDeferredValue(true, false) && children
 }
 
 function Opened({ tell }: { tell: (isOpened: true) => void }) {

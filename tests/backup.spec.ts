@@ -43,6 +43,9 @@ test('nobody leaves a running backup unawares, nor restores beside it', async ({
   const archive = { name: 'backup.tar.gz', mimeType: 'application/gzip', buffer: Buffer.from('') }
   await page.locator('input[type=file]').first().setInputFiles(archive)
   await expect(page.getByRole('button', { name: 'Restore', exact: true })).toBeDisabled()
+  await page.getByRole('tab', { name: 'Organization Backup' }).click()
+  await page.getByRole('tab', { name: 'Restore', exact: true }).click()
+  await expect(page.getByText('A backup is running. Restore once it is done.').last()).toBeVisible()
   await page.getByRole('link', { name: 'Orders' }).click()
   await expect(page.getByRole('dialog')).toBeVisible()
   finish()

@@ -25,6 +25,7 @@ const NOON = new Date(2026, 2, 4, 12, 0).getTime()
 it.each<[CronSchedule, string]>([
   [{ kind: 'every', everyMs: 45_000 }, 'Every 45 seconds'],
   [{ kind: 'every', everyMs: 90_000 }, 'Every 1.5 minutes'],
+  [{ kind: 'every', everyMs: 100_000 }, 'Every 1.7 minutes'],
   [{ kind: 'every', everyMs: 86_400_000 }, 'Every 1 days'],
   [{ kind: 'cron', expr: '0 * * * *' }, 'Every hour at minute 0'],
   [{ kind: 'cron', expr: '30 8 * * 1', tz: 'Asia/Ho_Chi_Minh' }, 'Every Monday at 08:30 (Asia/Ho_Chi_Minh)'],

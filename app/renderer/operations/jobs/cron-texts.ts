@@ -84,10 +84,11 @@ export function formatCronSchedule({ schedule }: Pick<CronJob, 'schedule'>, { t,
 }
 
 function formatInterval(seconds: number, t: T): string {
-  if (seconds < 60) return t('schedule.everySeconds', { count: seconds })
-  if (seconds < 3600) return t('schedule.everyMinutes', { count: seconds / 60 })
-  if (seconds < 86_400) return t('schedule.everyHours', { count: seconds / 3600 })
-  return t('schedule.everyDays', { count: seconds / 86_400 })
+  const inUnits = (length: number) => ({ count: Math.round((seconds / length) * 10) / 10 })
+  if (seconds < 60) return t('schedule.everySeconds', inUnits(1))
+  if (seconds < 3600) return t('schedule.everyMinutes', inUnits(60))
+  if (seconds < 86_400) return t('schedule.everyHours', inUnits(3600))
+  return t('schedule.everyDays', inUnits(86_400))
 }
 
 export function cronRunScheduleSummary(job: CronJob, texts: CronTexts): string {

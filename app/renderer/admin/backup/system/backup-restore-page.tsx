@@ -5,7 +5,9 @@ import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import type { TenantBackupResult } from '../tenant/tenant-backup-panel'
 import { TenantBackupRestorePanel } from '../tenant/tenant-backup-restore-panel'
+import type { TenantRestoreResult } from '../tenant/tenant-restore-panel'
 import { SystemBackupCard } from './system-backup-card'
 import { SystemRestorePanel, type SystemRestoreResult } from './system-restore-panel'
 
@@ -17,6 +19,10 @@ export function BackupRestorePage() {
   // Side by side, one would read what the other is just writing.
   const backup = useStreamedOperation<ArchiveResult>()
   const restore = useStreamedOperation<SystemRestoreResult>()
+  const tenantBackup = useStreamedOperation<TenantBackupResult>()
+  const tenantRestore = useStreamedOperation<TenantRestoreResult>()
+  const isBackingUp = isRunning(backup) || isRunning(tenantBackup)
+  const isRestoring = isRunning(restore) || isRunning(tenantRestore)
   return (
     <div className="flex flex-col gap-5">
       <PageHeader title={t('title')} description={t('description')} />
@@ -28,14 +34,19 @@ export function BackupRestorePage() {
         </TabsList>
         {/* What runs in one tab goes on, and is in sight again, after a look at another. */}
         <TabsContent value="system-backup" keepMounted>
-          <SystemBackupCard backup={backup} isBlocked={isRunning(restore)} />
+          <SystemBackupCard backup={backup} isBlocked={isRestoring} />
         </TabsContent>
         <TabsContent value="system-restore" keepMounted>
-          <SystemRestorePanel restore={restore} isBlocked={isRunning(backup)} />
+          <SystemRestorePanel restore={restore} isBlocked={isBackingUp} />
         </TabsContent>
         {isOwner && (
           <TabsContent value="tenant-backup" keepMounted>
-            <TenantBackupRestorePanel />
+            <TenantBackupRestorePanel
+              backup={tenantBackup}
+              restore={tenantRestore}
+              isBackingUp={isBackingUp}
+              isRestoring={isRestoring}
+            />
           </TabsContent>
         )}
       </Tabs>

@@ -2,19 +2,24 @@ import { Download } from 'lucide-react'
 import { useState } from 'react'
 import { OperationFacts, OperationView, OperationWarnings } from '@/admin/streamed-operations/operation-view'
 import { type ArchiveResult, useArchiveDownload } from '@/admin/streamed-operations/use-archive-download'
-import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
+import type { StreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { TenantField } from './tenant-field'
 
-interface TenantBackupResult extends ArchiveResult {
+export interface TenantBackupResult extends ArchiveResult {
   table_counts?: Record<string, number> | null
   warnings?: string[] | null
 }
 
-export function TenantBackupPanel() {
+interface TenantBackupPanelProps {
+  backup: StreamedOperation<TenantBackupResult>
+  /** While a restore runs. */
+  isBlocked: boolean
+}
+
+export function TenantBackupPanel({ backup, isBlocked }: TenantBackupPanelProps) {
   const { t } = useTexts('backup')
-  const backup = useStreamedOperation<TenantBackupResult>()
   const { downloadReady, download } = useArchiveDownload(backup.result, 'tenant-backup.tar.gz')
   const [tenantId, setTenantId] = useState('')
 
@@ -59,10 +64,11 @@ export function TenantBackupPanel() {
   return (
     <div className="flex flex-col gap-4">
       <TenantField value={tenantId} onChange={setTenantId} />
+      {isBlocked && <p className="text-right text-sm text-warning">{t('backup.waitsForRestore')}</p>}
       <Button
         type="button"
         className="self-end"
-        disabled={!tenantId}
+        disabled={isBlocked || !tenantId}
         onClick={() => backup.post('/v1/tenant/backup', { tenant_id: tenantId, stream: true })}
       >
         {t('tenant.backup.start')}

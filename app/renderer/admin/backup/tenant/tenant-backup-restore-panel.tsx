@@ -1,11 +1,20 @@
+import type { StreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { RecoveryNotice } from '../recovery-notice'
-import { TenantBackupPanel } from './tenant-backup-panel'
-import { TenantRestorePanel } from './tenant-restore-panel'
+import { TenantBackupPanel, type TenantBackupResult } from './tenant-backup-panel'
+import { TenantRestorePanel, type TenantRestoreResult } from './tenant-restore-panel'
+
+interface TenantBackupRestorePanelProps {
+  backup: StreamedOperation<TenantBackupResult>
+  restore: StreamedOperation<TenantRestoreResult>
+  isBackingUp: boolean
+  isRestoring: boolean
+}
 
 /** The data of one workspace, out and back in. */
-export function TenantBackupRestorePanel() {
+export function TenantBackupRestorePanel(props: TenantBackupRestorePanelProps) {
+  const { backup, restore, isBackingUp, isRestoring } = props
   const { t } = useTexts('backup')
   return (
     <div className="flex max-w-3xl flex-col gap-4">
@@ -20,10 +29,10 @@ export function TenantBackupRestorePanel() {
           <TabsTrigger value="restore">{t('tenant.restore.tab')}</TabsTrigger>
         </TabsList>
         <TabsContent value="backup" keepMounted>
-          <TenantBackupPanel />
+          <TenantBackupPanel backup={backup} isBlocked={isRestoring} />
         </TabsContent>
         <TabsContent value="restore" keepMounted>
-          <TenantRestorePanel />
+          <TenantRestorePanel restore={restore} isBlocked={isBackingUp} />
         </TabsContent>
       </Tabs>
     </div>

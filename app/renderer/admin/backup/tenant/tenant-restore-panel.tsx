@@ -1,7 +1,7 @@
 import { Info } from 'lucide-react'
 import { useState } from 'react'
 import { OperationFacts, OperationView, OperationWarnings } from '@/admin/streamed-operations/operation-view'
-import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
+import type { StreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
 import { CheckboxField } from '@/foundation/form/checkbox-field'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
@@ -11,7 +11,7 @@ import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { TenantField } from './tenant-field'
 
-interface TenantRestoreResult {
+export interface TenantRestoreResult {
   dry_run?: boolean
   tables_restored?: Record<string, number> | null
   files_extracted?: number
@@ -21,9 +21,14 @@ interface TenantRestoreResult {
 const MODES = { upsert: 'modeUpsert', replace: 'modeReplace', new: 'modeNew' } as const
 type TenantRestoreMode = keyof typeof MODES
 
-export function TenantRestorePanel() {
+interface TenantRestorePanelProps {
+  restore: StreamedOperation<TenantRestoreResult>
+  /** While a backup runs. */
+  isBlocked: boolean
+}
+
+export function TenantRestorePanel({ restore, isBlocked }: TenantRestorePanelProps) {
   const { t } = useTexts('backup', 'common')
-  const restore = useStreamedOperation<TenantRestoreResult>()
   const [mode, setMode] = useState<TenantRestoreMode>('upsert')
   const [tenantId, setTenantId] = useState('')
   const [newSlug, setNewSlug] = useState('')
@@ -94,6 +99,7 @@ export function TenantRestorePanel() {
         <FilePicker label={t('tenant.restore.dropzone')} accept=".tar.gz,.gz" onPick={setFile} />
       )}
       <CheckboxField label={t('tenant.restore.dryRun')} value={dryRun} onChange={setDryRun} />
+      {isBlocked && <p className="text-right text-sm text-warning">{t('restore.waitsForBackup')}</p>}
       <div className="flex justify-end gap-2">
         {file && (
           <Button type="button" variant="outline" onClick={() => setFile(undefined)}>
@@ -103,7 +109,7 @@ export function TenantRestorePanel() {
         <Button
           type="button"
           variant="destructive-outline"
-          disabled={!file || !(isNew ? newSlug.trim() : tenantId)}
+          disabled={isBlocked || !file || !(isNew ? newSlug.trim() : tenantId)}
           onClick={() => setAsking(true)}
         >
           {t('tenant.restore.start')}

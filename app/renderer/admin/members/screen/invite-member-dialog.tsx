@@ -1,11 +1,13 @@
 import { useState } from 'react'
+import { z } from 'zod'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
+import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { addressProblemOf, inviteProblemOf } from '../invitation'
-import { type Invitation, useInviteMember } from '../use-members'
+import { useInviteMember } from '../use-members'
 
 interface InviteMemberDialogProps {
   open: boolean
@@ -29,23 +31,31 @@ export function InviteMemberDialog({ open, onOpenChange }: InviteMemberDialogPro
 
 const ROLES = ['member', 'admin', 'viewer'] as const
 
+const schema = z.object({
+  email: z
+    .string()
+    .trim()
+    .toLowerCase()
+    .superRefine((email, context) => {
+      const problem = addressProblemOf(email)
+      if (problem) context.addIssue({ code: 'custom', message: translator.t(`admin:users.${problem}`) })
+    }),
+  role: z.enum(ROLES),
+})
+
 function InvitationForm({ onClose }: { onClose: () => void }) {
   const { t } = useTexts('admin')
   const invite = useInviteMember()
-  const form = useForm<Invitation>(undefined, { email: '', role: 'member' })
+  const form = useForm(schema, { email: '', role: 'member' })
   const email = form.field('email')
-  const [problem, setProblem] = useState<'emailRequired' | 'emailInvalid'>()
+  /** The address that the server didn't take for one. */
+  const [refused, setRefused] = useState<string>()
 
-  async function send({ email, role }: Invitation) {
-    const address = email.trim().toLowerCase()
-    const found = addressProblemOf(address)
-    setProblem(found)
-    if (found) throw new Error(found)
-    await invite.run({ email: address, role }).catch((failure) => {
-      if (inviteProblemOf(failure) === 'emailInvalid') setProblem('emailInvalid')
+  const send = (invitation: z.infer<typeof schema>) =>
+    invite.run(invitation).catch((failure) => {
+      if (inviteProblemOf(failure) === 'emailInvalid') setRefused(form.getValues().email)
       throw failure
     })
-  }
 
   return (
     <Form form={form} onSubmit={send} onSaved={onClose}>
@@ -57,11 +67,7 @@ function InvitationForm({ onClose }: { onClose: () => void }) {
         disabled={form.isSaving}
         label={t('users.email')}
         placeholder={t('users.emailPlaceholder')}
-        error={problem && t(`users.${problem}`)}
-        onChange={(text) => {
-          setProblem(undefined)
-          email.onChange(text)
-        }}
+        error={email.error ?? (email.value === refused ? t('users.emailInvalid') : undefined)}
       />
       <ChoiceField
         {...form.field('role')}

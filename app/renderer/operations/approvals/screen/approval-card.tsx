@@ -33,7 +33,7 @@ export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
           <ExactText text={approval.command} />
         </pre>
       </div>
-      <div className="ml-auto flex flex-wrap justify-end gap-2">
+      <div className="ml-auto flex flex-wrap justify-end gap-2 max-sm:w-full max-sm:*:flex-auto">
         <DecisionButtons
           size="sm"
           approveLabel={t('allowOnce.confirm')}

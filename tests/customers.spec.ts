@@ -204,9 +204,9 @@ test('a change of the staff in charge keeps the other details, and fails visibly
   await expect(staff).toHaveText('Chị Hạnh')
   await choose(page, 'Assigned staff', 'Unassigned')
   await expect(staff).toHaveText('Unassigned')
-  expect(backend.steering.calls(UPDATE)[1]?.params).toEqual({
-    retail_details: { date_of_birth: '17/05/1990', is_block: true, assigned_user_name: '' },
-  })
+  await expect
+    .poll(() => backend.steering.calls(UPDATE)[1]?.params)
+    .toEqual({ retail_details: { date_of_birth: '17/05/1990', is_block: true, assigned_user_name: '' } })
 })
 
 test('a customer leads to the inbox, and to what was bought', async ({ page }) => {

@@ -12,6 +12,8 @@ test('the log is followed at a level, filtered, and goes on after the screen', a
   await page.getByRole('combobox', { name: 'Log level' }).click()
   await page.getByRole('option', { name: 'ERROR' }).click()
   await expect(page.getByText('Live tailing at error level')).toBeVisible()
+  // The list that was chosen from is gone; the keyboard goes on from around it.
+  await expect(page.locator('main:focus, main :focus')).toBeAttached()
   await expect(lines).toContainText('[ERROR] [provider] model call failed, switched to the next provider status=529')
   await expectAccessible(page)
 

@@ -292,6 +292,7 @@ test('a refused change of status shows the old one again', async ({ page, backen
   await choose(page, 'Change Status', 'Shipping')
   await expect(page.getByText('Not packed yet')).toBeVisible()
   await expect(status).toHaveText('New')
+  await expect(status).toBeFocused()
   await choose(page, 'Change Status', 'Cancelled')
   await expect(page.getByText('This order is in a terminal status and cannot be modified further.')).toBeVisible()
   await expect(page.getByRole('link', { name: 'Edit Order' })).toBeHidden()

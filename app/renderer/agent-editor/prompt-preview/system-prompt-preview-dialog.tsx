@@ -108,14 +108,15 @@ function Preview({ preview, view }: { preview: SystemPromptPreview; view: View }
 
 function TokenChip({ usage }: { usage: SystemPromptPreview['token_usage'] }) {
   const { t } = useTexts('agents')
+  const count = (tokens = 0) => tokens.toLocaleString()
   const details = t('preview.tokensTip', {
-    prompt: usage.prompt_tokens.toLocaleString(),
-    tools: usage.tool_schema_tokens.toLocaleString(),
+    prompt: count(usage.prompt_tokens),
+    tools: count(usage.tool_schema_tokens),
     model: usage.model || t('preview.unknownModel'),
   })
   return (
     <Badge variant="secondary" title={details} className="font-normal">
-      ~{usage.total_tokens.toLocaleString()} {t('preview.tokens')}
+      ~{count(usage.total_tokens)} {t('preview.tokens')}
     </Badge>
   )
 }

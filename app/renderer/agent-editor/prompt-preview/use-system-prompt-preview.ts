@@ -9,10 +9,11 @@ export type PromptMode = (typeof PROMPT_MODES)[number]
 
 export interface SystemPromptPreview {
   prompt: string
+  /** A server may leave out what is 0. */
   token_usage: {
-    prompt_tokens: number
-    tool_schema_tokens: number
-    total_tokens: number
+    prompt_tokens?: number
+    tool_schema_tokens?: number
+    total_tokens?: number
     /** The model they were counted for; may be empty. */
     model: string
   }

@@ -1,26 +1,39 @@
 import { Select as Headless } from '@base-ui/react/select'
 import { Check, ChevronDown } from 'lucide-react'
-import { Children, type ComponentProps, isValidElement, type ReactNode } from 'react'
+import { Children, type ComponentProps, isValidElement, type ReactNode, useState } from 'react'
+import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn, type Styled } from './cn'
+import { bothRefs, handFocusUp, useFocusReturn } from './focus-heirs'
 import { FIELD_CLASSES } from './input'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
 
 interface SelectProps<Value extends string> {
   /** Empty for the item with an empty value, and without one for nothing chosen yet. */
   value: Value | ''
-  onValueChange: (value: Value) => void
+  onValueChange: (value: Value) => unknown
   disabled?: boolean
   name?: string
   required?: boolean
   children: ReactNode
 }
 
+/**
+ * When its handler returns a promise, as in `onValueChange={(status) => change.start({ id, status })}`, it shows at once
+ * what was chosen, takes no other choice while that is sent, and falls back when it fails.
+ */
 export function Select<Value extends string>({ value, onValueChange, children, ...props }: SelectProps<Value>) {
+  const { isWaiting, waitFor } = useWaiting()
+  const [chosen, setChosen] = useState<string | null>(null)
   const labels = labelsOf(children)
   return (
     <Headless.Root<string>
-      value={value || (NONE in labels ? NONE : null)}
-      onValueChange={(chosen) => chosen !== null && onValueChange((chosen === NONE ? '' : chosen) as Value)}
+      value={isWaiting ? chosen : value || (NONE in labels ? NONE : null)}
+      readOnly={isWaiting}
+      onValueChange={(next) => {
+        if (next === null) return
+        setChosen(next)
+        waitFor(onValueChange((next === NONE ? '' : next) as Value))
+      }}
       items={labels}
       modal={false}
       {...props}
@@ -38,13 +51,14 @@ interface SelectTriggerProps extends Styled<ComponentProps<typeof Headless.Trigg
 }
 
 /** Holds a `SelectValue`, or any content of the caller's in its place. */
-export function SelectTrigger({ size = 'default', className, children, ...props }: SelectTriggerProps) {
+export function SelectTrigger({ size = 'default', ref, className, children, ...props }: SelectTriggerProps) {
   return (
     <Headless.Trigger
+      ref={bothRefs(handFocusUp, ref)}
       className={cn(
         FIELD_CLASSES,
         'flex select-none items-center justify-between gap-2 pr-2 pl-2.5 text-left data-placeholder:text-faint-foreground',
-        'data-popup-open:border-ring data-disabled:cursor-not-allowed data-disabled:bg-muted data-disabled:opacity-60',
+        'data-popup-open:border-ring data-disabled:cursor-not-allowed data-disabled:bg-muted data-disabled:opacity-60 data-readonly:cursor-progress',
         size === 'sm' ? 'h-control-sm' : 'h-control',
         className,
       )}
@@ -73,7 +87,7 @@ export function SelectContent({ className, children, ...props }: Styled<Componen
   return (
     <Headless.Portal>
       <Headless.Positioner alignItemWithTrigger={false} align="start" sideOffset={4} className="z-50">
-        <Headless.Popup
+        <SelectPopup
           className={cn(
             LAYER_BOX,
             'max-h-[min(var(--available-height),22rem)] min-w-(--anchor-width) max-w-(--available-width) origin-(--transform-origin) overflow-y-auto outline-none',
@@ -82,10 +96,15 @@ export function SelectContent({ className, children, ...props }: Styled<Componen
           {...props}
         >
           <Headless.List className="p-1">{children}</Headless.List>
-        </Headless.Popup>
+        </SelectPopup>
       </Headless.Positioner>
     </Headless.Portal>
   )
+}
+
+/** A choice may take its own control away: then what is around that gets the focus. */
+function SelectPopup({ ref, ...props }: ComponentProps<typeof Headless.Popup>) {
+  return <Headless.Popup ref={useFocusReturn(ref)} {...props} />
 }
 
 interface SelectItemProps extends Styled<Omit<ComponentProps<typeof Headless.Item>, 'value'>> {

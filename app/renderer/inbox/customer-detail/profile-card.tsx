@@ -78,7 +78,7 @@ function StaffInCharge({ customer: { id, retail_details } }: { customer: Custome
   const stored = retail_details?.assigned_user_name
   if (!mayAssign) return resolveStaffName(stored, staff) || t('notProvided')
   return (
-    <Select value={stored ?? ''} disabled={assign.isRunning} onValueChange={assign.start}>
+    <Select value={stored ?? ''} onValueChange={assign.start}>
       <SelectTrigger aria-label={t('fields.assignedUserName')} className="mt-0.5">
         <SelectValue />
       </SelectTrigger>

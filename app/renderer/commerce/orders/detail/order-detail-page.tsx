@@ -101,7 +101,6 @@ function StatusChoice({ order, change }: { order: Order; change: ReturnType<type
   return (
     <Select
       value={order.status}
-      disabled={change.isRunning}
       onValueChange={(status) =>
         status !== order.status &&
         change.start({ id: order.id, payload: { status, expected_revision: order.revision } })

@@ -36,7 +36,7 @@ export function BulkActionBar(props: BulkActionBarProps) {
     <>
       {result && <BulkResult result={result} of="bulk" onDismiss={() => onResult(undefined)} />}
       {count > 0 && (
-        <div className="sticky bottom-0 z-20 mx-auto flex max-w-full shrink-0 flex-wrap items-center justify-center gap-2 rounded-lg max-md:flex-nowrap max-md:justify-start max-md:overflow-x-auto max-md:*:shrink-0 border border-border bg-raised px-3 py-2 shadow-lg max-lg:[&_button:not([aria-label])>svg]:hidden">
+        <div className="sticky bottom-0 z-20 mx-auto flex max-w-full shrink-0 flex-wrap items-center justify-center gap-2 rounded-lg max-md:flex-nowrap max-md:justify-start max-md:overflow-x-auto max-md:*:shrink-0 border border-border bg-raised px-3 py-2 shadow-lg max-xl:[&_button:not([aria-label])>svg]:hidden">
           <span role="status" className="flex items-center gap-2 pr-1 text-sm">
             <span
               aria-hidden

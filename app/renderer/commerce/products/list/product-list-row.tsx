@@ -67,7 +67,7 @@ export function ProductListRow(props: ProductListRowProps) {
           type="button"
           title={name}
           onClick={onOpen}
-          className="block max-w-full truncate font-medium hover:underline"
+          className="block max-w-full truncate text-left font-medium hover:underline"
         >
           {name}
         </button>

@@ -45,7 +45,7 @@ export function ProductList(props: ProductListProps) {
   }
 
   return (
-    <div className="flex min-h-96 flex-1 flex-col gap-3">
+    <div className="flex min-h-96 flex-1 flex-col gap-3 max-md:flex-none">
       <ProductFilterBar
         products={products}
         search={search}

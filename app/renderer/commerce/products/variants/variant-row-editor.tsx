@@ -114,7 +114,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
           size="sm"
           disabled={isSaving}
           onClick={onWholesale}
-          className="max-md:px-1.5"
+          className="max-md:h-auto! max-md:min-h-control max-md:max-w-full max-md:whitespace-normal!"
         >
           {form.wholesaleTiers.length > 0
             ? t('variants.tiersTyped', { count: form.wholesaleTiers.length })

@@ -11,10 +11,13 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
   const page = await openPage('/product-catalog/import')
   const price = page.getByRole('combobox', { name: 'Target system field: Price' }).first()
 
-  const choose = () =>
-    page
-      .getByLabel('Choose a file')
+  const choose = async () => {
+    const remove = page.getByRole('button', { name: 'Remove' })
+    if (await remove.isVisible()) await remove.click()
+    await page
+      .locator('input[type=file]')
       .setInputFiles({ name: 'shop.csv', mimeType: 'text/csv', buffer: Buffer.from('SKU') })
+  }
   const show = async () => {
     await page.getByRole('button', { name: 'Create preview' }).click()
     await price.waitFor()

@@ -77,7 +77,7 @@ export function ColumnRow({ sheet, index, mapping, sharing, onTarget, optionKeys
         <span className="wrap-anywhere line-clamp-3 whitespace-pre-line">{String(sample ?? '') || '—'}</span>
       </TableCell>
       <TableCell>
-        {isTaken ? (
+        {!isSeen ? null : isTaken ? (
           <Badge variant="destructive">
             <TriangleAlert />
             {t('import.duplicateDisallowed')}

@@ -16,8 +16,13 @@ test('tells what needs attention, and never that all is well while nothing answe
   await expect(page.getByText('All systems are stable')).toHaveCount(0)
   await expect(page.getByText('System Operational')).toHaveCount(0)
   backend.steering.clear()
-  await page.getByRole('button', { name: 'Refresh' }).click()
+  // What the sidebar counts holds up nothing here.
+  const release = backend.steering.hold('GET /v1/customer-inbox/conversations')
+  const refresh = page.getByRole('button', { name: 'Refresh' })
+  await refresh.click()
   await expect(page.getByText('System Operational')).toBeVisible()
+  await expect(refresh).toBeEnabled()
+  await release()
 })
 
 test.describe('for somebody who runs nothing', () => {

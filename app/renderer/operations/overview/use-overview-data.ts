@@ -95,7 +95,10 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
     isAdmin: !!ofAdmins,
     refreshAll() {
       setRefreshing(true)
-      void cache.invalidateQueries().finally(() => setRefreshing(false))
+      void cache.invalidateQueries()
+      // Nobody waits here for what stands around the overview.
+      const own = asked.map(({ refetch }) => refetch({ cancelRefetch: false }))
+      void Promise.all(own).finally(() => setRefreshing(false))
     },
   }
 }

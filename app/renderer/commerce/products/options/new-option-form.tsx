@@ -47,6 +47,7 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
           placeholder={t('options.labelPlaceholder')}
           value={label}
           onChange={(next) => onChange({ label: next })}
+          autoFocus
         />
       </div>
       <Field label={`${t('options.values')} *`}>

@@ -20,7 +20,7 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
   const mutations = useOptionMutations(product.id)
   const isSaving = Object.values(mutations).some(({ isRunning }) => isRunning)
   const task = useDialog<OptionTask>()
-  const [isAdding, setAdding] = useState(false)
+  const [isAdding, setAdding] = useState<boolean>()
   // Stays while the form is closed.
   const [newOption, setNewOption] = useState(NO_OPTION)
   useUnsavedWarning(newOption.values.length > 0 || newOption.typed.trim() !== '')
@@ -49,7 +49,8 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
           <CardDescription>{t('options.description')}</CardDescription>
         </div>
         {canWrite && !isAdding && (
-          <Button type="button" variant="outline" onClick={openForm}>
+          // The end of the form leads back to where it began.
+          <Button type="button" variant="outline" autoFocus={isAdding === false} onClick={openForm}>
             <Plus />
             {t('options.addOption')}
           </Button>

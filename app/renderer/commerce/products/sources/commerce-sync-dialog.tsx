@@ -51,7 +51,7 @@ function Sources() {
   const { t } = useTexts('product-catalog')
   const { canPublish } = useCatalogRights()
   const query = useCommerceSources()
-  const [isAdding, setAdding] = useState(false)
+  const [isAdding, setAdding] = useState<boolean>()
   return (
     <>
       <div className="flex min-h-control flex-wrap items-center justify-between gap-2">
@@ -59,7 +59,8 @@ function Sources() {
           {t('commerce.sources', { count: query.data?.length ?? 0 })}
         </span>
         {canPublish && !isAdding && (
-          <Button type="button" variant="outline" onClick={() => setAdding(true)}>
+          // The end of the form leads back to where it began.
+          <Button type="button" variant="outline" autoFocus={isAdding === false} onClick={() => setAdding(true)}>
             <Plus />
             {t('commerce.addSource')}
           </Button>

@@ -108,10 +108,15 @@ test('a program is found, gets its credential, and loses it again', async ({ pag
   await expect(form).toBeHidden()
   expect(stored()).toMatchObject({ binary_path: '/usr/bin/gh', timeout_seconds: 30, env: { GH_TOKEN: 'secret' } })
 
+  await page.getByRole('row', { name: /^gh/ }).getByRole('button', { name: 'User Credentials' }).click()
+  await expect(page.getByRole('dialog', { name: 'User Credentials' })).toBeVisible()
+  await page.keyboard.press('Escape')
   await page.getByRole('row', { name: /^gh/ }).getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByRole('row', { name: /^gh/ })).toHaveCount(0)
   expect(stored()).toBeUndefined()
+  // The window closed before must not ask once more for what is gone.
+  expect(backend.steering.calls('GET /v1/cli-credentials/:id/user-credentials')).toHaveLength(1)
 })
 
 test('choosing somebody who has variables already opens them, beside what was typed', async ({ page, backend }) => {

@@ -102,7 +102,8 @@ export function useCheckBinary() {
   })
 }
 
-export function useCliCredentialGrants(credentialId: string) {
+/** A closed window reads nothing: its credential may have been deleted since. */
+export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
   const { t } = useTexts('cli-credentials')
   const http = useHttp()
   const address = `${addressOf(credentialId)}/agent-grants`
@@ -113,6 +114,7 @@ export function useCliCredentialGrants(credentialId: string) {
       const { grants } = await http.get<{ grants?: CliAgentGrant[] | null }>(address)
       return (grants ?? []).map((grant) => ({ ...grant, enabled: !!grant.enabled }))
     },
+    enabled,
   })
   const save = useChange({
     send: ({ id, body }: { id?: string; body: CliAgentGrantBody }) =>
@@ -132,7 +134,7 @@ export function useCliCredentialGrants(credentialId: string) {
 
 const usersOf = (credentialId: string) => `${addressOf(credentialId)}/user-credentials`
 
-export function useCliUserCredentials(credentialId: string) {
+export function useCliUserCredentials(credentialId: string, enabled: boolean) {
   const { t } = useTexts('cli-credentials')
   const http = useHttp()
   const queryKey = [...CREDENTIALS, credentialId, 'users']
@@ -140,6 +142,7 @@ export function useCliUserCredentials(credentialId: string) {
     queryKey,
     queryFn: async () =>
       (await http.get<{ user_credentials?: CliUserCredential[] | null }>(usersOf(credentialId))).user_credentials ?? [],
+    enabled,
     staleTime: 0,
     gcTime: 0,
   })

@@ -24,7 +24,7 @@ interface CliGrantsDialogProps {
 export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogProps) {
   const { t } = useTexts('cli-credentials', 'common')
   const { agents } = useAgents()
-  const { query: cached, save, revoke } = useCliCredentialGrants(binary.id)
+  const { query: cached, save, revoke } = useCliCredentialGrants(binary.id, open)
   const query = useFreshRecord(cached)
   const [edited, setEdited] = useState<CliAgentGrant>()
   const [problem, setProblem] = useState<string>()

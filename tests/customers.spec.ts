@@ -22,7 +22,8 @@ test('a customer is created with all that is known, and edited', async ({ page, 
 
   await form.getByLabel('Display name').fill('Đào Vy')
   await form.getByRole('textbox', { name: 'Tags' }).fill(', vip,, vip, sỉ')
-  await form.getByRole('button', { name: 'Remove: sỉ' }).click()
+  await form.getByRole('button', { name: 'Remove: sỉ' }).press('Enter')
+  await expect(form.getByRole('textbox', { name: 'Tags' })).toBeFocused()
   await choose(page, 'Gender', 'Female')
   await choose(page, 'Assigned staff', 'Oscar Operator (operator)')
   await form.getByRole('textbox', { name: 'Phone number' }).fill('0901')

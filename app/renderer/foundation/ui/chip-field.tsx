@@ -95,6 +95,7 @@ export function ChipField(props: SuggestingProps) {
             aria-label={removeLabel?.(one) ?? `${t('remove')}: ${one}`}
             onClick={(event) => {
               event.stopPropagation()
+              if (event.currentTarget === document.activeElement) focusAfter(event.currentTarget.parentElement)
               onChange(value.filter((_, other) => other !== place))
             }}
             className="flex size-5 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-8"
@@ -105,4 +106,11 @@ export function ChipField(props: SuggestingProps) {
       ))}
     </SuggestionField>
   )
+}
+
+/** The cross of the next chip, else the text input. */
+function focusAfter(chip: Element | null) {
+  const next = chip?.nextElementSibling
+  const target = next?.querySelector('button') ?? next
+  if (target instanceof HTMLElement) target.focus()
 }

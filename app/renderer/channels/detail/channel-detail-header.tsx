@@ -73,7 +73,7 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
           )}
         </>
       }
-      controls={
+      actions={
         <>
           {!instance.is_default && (
             <RecordAction
@@ -86,7 +86,7 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
           )}
           <RecordAction icon={<Settings />} label={t('advanced')} onClick={on.onAdvanced} />
           {primary && (
-            <Button type="button" waits={primary.isRunning} onClick={primary.onClick} className="max-sm:hidden">
+            <Button type="button" waits={primary.isRunning} onClick={primary.onClick} className="max-md:hidden">
               {primary.label}
             </Button>
           )}

@@ -52,7 +52,7 @@ export function SessionDetail({ session }: { session: Session }) {
               <IconButton
                 size="icon-xs"
                 label={t('detail.rename')}
-                className="text-muted-foreground"
+                className="text-muted-foreground max-md:hidden"
                 onClick={() => setRenaming(true)}
               >
                 <Pencil />
@@ -83,6 +83,12 @@ export function SessionDetail({ session }: { session: Session }) {
           }
           actions={
             <>
+              <RecordAction
+                icon={<Pencil />}
+                label={t('detail.rename')}
+                onClick={() => setRenaming(true)}
+                className="md:hidden"
+              />
               <RecordAction icon={<RotateCcw />} label={t('detail.reset')} onClick={() => resetting.open(true)} />
               <RecordAction
                 variant="destructive-outline"

@@ -15,6 +15,10 @@ test('one click narrows the whole screen, and a failure is told', async ({ page,
   await page.getByRole('button', { name: /^atlas-small: / }).click()
   await expect.poll(() => queries().at(-1)?.get('model')).toBe('atlas-small')
   await expect(page.getByRole('row', { name: /atlas-small/ }).first()).toHaveAttribute('data-selected')
+  const filter = page.getByRole('button', { name: /^Remove the filter/ })
+  await filter.press('Enter')
+  await expect(filter).toHaveCount(0)
+  await expect(page.locator('main :focus')).toBeAttached()
 
   const saving = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Export CSV' }).click()

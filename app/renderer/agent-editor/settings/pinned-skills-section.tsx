@@ -5,6 +5,7 @@ import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
@@ -60,7 +61,7 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
           {pinned.map((slug) => {
             const name = skills.find((skill) => skill.slug === slug)?.name ?? slug
             return (
-              <li key={slug} className="min-w-0">
+              <li key={slug} ref={handFocusOn} className="min-w-0">
                 <button
                   type="button"
                   aria-label={`Remove ${name}`}

@@ -6,6 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { Segment } from '@/foundation/ui/segment'
 import { type UsageScope, useUsageFilterContext } from './usage-filters'
 import { USAGE_PERIODS } from './usage-period'
@@ -83,6 +84,7 @@ export function UsageFilterBar({ providers, channels, onExport }: UsageFilterBar
               value && (
                 <button
                   key={name}
+                  ref={handFocusOn}
                   type="button"
                   aria-label={t('analytics.removeFilter', { filter: `${label}: ${value}` })}
                   onClick={() => setFilter(name, '')}

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ApiKey, ApiKeyCreateRequest } from './api-key'
@@ -16,7 +17,7 @@ export function useApiKeys() {
 
   const query = useQuery({
     queryKey,
-    queryFn: async () => (await http.get<ApiKey[] | undefined>(address)) ?? [],
+    queryFn: async () => filledRows(await http.get<ApiKey[] | undefined>(address), { name: '', prefix: '' }),
     staleTime: 60_000,
   })
   const failed = (title: string) => (failure: Error) => [title, failure.message] as [string, string]

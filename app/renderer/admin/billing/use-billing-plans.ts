@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { filledRows } from '@/foundation/data/without-nulls'
 
 /** Begins the cache keys of all that is read of plans and payments. */
 export const BILLING = ['billing']
@@ -20,7 +21,7 @@ export function useBillingPlans() {
     queryKey: [...BILLING, 'plans'],
     queryFn: async () => {
       const answer = await http.get<BillingPlan[] | { plans?: BillingPlan[] | null } | undefined>('/v1/billing/plans')
-      return Array.isArray(answer) ? answer : (answer?.plans ?? [])
+      return filledRows(Array.isArray(answer) ? answer : answer?.plans, { code: '', name: '' })
     },
     staleTime: 60_000,
   })

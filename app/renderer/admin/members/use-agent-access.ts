@@ -3,6 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { AgentAccessGrant, AgentAccessRole } from './agent-access'
 
@@ -20,7 +21,8 @@ export function useAgentEntries() {
   const ws = useWs()
   return useQuery({
     queryKey: AGENT_ENTRIES,
-    queryFn: async () => (await ws.call<{ agents?: AgentEntry[] | null }>('agents.list', {}))?.agents ?? [],
+    queryFn: async () =>
+      filledRows((await ws.call<{ agents?: AgentEntry[] | null }>('agents.list', {}))?.agents, { name: '' }),
   })
 }
 

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { inviteProblemOf } from './invitation'
@@ -35,8 +36,10 @@ export function useMembers() {
   const tenantId = useAuthStore((state) => state.tenantId)
   return useQuery({
     queryKey: membersKey(tenantId),
-    queryFn: async () =>
-      (await ws.call<{ users?: TenantUser[] | null }>('tenants.users.list', { tenant_id: tenantId }))?.users ?? [],
+    queryFn: async () => {
+      const answer = await ws.call<{ users?: TenantUser[] | null }>('tenants.users.list', { tenant_id: tenantId })
+      return filledRows(answer?.users, {})
+    },
     enabled: tenantId !== '',
   })
 }

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** A set of AI models that a workspace can use. Prices are micro-đồng for a million tokens. */
@@ -31,7 +32,7 @@ export function useWorkspaceAiCatalog(tenantId: string) {
     queryFn: async (): Promise<WorkspaceAiCatalog> => {
       const params = { tenant_id: tenantId }
       const answer = await ws.call<Partial<WorkspaceAiCatalog>>('workspace.ai.catalog', params)
-      return { ...answer, combos: Array.isArray(answer.combos) ? answer.combos : [] }
+      return { ...answer, combos: filledRows(answer.combos, { name: '' }) }
     },
     enabled: tenantId !== '',
     staleTime: 30_000,

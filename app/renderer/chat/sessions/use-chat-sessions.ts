@@ -5,6 +5,7 @@ import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -22,7 +23,7 @@ export function useChatSessions(agentKey: string) {
     queryKey,
     queryFn: async () => {
       const { sessions } = await ws.call<{ sessions?: Session[] | null }>('sessions.list', params)
-      return (sessions ?? []).toSorted((a, b) => b.updated.localeCompare(a.updated))
+      return filledRows(sessions, { updated: '' }).toSorted((a, b) => b.updated.localeCompare(a.updated))
     },
     enabled: connected,
     placeholderData: keepPreviousData,

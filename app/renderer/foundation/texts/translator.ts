@@ -60,8 +60,8 @@ export const translatorReady = Promise.resolve(dictionary.load(import.meta.env.S
 export const translator = {
   t: (key: FullTextKey, values?: TextValues): string => dictionary.t(key, values),
   /** The text of a key made at run time, else `defaultValue`. */
-  tOr: (key: string, defaultValue: string, values?: TextValues): string =>
-    dictionary.t(key, { defaultValue, ...values }),
+  tOr: (key: string, defaultValue: string | null | undefined, values?: TextValues): string =>
+    dictionary.t(key, { defaultValue: defaultValue ?? '', ...values }),
   /**
    * Loads texts for code whose caller may be a screen of another area, before it speaks. Screens get theirs by
    * `useTexts`.

@@ -12,8 +12,8 @@ import {
 export interface Texts<Name extends Namespace> {
   /** A key of the bound namespace, or `namespace:key` of any loaded one. */
   t: (key: TextKey<Name> | FullTextKey, values?: TextValues) => string
-  /** The text of a key made at run time (`status.${value}`), else the second argument. */
-  tOr: (key: string, defaultValue: string, values?: TextValues) => string
+  /** The text of a key made at run time (`status.${value}`), else the second argument, which the platform may leave out. */
+  tOr: (key: string, defaultValue: string | null | undefined, values?: TextValues) => string
   language: Language
 }
 
@@ -41,7 +41,7 @@ function textsOf<Name extends Namespace>(namespace: Name, language: Language): T
   if (known) return known
   const texts: Texts<Name> = {
     t: (key, values) => dictionary.t(key, values, namespace),
-    tOr: (key, defaultValue, values) => dictionary.t(key, { defaultValue, ...values }, namespace),
+    tOr: (key, defaultValue, values) => dictionary.t(key, { defaultValue: defaultValue ?? '', ...values }, namespace),
     language,
   }
   spoken.set(id, texts)

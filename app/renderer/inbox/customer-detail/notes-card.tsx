@@ -1,6 +1,7 @@
 import { Pencil, Trash2 } from 'lucide-react'
 import { TextAreaField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -14,7 +15,7 @@ import { RowActions } from '@/foundation/ui/row-actions'
 import { Textarea } from '@/foundation/ui/textarea'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { useCustomerNoteChanges } from '@/inbox/customers/use-customer-changes'
-import type { Customer, CustomerNote } from '@/inbox/customers/use-customers'
+import { type Customer, type CustomerNote, useCustomer } from '@/inbox/customers/use-customers'
 
 interface NotesCardProps {
   customer: Customer
@@ -73,6 +74,7 @@ export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
         <EditNoteDialog
           key={editing.opening}
           {...editing.dialog}
+          customerId={customer.id}
           note={editing.subject}
           onSave={(noteId, body) => update.run({ noteId, body })}
         />
@@ -120,28 +122,48 @@ function Note({ note, onEdit, onDelete }: NoteProps) {
   )
 }
 
-interface EditNoteDialogProps {
-  note: CustomerNote
+interface EditNoteDialogProps extends Omit<NoteFormProps, 'onClose'> {
+  customerId: string
   open: boolean
   onOpenChange: (open: boolean) => void
-  onSave: (noteId: string, body: string) => Promise<unknown>
 }
 
-function EditNoteDialog({ note, open, onOpenChange, onSave }: EditNoteDialogProps) {
+function EditNoteDialog({ customerId, note, onSave, open, onOpenChange }: EditNoteDialogProps) {
   const { t } = useTexts('customers')
-  const form = useForm(undefined, { body: note.body })
-  const close = () => onOpenChange(false)
+  const query = useCustomer(customerId)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="max-w-md">
         <DialogHeader>
           <DialogTitle>{t('form.editNoteTitle')}</DialogTitle>
         </DialogHeader>
-        <Form form={form} onSubmit={({ body }) => onSave(note.id, body.trim())} onSaved={close}>
-          <TextAreaField {...form.field('body')} rows={5} label={t('fields.note')} />
-          <FormFooter isSaving={form.isSaving} onCancel={close} disabled={!form.values.body.trim()} />
-        </Form>
+        <FreshRecord query={query}>
+          {(customer) => (
+            <NoteForm
+              note={customer?.notes?.find(({ id }) => id === note.id) ?? note}
+              onSave={onSave}
+              onClose={() => onOpenChange(false)}
+            />
+          )}
+        </FreshRecord>
       </DialogContent>
     </Dialog>
+  )
+}
+
+interface NoteFormProps {
+  note: CustomerNote
+  onSave: (noteId: string, body: string) => Promise<unknown>
+  onClose: () => void
+}
+
+function NoteForm({ note, onSave, onClose }: NoteFormProps) {
+  const { t } = useTexts('customers')
+  const form = useForm(undefined, { body: note.body })
+  return (
+    <Form form={form} onSubmit={({ body }) => onSave(note.id, body.trim())} onSaved={onClose}>
+      <TextAreaField {...form.field('body')} rows={5} label={t('fields.note')} />
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} disabled={!form.values.body.trim()} />
+    </Form>
   )
 }

@@ -4,6 +4,7 @@ import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -27,7 +28,10 @@ export function useApprovals() {
 
   const query = useQuery({
     queryKey: KEY,
-    queryFn: async () => (await ws.call<{ pending?: ExecApproval[] | null }>('exec.approval.list'))?.pending ?? [],
+    queryFn: async () => {
+      const answer = await ws.call<{ pending?: ExecApproval[] | null }>('exec.approval.list')
+      return filledRows(answer?.pending, { agentId: '', command: '' })
+    },
     enabled: connected,
     // Nobody listens for new ones while the screen is closed.
     staleTime: 0,

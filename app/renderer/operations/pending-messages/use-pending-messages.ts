@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -35,8 +36,10 @@ export function usePendingMessages({ refetchInterval }: { refetchInterval: numbe
   const http = useHttp()
   return useQuery({
     queryKey: GROUPS_KEY,
-    queryFn: async () =>
-      (await http.get<{ groups?: PendingMessageGroup[] | null }>('/v1/pending-messages'))?.groups ?? [],
+    queryFn: async () => {
+      const answer = await http.get<{ groups?: PendingMessageGroup[] | null }>('/v1/pending-messages')
+      return filledRows(answer?.groups, { channel_name: '', history_key: '', message_count: 0 })
+    },
     staleTime: 0,
     refetchInterval,
   })

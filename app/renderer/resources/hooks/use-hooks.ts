@@ -3,6 +3,7 @@ import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -130,11 +131,7 @@ export function useHooks(filter: HookFilter = {}) {
     queryFn: async () => {
       const answer = await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter })
       // What is off or 0 may be left out, which a form would take for the defaults of a new hook.
-      return (answer?.hooks ?? []).map((hook) => ({
-        ...hook,
-        enabled: !!hook.enabled,
-        priority: hook.priority ?? 0,
-      }))
+      return filledRows(answer?.hooks, { enabled: false, priority: 0 })
     },
     enabled: connected,
     staleTime: 30_000,

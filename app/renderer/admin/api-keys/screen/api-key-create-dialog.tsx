@@ -17,7 +17,7 @@ import {
   DialogTitle,
 } from '@/foundation/ui/dialog'
 import { API_KEY_EXPIRIES, API_KEY_SCOPES, type ApiKeyCreateRequest, type ApiKeyExpiry } from '../api-key'
-import { type ApiKeyFormValues, apiKeyFormSchema, SYSTEM_TENANT_VALUE, toCreateRequest } from './api-key-form'
+import { type ApiKeyFormValues, apiKeyFormSchema, toCreateRequest } from './api-key-form'
 
 interface ApiKeyCreateDialogProps {
   open: boolean
@@ -41,14 +41,13 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
       name: '',
       scopes: [],
       expiry: 'never',
-      tenantValue: currentTenantId || SYSTEM_TENANT_VALUE,
+      tenantValue: currentTenantId,
       keyType: allowAdminKeys ? 'tenant' : 'user',
       ownerId: userId,
     }
   }
 
-  const isIncomplete =
-    keyType === 'tenant' ? scopes.length === 0 : !ownerId.trim() || (isOwner && tenantValue === SYSTEM_TENANT_VALUE)
+  const isIncomplete = keyType === 'tenant' ? scopes.length === 0 : !ownerId.trim() || (isOwner && !tenantValue)
 
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -125,10 +124,8 @@ function TenantField({ form }: FieldProps) {
       // A personal key works within one workspace.
       onChange={(chosen) => tenant.onChange(form.values.keyType === 'user' && id ? id : chosen)}
       label={t('columns.tenant')}
-      choices={[
-        { value: SYSTEM_TENANT_VALUE, label: t('form.tenantSystem') },
-        ...(id ? [{ value: id, label: name || id }] : []),
-      ]}
+      noneLabel={t('form.tenantSystem')}
+      choices={id ? [{ value: id, label: name || id }] : []}
     />
   )
 }
@@ -152,7 +149,7 @@ function KeyTypeField({ form, allowAdminKeys, userId }: FieldProps & { allowAdmi
         if (chosen === 'tenant') return
         // A personal key belongs to somebody, within one workspace.
         if (!form.values.ownerId.trim()) form.set('ownerId', userId)
-        if (form.values.tenantValue === SYSTEM_TENANT_VALUE && currentTenantId) form.set('tenantValue', currentTenantId)
+        if (!form.values.tenantValue) form.set('tenantValue', currentTenantId)
       }}
     />
   )

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type ApiKeyFormValues, apiKeyFormSchema, SYSTEM_TENANT_VALUE, toCreateRequest } from './api-key-form'
+import { type ApiKeyFormValues, apiKeyFormSchema, toCreateRequest } from './api-key-form'
 
 const form: ApiKeyFormValues = {
   name: ' Till ',
@@ -13,12 +13,7 @@ const owner = { allowAdminKeys: true, isOwner: true }
 
 test.each<[string, Partial<ApiKeyFormValues>, typeof owner, object]>([
   ['of a workspace', {}, owner, { scopes: ['operator.read'], key_type: 'tenant', tenant_id: 'lotus' }],
-  [
-    'of the whole system',
-    { tenantValue: SYSTEM_TENANT_VALUE },
-    owner,
-    { scopes: ['operator.read'], key_type: 'tenant' },
-  ],
+  ['of the whole system', { tenantValue: '' }, owner, { scopes: ['operator.read'], key_type: 'tenant' }],
   [
     'of a person, for thirty days',
     { keyType: 'user', ownerId: ' mai ', expiry: '30d' },

@@ -5,14 +5,11 @@ export interface ApiKeyFormValues {
   name: string
   scopes: string[]
   expiry: ApiKeyExpiry
-  /** A workspace, or `SYSTEM_TENANT_VALUE`. */
+  /** Where it works; empty for the whole system. */
   tenantValue: string
   keyType: ApiKeyType
   ownerId: string
 }
-
-/** The whole system, where a workspace is chosen. Never sent. */
-export const SYSTEM_TENANT_VALUE = '__system__'
 
 export const apiKeyFormSchema = z
   .object({
@@ -46,6 +43,6 @@ export function toCreateRequest(values: ApiKeyFormValues, { allowAdminKeys, isOw
     ...(seconds > 0 && { expires_in: seconds }),
     ...(allowAdminKeys && { key_type: keyType }),
     ...(allowAdminKeys && keyType === 'user' && { owner_id: values.ownerId.trim() }),
-    ...(isOwner && tenantValue !== SYSTEM_TENANT_VALUE && { tenant_id: tenantValue }),
+    ...(isOwner && tenantValue && { tenant_id: tenantValue }),
   }
 }

@@ -1,33 +1,33 @@
 import { TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import type { ProductOption, ProductOptionValue } from '../product'
+import type { Product, ProductOption, ProductOptionValue } from '../product'
+import { useProduct } from '../use-products'
 import type { OptionMutations } from './use-option-mutations'
 
 /** What the user is about to do with an option or one of its values. */
 export type OptionTask =
   | { kind: 'renameOption' | 'addValue'; option: ProductOption }
-  | { kind: 'renameValue' | 'deactivateValue'; option: ProductOption; value: ProductOptionValue }
+  | { kind: 'renameValue'; option: ProductOption; value: ProductOptionValue }
+  | { kind: 'deactivateValue'; option: ProductOption; value: ProductOptionValue }
 
 interface OptionTaskDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
+  productId: string
   task: OptionTask
   mutations: OptionMutations
 }
 
-export function OptionTaskDialog({ task, mutations, ...dialog }: OptionTaskDialogProps) {
+export function OptionTaskDialog({ productId, task, mutations, ...dialog }: OptionTaskDialogProps) {
   const { t } = useTexts('product-catalog')
-  const { updateOption, createOptionValue, updateOptionValue } = mutations
-  const { option } = task
-  const optionId = option.id
+  const query = useProduct(productId)
 
   if (task.kind === 'deactivateValue') {
-    const { id, display_value, value, sort_order } = task.value
-    const body = { display_value: display_value || value, status: 'inactive', sort_order } as const
     return (
       <ConfirmDialog
         {...dialog}
@@ -35,66 +35,83 @@ export function OptionTaskDialog({ task, mutations, ...dialog }: OptionTaskDialo
         description={t('options.deactivateValueWarning')}
         confirmLabel={t('options.deactivate')}
         variant="destructive"
-        onConfirm={() => updateOptionValue.run({ optionId, valueId: id, body })}
+        onConfirm={() => {
+          const { option, value } = latestOf(task, query.data)
+          const { id, display_value, sort_order } = value
+          const body = { display_value: display_value || value.value, status: 'inactive', sort_order } as const
+          return mutations.updateOptionValue.run({ optionId: option.id, valueId: id, body })
+        }}
       />
     )
   }
 
-  function send(text: string) {
-    if (task.kind === 'renameOption') {
-      const { status, sort_order } = option
-      return updateOption.run({ optionId, body: { label: text, status, sort_order } })
-    }
-    if (task.kind === 'renameValue') {
-      const { id, status, sort_order } = task.value
-      return updateOptionValue.run({ optionId, valueId: id, body: { display_value: text, status, sort_order } })
-    }
-    const body = { value: text, display_value: text, sort_order: option.values.length, status: 'active' } as const
-    return createOptionValue.run({ optionId, body })
-  }
-
-  const stored = {
-    renameOption: option.label,
-    renameValue: task.kind === 'renameValue' ? task.value.display_value || task.value.value : '',
-    addValue: '',
-  }
   return (
     <Dialog {...dialog}>
       <DialogContent className="sm:max-w-md">
-        <TextForm
-          title={t(`options.renaming.${task.kind}.title`)}
-          description={t(`options.renaming.${task.kind}.description`)}
-          label={t(`options.renaming.${task.kind}.label`)}
-          submitLabel={t(task.kind === 'addValue' ? 'actions.add' : 'actions.save')}
-          text={stored[task.kind]}
-          onSubmit={send}
-          onClose={() => dialog.onOpenChange(false)}
-        />
+        <DialogHeader>
+          <DialogTitle>{t(`options.renaming.${task.kind}.title`)}</DialogTitle>
+          <DialogDescription>{t(`options.renaming.${task.kind}.description`)}</DialogDescription>
+        </DialogHeader>
+        <FreshRecord query={query}>
+          {(product) => (
+            <TextForm task={latestOf(task, product)} mutations={mutations} onClose={() => dialog.onOpenChange(false)} />
+          )}
+        </FreshRecord>
       </DialogContent>
     </Dialog>
   )
 }
 
+/** About the option as it is stored now: it is sent as a whole, with what somebody else may have changed of it. */
+function latestOf<Task extends OptionTask>(task: Task, product: Product | undefined): Task {
+  const option = product?.options.find(({ id }) => id === task.option.id) ?? task.option
+  if (!('value' in task)) return { ...task, option }
+  return { ...task, option, value: option.values.find(({ id }) => id === task.value.id) ?? task.value }
+}
+
 interface TextFormProps {
-  title: string
-  description: string
-  label: string
-  submitLabel: string
-  text: string
-  onSubmit: (text: string) => Promise<unknown>
+  task: Exclude<OptionTask, { kind: 'deactivateValue' }>
+  mutations: OptionMutations
   onClose: () => void
 }
 
-function TextForm({ title, description, label, submitLabel, text, onSubmit, onClose }: TextFormProps) {
-  const form = useForm(undefined, { text })
+function TextForm({ task, mutations, onClose }: TextFormProps) {
+  const { t } = useTexts('product-catalog')
+  const { option } = task
+  const optionId = option.id
+  const stored = {
+    renameOption: option.label,
+    renameValue: task.kind === 'renameValue' ? task.value.display_value || task.value.value : '',
+    addValue: '',
+  }
+  const form = useForm(undefined, { text: stored[task.kind] })
+
+  function send(text: string) {
+    if (task.kind === 'renameOption') {
+      const { status, sort_order } = option
+      return mutations.updateOption.run({ optionId, body: { label: text, status, sort_order } })
+    }
+    if (task.kind === 'renameValue') {
+      const { id, status, sort_order } = task.value
+      return mutations.updateOptionValue.run({
+        optionId,
+        valueId: id,
+        body: { display_value: text, status, sort_order },
+      })
+    }
+    const body = { value: text, display_value: text, sort_order: option.values.length, status: 'active' } as const
+    return mutations.createOptionValue.run({ optionId, body })
+  }
+
   return (
-    <Form form={form} onSubmit={(values) => onSubmit(values.text.trim())} onSaved={onClose}>
-      <DialogHeader>
-        <DialogTitle>{title}</DialogTitle>
-        <DialogDescription>{description}</DialogDescription>
-      </DialogHeader>
-      <TextField {...form.field('text')} label={label} autoFocus />
-      <FormFooter isSaving={form.isSaving} disabled={!form.values.text.trim()} onCancel={onClose} label={submitLabel} />
+    <Form form={form} onSubmit={({ text }) => send(text.trim())} onSaved={onClose}>
+      <TextField {...form.field('text')} label={t(`options.renaming.${task.kind}.label`)} autoFocus />
+      <FormFooter
+        isSaving={form.isSaving}
+        disabled={!form.values.text.trim()}
+        onCancel={onClose}
+        label={t(task.kind === 'addValue' ? 'actions.add' : 'actions.save')}
+      />
     </Form>
   )
 }

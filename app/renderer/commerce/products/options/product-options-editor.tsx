@@ -80,7 +80,13 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
         )}
       </CardContent>
       {task.subject && (
-        <OptionTaskDialog key={task.opening} {...task.dialog} task={task.subject} mutations={mutations} />
+        <OptionTaskDialog
+          key={task.opening}
+          {...task.dialog}
+          productId={product.id}
+          task={task.subject}
+          mutations={mutations}
+        />
       )}
     </Card>
   )

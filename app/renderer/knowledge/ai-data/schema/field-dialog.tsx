@@ -1,12 +1,14 @@
 import { CheckboxField } from '@/foundation/form/checkbox-field'
 import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Input } from '@/foundation/ui/input'
 import { AI_DATA_FIELD_TYPES, type AIDataField } from '../ai-data'
 import { toDatasetSlug, toFieldKey } from '../ai-data-display'
+import { useAIDataset } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 import { fieldToForm, toFieldBody } from './field-form'
 
@@ -27,13 +29,25 @@ export function FieldDialog({ open, onOpenChange, ...props }: FieldDialogProps) 
           <DialogTitle>{t(props.field ? 'dialogs.field.editTitle' : 'dialogs.field.title')}</DialogTitle>
           <DialogDescription>{t('dialogs.field.description')}</DialogDescription>
         </DialogHeader>
-        <FieldFormFields {...props} onClose={() => onOpenChange(false)} />
+        {props.field ? (
+          <StoredField {...props} field={props.field} onClose={() => onOpenChange(false)} />
+        ) : (
+          <FieldFormFields {...props} onClose={() => onOpenChange(false)} />
+        )}
       </DialogContent>
     </Dialog>
   )
 }
 
 type FieldFormFieldsProps = Omit<FieldDialogProps, 'open' | 'onOpenChange'> & { onClose: () => void }
+
+function StoredField({ field, ...props }: FieldFormFieldsProps & { field: AIDataField }) {
+  return (
+    <FreshRecord query={useAIDataset(props.datasetId)}>
+      {({ fields }) => <FieldFormFields {...props} field={fields?.find(({ key }) => key === field.key) ?? field} />}
+    </FreshRecord>
+  )
+}
 
 function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClose }: FieldFormFieldsProps) {
   const { t } = useTexts('ai-data')

@@ -86,5 +86,5 @@ export function HookList({ query, onStart }: HookListProps) {
 
 function holds(hook: Hook, text: string): boolean {
   const wanted = text.toLowerCase()
-  return [hook.event, hook.handler_type, hook.matcher ?? ''].some((value) => value.toLowerCase().includes(wanted))
+  return [hook.event, hook.handler_type, hook.matcher].some((value) => value?.toLowerCase().includes(wanted))
 }

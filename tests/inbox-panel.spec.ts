@@ -48,7 +48,12 @@ test('a known customer is found and linked', async ({ page, backend }) => {
   await page.getByRole('button', { name: 'Link customer' }).click()
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByRole('button', { name: 'Link customer' })).toBeDisabled()
+  await dialog.getByRole('combobox').click()
+  await page.getByRole('option').first().click()
   await dialog.getByRole('searchbox').fill(known?.email ?? '')
+  // Asks for others, and doesn't link whoever was chosen before.
+  await dialog.getByRole('searchbox').press('Enter')
+  await expect(dialog.getByRole('button', { name: 'Link customer' })).toBeDisabled()
   await dialog.getByRole('combobox').click()
   await expect(page.getByRole('option')).toHaveCount(1)
   await page.getByRole('option').click()

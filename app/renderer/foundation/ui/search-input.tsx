@@ -1,5 +1,5 @@
 import { Search, X } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from './cn'
 import { Input } from './input'
@@ -18,7 +18,7 @@ interface SearchInputProps {
   delay?: number
 }
 
-/** Reports what was typed once typing pauses, and nothing else; follows a value that changes from outside. */
+/** Reports what was typed once typing pauses or Enter is pressed, and nothing else; follows a value that changes from outside. */
 export function SearchInput({
   value,
   onChange,
@@ -42,12 +42,13 @@ export function SearchInput({
     if (!onChange || value.trim() !== known.reported.trim()) setText(value)
   }
 
-  const report = useEffectEvent(() => {
+  function tell() {
     // A screen that was hidden for a while starts its effects again, and has nothing new to tell.
     if (known.typed === typed) return
     setKnown({ value, reported: text, typed })
     onChange?.(text)
-  })
+  }
+  const report = useEffectEvent(tell)
   // biome-ignore lint/correctness/useExhaustiveDependencies: every keystroke starts the wait anew
   useEffect(() => {
     const timer = setTimeout(report, delay)
@@ -58,6 +59,13 @@ export function SearchInput({
   function type(next: string) {
     setText(next)
     setTyped(typed + 1)
+  }
+
+  /** Enter asks at once. It isn't for the form around the box, which may still hold what an earlier search has found. */
+  function press(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !onChange) return
+    event.preventDefault()
+    tell()
   }
 
   const hint = placeholder ?? t('searchPlaceholder')
@@ -77,6 +85,7 @@ export function SearchInput({
         // The browser's own way to empty it is out of reach of the keyboard.
         className={cn('pl-8 [&::-webkit-search-cancel-button]:hidden', text && 'pr-8', inputClassName)}
         onChange={(event) => type(event.target.value)}
+        onKeyDown={press}
       />
       {text && (
         <button

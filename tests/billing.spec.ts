@@ -115,9 +115,12 @@ test('an unreadable wallet can be neither mistaken for an empty one nor saved ov
   await dialog.getByRole('button', { name: 'Save budget' }).click()
   await expect(page.getByText('Không thể cập nhật hạn mức')).toBeVisible()
   await expect(amount).toHaveValue('750001')
+  // The transactions stay as they were, and nobody waits for them.
+  const ledgerReads = backend.steering.calls('workspace.wallet.ledger').length
   await dialog.getByRole('button', { name: 'Save budget' }).click()
   await expect(page.getByText('750.001 VNĐ', { exact: true })).toBeVisible()
   expect(backend.steering.calls('workspace.wallet.budget.set')[1]?.params.daily_budget_micro_vnd).toBe(750_001_000_000)
+  expect(backend.steering.calls('workspace.wallet.ledger')).toHaveLength(ledgerReads)
 
   await page.getByRole('listitem').filter({ hasText: 'Chuyên sâu' }).getByRole('button').click()
   await expect(page.getByText('AI model selected successfully')).toBeVisible()
@@ -128,6 +131,16 @@ test('an unreadable wallet can be neither mistaken for an empty one nor saved ov
     await expect(page.getByText(`Page ${page_} •`)).toBeVisible()
   }
   await expect(page.getByText('No transactions found')).toBeVisible()
+})
+
+test('a plan that could not be read is no missing plan', async ({ page, backend }) => {
+  backend.steering.fail('GET /v1/billing/subscription')
+  await page.goto('/billing')
+  const retry = page.getByRole('alert').getByRole('button', { name: 'Retry' })
+  await expect(retry).toBeVisible()
+  backend.steering.clear()
+  await retry.click()
+  await expect(page.getByText('Current Plan')).toBeVisible()
 })
 
 test('a plan is ordered for the period chosen, and a new workspace by name', async ({ page, backend }) => {

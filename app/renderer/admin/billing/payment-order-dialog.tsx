@@ -1,9 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, Clock, QrCode, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
-import { queryKeys } from '@/foundation/cache/query-keys'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -22,7 +20,7 @@ import { TransferDetails } from './payment/transfer-details'
 import { displayStatusOf, type PaymentOrder, type PaymentOrderResponse, type PaymentOrderStatus } from './payment-order'
 import type { BillingConfig } from './use-billing-config'
 import { BILLING } from './use-billing-plans'
-import { usePaymentOrder } from './use-payment-orders'
+import { readWhatPaymentsChange, usePaymentOrder } from './use-payment-orders'
 
 interface PaymentOrderDialogProps {
   open: boolean
@@ -136,9 +134,7 @@ function useFulfilment(order: PaymentOrder | undefined, onSuccess: (() => void) 
   const handle = useEffectEvent((id: string) => {
     if (handled.current === id) return
     handled.current = id
-    const { tenantId } = useAuthStore.getState()
-    const { credits, wallet } = queryKeys.workspace
-    for (const queryKey of [credits(tenantId), wallet(tenantId), BILLING]) void cache.invalidateQueries({ queryKey })
+    readWhatPaymentsChange(cache, BILLING)
     onSuccess?.()
   })
   const paidId = order?.status === 'fulfilled' ? order.id : undefined

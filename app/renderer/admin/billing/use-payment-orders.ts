@@ -1,4 +1,4 @@
-import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query'
+import { type QueryClient, type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -33,7 +33,7 @@ export function usePaymentOrders(limit = 20, offset = 0) {
       const orders = Array.isArray(answer) ? answer : (answer?.orders ?? [])
       const waited = cache.getQueryData<PaymentOrder[]>(queryKey)?.filter(({ status }) => status === 'pending') ?? []
       if (orders.some(({ id, status }) => status === 'fulfilled' && waited.some((one) => one.id === id)))
-        readWhatPaymentsChange(cache)
+        readWhatPaymentsChange(cache, [...BILLING, 'subscription'])
       return orders
     },
     refetchInterval: ({ state }) => (state.data?.some((order) => isAwaitingPayment(order)) ? FOLLOW_INTERVAL : false),
@@ -41,11 +41,11 @@ export function usePaymentOrders(limit = 20, offset = 0) {
   })
 }
 
-/** All but the orders themselves. */
-function readWhatPaymentsChange(cache: QueryClient) {
+/** The money, and what else is named by its cache key. */
+export function readWhatPaymentsChange(cache: QueryClient, billing: QueryKey) {
   const { tenantId } = useAuthStore.getState()
-  const { credits, wallet } = queryKeys.workspace
-  for (const queryKey of [credits(tenantId), wallet(tenantId), [...BILLING, 'subscription']])
+  const { credits, wallet, ledger } = queryKeys.workspace
+  for (const queryKey of [credits(tenantId), wallet(tenantId), ledger(tenantId), billing])
     void cache.invalidateQueries({ queryKey })
 }
 

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { AgentAccessGrant, AgentAccessRole } from './agent-access'
+import { logFailure } from './log-failure'
 
 /** An assistant as the administration lists it. */
 export interface AgentEntry {
@@ -21,8 +21,12 @@ export function useAgentEntries() {
   const ws = useWs()
   return useQuery({
     queryKey: AGENT_ENTRIES,
-    queryFn: async () =>
-      filledRows((await ws.call<{ agents?: AgentEntry[] | null }>('agents.list', {}))?.agents, { name: '' }),
+    queryFn: async () => {
+      const answer = await ws
+        .call<{ agents?: AgentEntry[] | null }>('agents.list', {})
+        .catch(logFailure('Failed to fetch agents'))
+      return filledRows(answer?.agents, { name: '' })
+    },
   })
 }
 
@@ -30,8 +34,12 @@ export function useAgentAccess(agentId: string) {
   const ws = useWs()
   return useQuery({
     queryKey: accessKey(agentId),
-    queryFn: async () =>
-      (await ws.call<{ grants?: AgentAccessGrant[] | null }>('agents.access.list', { agentId }))?.grants ?? [],
+    queryFn: async () => {
+      const answer = await ws
+        .call<{ grants?: AgentAccessGrant[] | null }>('agents.access.list', { agentId })
+        .catch(logFailure('Failed to fetch agent grants'))
+      return answer?.grants ?? []
+    },
     enabled: agentId !== '',
     // Whoever comes back to an assistant wants to see what others changed meanwhile.
     staleTime: 0,
@@ -39,25 +47,22 @@ export function useAgentAccess(agentId: string) {
 }
 
 export function useGrantAccess(agentId: string) {
-  return useAccessChange<{ userId: string; role: AgentAccessRole }>(agentId, 'agents.access.grant', 'grantSuccess')
+  return useAccessChange<{ userId: string; role: AgentAccessRole }>(agentId, 'grant')
 }
 
 /** Takes back what was granted directly. What a team brings stays. */
 export function useRevokeAccess(agentId: string) {
-  return useAccessChange<{ userId: string }>(agentId, 'agents.access.revoke', 'revokeSuccess')
+  return useAccessChange<{ userId: string }>(agentId, 'revoke')
 }
 
-function useAccessChange<Input extends object>(
-  agentId: string,
-  method: GatewayMethod,
-  done: 'grantSuccess' | 'revokeSuccess',
-) {
+function useAccessChange<Input extends object>(agentId: string, what: 'grant' | 'revoke') {
   const ws = useWs()
   const { t } = useTexts('admin', 'common')
   return useChange({
-    send: (input: Input) => ws.call(method, { agentId, ...input }),
+    send: (input: Input) =>
+      ws.call(`agents.access.${what}`, { agentId, ...input }).catch(logFailure(`Failed to ${what} agent access:`)),
     stale: [accessKey(agentId)],
-    done: t(`agents.${done}`),
+    done: t(`agents.${what}Success`),
     failed: () => t('common:errors.serverError'),
   })
 }

@@ -6,6 +6,7 @@ import { filledRows } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { inviteProblemOf } from './invitation'
+import { logFailure } from './log-failure'
 import { AGENT_ENTRIES } from './use-agent-access'
 
 /** Other roles than these four get their own word. */
@@ -37,7 +38,9 @@ export function useMembers() {
   return useQuery({
     queryKey: membersKey(tenantId),
     queryFn: async () => {
-      const answer = await ws.call<{ users?: TenantUser[] | null }>('tenants.users.list', { tenant_id: tenantId })
+      const answer = await ws
+        .call<{ users?: TenantUser[] | null }>('tenants.users.list', { tenant_id: tenantId })
+        .catch(logFailure('Failed to fetch tenant users'))
       return filledRows(answer?.users, {})
     },
     enabled: tenantId !== '',
@@ -49,7 +52,10 @@ export function useRemoveMember() {
   const tenantId = useAuthStore((state) => state.tenantId)
   const { t } = useTexts('admin', 'common')
   return useChange({
-    send: (userId: string) => ws.call('tenants.users.remove', { tenant_id: tenantId, user_id: userId }),
+    send: (userId: string) =>
+      ws
+        .call('tenants.users.remove', { tenant_id: tenantId, user_id: userId })
+        .catch(logFailure('Failed to remove user:')),
     // Assistants may go, or change hands, with the one who made them.
     stale: [membersKey(tenantId), AGENT_ENTRIES],
     done: t('users.removeSuccess'),

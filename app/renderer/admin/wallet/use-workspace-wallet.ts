@@ -80,7 +80,7 @@ export interface WalletCall {
 export function useWalletLedger(tenantId: string, limit = 20, offset = 0, enabled = true) {
   const ws = useWs()
   return useQuery({
-    queryKey: [...queryKeys.workspace.wallet(tenantId), 'ledger', limit, offset],
+    queryKey: [...queryKeys.workspace.ledger(tenantId), limit, offset],
     queryFn: async () => {
       const answer = await ws.call<{ entries?: WalletLedgerEntry[] | null; total?: number }>(
         'workspace.wallet.ledger',

@@ -34,6 +34,7 @@ export const queryKeys = {
   // Made stale one by one, by payments too.
   workspace: {
     wallet: (tenantId: string) => ['workspace', 'wallet', tenantId],
+    ledger: (tenantId: string) => ['workspace', 'ledger', tenantId],
     credits: (tenantId: string) => ['workspace', 'credits', tenantId],
   },
 } as const

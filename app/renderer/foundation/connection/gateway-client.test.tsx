@@ -2,6 +2,7 @@
 import { setImmediate as turn } from 'node:timers/promises'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocketServer } from 'ws'
+import { membershipOf } from './handshake'
 import { type Backend, credentialsOf, openTab, startBackend } from './open-tab'
 
 type Tab = ReturnType<typeof openTab>
@@ -253,4 +254,9 @@ test('a connection that died in its sleep is replaced as soon as the computer wa
   vi.stubGlobal('location', new URL(backend.url))
   tab.ws.disconnect()
   silent.close()
+})
+
+test('a workspace without a name, which the platform leaves out, has an empty one', () => {
+  const answer = { role: 'owner', tenant_id: '1', tenant_slug: 'a', is_owner: true, is_platform_admin: false } as const
+  expect(membershipOf(answer).tenant.name).toBe('')
 })

@@ -44,7 +44,8 @@ export interface ConnectResult {
   status?: undefined
   role: 'owner' | 'admin' | 'operator' | 'viewer'
   tenant_id: string
-  tenant_name: string
+  /** Left out when it is empty. */
+  tenant_name?: string
   tenant_slug: string
   is_owner: boolean
   is_platform_admin: boolean

@@ -20,7 +20,7 @@ export function connectParams(
 export function membershipOf(result: ConnectResult): Membership {
   return {
     role: result.role,
-    tenant: { id: result.tenant_id, name: result.tenant_name, slug: result.tenant_slug },
+    tenant: { id: result.tenant_id, name: result.tenant_name ?? '', slug: result.tenant_slug },
     isOwner: result.is_owner,
     isPlatformAdmin: result.is_platform_admin,
     edition: result.edition || 'standard',

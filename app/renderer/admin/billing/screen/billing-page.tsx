@@ -6,6 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { LoadFailure } from '@/foundation/ui/data-state'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -69,7 +70,7 @@ export function BillingPage() {
           <AlertDescription>{t('testModeNotice')}</AlertDescription>
         </Alert>
       )}
-      <CurrentSubscription planCode={subscription.data?.plan_code} />
+      <CurrentSubscription query={subscription} />
       <Tabs defaultValue="plans">
         <TabsList>
           <TabsTrigger value="plans">{t('tabs.plans')}</TabsTrigger>
@@ -97,9 +98,10 @@ export function BillingPage() {
   )
 }
 
-function CurrentSubscription({ planCode }: { planCode: string | undefined }) {
+function CurrentSubscription({ query }: { query: ReturnType<typeof useSubscription> }) {
   const { t } = useTexts('billing')
   const { currentTenantName } = useTenants()
+  const planCode = query.data?.plan_code
   return (
     <section className="rounded-lg border border-border bg-surface px-4 py-3">
       <h2 className="text-muted-foreground text-xs">{t('currentSubscription.label')}</h2>
@@ -107,6 +109,9 @@ function CurrentSubscription({ planCode }: { planCode: string | undefined }) {
         <span className="truncate">{currentTenantName || 'Workspace'}</span>
         {planCode && <Badge className="uppercase">{planCode}</Badge>}
       </p>
+      {query.isError && (
+        <LoadFailure error={query.error} retrying={query.isFetching} onRetry={query.refetch} className="mt-2" />
+      )}
     </section>
   )
 }

@@ -69,7 +69,7 @@ function PlanCard({ plan, currentCode, period, mayOrder, onOrder }: PlanCardProp
       <p className="flex flex-wrap items-baseline gap-x-1 whitespace-nowrap">
         <strong className="font-semibold text-2xl tabular-nums">{formatVnd(planPrice(plan, period))}</strong>
         <span className="text-muted-foreground text-sm">
-          / {t(period === 'yearly' ? 'period.year' : 'period.month')}
+          /{t(period === 'yearly' ? 'period.year' : 'period.month')}
         </span>
       </p>
       <ul className="flex flex-col gap-1.5 text-sm">

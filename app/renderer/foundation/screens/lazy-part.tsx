@@ -1,4 +1,12 @@
-import { type ComponentType, type ReactNode, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import {
+  type ComponentType,
+  type ReactNode,
+  Suspense,
+  startTransition,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from 'react'
 import { loadCode } from '@/foundation/connection/load-code'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { LoadFailure } from '@/foundation/ui/data-state'
@@ -66,7 +74,8 @@ export function useCode<Props>(code: CodeOnDemand<Props>, isWanted = true) {
   async function fetch(afterFailure = () => {}) {
     setMissing(false)
     await code.fetch().then(
-      (part) => setPart(() => part),
+      // A long part is drawn in steps, between which the page answers.
+      (part) => startTransition(() => setPart(() => part)),
       () => {
         setMissing(true)
         afterFailure()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { careCampaignPath, inboxPath } from '../app/renderer/foundation/routes'
+import { care } from '../backend/areas/care'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -74,8 +75,12 @@ test('the list switches sequences on and opens them', async ({ page, backend }) 
   await row.getByRole('switch').click()
   await expect(page.getByText('Không thể cập nhật kịch bản')).toBeVisible()
   await expect(row.getByRole('switch')).not.toBeChecked()
+  // What a colleague has changed since the list was read stays.
+  const campaign = backend.stateOf(care).campaigns.find(({ id }) => id === 'care-birthday')
+  Object.assign(campaign ?? {}, { name: 'Sinh nhật khách quen' })
   await row.getByRole('switch').click()
   await expect(row.getByText('Active', { exact: true })).toBeVisible()
+  await expect(row.getByRole('link', { name: 'Sinh nhật khách quen' })).toBeVisible()
   await expectAccessible(page)
   await row.getByText('0 messages').click()
   await expect(page.getByText('No messages in this sequence')).toBeVisible()

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { groupInboxPath, inboxPath } from '../app/renderer/foundation/routes'
 import { channels } from '../backend/areas/channels'
 import { customerWrites, inbox } from '../backend/areas/inbox'
+import { mediaRef } from '../backend/media'
 import { samplePerson } from '../backend/samples/customers'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
@@ -174,6 +175,15 @@ test('a reply whose answer was lost is not sent twice', async ({ page, backend }
   await loseAnswer('It did not', false)
   await expect(message(page, 'It did not')).toHaveCount(0)
   await expect(field(page)).toHaveValue('It did not')
+
+  // The platform leaves out the text of a message that has none.
+  const file = { role: 'assistant', visibility: 'human_operator', id: 'file', media_refs: [mediaRef('file')] }
+  await field(page).fill('')
+  await attach(page, 'prices.txt')
+  backend.steering.answer('GET /v1/customer-inbox/conversations/:id/messages', { messages: [file] })
+  await field(page).press('ControlOrMeta+Enter')
+  await expect(files(page)).toHaveCount(0)
+  await expect(field(page)).toBeEditable()
 })
 
 test('one writes on as soon as the messages show the reply, however slow the lists are', async ({ page, backend }) => {

@@ -103,6 +103,23 @@ export function useUpdateCareCampaign() {
   })
 }
 
+/** The server takes a campaign's messages as a whole, and those of a list may be old: so they are read first. */
+export function useToggleCareCampaign(id: string) {
+  const http = useHttp()
+  const { t } = useTexts('customers')
+  return useChange({
+    async send(isEnabled: boolean) {
+      const answer = await http.get<{ campaign?: CareCampaign | null } | undefined>(campaignPath(id))
+      if (!answer?.campaign) throw new Error(t('care.detail.notFoundTitle'))
+      const { name, campaignType, steps } = readCampaign(answer.campaign)
+      await http.put(campaignPath(id), { name, campaignType, steps, isEnabled })
+    },
+    stale: CAMPAIGNS,
+    done: t('care.toast.updated'),
+    failed: t('care.toast.updateFailed'),
+  })
+}
+
 /** `onDeleted` is told before the lists are read again: a screen that shows the campaign leaves it then. */
 export function useDeleteCareCampaign(onDeleted?: () => void) {
   const http = useHttp()

@@ -83,7 +83,8 @@ function isNewIn(now: Transcript, before: Transcript, { text, files }: ReplyDraf
     (message) =>
       !known.has(transcriptMessageKey(message)) &&
       message.visibility === 'human_operator' &&
-      message.content.trim() === text.trim() &&
+      // Missing where only files were sent.
+      (message.content ?? '').trim() === text.trim() &&
       (message.media_refs?.length ?? 0) === files.length,
   )
 }

@@ -87,6 +87,19 @@ test.describe('heartbeat', () => {
     expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
   })
 
+  test('keeps the zeros that the platform leaves out of a record', async ({ page, backend }) => {
+    backend.steering.answer('heartbeat.get', { heartbeat: { intervalSec: 3600 } })
+    await page.goto('/agents/agent-operations')
+    await openSettings(page)
+    await save(page)
+    await expect(settings(page)).toBeHidden()
+    expect(backend.steering.calls('heartbeat.set')[0]?.params).toMatchObject({
+      enabled: false,
+      ackMaxChars: 0,
+      maxRetries: 0,
+    })
+  })
+
   test('never overwrites a checklist that could not be loaded', async ({ page, backend }) => {
     backend.steering.fail('heartbeat.checklist.get', { message: 'Checklist store is busy' })
     await page.goto('/agents/agent-operations')

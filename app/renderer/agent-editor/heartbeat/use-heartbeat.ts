@@ -3,6 +3,7 @@ import { useEffect } from 'react'
 import { LostAnswer } from '@/foundation/connection/api-error'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
@@ -89,7 +90,7 @@ export function useHeartbeat(agentId: string) {
     queryFn: async () => {
       const params = { agentId }
       const answer = await ws.call<Answer>('heartbeat.get', params).catch(tellAndRethrow)
-      return answer?.heartbeat ?? null
+      return answer?.heartbeat ? { ...OFF_OR_ZERO, ...withoutNulls(answer.heartbeat) } : null
     },
     enabled: connected,
     staleTime: 0,
@@ -187,8 +188,19 @@ export function useHeartbeatLogs(agentId: string) {
 }
 
 interface Answer {
-  heartbeat?: HeartbeatConfig
+  heartbeat?: HeartbeatConfig | null
 }
+
+/** What the platform may leave out of a record, and a form would take for the defaults of a new heartbeat. */
+const OFF_OR_ZERO = {
+  enabled: false,
+  ackMaxChars: 0,
+  maxRetries: 0,
+  isolatedSession: false,
+  lightContext: false,
+  runCount: 0,
+  suppressCount: 0,
+} satisfies Partial<HeartbeatConfig>
 
 function tellAndRethrow(error: unknown): never {
   toast.error(getErrorMessage(error))

@@ -40,7 +40,7 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
           <DialogHeader className="gap-2 pb-0">
             <DialogTitle className="flex flex-wrap items-center gap-x-2.5 gap-y-1">
               {t('preview.title')}
-              {data && <TokenChip usage={data.token_usage} />}
+              {data?.token_usage && <TokenChip usage={data.token_usage} />}
             </DialogTitle>
             <div className="-mr-7 flex flex-wrap items-center gap-x-3 gap-y-1 pb-2">
               <TabsList aria-label={t('preview.modes')} className="shadow-none">
@@ -106,7 +106,7 @@ function Preview({ preview, view }: { preview: SystemPromptPreview; view: View }
   )
 }
 
-function TokenChip({ usage }: { usage: SystemPromptPreview['token_usage'] }) {
+function TokenChip({ usage }: { usage: NonNullable<SystemPromptPreview['token_usage']> }) {
   const { t } = useTexts('agents')
   const count = (tokens = 0) => tokens.toLocaleString()
   const details = t('preview.tokensTip', {

@@ -10,13 +10,13 @@ export type PromptMode = (typeof PROMPT_MODES)[number]
 export interface SystemPromptPreview {
   prompt: string
   /** A server may leave out what is 0. */
-  token_usage: {
+  token_usage?: {
     prompt_tokens?: number
     tool_schema_tokens?: number
     total_tokens?: number
-    /** The model they were counted for; may be empty. */
-    model: string
-  }
+    /** The model they were counted for. */
+    model?: string
+  } | null
   /** What a real run adds and this text lacks. */
   warnings?: { code: string; message: string }[] | null
 }

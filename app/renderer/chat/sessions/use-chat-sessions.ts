@@ -23,7 +23,9 @@ export function useChatSessions(agentKey: string) {
     queryKey,
     queryFn: async () => {
       const { sessions } = await ws.call<{ sessions?: Session[] | null }>('sessions.list', params)
-      return filledRows(sessions, { updated: '' }).toSorted((a, b) => b.updated.localeCompare(a.updated))
+      return filledRows(sessions, { messageCount: 0, updated: '' }).toSorted((a, b) =>
+        b.updated.localeCompare(a.updated),
+      )
     },
     enabled: connected,
     placeholderData: keepPreviousData,

@@ -8,17 +8,23 @@ test('a voice is chosen and heard, and the stored key survives', async ({ page, 
   await page.getByRole('button', { name: /^Stone/ }).click()
   await expectAccessible(page)
   await page.getByLabel('Text to synthesize').fill('Xin chào')
+  await page.keyboard.press('Home')
+  await page.getByRole('button', { name: '[sighs]', exact: true }).click()
   await page.getByRole('button', { name: '[laughs]', exact: true }).click()
-  await expect(page.getByLabel('Text to synthesize')).toHaveValue('Xin chào [laughs]')
+  await expect(page.getByLabel('Text to synthesize')).toHaveValue('[sighs] [laughs] Xin chào')
   await page.getByRole('button', { name: 'Play' }).click()
   await expect(page.getByRole('button', { name: 'Stop' })).toBeVisible()
   expect(backend.steering.calls('POST /v1/tts/synthesize')[0]?.params).toEqual({
-    text: 'Xin chào [laughs]',
+    text: '[sighs] [laughs] Xin chào',
     provider: 'gemini',
     voice_id: 'stone',
     model_id: 'speech-2',
   })
 
+  const refusal = () => new Response('This voice is not for sale', { status: 400 })
+  backend.steering.answer('POST /v1/tts/config', refusal, { times: 1 })
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText('This voice is not for sale')).toHaveCount(2)
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('Config saved')).toBeVisible()
   expect(backend.stateOf(speech).config.gemini).toMatchObject({ api_key: 'a stored key', voice: 'stone' })

@@ -28,10 +28,11 @@ export function lost(): never {
   throw new LostAnswer('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
 }
 
-/** Why a request was refused: the message of the usual answer, or a text as it came. */
+/** Why a request was refused: the message of the usual answer, or a text as it came, but no page of some proxy. */
 export async function refusalOf(response: Response): Promise<string> {
-  const text = await response.text().catch(lost)
-  return parseBody(text) ? failureOf(response, text).message : text.trim()
+  const text = (await response.text().catch(lost)).trim()
+  if (parseBody(text)) return failureOf(response, text).message
+  return text.startsWith('<') ? '' : text
 }
 
 interface ErrorBody {

@@ -69,13 +69,11 @@ test('what was typed stays when the caller learns that the file has a source; an
   expect(title().value).toBe('other.jpg')
 })
 
-test('a file that is there already can’t be added twice, but its source can be updated', async () => {
+test('the same values can be sent again once the file is there, not while it is on its way', async () => {
   const asset: KnowledgeAsset = { mediaRefId: 'm1', title: 'Menu' }
   await show(asset, 'adding')
   expect(submitButton().disabled).toBe(true)
   await show(asset, 'already')
-  expect(submitButton().disabled).toBe(true)
-  await show({ ...asset, mode: 'update', target: { sourceId: 's1', title: 'Menu' } }, 'already')
   expect(submitButton().disabled).toBe(false)
   await show(asset, 'error')
   expect([submitButton().disabled, submitButton().textContent]).toEqual([false, 'Retry'])

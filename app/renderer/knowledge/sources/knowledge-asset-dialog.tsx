@@ -111,11 +111,9 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
 
   const updates = asset.mode === 'update'
   const busy = submitState === 'adding' || submitState === 'processing'
-  // A file that is there already must not be added a second time; its source can be updated.
-  const done = submitState === 'already' && !updates
   const isSent = busy || submitState === 'already'
   useUnsavedWarning(!isSent && edits.isDirty)
-  const canSubmit = title !== '' && asset.mediaRefId.trim() !== '' && !busy && !done
+  const canSubmit = title !== '' && asset.mediaRefId.trim() !== '' && !busy
 
   async function submit(event: FormEvent) {
     event.preventDefault()

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
-import { refusalOf } from '@/foundation/connection/http-answer'
+import { readJson, refusalOf } from '@/foundation/connection/http-answer'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
@@ -22,6 +22,7 @@ const SPEECH = ['speech']
 export function useTtsConfig() {
   const { t } = useTexts('config', 'tts')
   const http = useHttp()
+  const ask = useSpeechRequest()
   const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
@@ -34,16 +35,16 @@ export function useTtsConfig() {
     staleTime: 60_000,
   })
   const save = useChange({
-    send: (config: TtsConfig) => http.post('/v1/tts/config', config),
+    send: (config: TtsConfig) => ask('/v1/tts/config', config, 'Failed to save TTS config'),
     stale: [SPEECH],
     done: t('config:toast.saved'),
     failed: t('config:toast.saveFailed'),
   })
   const test = useReading({
     read: async (request: TtsConnectionRequest) => {
-      const answer = await http.post<TestAnswer>('/v1/tts/test-connection', request)
-      if (!answer.success) throw new Error(answer.error || t('tts:testConnection.failed'))
-      const { latency_ms } = answer
+      const answer = await ask('/v1/tts/test-connection', request, 'Test failed')
+      const { success, error, latency_ms } = (await readJson<TestAnswer | undefined>(answer)) ?? {}
+      if (!success) throw new Error(error || `Test failed (${answer.status})`)
       toast.success(t('tts:testConnection.success'), latency_ms === undefined ? '' : `${latency_ms}ms`)
     },
     failed: t('tts:testConnection.failed'),
@@ -78,15 +79,21 @@ export interface SynthesisRequest {
 
 /** Has the server speak a text; the sound comes as a file. */
 export function useSynthesize() {
+  const ask = useSpeechRequest()
+  return async (request: SynthesisRequest) => (await ask('/v1/tts/synthesize', request, 'Synthesis failed')).blob()
+}
+
+/** What the speech service says of a refusal is told as it stands, whatever its status. */
+function useSpeechRequest() {
   const http = useHttp()
-  return async (request: SynthesisRequest): Promise<Blob> => {
-    const answer = await http.fetchAsMember(resolveApiUrl('/v1/tts/synthesize'), {
+  return async (path: string, body: object, failed: string): Promise<Response> => {
+    const answer = await http.fetchAsMember(resolveApiUrl(path), {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(request),
+      body: JSON.stringify(body),
     })
-    if (answer.ok) return answer.blob()
-    throw new Error((await refusalOf(answer)) || `Synthesis failed (${answer.status})`)
+    if (answer.ok) return answer
+    throw new Error((await refusalOf(answer)) || `${failed} (${answer.status})`)
   }
 }
 

@@ -40,8 +40,15 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
     })
 
   function insert(tag: string) {
-    onText(insertTagAtCaret(text, tag, field.current?.selectionStart ?? text.length))
-    requestAnimationFrame(() => field.current?.focus())
+    const caret = field.current?.selectionStart ?? text.length
+    const next = insertTagAtCaret(text, tag, caret)
+    const behind = caret + next.length - text.length
+    onText(next)
+    requestAnimationFrame(() => {
+      field.current?.focus()
+      // A new text leaves it at its end, where the next tag would go.
+      field.current?.setSelectionRange(behind, behind)
+    })
   }
 
   const mayPlay = text.trim() !== '' && text.length <= PLAYGROUND_MAX_CHARS && !isPlaying

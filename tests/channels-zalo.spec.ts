@@ -131,6 +131,11 @@ test('adds, sets up and removes an account', async ({ page, backend }) => {
 
   await account.getByRole('button', { name: 'Remove account' }).click()
   await dialog(page).getByRole('textbox').fill('giao hàng')
+  const READ = 'GET /v1/channels/instances/:id'
+  const reads = backend.steering.calls(READ).length
   await dialog(page).getByRole('button', { name: 'Delete' }).click()
   await expect(account).toBeHidden()
+  await expect(dialog(page)).toBeHidden()
+  // The window of its settings must not ask for what is gone.
+  expect(backend.steering.calls(READ)).toHaveLength(reads)
 })

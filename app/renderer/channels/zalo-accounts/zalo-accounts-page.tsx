@@ -30,9 +30,8 @@ export function ZaloAccountsPage() {
   const task = useDialog<{ kind: ZaloAccountTask; account: ChannelInstance }>()
   const accounts = instances.filter(({ channel_type }) => channel_type === 'zalo_personal')
 
-  const account = task.subject?.account
+  const { kind, account } = task.subject ?? {}
   const name = account?.display_name || account?.name || ''
-  const windowFor = (kind: ZaloAccountTask) => ({ ...task.dialog, open: task.isOpen && task.subject?.kind === kind })
   const addButton = (
     <Button type="button" onClick={() => adding.open(true)}>
       <Plus />
@@ -82,28 +81,28 @@ export function ZaloAccountsPage() {
       </DataState>
 
       <AddAccountDialog {...adding.dialog} />
-      {account && (
-        <>
-          <ZaloPersonalQrDialog
-            {...windowFor('signIn')}
-            instanceId={account.id}
-            instanceName={name}
-            onSuccess={() => {
-              readAgain()
-              followConnecting()
-            }}
-          />
-          <ZaloAccountSettingsDialog {...windowFor('settings')} account={account} />
-          <ZaloContactsDialog {...windowFor('contacts')} account={account} title={name} />
-          <ConfirmDeleteDialog
-            {...windowFor('delete')}
-            title={t('channels:delete.title')}
-            description={t('channels:delete.description', { name })}
-            confirmValue={name}
-            confirmLabel={t('channels:delete.confirmLabel')}
-            onConfirm={() => deleteInstance.run(account.id)}
-          />
-        </>
+      {account && kind === 'signIn' && (
+        <ZaloPersonalQrDialog
+          {...task.dialog}
+          instanceId={account.id}
+          instanceName={name}
+          onSuccess={() => {
+            readAgain()
+            followConnecting()
+          }}
+        />
+      )}
+      {account && kind === 'settings' && <ZaloAccountSettingsDialog {...task.dialog} account={account} />}
+      {account && kind === 'contacts' && <ZaloContactsDialog {...task.dialog} account={account} title={name} />}
+      {account && kind === 'delete' && (
+        <ConfirmDeleteDialog
+          {...task.dialog}
+          title={t('channels:delete.title')}
+          description={t('channels:delete.description', { name })}
+          confirmValue={name}
+          confirmLabel={t('channels:delete.confirmLabel')}
+          onConfirm={() => deleteInstance.run(account.id)}
+        />
       )}
     </div>
   )

@@ -134,6 +134,18 @@ test('cancels a job, and tells why others failed', async ({ page, backend }) => 
   await expect(page.getByRole('alert')).toHaveText('The plan allows no more')
 })
 
+test('says when the connection ends before the job does', async ({ page, backend }) => {
+  const begun = 'event: progress\ndata: {"phase":"planning","status":"running"}\n\n'
+  backend.steering.answer('POST /v1/agents/summon-batch', () => new Response(begun))
+  await page.goto('/agents/summon')
+  await fillBrief(page)
+  await page.getByRole('button', { name: 'Create AI Assistants' }).click()
+  await expect(page.getByRole('heading', { name: 'Import interrupted' })).toBeVisible()
+  await expect(page.getByText('Some AI assistants may have been created')).toBeVisible()
+  await page.getByRole('link', { name: 'Back to list' }).click()
+  await expect(page).toHaveURL('/agents')
+})
+
 test('says that a creation goes on without its page', async ({ page, backend }) => {
   backend.stateOf(agentSummon).stepMs = 20_000
   await page.goto('/agents/summon')

@@ -167,6 +167,8 @@ const texts = {
     errorTitle: 'Failed to create AI assistants',
     errorDesc: 'Check the error and adjust the configuration before trying again.',
     adjust: 'Adjust and try again',
+    cutShort:
+      'The connection ended before the system said how it went. Some AI assistants may have been created: look at the list before you try again.',
     partialTitle: 'Import interrupted',
     partialDesc:
       'Some AI assistants were created successfully ({{count}} items). Do you want to keep them or delete everything?',

@@ -10,7 +10,7 @@ export function AgentSummonPage() {
   const summon = useAgentSummon()
   const form = useForm<SummonForm>(undefined, NEW_SUMMON_FORM)
   useUnsavedWarning(summon.status === 'idle' && form.isDirty)
-  useFollowsJob(summon.status === 'running')
+  useFollowsJob(summon.status === 'running' && !summon.isCutShort)
 
   function startOver() {
     form.reset(NEW_SUMMON_FORM)

@@ -23,7 +23,8 @@ interface SummonStatusPanelProps {
 /** The job from its start until somebody leaves its outcome. */
 export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatusPanelProps) {
   const { t } = useTexts('import-export')
-  const { status, steps, elapsed, error, result } = summon
+  const { steps, elapsed, error, result } = summon
+  const status = summon.isCutShort ? 'interrupted' : summon.status
   useNamesRecord(t('summon.title'))
   const { title, description } = HEADINGS[status === 'idle' ? 'running' : status]
   const Icon = status === 'complete' ? CircleCheck : WandSparkles
@@ -77,7 +78,7 @@ export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatu
         </Alert>
       )}
       {status === 'error' && leftBehind.length > 0 && <PartialFailure created={leftBehind} summon={summon} />}
-      {status === 'error' && leftBehind.length === 0 && (
+      {(status === 'interrupted' || (status === 'error' && leftBehind.length === 0)) && (
         <Actions>
           <BackToList />
           <Button type="button" variant="outline" onClick={onStartOver}>
@@ -99,12 +100,14 @@ const ICON_CLASSES = {
   idle: 'bg-brand-muted text-brand',
   running: 'bg-brand-muted text-brand',
   complete: 'bg-success-muted text-success',
+  interrupted: 'bg-warning-muted text-warning',
   error: 'bg-danger-muted text-danger',
 }
 
 const HEADINGS = {
   running: { title: 'summon.runningTitle', description: 'summon.runningDesc' },
   complete: { title: 'summon.doneTitle', description: 'summon.doneDesc' },
+  interrupted: { title: 'summon.partialTitle', description: 'summon.cutShort' },
   error: { title: 'summon.errorTitle', description: 'summon.errorDesc' },
 } as const
 

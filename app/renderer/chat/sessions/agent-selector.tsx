@@ -28,7 +28,7 @@ export function AgentSelector({ value, onChange }: AgentSelectorProps) {
         )}
       </SelectTrigger>
       <SelectContent>
-        {agents.length === 0 && !query.isPending && (
+        {agents.length === 0 && query.isSuccess && (
           <SelectItem value="none" disabled>
             {t('sidebar.noAgents')}
           </SelectItem>

@@ -40,6 +40,15 @@ test('a stranger becomes a customer, whose record is edited from the conversatio
     await expect(dialog).toBeHidden()
     expect(backend.steering.calls(UPDATE).at(-1)?.params).toMatchObject({ gender: sent })
   }
+
+  await panel.getByRole('button', { name: 'Edit', exact: true }).click()
+  await dialog.getByLabel('Phone').fill('0905 333 444')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(backend.steering.calls(UPDATE).at(-1)?.params).toMatchObject({
+    phone: '0905 333 444',
+    phones: [{ value: '0905 333 444', is_default: true }],
+  })
 })
 
 test('a known customer is found and linked', async ({ page, backend }) => {

@@ -5,6 +5,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
+import type { CustomerInput } from '@/inbox/customers/use-customer-changes'
 import { customerKeys } from '@/inbox/customers/use-customers'
 import { CONVERSATIONS_PATH } from './conversations-path'
 import type { InboxConversation } from './inbox-conversation'
@@ -121,7 +122,7 @@ export function useSummarize(conversationId: string) {
   })
 }
 
-export interface InboxCustomerInput {
+export interface InboxCustomerInput extends Pick<CustomerInput, 'phones' | 'emails'> {
   display_name: string
   email: string
   phone: string

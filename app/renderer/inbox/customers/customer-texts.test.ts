@@ -8,6 +8,7 @@ import {
   mergeConversationSummaries,
   resolveStaffName,
   splitVisibleTags,
+  withMainValue,
 } from './customer-texts'
 
 test.each([
@@ -26,6 +27,16 @@ test.each([
   [{ phones: null }, ''],
 ])('the main phone of %j is "%s"', (customer, phone) => {
   expect(getPrimaryPhone(customer)).toBe(phone)
+})
+
+test('only the main number changes in its list', () => {
+  const phones = [
+    { value: '1', label: 'Office' },
+    { value: '2', is_default: true },
+  ]
+  expect(withMainValue(phones, '3')).toEqual([phones[0], { value: '3', is_default: true }])
+  expect(withMainValue(phones, '')).toEqual([phones[0]])
+  expect(withMainValue(null, '3')).toBeUndefined()
 })
 
 test.each([

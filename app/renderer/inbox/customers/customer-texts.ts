@@ -9,16 +9,22 @@ export function getCustomerInitials(name: string): string {
 }
 
 export function getPrimaryPhone({ phones, phone }: Pick<Customer, 'phones' | 'phone'>): string {
-  return mainOf(phones) || phone?.trim() || ''
+  return mainOf(phones)?.value.trim() || phone?.trim() || ''
 }
 
 export function getPrimaryEmail({ emails, email }: Pick<Customer, 'emails' | 'email'>): string {
-  return mainOf(emails) || email?.trim() || ''
+  return mainOf(emails)?.value.trim() || email?.trim() || ''
 }
 
-function mainOf(points: CustomerContactPoint[] | null | undefined): string | undefined {
+/** The list after its main entry was changed, or taken away by an empty text. Undefined without such an entry. */
+export function withMainValue(points: CustomerContactPoint[] | null | undefined, value: string) {
+  const main = mainOf(points)
+  return main && points?.flatMap((point) => (point !== main ? [point] : value ? [{ ...point, value }] : []))
+}
+
+function mainOf(points: CustomerContactPoint[] | null | undefined): CustomerContactPoint | undefined {
   const given = points?.filter(({ value }) => value?.trim()) ?? []
-  return (given.find(({ is_default }) => is_default) ?? given[0])?.value.trim()
+  return given.find(({ is_default }) => is_default) ?? given[0]
 }
 
 export function getDefaultAddress(addresses: CustomerShippingAddress[] | null | undefined) {

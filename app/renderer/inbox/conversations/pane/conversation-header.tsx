@@ -123,12 +123,13 @@ function Actions(props: ConversationHeaderProps) {
   )
 }
 
-/** The whole text where the header has room for it. */
+/** The whole text where the header has room for it; that of who answers, which has a short form, comes first. */
 function Label({ short, children }: { short?: string; children: ReactNode }) {
+  if (!short) return <span className="@max-2xl:hidden">{children}</span>
   return (
     <>
-      <span className="@max-2xl:hidden">{children}</span>
-      {short && <span className="@2xl:hidden">{short}</span>}
+      <span className="@max-[26rem]:hidden">{children}</span>
+      <span className="@min-[26rem]:hidden">{short}</span>
     </>
   )
 }

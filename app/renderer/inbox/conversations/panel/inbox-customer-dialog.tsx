@@ -9,6 +9,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label } from '@/foundation/ui/label'
 import { SearchInput } from '@/foundation/ui/search-input'
+import { getPrimaryEmail, getPrimaryPhone, withMainValue } from '@/inbox/customers/customer-texts'
 import { type Customer, useCustomer, useCustomers } from '@/inbox/customers/use-customers'
 import type { InboxConversation } from '../inbox-conversation'
 import {
@@ -89,8 +90,11 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
     const input: InboxCustomerInput = { display_name: name, email, phone }
     if (gender !== UNSPECIFIED) input.gender = gender
     else if (!isNew) input.gender = ''
-    if (customer) await update.run({ customerId: customer.id, input })
-    else await create.run({ conversationId: conversation.id, input })
+    if (!customer) return create.run({ conversationId: conversation.id, input })
+    // The lists that they head would otherwise go on with the former ones, and bring them back.
+    if (phone !== getPrimaryPhone(customer)) input.phones = withMainValue(customer.phones, phone)
+    if (email !== getPrimaryEmail(customer)) input.emails = withMainValue(customer.emails, email)
+    return update.run({ customerId: customer.id, input })
   }
 
   return (
@@ -129,8 +133,10 @@ function knownOf({ id, contactHint, customName, displayName }: InboxConversation
   return { name: name === id ? '' : name, email: '', phone: '', gender: genderOf(contactHint?.gender) }
 }
 
-function storedOf({ display_name, email, phone, gender }: StoredCustomer) {
-  return { name: display_name ?? '', email: email ?? '', phone: phone ?? '', gender: genderOf(gender) }
+function storedOf(customer: StoredCustomer) {
+  const { display_name = '', gender } = customer
+  const [email, phone] = [getPrimaryEmail(customer), getPrimaryPhone(customer)]
+  return { name: display_name, email, phone, gender: genderOf(gender) }
 }
 
 function genderOf(stored: string | undefined): string {

@@ -1,7 +1,8 @@
-import { type RefObject, useDeferredValue, useRef, useState } from 'react'
+import { type RefObject, useRef, useState } from 'react'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { AfterPress } from '@/foundation/ui/after-press'
 import { Alert } from '@/foundation/ui/alert'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { CreateAgentRequest } from '../agent'
@@ -54,8 +55,6 @@ function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps)
   const { t } = useTexts('agents')
   const form = useForm<CreateAgentForm>(createAgentSchema, EMPTY_FORM, { live: true })
   const [failure, setFailure] = useState('')
-  // The window opens with its first fields; the others are drawn once it shows.
-  const isRestDue = useDeferredValue(true, false)
 
   async function create(values: CreateAgentForm) {
     setFailure('')
@@ -76,21 +75,17 @@ function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps)
       </DialogHeader>
       <div className="flex flex-col gap-6">
         <AgentBasicsFields nameField={nameField} form={form} purposes={purposes} />
-        {isRestDue ? (
-          <>
-            <ToolPermissionPanel
-              value={form.values.tools}
-              onChange={(tools) => form.set('tools', tools)}
-              heading={t('create.toolPermissions')}
-              description={t('create.toolPermissionsDesc')}
-              detailsLabel={t('create.customizePermissions')}
-            />
-            <RolePresetPicker selected={form.values.role} onSelect={fillFrom} description={form.field('description')} />
-            <CustomInstructionsField id="create-agent-custom-instructions" {...form.field('customInstructions')} />
-          </>
-        ) : (
-          <div className="h-dvh" />
-        )}
+        <AfterPress room="h-dvh">
+          <ToolPermissionPanel
+            value={form.values.tools}
+            onChange={(tools) => form.set('tools', tools)}
+            heading={t('create.toolPermissions')}
+            description={t('create.toolPermissionsDesc')}
+            detailsLabel={t('create.customizePermissions')}
+          />
+          <RolePresetPicker selected={form.values.role} onSelect={fillFrom} description={form.field('description')} />
+          <CustomInstructionsField id="create-agent-custom-instructions" {...form.field('customInstructions')} />
+        </AfterPress>
         {failure && (
           <Alert variant="destructive" ref={bringIntoView}>
             {failure}

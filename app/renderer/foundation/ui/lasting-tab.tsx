@@ -1,4 +1,5 @@
-import { type ReactNode, useDeferredValue, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
+import { AfterPress } from './after-press'
 import { ErrorBoundary } from './error-boundary'
 import { TabsContent } from './tabs'
 
@@ -16,11 +17,6 @@ export function LastingTab({ value, children }: { value: string; children: React
       </ErrorBoundary>
     </TabsContent>
   )
-}
-
-/** The press is answered before the contents are drawn for the first time. */
-function AfterPress({ children }: { children: ReactNode }) {
-  return useDeferredValue(true, false) && children
 }
 
 function Opened({ tell }: { tell: (isOpened: true) => void }) {

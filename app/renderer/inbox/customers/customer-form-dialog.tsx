@@ -7,6 +7,7 @@ import { TagsField } from '@/foundation/form/tags-field'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { AfterPress } from '@/foundation/ui/after-press'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label, RequiredMark } from '@/foundation/ui/label'
@@ -123,20 +124,22 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
           />
           <TextField {...form.field('level_name')} label={t('fields.levelName')} placeholder="VIP, Bạc, Vàng..." />
         </div>
-        <div className="flex items-center gap-2">
-          <Checkbox
-            id="customer-is-block"
-            checked={form.values.is_block}
-            onCheckedChange={(isBlocked) => form.set('is_block', isBlocked)}
+        <AfterPress room="h-65">
+          <div className="flex items-center gap-2">
+            <Checkbox
+              id="customer-is-block"
+              checked={form.values.is_block}
+              onCheckedChange={(isBlocked) => form.set('is_block', isBlocked)}
+            />
+            <Label htmlFor="customer-is-block">{t('retail.isBlock')}</Label>
+          </div>
+          <ContactFields kind="phone" rows={form.values.phones} onChange={(rows) => form.set('phones', rows)} />
+          <ContactFields kind="email" rows={form.values.emails} onChange={(rows) => form.set('emails', rows)} />
+          <AddressFields
+            rows={form.values.shipping_addresses}
+            onChange={(rows) => form.set('shipping_addresses', rows)}
           />
-          <Label htmlFor="customer-is-block">{t('retail.isBlock')}</Label>
-        </div>
-        <ContactFields kind="phone" rows={form.values.phones} onChange={(rows) => form.set('phones', rows)} />
-        <ContactFields kind="email" rows={form.values.emails} onChange={(rows) => form.set('emails', rows)} />
-        <AddressFields
-          rows={form.values.shipping_addresses}
-          onChange={(rows) => form.set('shipping_addresses', rows)}
-        />
+        </AfterPress>
       </fieldset>
       <FormFooter isSaving={form.isSaving} onCancel={onClose} />
     </Form>

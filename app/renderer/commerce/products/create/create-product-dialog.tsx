@@ -3,6 +3,7 @@ import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { AfterPress } from '@/foundation/ui/after-press'
 import { Dialog, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { SheetContent } from '@/foundation/ui/sheet'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -111,19 +112,25 @@ function InformationFields({ form }: { form: FormState<NewProductValues> }) {
           choices={PRODUCT_TYPES.map((value) => ({ value, label: t(`create.types.${lowerCase(value)}`) }))}
         />
       </div>
-      <div className={PAIR}>
-        <TextField
-          {...form.field('category')}
-          label={t('fields.category')}
-          placeholder={t('create.categoryPlaceholder')}
-        />
-        <TextField {...form.field('brand')} label={t('fields.brand')} placeholder={t('create.brandPlaceholder')} />
-      </div>
-      <div className={PAIR}>
-        <TextField {...form.field('unit')} label={t('fields.unit')} placeholder={t('create.unitPlaceholder')} />
-        <ProductTagsField {...form.field('tags')} label={t('create.tags')} placeholder={t('create.tagsPlaceholder')} />
-      </div>
-      <DescriptionField {...form.field('description')} />
+      <AfterPress room="h-80">
+        <div className={PAIR}>
+          <TextField
+            {...form.field('category')}
+            label={t('fields.category')}
+            placeholder={t('create.categoryPlaceholder')}
+          />
+          <TextField {...form.field('brand')} label={t('fields.brand')} placeholder={t('create.brandPlaceholder')} />
+        </div>
+        <div className={PAIR}>
+          <TextField {...form.field('unit')} label={t('fields.unit')} placeholder={t('create.unitPlaceholder')} />
+          <ProductTagsField
+            {...form.field('tags')}
+            label={t('create.tags')}
+            placeholder={t('create.tagsPlaceholder')}
+          />
+        </div>
+        <DescriptionField {...form.field('description')} />
+      </AfterPress>
     </>
   )
 }

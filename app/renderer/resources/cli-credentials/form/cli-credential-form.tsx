@@ -3,6 +3,7 @@ import { ChoiceField, SwitchField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { AfterPress } from '@/foundation/ui/after-press'
 import type { CliCredential } from '../cli-credential'
 import { envOf, envToSend, storedRows } from '../env-rows'
 import { useCliCredentialChanges, useCliCredentialPresets, useCliEnvKeys } from '../use-cli-credentials'
@@ -68,9 +69,11 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
         </p>
       )}
       <CliEnvVarsSection form={form} preset={preset} rows={rows} stored={credential && storedNames} />
-      <CliBinarySection form={form} />
-      <SwitchField {...form.field('isGlobal')} label={t('form.isGlobal')} hint={t('form.isGlobalHint')} />
-      <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
+      <AfterPress room="h-dvh">
+        <CliBinarySection form={form} />
+        <SwitchField {...form.field('isGlobal')} label={t('form.isGlobal')} hint={t('form.isGlobalHint')} />
+        <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
+      </AfterPress>
       {problem && (
         <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
           {problem}

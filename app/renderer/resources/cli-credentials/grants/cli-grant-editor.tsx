@@ -8,6 +8,7 @@ import { Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { AfterPress } from '@/foundation/ui/after-press'
 import { Button } from '@/foundation/ui/button'
 import type { CliAgentGrant, CliAgentGrantBody, CliCredential } from '../cli-credential'
 
@@ -76,28 +77,30 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
           description: agent.agent_key,
         }))}
       />
-      <div className="grid items-start gap-4 sm:grid-cols-2">
-        <TextField
-          {...form.field('denyArgs')}
-          code
-          label={t('grants.denyArgs')}
-          placeholder={orDefault(joinCommaList(binary.deny_args))}
+      <AfterPress room="h-75">
+        <div className="grid items-start gap-4 sm:grid-cols-2">
+          <TextField
+            {...form.field('denyArgs')}
+            code
+            label={t('grants.denyArgs')}
+            placeholder={orDefault(joinCommaList(binary.deny_args))}
+          />
+          <TextField
+            {...form.field('denyVerbose')}
+            code
+            label={t('grants.denyVerbose')}
+            placeholder={orDefault(joinCommaList(binary.deny_verbose))}
+          />
+        </div>
+        <NumberField
+          {...form.field('timeout')}
+          label={t('grants.timeout')}
+          min={1}
+          placeholder={`${binary.timeout_seconds} (default)`}
         />
-        <TextField
-          {...form.field('denyVerbose')}
-          code
-          label={t('grants.denyVerbose')}
-          placeholder={orDefault(joinCommaList(binary.deny_verbose))}
-        />
-      </div>
-      <NumberField
-        {...form.field('timeout')}
-        label={t('grants.timeout')}
-        min={1}
-        placeholder={`${binary.timeout_seconds} (default)`}
-      />
-      <TextAreaField {...form.field('tips')} rows={2} label={t('grants.tips')} placeholder={orDefault(binary.tips)} />
-      <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
+        <TextAreaField {...form.field('tips')} rows={2} label={t('grants.tips')} placeholder={orDefault(binary.tips)} />
+        <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
+      </AfterPress>
       {problem && (
         <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
           {problem}

@@ -141,7 +141,7 @@ function TagsField({ value, onChange }: FieldBinding<string[]>) {
             drawValue={(tag) => tag}
           />
           {/* Leaving the field takes the text: all that the button does is to be there for a hand that looks for it. */}
-          <Button type="button" variant="outline" disabled={!text.trim()}>
+          <Button type="button" variant="outline" tabIndex={-1} disabled={!text.trim()}>
             {t('common:add')}
           </Button>
         </div>

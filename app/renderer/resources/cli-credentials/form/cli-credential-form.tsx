@@ -59,7 +59,7 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
           onChange={choosePreset}
           choices={presets.map(({ key, binary_name, description }) => ({
             value: key,
-            label: `${binary_name} — ${description}`,
+            label: [binary_name, description].filter(Boolean).join(' — '),
           }))}
         />
       )}

@@ -83,7 +83,7 @@ export function OperationWarnings({ title, warnings }: { title: string; warnings
     <div className="text-sm text-warning">
       <h4 className="font-medium">{title}</h4>
       <ul className="list-disc pl-5">
-        {warnings.map((warning) => (
+        {[...new Set(warnings)].map((warning) => (
           <li key={warning}>{warning}</li>
         ))}
       </ul>

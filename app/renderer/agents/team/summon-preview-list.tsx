@@ -14,7 +14,7 @@ export function SummonPreviewList({ preview }: { preview: SummonPreview }) {
         <Badge variant="info">{t('summon.previewBadge')}</Badge>
         <h2 className="font-medium">{t('summon.previewSummary', { count: roles.length })}</h2>
       </div>
-      {preview.warnings?.map((warning) => (
+      {[...new Set(preview.warnings)].map((warning) => (
         <Alert key={warning} tone="warning" icon={<TriangleAlert />}>
           <AlertDescription>{warning}</AlertDescription>
         </Alert>

@@ -60,7 +60,7 @@ export function BackupPreflightCard() {
       {!!data.warnings?.length && (
         <div className="text-warning">
           <h4 className="font-medium">{t('backup.preflight.warnings')}</h4>
-          {data.warnings.map((warning) => (
+          {[...new Set(data.warnings)].map((warning) => (
             <p key={warning} className="flex items-start gap-1.5">
               <TriangleAlert aria-hidden className="mt-1 size-3.5 shrink-0" />
               {warning}

@@ -23,7 +23,7 @@ export function StaffCard({ order }: { order: Order }) {
         <dl>
           <Fact label={t('table.tags')}>
             <span className="mt-1 flex flex-wrap gap-1">
-              {details.tags.map((tag) => (
+              {[...new Set(details.tags)].map((tag) => (
                 <Badge key={tag} variant="outline">
                   {tag}
                 </Badge>

@@ -84,7 +84,7 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
       </TableCell>
       <TableCell>{details.assigning_seller_name || details.assigning_care_name || '-'}</TableCell>
       <TableCell>
-        <OrderTags tags={details.tags ?? []} />
+        <OrderTags tags={[...new Set(details.tags)]} />
       </TableCell>
       <TableCell className={BADGE_CELL}>
         <OrderStatusBadge status={status} />

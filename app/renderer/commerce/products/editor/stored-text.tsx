@@ -42,7 +42,7 @@ export function StoredList({ text, empty, icon, ...field }: StoredTextProps & { 
     <StoredField {...field}>
       {entries.length > 0 ? (
         <span className="flex flex-wrap gap-1">
-          {entries.map((entry) => (
+          {[...new Set(entries)].map((entry) => (
             <Badge key={entry} variant="outline">
               {icon}
               <span className="truncate">{entry}</span>

@@ -74,7 +74,7 @@ function Summary({ conversation, text }: { conversation: InboxConversation; text
         <div className="rounded-md border border-warning-border bg-warning-muted px-2.5 py-2">
           <p className="font-medium text-warning">{t('summary.openIssues')}</p>
           <ul className="list-disc pl-4">
-            {issues.map((issue) => (
+            {[...new Set(issues)].map((issue) => (
               <li key={issue}>{issue}</li>
             ))}
           </ul>

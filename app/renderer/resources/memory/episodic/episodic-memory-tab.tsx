@@ -112,7 +112,7 @@ function SummaryCard({ summary }: { summary: EpisodicSummary }) {
             {tOr(`episodic.source.${source_type}`, source_type)}
           </Badge>
         )}
-        {summary.key_topics?.map((topic) => (
+        {[...new Set(summary.key_topics)].map((topic) => (
           <Badge key={topic} variant="outline">
             {topic}
           </Badge>

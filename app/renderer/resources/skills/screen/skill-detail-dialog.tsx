@@ -33,7 +33,7 @@ export function SkillDetailDialog({ open, onOpenChange, skill }: SkillDetailDial
           {description && <DialogDescription>{description}</DialogDescription>}
           {!!tags?.length && (
             <div className="mt-1 flex flex-wrap gap-1">
-              {tags.map((tag) => (
+              {[...new Set(tags)].map((tag) => (
                 <Badge key={tag} variant="outline">
                   {tag}
                 </Badge>

@@ -7,6 +7,7 @@ const now = Date.parse('2027-01-01T12:00:00Z')
 test.each<[Partial<ApiKey>, string]>([
   [{}, 'active'],
   [{ expires_at: null }, 'active'],
+  [{ expires_at: '0001-01-01T00:00:00Z' }, 'active'],
   [{ expires_at: '2027-01-01T12:00:01Z' }, 'active'],
   // The same moment as the first one, in another zone.
   [{ expires_at: '2027-01-01T18:59:00+07:00' }, 'expired'],

@@ -1,3 +1,5 @@
+import { toTime } from '@/foundation/format/dates'
+
 /** A key that lets another program use the platform's REST API. */
 export interface ApiKey {
   id: string
@@ -37,7 +39,7 @@ export type ApiKeyExpiry = keyof typeof API_KEY_EXPIRIES
 
 export function getApiKeyStatus({ revoked, expires_at }: ApiKey, now = Date.now()) {
   if (revoked) return { status: 'revoked', variant: 'destructive' } as const
-  if (expires_at && Date.parse(expires_at) < now) return { status: 'expired', variant: 'secondary' } as const
+  if ((toTime(expires_at) ?? now) < now) return { status: 'expired', variant: 'secondary' } as const
   return { status: 'active', variant: 'default' } as const
 }
 

@@ -5,6 +5,7 @@ import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { unlessNever } from '@/foundation/format/dates'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -90,7 +91,9 @@ export function useHeartbeat(agentId: string) {
     queryFn: async () => {
       const params = { agentId }
       const answer = await ws.call<Answer>('heartbeat.get', params).catch(tellAndRethrow)
-      return answer?.heartbeat ? { ...OFF_OR_ZERO, ...withoutNulls(answer.heartbeat) } : null
+      if (!answer?.heartbeat) return null
+      const { nextRunAt, lastRunAt, ...heartbeat } = withoutNulls(answer.heartbeat)
+      return { ...OFF_OR_ZERO, ...heartbeat, nextRunAt: unlessNever(nextRunAt), lastRunAt: unlessNever(lastRunAt) }
     },
     enabled: connected,
     staleTime: 0,

@@ -96,6 +96,11 @@ export function toTime(date: DateLike): number | undefined {
   return time.getUTCFullYear() > 1 ? time.getTime() : undefined
 }
 
+/** For moments that mean something by being there: the platform writes the year 1 for "never", or leaves them out. */
+export function unlessNever(date: string | null | undefined): string | undefined {
+  return date && !date.startsWith('0001-') ? date : undefined
+}
+
 /**
  * English is written as `english` tells, else as the system writes it, which may be another English than America's.
  * Making a formatter costs far more than using it, and a list uses the same few for each of its rows.

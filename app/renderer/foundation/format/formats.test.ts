@@ -7,6 +7,7 @@ import {
   NAMED_SYSTEM_ZONE,
   TIME_FORMS,
   type TimeForm,
+  unlessNever,
 } from './dates'
 import { durationBetween, formatClock, formatDuration } from './durations'
 import { formatMicroVnd, formatPricePerMillionTokens, formatUsd, formatVnd } from './money'
@@ -36,6 +37,7 @@ describe('dates', () => {
         Object.values(TIME_FORMS).map(() => ''),
       )
     }
+    expect(['0001-01-01T00:00:00Z', null, '2025-03-04'].map(unlessNever)).toEqual([undefined, undefined, '2025-03-04'])
   })
 
   const ago = (seconds: number) => now.getTime() - seconds * 1000

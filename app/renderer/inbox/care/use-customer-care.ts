@@ -3,6 +3,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
+import { unlessNever } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** A series of follow-up messages that the platform sends into the conversations attached to it. */
@@ -149,7 +150,13 @@ export function useCareSubscription(conversationId: string) {
         subscriptionPath(conversationId),
       )
       const stored = answer?.subscription
-      return stored ? { ...withoutNulls(stored), currentStepIndex: stored.currentStepIndex ?? 0 } : null
+      if (!stored) return null
+      const { currentStepIndex, nextRunAt } = stored
+      return {
+        ...withoutNulls(stored),
+        currentStepIndex: currentStepIndex ?? 0,
+        nextRunAt: unlessNever(nextRunAt),
+      }
     },
   })
 }

@@ -86,7 +86,7 @@ const schema = z
     price: z.string().transform((text, issues) => {
       const price = readAmount(text, true)
       if (price === undefined || (price >= 0 && price <= Number.MAX_SAFE_INTEGER)) return price
-      issues.addIssue({ code: 'custom', message: translator.t('common:invalid.number') })
+      issues.addIssue({ code: 'custom', message: translator.t('common:invalid.amount') })
       return z.NEVER
     }),
     availability: z.enum(['keep', ...AVAILABILITIES]),

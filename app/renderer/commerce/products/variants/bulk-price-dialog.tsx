@@ -63,7 +63,7 @@ export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: Bul
             label={t('variants.retailPrice')}
             placeholder={t('variants.retailExample')}
             inputMode="decimal"
-            error={isPriceWrong ? t('common:invalid.number') : undefined}
+            error={isPriceWrong ? t('common:invalid.amount') : undefined}
           />
           <ChoiceField
             {...form.field('availability')}

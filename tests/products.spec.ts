@@ -116,6 +116,34 @@ test('two people change one product, and nobody loses a word', async ({ page, ba
   expect(stored(backend, 'CF-DUA')).toMatchObject({ name: 'Coconut coffee, frozen', brand: 'Lotus Bar' })
 })
 
+test('an option and its values are renamed over what somebody else changed of them', async ({ page, backend }) => {
+  await page.goto('/product-catalog/cf-dua')
+  const option = stored(backend, 'CF-DUA')?.options[0]
+  const value = option?.values[0]
+  if (!option || !value) throw new Error('The sample is missing')
+  const card = drawer(page).getByRole('listitem').filter({ hasText: option.label }).first()
+  await expect(card).toBeVisible()
+  option.sort_order = 7
+  value.sort_order = 5
+
+  await card.getByRole('button', { name: 'Sửa', exact: true }).click()
+  const name = page.getByRole('dialog', { name: 'Sửa tùy chọn' }).getByLabel('Option name')
+  await expect(name).toBeFocused()
+  await name.fill('Cup')
+  await page.keyboard.press('Enter')
+  await expect(name).toBeHidden()
+  expect(option).toMatchObject({ label: 'Cup', sort_order: 7 })
+
+  await drawer(page)
+    .getByRole('button', { name: `Sửa ${value.display_value}` })
+    .click()
+  const text = page.getByRole('dialog', { name: 'Sửa giá trị tùy chọn' }).getByLabel('Tên hiển thị')
+  await text.fill('Small')
+  await page.keyboard.press('Enter')
+  await expect(text).toBeHidden()
+  expect(value).toMatchObject({ display_value: 'Small', sort_order: 5 })
+})
+
 test('a variant that somebody else changed is told of once, and only own changes are saved', async ({
   page,
   backend,

@@ -355,9 +355,12 @@ test('tabs, search and filters ask the server, and a vanished page leads to the 
   const LIST = 'GET /v1/customer-inbox/conversations'
   const asked = () =>
     Object.fromEntries(new URL(backend.steering.calls(LIST).at(-1)?.address ?? '', backend.url).searchParams)
+  const rows = page.getByRole('region', { name: 'Conversations' }).getByRole('listitem')
   await page.goto('/customer-inbox')
+  await rows.last().scrollIntoViewIfNeeded()
   await page.getByRole('button', { name: 'Next' }).click()
   await expect(page.getByText('31-60 / 171')).toBeVisible()
+  await expect(rows.first()).toBeInViewport()
   await page.getByRole('button', { name: 'Needs staff' }).click()
   await expect.poll(asked).toEqual({ limit: '30', offset: '0', handling_mode: 'human' })
   await page.getByRole('searchbox').fill('hoàn tiền')

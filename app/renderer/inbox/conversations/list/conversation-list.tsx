@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -12,6 +12,8 @@ import { usePreloadTranscript } from '../use-transcript'
 import { InboxConversationRow } from './inbox-conversation-row'
 
 interface ConversationListProps {
+  /** What the list is narrowed to, as text. */
+  filter: string
   query: UseQueryResult<LoadedList>
   paging: { page: number; pageSize: number; total: number; totalPages: number; onPageChange: (page: number) => void }
   isShown: (conversation: InboxConversation) => boolean
@@ -22,8 +24,13 @@ interface ConversationListProps {
   empty: ReactNode
 }
 
-export function ConversationList({ query, paging, empty, ...rows }: ConversationListProps) {
+export function ConversationList({ filter, query, paging, empty, ...rows }: ConversationListProps) {
   const { t } = useTexts('customer-inbox')
+  const scroller = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page or filter begins at its top
+  useLayoutEffect(() => {
+    scroller.current?.scrollTo(0, 0)
+  }, [filter, paging.page])
   return (
     <>
       <div className="flex h-11 shrink-0 items-center gap-2 border-border border-b px-4">
@@ -35,7 +42,7 @@ export function ConversationList({ query, paging, empty, ...rows }: Conversation
           </Badge>
         )}
       </div>
-      <div className="flex min-h-0 flex-1 flex-col overflow-y-auto p-1.5">
+      <div ref={scroller} className="flex min-h-0 flex-1 flex-col overflow-y-auto p-1.5">
         <DataState
           query={query}
           retryLabel={t('loading.retry')}

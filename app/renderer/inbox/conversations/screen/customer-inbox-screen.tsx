@@ -25,7 +25,8 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
   // Those of the chat and the channels are for pieces that come from there.
   const { t } = useTexts('customer-inbox', 'chat', 'channels')
   const [view, setView] = useState(WHOLE_INBOX)
-  const { query, paging } = useConversations(toListFilter(view, mode))
+  const filter = toListFilter(view, mode)
+  const { query, paging } = useConversations(filter)
   const { selectedId, listPath, select, selectAgain } = useSelection(mode)
   const list = { rows: query.data?.items ?? [], isLoading: query.isPending }
   const { conversation, records, usage, ...opening } = useOpenConversation(selectedId, list, mode)
@@ -71,6 +72,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
           )}
         >
           <ConversationList
+            filter={JSON.stringify(filter)}
             query={query}
             paging={paging}
             isShown={(one) => mode === 'all' || isZaloGroupConversation(one)}

@@ -24,6 +24,17 @@ it('takes what the gateway lists when the server lists nobody', async () => {
   ])
 })
 
+it('keeps what it knows of the agents that the gateway still lists', async () => {
+  const linh = { id: 'a', agent_key: 'care', display_name: 'Linh', status: 'active' }
+  const answer = vi.fn<() => unknown>(() => ({ agents: [linh, { ...linh, id: 'gone', agent_key: 'former' }] }))
+  const ws = { isConnected: true, call: async () => ({ agents: [{ id: 'a' }, { id: 'new' }] }) }
+  const running = runDataHook(useAgents, { http: ask(answer), ws })
+  await vi.waitFor(() => expect(running.now.agents).toHaveLength(2))
+  answer.mockImplementation(refuse)
+  await running.now.refresh()
+  await vi.waitFor(() => expect(running.now.agents).toMatchObject([linh, { id: 'new', agent_key: 'new' }]))
+})
+
 it('keeps the list while nobody answers', async () => {
   const answer = vi.fn<() => unknown>(() => ({ agents: [{ id: 'a', agent_key: 'a', status: 'active' }] }))
   const running = runDataHook(useAgents, { http: ask(answer), ws: { isConnected: false } })

@@ -149,7 +149,10 @@ async function loadAgents(http: HttpClient, ws: GatewayClient, known: Agent[] = 
   // A server that is gone for a moment must not empty every list and picker.
   if (!ws.isConnected) return answer ? [] : known
   const listed = await ws.call<{ agents?: GatewayAgent[] | null }>('agents.list')
-  return (listed.agents ?? []).map(agentFromGateway)
+  // One request that failed must not leave everybody without names.
+  return (listed.agents ?? []).map(
+    (entry) => known.find(({ id, agent_key }) => [id, agent_key].includes(entry.id)) ?? agentFromGateway(entry),
+  )
 }
 
 interface GatewayAgent {

@@ -20,6 +20,7 @@ export function IntervalFields({ form }: HeartbeatFieldsProps) {
         min={SHORTEST_INTERVAL}
         step={1}
         label={t('heartbeat.config.interval')}
+        unit={t('heartbeat.config.min')}
         // Not while typing, where 30 begins with a 3.
         onBlur={() => form.set('intervalMin', atLeastShortest(form.values.intervalMin))}
       />

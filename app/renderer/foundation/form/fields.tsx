@@ -156,7 +156,10 @@ export function TextAreaField({
 type NumberFieldProps = FieldTexts &
   FieldBinding<number | undefined> &
   NumberLimits &
-  Pick<ComponentProps<'input'>, 'onBlur'>
+  Pick<ComponentProps<'input'>, 'onBlur'> & {
+    /** Stands at the end of the field. */
+    unit?: string
+  }
 
 interface NumberLimits {
   /** What holds while the field is empty. */
@@ -168,22 +171,38 @@ interface NumberLimits {
 
 /** An emptied field holds nothing, one with a text that says no number holds NaN, which no schema lets through. */
 export function NumberField(props: NumberFieldProps) {
-  const { value, onChange, onBlur, placeholder, min, max, step, ...field } = props
+  const { value, onChange, onBlur, placeholder, min, max, step, unit, ...field } = props
   return (
     <Field {...field}>
       {(control) => (
-        <NumberInput
-          {...control}
-          value={value}
-          onChange={onChange}
-          onBlur={onBlur}
-          placeholder={placeholder}
-          min={min}
-          max={max}
-          step={step}
-        />
+        <WithUnit unit={unit}>
+          <NumberInput
+            {...control}
+            className={unit && 'pr-12'}
+            value={value}
+            onChange={onChange}
+            onBlur={onBlur}
+            placeholder={placeholder}
+            min={min}
+            max={max}
+            step={step}
+          />
+        </WithUnit>
       )}
     </Field>
+  )
+}
+
+/** Writes a unit into the end of an input, which leaves room for it. */
+export function WithUnit({ unit, children }: { unit: string | undefined; children: ReactNode }) {
+  if (!unit) return children
+  return (
+    <div className="relative">
+      {children}
+      <span className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-muted-foreground text-sm">
+        {unit}
+      </span>
+    </div>
   )
 }
 

@@ -1,5 +1,5 @@
 import { type ComponentProps, type KeyboardEvent, useRef, useState } from 'react'
-import { Field } from '@/foundation/form/fields'
+import { Field, WithUnit } from '@/foundation/form/fields'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { minorToMajor, readMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -62,7 +62,7 @@ export function MoneyField({ value, onChange, currency, placeholder, step, unit,
   return (
     <Field {...field} error={problem}>
       {(control) => (
-        <div className="relative">
+        <WithUnit unit={unit}>
           <MoneyInput
             {...control}
             className={unit && 'pr-12'}
@@ -73,12 +73,7 @@ export function MoneyField({ value, onChange, currency, placeholder, step, unit,
             step={step}
             onTyping={onTyping}
           />
-          {unit && (
-            <span className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-muted-foreground text-sm">
-              {unit}
-            </span>
-          )}
-        </div>
+        </WithUnit>
       )}
     </Field>
   )

@@ -62,3 +62,17 @@ test('keeps the narrowed range while the same window is read again', async ({ pa
   await expect(page.getByRole('table', { name: 'Request Volume & Errors' })).toContainText('Requests: 6')
   await expect(start).toHaveAttribute('aria-valuenow', narrowed)
 })
+
+test('a model that several services offer has one row for each, however they are sorted', async ({ page, backend }) => {
+  const rows = ['north', 'south', 'east'].map((provider, index) => ({ key: 'atlas', provider, llm_call_count: index }))
+  backend.steering.answer('GET /v1/usage/breakdown', { rows })
+  await page.goto('/usage')
+  const services = page
+    .getByRole('table')
+    .filter({ hasText: 'Avg Duration' })
+    .last()
+    .getByRole('cell', { name: /th|east/ })
+  await expect(services).toHaveText(['east', 'south', 'north'])
+  await page.getByRole('button', { name: 'AI Calls', exact: true }).click()
+  await expect(services).toHaveText(['north', 'south', 'east'])
+})

@@ -74,7 +74,11 @@ export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; l
               const name = row.model || row.key
               const isActive = !!filters.model && [row.model, row.key].includes(filters.model)
               return (
-                <TableRow key={row.key} selected={isActive} onClick={() => toggleFilter('model', name)}>
+                <TableRow
+                  key={`${row.provider} ${row.key}`}
+                  selected={isActive}
+                  onClick={() => toggleFilter('model', name)}
+                >
                   <TableCell>
                     <button type="button" aria-pressed={isActive} className="text-left font-medium">
                       {name}

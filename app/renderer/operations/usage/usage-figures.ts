@@ -30,17 +30,19 @@ export interface Slice {
 
 const DONUT_TOP_N = 8
 
-/** The largest first, the small ones together. */
+/** The largest first, the small ones together. A model of several services is one slice, since a click filters by name. */
 export function slicesOf(
   rows: UsageBreakdownRow[],
   metric: 'request_count' | 'llm_call_count',
   restName: string,
 ): Slice[] {
-  const sorted = rows.toSorted((one, other) => other[metric] - one[metric])
-  const slices: Slice[] = sorted.slice(0, DONUT_TOP_N).map((row) => ({ name: row.key, value: row[metric] }))
-  const rest = sorted.slice(DONUT_TOP_N)
+  const values = new Map<string, number>()
+  for (const row of rows) values.set(row.key, (values.get(row.key) ?? 0) + row[metric])
+  const slices: Slice[] = [...values].map(([name, value]) => ({ name, value }))
+  slices.sort((one, other) => other.value - one.value)
+  const rest = slices.splice(DONUT_TOP_N)
   if (rest.length === 0) return slices
-  return [...slices, { name: restName, value: rest.reduce((sum, row) => sum + row[metric], 0), isRest: true }]
+  return [...slices, { name: restName, value: rest.reduce((sum, { value }) => sum + value, 0), isRest: true }]
 }
 
 const HEADER = 'Date,Input Tokens,Output Tokens,Requests,LLM Calls,Tool Calls,Errors,Cost'

@@ -25,6 +25,10 @@ test('gathers small slices, and only those', () => {
     Array.from({ length: count }, (_, index) => ({ key: `m${index}`, llm_call_count: index + 1 }) as UsageBreakdownRow)
   expect(slicesOf(rows(8), 'llm_call_count', 'Other')).toHaveLength(8)
   expect(slicesOf(rows(10), 'llm_call_count', 'Other').at(-1)).toEqual({ name: 'Other', value: 3, isRest: true })
+  expect(slicesOf([...rows(1), ...rows(2)], 'llm_call_count', 'Other')).toEqual([
+    { name: 'm0', value: 2 },
+    { name: 'm1', value: 2 },
+  ])
 })
 
 test('writes plain numbers for other programs', () => {

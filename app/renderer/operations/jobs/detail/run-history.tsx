@@ -1,5 +1,6 @@
 import { Clock } from 'lucide-react'
 import { useState } from 'react'
+import { withDistinctIds } from '@/chat/distinct-ids'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
@@ -35,8 +36,8 @@ export function CronRunHistory({ jobId }: { jobId: string }) {
       >
         {({ items }) => (
           <RowList>
-            {items.map((entry) => (
-              <CronRunEntryRow key={entry.ts} entry={entry} />
+            {withDistinctIds(items.map((entry) => ({ id: String(entry.ts), entry }))).map(({ id, entry }) => (
+              <CronRunEntryRow key={id} entry={entry} />
             ))}
           </RowList>
         )}

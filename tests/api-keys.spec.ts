@@ -68,9 +68,9 @@ test('the samples name neither a key nor the own server', async ({ page }) => {
   await page.goto('/api-keys')
   await page.getByRole('button', { name: 'API Key Usage' }).click()
   const dialog = page.getByRole('dialog')
-  await expect(dialog.locator('pre')).toContainText('YOUR-TAVELMIR-API-KEY')
+  await expect(dialog.locator('pre')).toContainText('YOUR-LUMBEK-API-KEY')
   await dialog.getByRole('tab', { name: 'Go' }).click()
-  await expect(dialog.locator('pre')).toContainText('https://YOUR-TAVELMIR-BACKEND')
+  await expect(dialog.locator('pre')).toContainText('https://YOUR-LUMBEK-BACKEND')
   await expectAccessible(page)
 })
 

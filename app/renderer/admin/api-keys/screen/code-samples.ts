@@ -1,6 +1,6 @@
 /** What the reader puts the own address and key in place of. */
-export const BASE_ADDRESS = 'https://YOUR-TAVELMIR-BACKEND'
-export const KEY_PLACEHOLDER = 'YOUR-TAVELMIR-API-KEY'
+export const BASE_ADDRESS = 'https://YOUR-LUMBEK-BACKEND'
+export const KEY_PLACEHOLDER = 'YOUR-LUMBEK-API-KEY'
 
 export interface SampleComments {
   chat: string

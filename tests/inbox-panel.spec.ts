@@ -51,6 +51,24 @@ test('a stranger becomes a customer, whose record is edited from the conversatio
   })
 })
 
+test('a customer whose creation was answered by nobody is not made twice', async ({ page, backend }) => {
+  await page.goto(inboxPath('talk-wedding'))
+  await page.route('**/v1/customers', async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await page.getByRole('button', { name: 'Create customer' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'Create customer' }).click()
+  await expect(page.getByText('The change may have been saved')).toBeVisible()
+  await expect(dialog.getByLabel('Phone')).toBeEditable()
+  await dialog.getByLabel('Phone').fill('0905 111 222')
+  await dialog.getByRole('button', { name: 'Create customer' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(page.getByText('0905 111 222').first()).toBeVisible()
+  expect(backend.steering.calls(CREATE)).toHaveLength(1)
+})
+
 test('a known customer is found and linked', async ({ page, backend }) => {
   const known = backend.stateOf(customers).customers[10]
   await page.goto(inboxPath('talk-wedding'))

@@ -147,7 +147,7 @@ export function useUpdateLinkedCustomer() {
   const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
-    send: ({ customerId, input }: { customerId: string; input: InboxCustomerInput }) =>
+    send: ({ customerId, input }: { customerId: string; input: Partial<InboxCustomerInput> }) =>
       http.put(`/v1/customers/${pathSegment(customerId)}`, input),
     stale: INBOX_AND_CUSTOMERS,
     done: t('toast.customerUpdated'),

@@ -90,7 +90,13 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
     const input: InboxCustomerInput = { display_name: name, email, phone }
     if (gender !== UNSPECIFIED) input.gender = gender
     else if (!isNew) input.gender = ''
-    if (!customer) return create.run({ conversationId: conversation.id, input })
+    if (!customer) {
+      const { id, customer: linked } = conversation
+      if (linked?.displayName !== name) return create.run({ conversationId: id, input })
+      // An earlier press has made the customer, and its answer was lost; or a colleague has: nothing is emptied.
+      const typed = Object.entries(input).filter(([, value]) => value)
+      return update.run({ customerId: linked.id, input: Object.fromEntries(typed) })
+    }
     // The lists that they head would otherwise go on with the former ones, and bring them back.
     if (phone !== getPrimaryPhone(customer)) input.phones = withMainValue(customer.phones, phone)
     if (email !== getPrimaryEmail(customer)) input.emails = withMainValue(customer.emails, email)

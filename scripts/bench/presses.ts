@@ -4,7 +4,7 @@ import type { Bench, Measurement } from '../bench'
 
 const LIMIT = 200
 const ROUNDS = 2
-/** An older laptop, beside the machines that dashboards are made on. */
+/** An older laptop, beside the machines that dashboards are made on. On a busy machine the browser slows itself less. */
 const SLOWED = 4
 
 type Find = (page: Page) => Locator

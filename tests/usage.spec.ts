@@ -20,6 +20,15 @@ test('one click narrows the whole screen, and a failure is told', async ({ page,
   await expect(filter).toHaveCount(0)
   await expect(page.locator('main :focus')).toBeAttached()
 
+  // The pressed button of a donut goes on to be there, for the press that takes the filter back.
+  const slice = page.getByRole('button', { name: /^lotus-ai: / })
+  await slice.press('Enter')
+  await expect(slice).toHaveAttribute('aria-pressed', 'true')
+  await expect(slice).toBeFocused()
+  await slice.press('Enter')
+  await expect(slice).toHaveAttribute('aria-pressed', 'false')
+  await expect(slice).toBeFocused()
+
   const saving = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Export CSV' }).click()
   expect((await saving).suggestedFilename()).toMatch(/^usage-7d-\d{4}-\d\d-\d\d\.csv$/)

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Cell, Label, Legend, Pie, PieChart, ResponsiveContainer, Tooltip } from 'recharts'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { slicesOf } from '../usage-figures'
@@ -79,28 +80,35 @@ export function DistributionDonut(props: DistributionDonutProps) {
           />
           {/* The keyboard's way to what a click on the slice does. */}
           <Legend
-            content={() => (
-              <ul className="flex flex-wrap justify-center gap-x-3 gap-y-1 pt-1">
-                {slices.map(({ name, value, isRest }, index) => (
-                  <li key={name}>
-                    <button
-                      type="button"
-                      disabled={isRest}
-                      aria-pressed={isRest ? undefined : name === active}
-                      aria-label={`${name}: ${share(value)}`}
-                      onClick={() => toggleFilter(scope, name)}
-                      className="flex items-center gap-1.5 rounded-sm enabled:hover:underline pointer-coarse:min-h-8"
-                    >
-                      <span aria-hidden className="size-2 rounded-full" style={{ background: colourOf(index) }} />
-                      {name}
-                    </button>
-                  </li>
-                ))}
-              </ul>
-            )}
+            content={
+              <LegendContent>
+                <ul className="flex flex-wrap justify-center gap-x-3 gap-y-1 pt-1">
+                  {slices.map(({ name, value, isRest }, index) => (
+                    <li key={name}>
+                      <button
+                        type="button"
+                        disabled={isRest}
+                        aria-pressed={isRest ? undefined : name === active}
+                        aria-label={`${name}: ${share(value)}`}
+                        onClick={() => toggleFilter(scope, name)}
+                        className="flex items-center gap-1.5 rounded-sm enabled:hover:underline pointer-coarse:min-h-8"
+                      >
+                        <span aria-hidden className="size-2 rounded-full" style={{ background: colourOf(index) }} />
+                        {name}
+                      </button>
+                    </li>
+                  ))}
+                </ul>
+              </LegendContent>
+            }
           />
         </PieChart>
       </ResponsiveContainer>
     </ChartCard>
   )
+}
+
+/** Given as a function, it would be drawn anew after each press, and the pressed button lose the focus. */
+function LegendContent({ children }: { children: ReactNode }) {
+  return children
 }

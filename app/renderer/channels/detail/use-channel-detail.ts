@@ -6,6 +6,7 @@ import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelManager, ChannelManagerGroup } from '../channel-instance'
+import { layOver } from '../fields/config-values'
 import { toChannel } from '../use-channel-instances'
 
 const addressOf = (id: string) => `/v1/channels/instances/${pathSegment(id)}`
@@ -16,15 +17,19 @@ export function useChannelDetail(id: string) {
   const { t } = useTexts('channels')
   const queryClient = useQueryClient()
   const stale = [channelKeys.all]
+  const queryKey = channelKeys.detail(id)
+  const read = async () => toChannel(await http.get<Partial<ChannelInstance>>(addressOf(id)))
   return {
-    query: useQuery({
-      queryKey: channelKeys.detail(id),
-      queryFn: async () => toChannel(await http.get<Partial<ChannelInstance>>(addressOf(id))),
-      staleTime: 60_000,
-    }),
-    /** Sends only the fields given; of these `config` is replaced as a whole, `credentials` one by one. */
+    query: useQuery({ queryKey, queryFn: read, staleTime: 60_000 }),
+    /** Sends only the fields given. */
     update: useChange({
-      send: (changes: Partial<ChannelInstance>) => http.put(addressOf(id), changes),
+      async send(changes: Partial<ChannelInstance>) {
+        const shown = queryClient.getQueryData<ChannelInstance>(queryKey)
+        if (!changes.config || !shown) return http.put(addressOf(id), changes)
+        // The server replaces the configuration as a whole, and the page may have stood open for long.
+        const { config } = await read()
+        return http.put(addressOf(id), { ...changes, config: layOver(config, shown.config, changes.config) })
+      },
       stale,
       done: t('toast.updated'),
       failed: t('toast.failedUpdate'),

@@ -1,4 +1,5 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
+import { useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn } from './cn'
@@ -25,9 +26,19 @@ const PAGE_SIZES = [20, 50, 100, 200]
 export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className, ...paging }: PaginationProps) {
   const { t } = useTexts('common')
   const { page, pageSize, total, totalPages, onPageChange, onPageSizeChange } = paging
+  const bar = useRef<HTMLDivElement>(null)
   if (total === 0) return null
+
+  function turnTo(next: number) {
+    onPageChange(next)
+    // Who turns a page at its end goes on at the start of the next one.
+    const list = bar.current?.previousElementSibling
+    if (list && list.getBoundingClientRect().top < 0) list.scrollIntoView({ block: 'start' })
+  }
+
   return (
     <div
+      ref={bar}
       className={cn(
         'flex flex-wrap items-center justify-between gap-x-6 gap-y-2 text-muted-foreground text-sm tabular-nums',
         className,
@@ -60,7 +71,7 @@ export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className,
             size="icon"
             className="size-control-sm"
             disabled={disabled || page <= 1}
-            onClick={() => onPageChange(page - 1)}
+            onClick={() => turnTo(page - 1)}
             aria-label={t('previousPage')}
           >
             <ChevronLeft />
@@ -71,7 +82,7 @@ export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className,
             size="icon"
             className="size-control-sm"
             disabled={disabled || page >= totalPages}
-            onClick={() => onPageChange(page + 1)}
+            onClick={() => turnTo(page + 1)}
             aria-label={t('nextPage')}
           >
             <ChevronRight />

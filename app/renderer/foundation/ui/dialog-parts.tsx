@@ -35,7 +35,7 @@ export function DialogContent({ showCloseButton = true, className, children, ...
       >
         <div
           className={cn(
-            'flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto overscroll-contain px-5 *:shrink-0',
+            'flex min-h-0 flex-auto flex-col gap-4 overflow-y-auto overscroll-contain px-5 *:shrink-0',
             // What gets the focus doesn't stop behind the heading or the buttons.
             'scroll-pt-16 scroll-pb-18 not-has-data-dialog-header:pt-5 not-has-data-dialog-footer:pb-5',
           )}

@@ -300,6 +300,7 @@ export class LocalBackend {
             ...client,
           })
         })
+        if (payload instanceof Response) return socket.terminate()
         reply({ ok: true, payload: payload ?? {} })
       } catch (failure) {
         reply({ ok: false, error: errorOf(failure) })

@@ -14,7 +14,7 @@ export interface SeenCall {
 interface Rule {
   name: string
   times: number
-  apply: (params: Record<string, unknown>) => unknown
+  apply: (params: Record<string, unknown>, answer: () => unknown) => unknown
 }
 
 interface Hold {
@@ -44,6 +44,18 @@ export class Steering {
     { times = Number.POSITIVE_INFINITY } = {},
   ) {
     this.answer(name, () => Promise.reject(new Refusal(code, message, status)), { times })
+  }
+
+  /**
+   * Does what is asked, but the answer is lost on its way: a proxy sends a page of its own in its place, or cuts the
+   * gateway's connection.
+   */
+  lose(name: string, { times = Number.POSITIVE_INFINITY } = {}) {
+    const apply = async (_: unknown, answer: () => unknown) => {
+      await answer()
+      return new Response('<html>504 Gateway Timeout</html>', { status: 504, headers: { 'content-type': 'text/html' } })
+    }
+    this.#rules.push({ name, times, apply })
   }
 
   /** Lets every answer to this name, or to "*" all of them, wait. */
@@ -97,7 +109,7 @@ export class Steering {
     const rule = this.#rules.findLast((one) => one.name === call.name && one.times > 0)
     if (!rule) return answer()
     rule.times -= 1
-    return rule.apply(call.params)
+    return rule.apply(call.params, answer)
   }
 }
 

@@ -29,13 +29,33 @@ export class ApiError extends Error {
   }
 }
 
-const CONFLICT_CODES: string[] = [ERROR_CODES.ALREADY_EXISTS, ERROR_CODES.FAILED_PRECONDITION, ERROR_CODES.NOT_FOUND]
+/** Whether what was asked for doesn't exist, or no longer. Not every refusal has a code, but all have a status. */
+export function isMissing(failure: unknown): boolean {
+  return failure instanceof ApiError && (failure.httpStatus === 404 || failure.code === ERROR_CODES.NOT_FOUND)
+}
+
+const CONFLICT_CODES: string[] = [ERROR_CODES.ALREADY_EXISTS, ERROR_CODES.FAILED_PRECONDITION]
 
 /** Whether a refusal rests on what is stored by now, such as a newer revision, and not on what was sent. */
 export function isConflict(failure: unknown): boolean {
   if (!(failure instanceof ApiError)) return false
-  return failure.httpStatus === 409 || CONFLICT_CODES.includes(failure.code) || failure.message.includes('conflict')
+  return (
+    isMissing(failure) ||
+    failure.httpStatus === 409 ||
+    CONFLICT_CODES.includes(failure.code) ||
+    failure.message.includes('conflict')
+  )
 }
 
-/** The connection ended, or the time was up, before the answer came: what was asked for may have been done. */
+/**
+ * The connection ended, the time was up, or something in between answered in place of the backend: the change that was
+ * asked for may have been made. What only reads has no lost answers: it fails, and can be asked for again.
+ */
 export class LostAnswer extends ApiError {}
+
+/** The user or the workspace was left before the answer came: it concerns nobody any more, and no toast tells of it. */
+export class SessionLeft extends ApiError {
+  constructor() {
+    super(ERROR_CODES.UNAVAILABLE, 'The session was left before the answer came')
+  }
+}

@@ -1,7 +1,7 @@
-import type { AuthStore, Credentials } from '@/foundation/session/auth-store'
+import { type AuthStore, type Credentials, hasLeft } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { gatewayAddress } from './addresses'
-import { ApiError, ERROR_CODES } from './api-error'
+import { ApiError, ERROR_CODES, SessionLeft } from './api-error'
 import type { GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
@@ -65,7 +65,10 @@ export class GatewayClient {
   call<Payload = unknown>(method: GatewayMethod, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
     if (!this.#socket || !this.isConnected)
       return Promise.reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected'))
-    return this.#request<Payload>(this.#socket, method, params, timeoutMs)
+    const sender = this.#session.getState()
+    return this.#request<Payload>(this.#socket, method, params, timeoutMs).catch((failure) => {
+      throw hasLeft(sender, this.#session.getState()) ? new SessionLeft() : failure
+    })
   }
 
   /**

@@ -8,30 +8,45 @@ export async function readJson<T>(response: Response): Promise<T> {
   try {
     return JSON.parse(text)
   } catch {
-    // A page of some proxy in between, answered as if all were well.
-    throw new ApiError(ERROR_CODES.INTERNAL, 'The server sent an answer that the dashboard cannot read.')
+    throw unreadable(response)
   }
 }
 
-export function readBlob(response: Response): Promise<Blob> {
-  return requireSuccess(response).blob().catch(lost)
+export async function readBlob(response: Response): Promise<Blob> {
+  const blob = await requireSuccess(response).blob().catch(lost)
+  // Nobody shall open the page of a proxy as their report.
+  if (blob.type.startsWith('text/html') && !/^[^?]*\.x?html?(\?|$)/i.test(response.url)) throw unreadable(response)
+  return blob
 }
 
 /** For answers that aren't JSON: the failure is told by the status alone. */
 export function requireSuccess(response: Response): Response {
-  if (!response.ok) throw new ApiError('HTTP_ERROR', response.statusText)
+  if (!response.ok) throw new ApiError('HTTP_ERROR', response.statusText, undefined, undefined, response.status)
   return response
 }
 
+/** A page of some proxy in between, answered as if all were well. */
+function unreadable({ status }: Response): LostAnswer {
+  const message = 'The server sent an answer that the dashboard cannot read.'
+  return new LostAnswer(ERROR_CODES.INTERNAL, message, undefined, undefined, status)
+}
+
+const OUT_OF_REACH = 'Cannot connect to server. Check if the gateway is running.'
+
 /** Stands in for whatever the browser says when an answer doesn't come, or not to its end. */
 export function lost(): never {
-  throw new LostAnswer('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
+  throw new LostAnswer('NETWORK_ERROR', OUT_OF_REACH)
 }
+
+/** With these a proxy tells that the backend is silent, which may work on. The backend's own refusals are JSON. */
+const SILENT_BACKEND = [502, 503, 504]
 
 /** Why a request was refused: the message of the usual answer, or a text as it came, but no page of some proxy. */
 export async function refusalOf(response: Response): Promise<string> {
   const text = (await response.text().catch(lost)).trim()
-  if (parseBody(text)) return failureOf(response, text).message
+  const failure = failureOf(response, text)
+  if (failure instanceof LostAnswer) throw failure
+  if (parseBody(text)) return failure.message
   return text.startsWith('<') ? '' : text
 }
 
@@ -43,7 +58,10 @@ interface ErrorBody {
 }
 
 function failureOf(response: Response, text: string): ApiError {
-  const body = parseBody(text) ?? { error: response.statusText }
+  const given = parseBody(text)
+  if (!given && SILENT_BACKEND.includes(response.status))
+    return new LostAnswer('NETWORK_ERROR', OUT_OF_REACH, undefined, undefined, response.status)
+  const body = given ?? { error: response.statusText }
   const error = typeof body.error === 'object' && body.error !== null ? body.error : undefined
   const code = textOf(error?.code) ?? textOf(body.code) ?? 'HTTP_ERROR'
   const message = textOf(error?.message) ?? textOf(body.error) ?? textOf(body.message) ?? response.statusText

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { isMissing, LostAnswer, SessionLeft } from './api-error'
 import { type Backend, credentialsOf, openTab, startBackend } from './open-tab'
 import { pathSegment } from './path-segment'
 
@@ -55,9 +56,47 @@ test.each([
   expect(await openSignedInTab().http.get('/v1/x')).toEqual(expected)
 })
 
-test('a page where JSON was expected is a failure, not a result', async () => {
-  answerWith('<html>Log in to the hotel network</html>')
-  await expect(openSignedInTab().http.get('/v1/x')).rejects.toMatchObject({ code: 'INTERNAL' })
+const PAGE = '<html>Please wait</html>'
+const JSON_503 = JSON.stringify({ error: { code: 'UNAVAILABLE', message: 'Restarting' } })
+
+test.each([
+  ['502 with a page', 502, PAGE, true],
+  ['503 with a text', 503, 'upstream connect error', true],
+  ['504 with nothing', 504, '', true],
+  ['200 with a page', 200, PAGE, true],
+  ["the backend's own 503", 503, JSON_503, false],
+  ['500 with a page', 500, PAGE, false],
+])('%s: whether the change may have been made', async (_name, status, body, isLost) => {
+  answerWith(body, status)
+  const { http } = openSignedInTab()
+  const failure = await http.post('/v1/x').catch((reason) => reason)
+  expect(failure).toMatchObject({ name: 'ApiError', httpStatus: status })
+  expect(failure instanceof LostAnswer).toBe(isLost)
+  // A reading changes nothing, and fails as any other does.
+  const unread = await http.get('/v1/x').catch((reason) => reason)
+  expect(unread).toMatchObject({ name: 'ApiError', httpStatus: status })
+  expect(unread).not.toBeInstanceOf(LostAnswer)
+})
+
+test('what is missing is known by its status, whatever the answer says', async () => {
+  const { http } = openSignedInTab()
+  for (const body of ['{"error":"no rows"}', 'page not found', '']) {
+    answerWith(body, 404)
+    await expect(http.delete('/v1/x').catch(isMissing)).resolves.toBe(true)
+    await expect(http.fetchBlob('/v1/x').catch(isMissing)).resolves.toBe(true)
+  }
+  answerWith('{"error":"not found in your plan"}', 403)
+  await expect(http.get('/v1/x').catch(isMissing)).resolves.toBe(false)
+})
+
+test('a page in place of a file is no file', async () => {
+  const { http } = openSignedInTab()
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
+    const response = new Response(PAGE, { headers: { 'content-type': 'text/html' } })
+    return Object.defineProperty(response, 'url', { value: String(address) })
+  })
+  await expect(http.downloadBlob('/v1/customers/export.csv?q=a.html')).rejects.toMatchObject({ code: 'INTERNAL' })
+  await expect(http.fetchBlob('/v1/storage/files/menu.html', { raw: true })).resolves.toBeInstanceOf(Blob)
 })
 
 test('a server out of reach and an aborted request are network errors', async () => {
@@ -102,12 +141,13 @@ test('query values that say nothing are left out, and a query in the path stays'
   expect(Object.fromEntries(address.searchParams)).toEqual({ tab: 'a', q: 'cà phê', offset: '0' })
 })
 
-test('an answer for a workspace that was left meanwhile is not handed out', async () => {
+test.each(['an answer', 'a refusal'])('%s for a workspace that was left meanwhile is not handed out', async (kind) => {
   const { http, session } = openSignedInTab()
+  if (kind === 'a refusal') backend.steering.fail(ASK)
   backend.steering.delay(ASK, 30)
   const request = http.get(PATH)
   session.getState().chooseTenant('lotus-coffee')
-  await expect(request).rejects.toMatchObject({ code: 'UNAVAILABLE' })
+  await expect(request).rejects.toBeInstanceOf(SessionLeft)
 })
 
 test('a change is never repeated in a workspace that was chosen while the tokens were renewed', async () => {
@@ -118,7 +158,7 @@ test('a change is never repeated in a workspace that was chosen while the tokens
   const request = http.post('/v1/user-auth/invitations/accept', { token: 'x' })
   await vi.waitFor(() => expect(backend.steering.calls('POST /v1/user-auth/refresh')).toHaveLength(1))
   session.getState().chooseTenant('lotus-coffee')
-  await expect(request).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+  await expect(request).rejects.toBeInstanceOf(SessionLeft)
   expect(backend.steering.calls(name)).toHaveLength(1)
 })
 

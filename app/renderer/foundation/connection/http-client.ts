@@ -1,7 +1,7 @@
 import { type AuthStore, hasLeft } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { apiAddress, isBackendAddress } from './addresses'
-import { ApiError, ERROR_CODES } from './api-error'
+import { ApiError, ERROR_CODES, LostAnswer, SessionLeft } from './api-error'
 import { lost, readBlob, readJson, requireSuccess } from './http-answer'
 import type { TokenRefresh } from './token-refresh'
 
@@ -119,11 +119,14 @@ export class HttpClient {
     try {
       const answer = await read(await this.fetchAsMember(address, init))
       // Nothing that was loaded or stored for one user may be handled as the next one's.
-      if (isLate()) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'The session changed before the answer came')
+      if (isLate()) throw new SessionLeft()
       return answer
     } catch (failure) {
-      const isRevoked = failure instanceof ApiError && failure.code === 'TENANT_ACCESS_REVOKED'
-      if (isRevoked && !isLate()) void signOut(this.#session)
+      if (isLate()) throw new SessionLeft()
+      if (failure instanceof ApiError && failure.code === 'TENANT_ACCESS_REVOKED') void signOut(this.#session)
+      // What only reads has changed nothing.
+      if (failure instanceof LostAnswer && !init.method)
+        throw new ApiError(failure.code, failure.message, undefined, undefined, failure.httpStatus)
       throw failure
     }
   }

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { signOut } from '@/foundation/session/sign-out'
+import { SessionLeft } from './api-error'
 import { type Backend, credentialsOf, openTab, SharedStorage, startBackend } from './open-tab'
 
 const REFRESH = 'POST /v1/user-auth/refresh'
@@ -85,7 +86,7 @@ test('a refused refresh ends the session; one without an answer keeps it', async
   expect(session.getState().userId).toBe('user-owner')
 
   backend.steering.fail(REFRESH, { code: 'UNAUTHORIZED' })
-  await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+  await expect(http.get(ASK)).rejects.toBeInstanceOf(SessionLeft)
   expect(session.getState()).toMatchObject({ userId: '', token: '', tenantSlug: '' })
 })
 
@@ -110,7 +111,7 @@ test.each([
   await vi.waitFor(() => expect(backend.steering.calls(REFRESH)).toHaveLength(1))
   leave(tab, other)
   const { token } = tab.session.getState()
-  await expect(request).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+  await expect(request).rejects.toBeInstanceOf(SessionLeft)
   expect(tab.session.getState()).toMatchObject({ userId: expected, ...(expected && { token }) })
   // The tokens that nobody took are made worthless.
   await vi.waitFor(() => expect(backend.steering.calls(LOGOUT)).toHaveLength(1))
@@ -133,7 +134,7 @@ test.each(['answered', 'stored'])(
       store(key, value)
       leaveWhen('stored')
     }
-    await expect(tab.http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+    await expect(tab.http.get(ASK)).rejects.toBeInstanceOf(SessionLeft)
     await new Promise((resolve) => setTimeout(resolve, 100))
     for (const { session } of [tab, other]) {
       session.getState().readStored()

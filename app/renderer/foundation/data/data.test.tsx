@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { create } from 'zustand'
-import { ApiError, LostAnswer } from '@/foundation/connection/api-error'
+import { ApiError, LostAnswer, SessionLeft } from '@/foundation/connection/api-error'
 import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { useToastStore } from '@/foundation/session/toast-store'
+import { toast, useToastStore } from '@/foundation/session/toast-store'
 import { translatorReady } from '@/foundation/texts/translator'
 import { useChange } from './use-change'
 import { type PageRequest, usePages } from './use-pages'
@@ -53,6 +53,38 @@ test('a change whose answer was lost is settled only when the connection is back
 
   useAuthStore.setState({ connected: true })
   await vi.waitFor(() => expect(settled).toHaveBeenCalled())
+})
+
+test.each([
+  ['stored', () => Promise.resolve('id')],
+  ['refused', () => Promise.reject(new ApiError('INVALID_REQUEST', 'No stock'))],
+  ['lost', () => Promise.reject(new LostAnswer('UNAVAILABLE', 'gone'))],
+])('whoever left before a change was %s hears nothing of it in the next workspace', async (_name, outcome) => {
+  useAuthStore.setState({ tenantSlug: 'lotus-coffee' })
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  const takeBack = vi.fn()
+  const hook = runDataHook(
+    () =>
+      useChange({
+        send: () => answered.then(outcome),
+        ahead: () => takeBack,
+        done: 'Saved',
+        failed: () => 'Not saved',
+      }),
+    {},
+  )
+  await vi.waitFor(() => expect(hook.now).toBeDefined())
+  const change = hook.now.run()
+  await Promise.resolve()
+  toast.error('The former change failed')
+  useAuthStore.getState().chooseTenant('river-books')
+  answer()
+  await expect(change).rejects.toBeInstanceOf(SessionLeft)
+  expect(toasts()).toEqual([])
+  expect(takeBack).not.toHaveBeenCalled()
 })
 
 test('after a conflict the record is read again before the next try', async () => {

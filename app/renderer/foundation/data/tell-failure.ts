@@ -1,3 +1,4 @@
+import { SessionLeft } from '@/foundation/connection/api-error'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { toast } from '@/foundation/session/toast-store'
 
@@ -11,7 +12,7 @@ export type ToastText = string | [title: string, message: string]
 export type FailureText<Input> = string | false | ((failure: Error, input: Input) => ToastText | undefined)
 
 export function tellFailure<Input>(text: FailureText<Input> | undefined, failure: Error, input: Input) {
-  if (text === false) return
+  if (text === false || failure instanceof SessionLeft) return
   if (typeof text === 'function') {
     const words = text(failure, input)
     if (words) toast.error(...([words].flat() as [string]))

@@ -1,7 +1,7 @@
 import { hashKey, type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { useId } from 'react'
-import { isConflict, LostAnswer } from '@/foundation/connection/api-error'
-import { useAuthStore } from '@/foundation/session/auth-store'
+import { isConflict, LostAnswer, SessionLeft } from '@/foundation/connection/api-error'
+import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 import { connectionReturned } from '@/foundation/session/connection-returned'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
@@ -52,6 +52,8 @@ export interface Change<Input, Result> {
  * rejects only once the stored state is on screen again, so that nothing is sent twice by mistake. So it does after a
  * conflict, when somebody else was quicker: the next try then rests on what is stored now.
  *
+ * Whoever signs out or goes to another workspace meanwhile hears nothing of it there: `run` rejects with `SessionLeft`.
+ *
  * A second press with the same input isn't sent: it gets the answer of the first. Another input is another change and
  * goes out too.
  */
@@ -68,6 +70,10 @@ export function useChange<Input = void, Result = unknown>(
   }
 
   async function change(input: Input) {
+    const sender = useAuthStore.getState()
+    const unlessLeft = () => {
+      if (hasLeft(sender, useAuthStore.getState())) throw new SessionLeft()
+    }
     const keys = () => (typeof stale === 'function' ? stale(input) : stale)
     let takeBack: (() => void) | undefined
     let result: Result
@@ -77,6 +83,8 @@ export function useChange<Input = void, Result = unknown>(
       takeBack = await ahead?.(input)
       result = await send(input)
     } catch (failure) {
+      // What was shown ahead went with the session, too.
+      unlessLeft()
       takeBack?.()
       if (failure instanceof LostAnswer) {
         toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'))
@@ -87,6 +95,7 @@ export function useChange<Input = void, Result = unknown>(
       throw failure
     }
     await readAgain(keys())
+    unlessLeft()
     const text = typeof done === 'function' ? done(result, input) : done
     if (text) toast.success(...([text].flat() as [string]))
     return result

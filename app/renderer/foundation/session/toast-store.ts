@@ -1,5 +1,6 @@
 import { create } from 'zustand'
 import { describeError } from '../errors/describe-error'
+import { onSessionChange } from './on-session-change'
 
 export interface Toast {
   id: number
@@ -33,6 +34,9 @@ export const useToastStore = create<ToastState>()((set) => {
     },
   }
 })
+
+// They tell of somebody's work, which isn't for the next person's eyes.
+onSessionChange(() => useToastStore.setState({ toasts: [] }))
 
 interface ToastOptions {
   /** Milliseconds on screen, 4000 unless given. */

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
-import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
+import { isMissing } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
 import { useHttp } from '@/foundation/connection/use-ws'
@@ -83,5 +83,5 @@ export type AgentSummon = ReturnType<typeof useAgentSummon>
 
 /** An agent that somebody, or an earlier attempt, has deleted already. */
 function unlessGone(failure: unknown) {
-  if (!(failure instanceof ApiError && failure.code === ERROR_CODES.NOT_FOUND)) throw failure
+  if (!isMissing(failure)) throw failure
 }

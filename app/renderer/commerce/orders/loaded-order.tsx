@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { ApiError } from '@/foundation/connection/api-error'
+import { isMissing } from '@/foundation/connection/api-error'
 import { DataState, type LoadedData } from '@/foundation/ui/data-state'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
@@ -17,7 +17,7 @@ interface LoadedOrderProps {
 
 /** An order, or what stands in its place: while it loads, when that failed, when there is none. */
 export function LoadedOrder({ query, title, holdsEdits, children }: LoadedOrderProps) {
-  const isGone = query.error instanceof ApiError && query.error.code === 'NOT_FOUND'
+  const isGone = isMissing(query.error)
   if (query.data && (holdsEdits || !isGone)) return children(query.data)
   return (
     <div className="flex flex-col gap-5">

@@ -1,7 +1,7 @@
 import { Archive, ArchiveRestore, Inbox, Pencil, ShieldBan, UserX } from 'lucide-react'
 import { useState } from 'react'
 import { useParams } from 'react-router'
-import { ApiError } from '@/foundation/connection/api-error'
+import { isMissing } from '@/foundation/connection/api-error'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { inboxPath, ROUTES } from '@/foundation/routes'
 import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
@@ -38,12 +38,11 @@ export function CustomerDetailPage() {
 function LoadedCustomer({ id }: { id: string }) {
   const query = useCustomer(id)
   if (query.data) return <CustomerDetail customer={query.data} />
-  const isMissing = query.isSuccess || (query.error instanceof ApiError && query.error.code === 'NOT_FOUND')
   return (
     <div className="flex flex-col items-start gap-3">
       <BackLink to={ROUTES.CUSTOMERS} />
       <div className="w-full">
-        {isMissing ? (
+        {query.isSuccess || isMissing(query.error) ? (
           <MissingCustomer onRetry={() => query.refetch()} />
         ) : (
           <DataState query={query} skeleton={<DetailSkeleton tabs={3} />}>

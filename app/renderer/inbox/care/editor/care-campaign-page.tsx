@@ -2,7 +2,7 @@ import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { Link, Navigate, useParams } from 'react-router'
-import { ApiError } from '@/foundation/connection/api-error'
+import { isMissing } from '@/foundation/connection/api-error'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -30,8 +30,7 @@ function LoadedCampaign({ id }: { id: string }) {
 function StoredCampaign({ id, onDelete }: { id: string; onDelete: () => Promise<unknown> }) {
   const query = useFreshRecord(useCareCampaign(id))
   if (query.data) return <CareCampaignEditor campaign={query.data} onDelete={onDelete} />
-  if (query.isSuccess || (query.error instanceof ApiError && query.error.code === 'NOT_FOUND'))
-    return <MissingCampaign />
+  if (query.isSuccess || isMissing(query.error)) return <MissingCampaign />
   return (
     <div className="flex flex-col gap-3">
       <BackLink to={ROUTES.CUSTOMER_CARE_CAMPAIGNS} />

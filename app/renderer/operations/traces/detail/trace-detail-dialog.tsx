@@ -1,7 +1,7 @@
 import { Download, Square } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { VisibleAgentError } from '@/chat/visible-agent-error'
-import { ApiError } from '@/foundation/connection/api-error'
+import { isMissing } from '@/foundation/connection/api-error'
 import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -49,7 +49,6 @@ function ShownTrace({
   const exportTrace = useExportTrace()
   const trace = query.data?.trace
   useNamesRecord(trace ? trace.name || t('unnamed') : '')
-  const isMissing = !query.data && query.error instanceof ApiError && query.error.code === 'NOT_FOUND'
   return (
     <>
       <DialogHeader className="flex-row flex-wrap items-center gap-x-2">
@@ -70,7 +69,7 @@ function ShownTrace({
           <Download />
         </IconButton>
       </DialogHeader>
-      {isMissing ? (
+      {!query.data && isMissing(query.error) ? (
         <p className="py-16 text-center text-muted-foreground">{t('detail.notFound')}</p>
       ) : (
         <DataState query={query} skeleton={<Spinner className="mx-auto my-16 size-6" />}>

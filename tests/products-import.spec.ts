@@ -92,6 +92,44 @@ test('rows that fail again stay listed, and come in once the mapping is correcte
   await expect(confirm).toBeDisabled()
 })
 
+test('on a phone every column of a file with gaps and odd titles can be mapped', async ({ page, backend }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await page.goto('/product-catalog/import')
+  backend.steering.answer('POST /v1/product-catalog/import/preview', {
+    operation_id: 'gaps',
+    total_rows: 2,
+    media_items: null,
+    sheets: [
+      {
+        id: 'menu',
+        sheet_name: null,
+        total_rows: 2,
+        target_mode: 'upsert',
+        headers: ['constructor', 'Name', null, '__proto__'],
+        sample_rows: [null, ['TE-1', null, 'Green']],
+        mapping: { Name: null },
+      },
+    ],
+  })
+  backend.steering.answer('GET /v1/product-catalog/import/:id', {
+    id: 'gaps',
+    status: 'previewed',
+    proposal_revision: 1,
+  })
+  backend.steering.answer('POST /v1/product-catalog/import/:id/confirm', { id: 'gaps' })
+  await read(page, csv('SKU,Name\nTE-1,Tea'))
+  await mapColumn(page, 'constructor', 'Product SKU')
+  await mapColumn(page, 'Name', 'Product Name')
+  await mapColumn(page, '__proto__', 'Aliases / Keywords')
+  await expect(page.getByText('Mapped', { exact: true })).toHaveCount(3)
+  await page.getByRole('button', { name: 'Confirm and run' }).click()
+  await expect(page.getByText('Import operation confirmed')).toBeVisible()
+  const [sent] = backend.steering.calls('POST /v1/product-catalog/import/:id/confirm')
+  expect(JSON.stringify(sent?.params.sheets)).toContain(
+    '"mapping":{"constructor":"product_sku","Name":"product_name","__proto__":"aliases"}',
+  )
+})
+
 test('pictures that nobody can place must be left out', async ({ page, backend }) => {
   await page.goto('/product-catalog/import')
   await read(page, { name: 'gear.zip', mimeType: 'application/zip', buffer: Buffer.from('PK') })
@@ -99,7 +137,8 @@ test('pictures that nobody can place must be left out', async ({ page, backend }
   await expect(page.getByText(/^2 ambiguous or unmatched images/)).toBeVisible()
   await expect(confirm).toBeDisabled()
   await row(page, 'carafe-detail.jpg').getByRole('button', { name: 'Ignore' }).click()
-  await row(page, 'IMG_2041.jpg').getByRole('button', { name: 'Ignore' }).click()
+  await row(page, 'carafe-detail.jpg').getByRole('button', { name: 'Restore' }).click()
+  await page.getByRole('button', { name: 'Ignore all 2 without a product' }).click()
   backend.steering.fail('POST /v1/product-catalog/import/:id/confirm', { message: 'product_catalog.revision_conflict' })
   await confirm.click()
   await expect(page.getByText('Could not confirm import')).toBeVisible()

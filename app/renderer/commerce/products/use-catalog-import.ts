@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useReading } from '@/foundation/data/use-reading'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { saveFile } from '@/foundation/files/save-file'
 import { catalogKeys } from './catalog-keys'
 import { catalogFailure, useCatalogChange } from './use-catalog-change'
@@ -128,13 +129,14 @@ export function useCatalogImport() {
         const form = new FormData()
         form.append('file', file)
         const answer = await http.upload<ImportPreview>(`${IMPORT}/preview`, form)
-        const sheets = (answer.sheets ?? []).map((sheet) => ({
+        // Empty titles and rows of a file may come as null; their places count.
+        const sheets = (answer.sheets ?? []).filter(Boolean).map((sheet) => ({
           ...sheet,
-          headers: sheet.headers ?? [],
-          sample_rows: sheet.sample_rows ?? [],
-          mapping: sheet.mapping ?? {},
+          headers: (sheet.headers ?? []).map((title) => title ?? ''),
+          sample_rows: (sheet.sample_rows ?? []).map((row) => row ?? []),
+          mapping: withoutNulls(sheet.mapping ?? {}),
         }))
-        return { ...answer, sheets, media_items: answer.media_items ?? [] }
+        return { ...answer, sheets, media_items: (answer.media_items ?? []).filter(Boolean) }
       },
       failed: catalogFailure('importPreviewFailed'),
     }),

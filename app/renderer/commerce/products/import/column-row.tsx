@@ -5,7 +5,7 @@ import { cn } from '@/foundation/ui/cn'
 import { Select, SelectContent, SelectGroup, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { TableCell, TableRow } from '@/foundation/ui/table'
 import type { ColumnMapping, ImportSheet } from '../use-catalog-import'
-import { mergeColumnValues } from './import-proposal'
+import { mergeColumnValues, targetOf } from './import-proposal'
 import {
   COMMON_IMPORT_OPTIONS,
   describeImportTarget,
@@ -31,7 +31,7 @@ interface ColumnRowProps {
 export function ColumnRow({ sheet, index, mapping, sharing, onTarget, optionKeys }: ColumnRowProps) {
   const { t } = useTexts('product-catalog')
   const title = sheet.headers[index] ?? ''
-  const target = mapping[title] || UNMAPPED
+  const target = targetOf(mapping, title) || UNMAPPED
   const isMerged = sharing > 1 && isMergeableTarget(target)
   const isTaken = sharing > 1 && isSingleColumnTarget(target)
   const row = sheet.sample_rows?.[0]
@@ -39,9 +39,9 @@ export function ColumnRow({ sheet, index, mapping, sharing, onTarget, optionKeys
   const merged = t('import.mergedCount', { count: sharing })
   const [place, isSeen] = useOnceSeen()
   return (
-    <TableRow className={cn(isTaken && 'bg-danger-muted')}>
+    <TableRow ref={place} className={cn(isTaken && 'bg-danger-muted')}>
       <TableCell className="font-medium">{title}</TableCell>
-      <TableCell ref={place}>
+      <TableCell>
         <div className="flex min-h-control flex-wrap items-center gap-2">
           {isSeen && (
             <Select value={target} onValueChange={onTarget}>

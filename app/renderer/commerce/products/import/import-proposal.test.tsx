@@ -42,6 +42,8 @@ test('a sheet needs a code and a name, and one column for each of what is there 
     'Sheet Menu cannot merge multiple columns into ‘Price’.',
     'Sheet Menu cannot merge multiple columns into ‘Option: cup_size’.',
   ])
+  // What every object has isn't the target of a column that is called so.
+  expect(problems({}, [...SHEET.headers, 'constructor', '__proto__'])).toEqual([])
   // Two columns of one title share their target.
   expect(problems({}, [...SHEET.headers, 'Price'])).toEqual([])
   const skipped = toProposal({ ...PREVIEW, sheets: [{ ...SHEET, mapping: {}, target_mode: 'skip' }] })

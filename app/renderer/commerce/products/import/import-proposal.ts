@@ -45,12 +45,17 @@ export function optionKeysOf({ sheets }: ImportPreview): string[] {
     .filter((key) => key !== '' && !COMMON_IMPORT_OPTIONS.includes(key))
 }
 
+/** What a column is imported as. A file may call one "constructor", which every object has something under. */
+export function targetOf(mapping: ColumnMapping, title: string): string | undefined {
+  return Object.hasOwn(mapping, title) ? mapping[title] : undefined
+}
+
 /** By target, the titles of the columns that are imported as it. */
 export function columnsByTarget({ headers }: ImportSheet, mapping: ColumnMapping): Map<string, string[]> {
   const columns = new Map<string, string[]>()
   // Columns of the same title share one entry, and so count as one.
   for (const title of new Set(headers)) {
-    const target = mapping[title]
+    const target = targetOf(mapping, title)
     if (target && target !== UNMAPPED) columns.set(target, [...(columns.get(target) ?? []), title])
   }
   return columns
@@ -112,7 +117,7 @@ export function mergeColumnValues(
   target: string,
 ): string {
   return headers
-    .flatMap((title, index) => (mapping[title] === target ? [String(row[index] ?? '').trim()] : []))
+    .flatMap((title, index) => (targetOf(mapping, title) === target ? [String(row[index] ?? '').trim()] : []))
     .filter((text) => text !== '')
     .join('\n')
 }

@@ -14,15 +14,26 @@ interface MediaReviewProps {
 export function MediaReview({ proposal, onChange }: MediaReviewProps) {
   const { t, tOr } = useTexts('product-catalog')
   const { preview, ignoredIds } = proposal
-  const unresolved = unresolvedMedia(proposal).length
+  const unresolved = unresolvedMedia(proposal).map(({ id }) => id)
   return (
     <Card>
-      <CardHeader>
-        <CardTitle>{t('import.mediaMappingTitle')}</CardTitle>
-        {unresolved > 0 && (
-          <CardDescription className="text-warning">
-            {t('import.unresolvedDescription', { count: unresolved })}
-          </CardDescription>
+      <CardHeader className="flex-row flex-wrap items-start justify-between gap-3">
+        <div className="min-w-0 flex-1 basis-72">
+          <CardTitle>{t('import.mediaMappingTitle')}</CardTitle>
+          {unresolved.length > 0 && (
+            <CardDescription className="text-warning">
+              {t('import.unresolvedDescription', { count: unresolved.length })}
+            </CardDescription>
+          )}
+        </div>
+        {unresolved.length > 1 && (
+          <Button
+            type="button"
+            variant="outline"
+            onClick={() => onChange({ ...proposal, ignoredIds: [...ignoredIds, ...unresolved] })}
+          >
+            {t('import.ignoreUnresolved', { count: unresolved.length })}
+          </Button>
         )}
       </CardHeader>
       <CardContent>

@@ -4,7 +4,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { type ColumnMapping, IMPORT_TARGET_MODES, type ImportSheet, type ImportTargetMode } from '../use-catalog-import'
 import { ColumnRow } from './column-row'
-import { columnsByTarget } from './import-proposal'
+import { columnsByTarget, targetOf } from './import-proposal'
 import { UNMAPPED } from './import-targets'
 import { SheetPreviews } from './sheet-previews'
 import { useOnceSeen } from './use-once-seen'
@@ -109,7 +109,7 @@ function SheetColumns({ sheet, mapping, onMapping, optionKeys }: SheetColumnsPro
             sheet={sheet}
             index={index}
             mapping={mapping}
-            sharing={columns.get(mapping[title] ?? '')?.length ?? 0}
+            sharing={columns.get(targetOf(mapping, title) ?? '')?.length ?? 0}
             onTarget={(target) => map(title, target)}
             optionKeys={optionKeys}
           />

@@ -2,7 +2,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { ColumnMapping, ImportSheet } from '../use-catalog-import'
-import { mergeColumnValues, mergedTargets } from './import-proposal'
+import { mergeColumnValues, mergedTargets, targetOf } from './import-proposal'
 import { describeImportTarget } from './import-targets'
 import { useOnceSeen } from './use-once-seen'
 
@@ -42,7 +42,7 @@ function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
         <TableHeader>
           <TableRow>
             {headers.map((title, index) => {
-              const target = mapping[title]
+              const target = targetOf(mapping, title)
               return (
                 // biome-ignore lint/suspicious/noArrayIndexKey: columns may share a title, and stay where they are
                 <TableHead key={index} className="py-1.5 align-top">

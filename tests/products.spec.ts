@@ -219,8 +219,13 @@ test('searches, filters and changes many products at once', async ({ page, backe
     patch: { category: 'Specials', price_minor: 50_000 },
   })
 
-  await page.getByRole('checkbox', { name: 'Select Tết plum latte' }).click()
-  await page.getByRole('checkbox', { name: 'Select Egg coffee' }).click()
+  // What was ticked under another search stays ticked.
+  for (const name of ['Tết plum latte', 'Egg coffee']) {
+    await page.getByRole('searchbox').fill(name)
+    await expect(page.getByText('Showing 1 of 1 products')).toBeVisible()
+    await expect(page.getByRole('checkbox', { name: `Select ${name}` })).toBeVisible()
+    await page.getByRole('checkbox', { name: 'Select all products' }).click()
+  }
   await page.getByRole('button', { name: 'Activate', exact: true }).click()
   await expect(page.getByText('Updated 1/2 products')).toBeVisible()
   await expect(page.getByText('cf-tet: This product is not ready to publish.')).toBeVisible()

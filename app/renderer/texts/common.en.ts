@@ -6,6 +6,7 @@ const texts = {
   cancel: 'Cancel',
   clearSearch: 'Clear search',
   clearFilters: 'Clear filters',
+  filters: 'Filters',
   noMatch: 'Nothing matches the search or filters.',
   close: 'Close',
   codeMissing: 'The dashboard may have been updated meanwhile.',

@@ -9,6 +9,7 @@ const texts: SameTexts<typeof english> = {
   cancel: 'Hủy',
   clearSearch: 'Xóa nội dung tìm',
   clearFilters: 'Xóa bộ lọc',
+  filters: 'Bộ lọc',
   noMatch: 'Không có mục nào khớp với tìm kiếm hoặc bộ lọc.',
   close: 'Đóng',
   codeMissing: 'Trang quản trị có thể vừa được cập nhật.',

@@ -22,12 +22,12 @@ export function CatalogHeader({ isRefreshing, onCreate, onOpenSources }: Catalog
   return (
     <PageHeader
       title={t('title')}
-      description={t('description')}
+      description={<span className="max-sm:hidden">{t('description')}</span>}
       actions={
         <>
-          <Button type="button" variant="outline" onClick={onOpenSources}>
+          <Button type="button" variant="outline" onClick={onOpenSources} className="max-sm:pointer-coarse:px-2.5">
             <ArrowLeftRight />
-            {t('commerce.title')}
+            <span className="max-sm:sr-only">{t('commerce.title')}</span>
             <SourcesBadge />
           </Button>
           <Button
@@ -35,9 +35,10 @@ export function CatalogHeader({ isRefreshing, onCreate, onOpenSources }: Catalog
             variant="outline"
             disabled={!canWrite}
             onClick={() => navigate(ROUTES.PRODUCT_CATALOG_IMPORT)}
+            className="max-sm:w-control max-sm:pointer-coarse:px-0"
           >
             <Upload />
-            {t('actions.import')}
+            <span className="max-sm:sr-only">{t('actions.import')}</span>
           </Button>
           <RefreshButton refreshing={isRefreshing} />
           <Button type="button" disabled={!canWrite} onClick={onCreate}>

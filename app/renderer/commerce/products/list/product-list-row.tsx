@@ -3,6 +3,7 @@ import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
+import { cn } from '@/foundation/ui/cn'
 import { useHint } from '@/foundation/ui/hint-layer'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
@@ -17,6 +18,9 @@ import {
 } from '../product-facts'
 import { ReadinessIssues } from '../readiness-issues'
 import { categoryOf } from './select-products'
+
+/** From a billion đồng on. */
+const LONG_PRICES = 30
 
 interface ProductListRowProps {
   row: VirtualRowProps
@@ -45,7 +49,7 @@ export function ProductListRow(props: ProductListRowProps) {
   const category = categoryOf(product)
   const prices = formatPriceRange(product.variants)
   return (
-    <TableRow {...row} selected={isOpen} className="md:h-[53px] md:[&>td]:px-2 md:[&>td]:py-1">
+    <TableRow {...row} selected={isOpen} className="md:h-[53px] md:[&>td]:px-1.5 md:[&>td]:py-1">
       <TableCell>
         <Checkbox
           className="flex"
@@ -89,7 +93,9 @@ export function ProductListRow(props: ProductListRowProps) {
       </TableCell>
       <TableCell className="truncate">{retail_details.measure_group || attributes.unit || '—'}</TableCell>
       <TableCell title={prices} className="tabular-nums">
-        <span className="line-clamp-2">{prices || t('table.noPrice')}</span>
+        <span className={cn('line-clamp-2', prices.length > LONG_PRICES && 'text-xs')}>
+          {prices || t('table.noPrice')}
+        </span>
       </TableCell>
       <TableCell>
         <VariantCount {...cell} variants={product.variants} />

@@ -44,23 +44,32 @@ export function ProductList(props: ProductListProps) {
     setSelection(ALL_PRODUCTS)
   }
 
+  /** What was ticked under another search stays. */
+  function selectAll(isSelected: boolean) {
+    const loaded = products.map(({ id }) => id)
+    const others = selectedIds.filter((id) => !loaded.includes(id))
+    onSelect(isSelected ? [...others, ...loaded] : others)
+  }
+
   return (
     <div className="flex min-h-96 flex-1 flex-col gap-3 max-md:flex-none">
-      <ProductFilterBar
-        products={products}
-        search={search}
-        onSearch={onSearch}
-        status={status}
-        onStatus={onStatus}
-        selection={selection}
-        onSelection={(changes) => setSelection({ ...selection, ...changes })}
-        onReset={isFiltered ? reset : undefined}
-      />
-      <p role="status" className="flex flex-wrap gap-x-4 text-muted-foreground text-sm tabular-nums">
-        {query.data && t('table.showingCount', { count: selected.length, total: products.length })}
-        {products.length >= MOST_LISTED && <span>{t('table.onlyFirst', { count: MOST_LISTED })}</span>}
-        {selectedIds.length > 0 && <span>{t('bulk.selected', { count: selectedIds.length })}</span>}
-      </p>
+      <div className="flex flex-wrap items-center gap-x-4 gap-y-3 max-sm:flex-col max-sm:items-stretch">
+        <ProductFilterBar
+          products={products}
+          search={search}
+          onSearch={onSearch}
+          status={status}
+          onStatus={onStatus}
+          selection={selection}
+          onSelection={(changes) => setSelection({ ...selection, ...changes })}
+          onReset={isFiltered ? reset : undefined}
+        />
+        <p role="status" className="flex flex-wrap gap-x-4 text-muted-foreground text-sm tabular-nums">
+          {query.data && t('table.showingCount', { count: selected.length, total: products.length })}
+          {products.length >= MOST_LISTED && <span>{t('table.onlyFirst', { count: MOST_LISTED })}</span>}
+          {selectedIds.length > 0 && <span>{t('bulk.selected', { count: selectedIds.length })}</span>}
+        </p>
+      </div>
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={8} />}
@@ -90,7 +99,7 @@ export function ProductList(props: ProductListProps) {
             openId={openId}
             selectedIds={selectedIds}
             onSelect={onSelect}
-            onSelectAll={(isSelected) => onSelect(isSelected ? products.map(({ id }) => id) : [])}
+            onSelectAll={selectAll}
             onCategory={(category) => setSelection((current) => ({ ...current, category }))}
             mutations={mutations}
           />

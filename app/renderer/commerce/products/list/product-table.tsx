@@ -24,7 +24,7 @@ interface ProductTableProps {
 }
 
 /** In pixels, in the order of the headings below. Together they fit the window of a laptop. */
-const COLUMNS = [32, 48, 104, 128, 88, 92, 52, 92, 84, 96, 84, 92, 76]
+const COLUMNS = [28, 48, 100, 126, 84, 88, 48, 120, 82, 96, 84, 92, 72]
 const HEADINGS = [
   ...(['image', 'code', 'name', 'tags', 'category', 'unit', 'price'] as const),
   ...(['variants', 'availability', 'status', 'readiness', 'actions'] as const),
@@ -39,7 +39,7 @@ export function ProductTable(props: ProductTableProps) {
   const menu = useDialog<{ product: Product; button: HTMLElement }>()
   const selectedRows = rows.filter(({ id }) => selectedIds.includes(id)).length
   const header = (
-    <TableRow className="[&>th]:px-2">
+    <TableRow className="[&>th]:px-1.5">
       <TableHead>
         <Checkbox
           className="flex"

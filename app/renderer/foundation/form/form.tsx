@@ -8,8 +8,11 @@ import type { Form as FormState } from './use-form'
 
 interface FormProps<Values extends FieldValues, Checked, Result> {
   form: FormState<Values, Checked>
-  /** Gets the checked values. What was typed stays when it rejects; whoever sends it says why (`useChange` does). */
-  onSubmit: (values: Checked) => Promise<Result>
+  /**
+   * Gets the checked values. What was typed stays when it rejects; whoever sends it says why (`useChange` does).
+   * A stored record is sent as it is now, with what was typed laid `over` it.
+   */
+  onSubmit: (values: Checked, over: (stored: Values) => Checked) => Promise<Result>
   /** After a success: close the window, or open another page. Nobody is asked about unsaved edits then. */
   onSaved?: (result: Result) => void
   /** What was typed outlives the window, whose owner holds the form: nobody is asked when it is dismissed. */
@@ -36,17 +39,23 @@ export function Form<Values extends FieldValues, Checked, Result>(props: FormPro
 
   const submit = form.handleSubmit(async (checked) => {
     const sent = structuredClone(form.getValues())
+    let saved = sent
+    const over = (stored: Values) => {
+      const laid = form.over(stored, sent)
+      saved = laid.values
+      return laid.checked
+    }
     const shown = element.current
     // Told by whoever sent it.
-    const saved = await onSubmit(checked).then(
+    const success = await onSubmit(checked, over).then(
       (result) => ({ result }),
       () => undefined,
     )
-    if (!saved) return
-    form.markSaved(sent)
+    if (!success) return
+    form.markSaved(saved, sent)
     forgetEdits()
     // A form dismissed meanwhile must not close the one that was opened after it.
-    if (shown?.isConnected) onSaved?.(saved.result)
+    if (shown?.isConnected) onSaved?.(success.result)
   })
 
   function handle(event: SyntheticEvent) {

@@ -1,7 +1,16 @@
 import { useState } from 'react'
 import type { ZodType } from 'zod'
+import { layOver } from '@/foundation/data/lay-over'
 import type { FieldBinding } from './use-form'
 import { useSavedMeanwhile } from './use-saved-meanwhile'
+
+/** What a field held before it was edited, and what it holds now. */
+interface Change<Value> {
+  from: Value
+  to: Value
+}
+
+type Changes<Fields> = { [Name in keyof Fields]?: Change<Fields[Name]> }
 
 export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
 
@@ -11,26 +20,35 @@ export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
  * What `schema` refuses isn't saved; from then on each field tells its problem.
  */
 export function useEdits<Fields extends object>(stored: Fields, schema?: ZodType) {
-  const [edits, setEdits] = useState<Partial<Fields>>({})
+  const [changes, setChanges] = useState<Changes<Fields>>({})
   const [saving, setSaving] = useState(false)
   const [failed, setFailed] = useState(false)
   const [isRefused, setRefused] = useState(false)
   const { known, keep } = useSavedMeanwhile(stored)
+  const edits = mapFields(changes, ({ to }) => to) as Partial<Fields>
   const values = { ...known, ...edits }
   const problems = schema?.safeParse(values).error?.issues ?? []
 
   /** Lets go of what was saved, but for fields that were changed again meanwhile. */
   function settle(saved: Partial<Fields>) {
-    setEdits((current) => {
-      const left = Object.entries(current).filter(([name, value]) => saved[name as keyof Fields] !== value)
-      return Object.fromEntries(left) as Partial<Fields>
+    setChanges((current) => {
+      const left = Object.entries(current) as [keyof Fields, Change<unknown>][]
+      return Object.fromEntries(
+        left
+          .filter(([name, { to }]) => saved[name] !== to)
+          .map(([name, { from, to }]) => [name, { from: name in saved ? saved[name] : from, to }]),
+      ) as Changes<Fields>
     })
   }
 
   const changed = (Object.keys(edits) as (keyof Fields & string)[]).filter(
     (name) => JSON.stringify(values[name]) !== JSON.stringify(known[name]),
   )
-  const change = (changes: Partial<Fields>) => setEdits((current) => ({ ...current, ...changes }))
+  const change = (next: Partial<Fields>) =>
+    setChanges((current) => ({
+      ...current,
+      ...mapFields(next, (to, name) => ({ from: current[name] ? current[name].from : known[name], to })),
+    }))
 
   return {
     /** What is stored, as far as known. */
@@ -52,7 +70,12 @@ export function useEdits<Fields extends object>(stored: Fields, schema?: ZodType
     /** Whether the last save failed and its edits still wait. */
     failed: failed && changed.length > 0,
     /** Shows what is stored again. */
-    forget: () => setEdits({}),
+    forget: () => setChanges({}),
+    /** What a save sends: the fields as they are stored now, with what was changed here laid over them. */
+    over: (latest: Fields): Fields => ({
+      ...latest,
+      ...mapFields(changes, ({ from, to }, name) => layOver(latest[name], from, to)),
+    }),
     /** Sends the values as they are now. After a failure, which `send` tells of by itself, every edit stays. */
     save(send: () => Promise<unknown>) {
       setRefused(problems.length > 0)
@@ -70,4 +93,13 @@ export function useEdits<Fields extends object>(stored: Fields, schema?: ZodType
         .finally(() => setSaving(false))
     },
   }
+}
+
+function mapFields<Fields extends object, Value>(
+  fields: Fields,
+  map: (value: NonNullable<Fields[keyof Fields]>, name: keyof Fields) => Value,
+) {
+  return Object.fromEntries(
+    Object.entries(fields).map(([name, value]) => [name, map(value, name as keyof Fields)]),
+  ) as Record<keyof Fields, Value>
 }

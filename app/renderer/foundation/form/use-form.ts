@@ -10,6 +10,8 @@ import {
   useWatch,
 } from 'react-hook-form'
 import { type ZodType, z } from 'zod'
+import { layOver } from '@/foundation/data/lay-over'
+import { isSameInput } from '@/foundation/data/same-input'
 import { describeIssue } from './describe-issue'
 
 // The page's security policy forbids the code that zod would otherwise make at run time.
@@ -51,6 +53,16 @@ export function useForm<Values extends FieldValues, Checked = Values>(
     else if (live) void trigger(path)
   }
 
+  const begunWith = () => structuredClone(control._defaultValues) as unknown as Values
+
+  /** Begins anew with what is stored, and lays over it what was typed since the values were as in `former`. */
+  function beginWith(stored: Values, former: Values) {
+    const typed = layOver(stored, former, getValues())
+    reset(stored)
+    for (const [name, value] of Object.entries(typed))
+      if (!isSameInput(value, stored[name])) setValue(name as FieldPath<Values>, value, { shouldDirty: true })
+  }
+
   function errorOf(path: FieldPath<Values>): string | undefined {
     const error: { message?: string; root?: { message?: string } } | undefined = get(errors, path)
     return error?.message ?? error?.root?.message
@@ -77,22 +89,18 @@ export function useForm<Values extends FieldValues, Checked = Values>(
     reset: (next?: Values) => reset(next),
     /** Used by `Form`. */
     handleSubmit,
-    /** Makes what was saved the state to compare with; letters typed meanwhile stay unsaved. */
-    markSaved: (saved: Values) => {
-      const typed = getValues()
-      reset(saved)
-      for (const [name, value] of Object.entries(typed))
-        if (value !== saved[name]) setValue(name as FieldPath<Values>, value, { shouldDirty: true })
+    /** Used by `Form`: what was typed, laid over the record as it is stored now and checked again. */
+    over(stored: Values, typed: Values) {
+      const values = layOver(stored, begunWith(), typed)
+      const result = schema?.safeParse(values)
+      // Only together with what somebody else has stored does it break a rule.
+      if (result && !result.success) throw new Error(result.error.issues[0]?.message)
+      return { values, checked: result ? result.data : (values as unknown as Checked) }
     },
-    /** Lays what was typed over a record that somebody else has changed: fields that nobody touched here follow it. */
-    rebase: (stored: Values) => {
-      const typed = Object.entries(getValues())
-      const begun = structuredClone(control._defaultValues)
-      reset(stored)
-      for (const [name, value] of typed)
-        if (JSON.stringify(value) !== JSON.stringify(begun[name]))
-          setValue(name as FieldPath<Values>, value, { shouldDirty: true })
-    },
+    /** Makes what was saved the state to compare with; letters typed since it was sent stay unsaved. */
+    markSaved: (saved: Values, sent: Values) => beginWith(saved, sent),
+    /** Lays what was typed over a record that somebody else has changed: what nobody touched here follows it. */
+    rebase: (stored: Values) => beginWith(stored, begunWith()),
     getValues,
   }
 }

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
@@ -65,11 +66,13 @@ export function useCareCampaign(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...CAMPAIGNS_KEY, id],
-    queryFn: async () => {
-      const answer = await http.get<{ campaign?: CareCampaign | null } | undefined>(campaignPath(id))
-      return answer?.campaign ? readCampaign(answer.campaign) : null
-    },
+    queryFn: () => loadCampaign(http, id),
   })
+}
+
+async function loadCampaign(http: HttpClient, id: string): Promise<CareCampaign | null> {
+  const answer = await http.get<{ campaign?: CareCampaign | null } | undefined>(campaignPath(id))
+  return answer?.campaign ? readCampaign(answer.campaign) : null
 }
 
 /** The server leaves out what is empty, or says null for it. */
@@ -93,27 +96,15 @@ export function useCreateCareCampaign() {
   })
 }
 
+/** The server takes a campaign's messages as a whole. So it is read once more, and keeps what others have changed. */
 export function useUpdateCareCampaign() {
   const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    send: ({ id, ...changes }: { id: string } & Partial<CareCampaignInput>) => http.put(campaignPath(id), changes),
-    stale: CAMPAIGNS,
-    done: t('care.toast.updated'),
-    failed: t('care.toast.updateFailed'),
-  })
-}
-
-/** The server takes a campaign's messages as a whole, and those of a list may be old: so they are read first. */
-export function useToggleCareCampaign(id: string) {
-  const http = useHttp()
-  const { t } = useTexts('customers')
-  return useChange({
-    async send(isEnabled: boolean) {
-      const answer = await http.get<{ campaign?: CareCampaign | null } | undefined>(campaignPath(id))
-      if (!answer?.campaign) throw new Error(t('care.detail.notFoundTitle'))
-      const { name, campaignType, steps } = readCampaign(answer.campaign)
-      await http.put(campaignPath(id), { name, campaignType, steps, isEnabled })
+    async send({ id, inputOver }: { id: string; inputOver: (stored: CareCampaign) => Partial<CareCampaignInput> }) {
+      const stored = await loadCampaign(http, id)
+      if (!stored) throw new Error(t('care.detail.notFoundTitle'))
+      await http.put(campaignPath(id), inputOver(stored))
     },
     stale: CAMPAIGNS,
     done: t('care.toast.updated'),

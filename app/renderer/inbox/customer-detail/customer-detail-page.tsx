@@ -202,7 +202,7 @@ function useCustomerActions(customer: Customer, conversationId: string | undefin
           key={editing.opening}
           {...editing.dialog}
           customer={editing.subject}
-          onSubmit={(input, id) => update.run({ id, input })}
+          onSubmit={(inputOver, id) => update.run({ id, inputOver })}
         />
       )}
     </>

@@ -23,8 +23,8 @@ interface CustomerFormDialogProps<Result> {
   onOpenChange: (open: boolean) => void
   /** Left out for a new one. */
   customer?: Customer
-  /** What was typed stays when it rejects. */
-  onSubmit: (input: CustomerInput, id: string) => Promise<Result>
+  /** What was typed stays when it rejects. `inputOver` gives what to send: for an edit, over the record as it is then. */
+  onSubmit: (inputOver: (stored?: Customer) => CustomerInput, id: string) => Promise<Result>
   /** After the window has closed. */
   onSaved?: (result: Result) => void
 }
@@ -73,7 +73,12 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
   return (
     <Form
       form={form}
-      onSubmit={(values) => onSubmit(buildCustomerInput(values, !customer), customer?.id ?? '')}
+      onSubmit={(values, over) =>
+        onSubmit(
+          (stored) => buildCustomerInput(stored ? over(customerFormValues(stored)) : values, !customer),
+          customer?.id ?? '',
+        )
+      }
       onSaved={(result) => {
         onClose()
         onSaved?.(result)

@@ -5,7 +5,7 @@ import { useReading } from '@/foundation/data/use-reading'
 import { saveFile } from '@/foundation/files/save-file'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { customerKeys } from '@/inbox/customers/use-customers'
-import { type Customer, type CustomerListParams, customerEndpoint } from './use-customers'
+import { type Customer, type CustomerListParams, customerEndpoint, loadCustomer } from './use-customers'
 
 /** What the form sends. An update may name only some of it: the rest stays as it is. */
 export type CustomerInput = Pick<
@@ -26,11 +26,16 @@ export function useCreateCustomer() {
   })
 }
 
+/** The server takes the record as a whole. So it is read once more, and keeps what others have changed of it. */
 export function useUpdateCustomer() {
   const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    send: ({ id, input }: { id: string; input: Partial<CustomerInput> }) => http.put(customerEndpoint(id), input),
+    async send({ id, inputOver }: { id: string; inputOver: (stored: Customer) => CustomerInput }) {
+      const stored = await loadCustomer(http, id)
+      if (!stored) throw new Error(t('errors.notFound'))
+      return http.put(customerEndpoint(id), inputOver(stored))
+    },
     stale: CUSTOMERS,
     done: t('toast.updated'),
     failed: t('toast.failed'),

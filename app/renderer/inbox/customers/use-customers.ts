@@ -154,12 +154,14 @@ export function useCustomer(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: customerKeys.detail(id),
-    queryFn: async () => {
-      const answer = await http.get<{ customer?: Customer | null } | undefined>(customerEndpoint(id))
-      return answer?.customer ? readCustomer(answer.customer) : null
-    },
+    queryFn: () => loadCustomer(http, id),
     staleTime: 15_000,
   })
+}
+
+export async function loadCustomer(http: HttpClient, id: string): Promise<Customer | null> {
+  const answer = await http.get<{ customer?: Customer | null } | undefined>(customerEndpoint(id))
+  return answer?.customer ? readCustomer(answer.customer) : null
 }
 
 /** A customer as the server sends it, which leaves out what is empty or says null for it. */

@@ -44,7 +44,9 @@ export function CareCampaignEditor({ campaign, onDelete }: CareCampaignEditorPro
   return (
     <Form
       form={form}
-      onSubmit={(values) => update.run({ id: campaign.id, ...careCampaignInput(values) })}
+      onSubmit={(_, over) =>
+        update.run({ id: campaign.id, inputOver: (now) => careCampaignInput(over(careFormValues(now))) })
+      }
       className="flex flex-col gap-5"
     >
       <RecordHeader

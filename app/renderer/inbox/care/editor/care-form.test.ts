@@ -36,7 +36,7 @@ test.each([
 })
 
 const step = (delayValue: number, delayUnit: CareDelayUnit, content = 'Hi') => ({
-  id: `${delayValue}`,
+  mark: `${delayValue}`,
   delayValue,
   delayUnit,
   messageType: 'static' as const,

@@ -7,7 +7,7 @@ export type CareDelayUnit = 'minutes' | 'hours' | 'days'
 /** A message as the form holds it. */
 export interface CareStepEntry {
   /** Tells it from the others on this screen only. */
-  id: string
+  mark: string
   /** From the start of the sequence. */
   delayValue: number
   delayUnit: CareDelayUnit
@@ -36,7 +36,7 @@ export function careFormValues(campaign: CareCampaign): CareFormValues {
     campaignType: campaign.campaignType ?? 'stop_on_reply',
     isEnabled: campaign.isEnabled ?? false,
     steps: steps.map(({ delaySeconds, messageType, content }) => ({
-      id: randomUuid(),
+      mark: randomUuid(),
       ...secondsToDelay(delaySeconds),
       messageType,
       content: content ?? '',
@@ -76,7 +76,7 @@ const FURTHER: Record<CareDelayUnit, number> = { minutes: 30, hours: 4, days: 2 
 export function nextStep(steps: readonly CareStepEntry[]): CareStepEntry {
   const { delayValue, delayUnit } = steps.at(-1) ?? { delayValue: 0, delayUnit: 'hours' as const }
   return {
-    id: randomUuid(),
+    mark: randomUuid(),
     delayValue: delayValue + FURTHER[delayUnit],
     delayUnit,
     messageType: 'static',

@@ -44,7 +44,7 @@ export function Timeline({ steps, onChange, errorOf }: TimelineProps) {
         <>
           {steps.map((step, index) => (
             <StepCard
-              key={step.id}
+              key={step.mark}
               step={step}
               number={index + 1}
               delayError={errorOf(`steps.${index}.delayValue`)}

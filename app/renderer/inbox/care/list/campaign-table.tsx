@@ -8,7 +8,7 @@ import { IconButton } from '@/foundation/ui/icon-button'
 import { Switch } from '@/foundation/ui/switch'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { CampaignTypeBadge } from '../campaign-type'
-import { type CareCampaign, useToggleCareCampaign } from '../use-customer-care'
+import { type CareCampaign, useUpdateCareCampaign } from '../use-customer-care'
 
 const COLUMNS = ['name', 'type', 'steps', 'status', 'actions'] as const
 
@@ -42,7 +42,7 @@ export function CampaignTable({ campaigns, onDelete }: CampaignTableProps) {
 function CampaignRow({ campaign, onDelete }: { campaign: CareCampaign; onDelete: () => void }) {
   const { t } = useTexts('customers')
   const navigate = useNavigate()
-  const toggle = useToggleCareCampaign(campaign.id)
+  const update = useUpdateCareCampaign()
   const { id, name, description, campaignType, isEnabled } = campaign
   const steps = campaign.steps ?? []
   const hasAi = steps.some(({ messageType }) => messageType === 'agent_prompt')
@@ -82,7 +82,12 @@ function CampaignRow({ campaign, onDelete }: { campaign: CareCampaign; onDelete:
           <Switch
             aria-label={`${t('care.table.status')}: ${name || t('care.unnamed')}`}
             checked={isEnabled}
-            onCheckedChange={toggle.start}
+            onCheckedChange={(enabled) =>
+              update.start({
+                id,
+                inputOver: ({ name, campaignType, steps }) => ({ name, campaignType, steps, isEnabled: enabled }),
+              })
+            }
           />
           <span className="whitespace-nowrap max-md:hidden">{t(isEnabled ? 'care.active' : 'care.disabled')}</span>
         </span>

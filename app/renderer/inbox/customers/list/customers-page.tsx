@@ -117,7 +117,7 @@ export function CustomersPage() {
       <CustomerFormDialog
         key={`new-${creation.opening}`}
         {...creation.dialog}
-        onSubmit={(input) => create.run(input)}
+        onSubmit={(inputOver) => create.run(inputOver())}
         onSaved={(answer) => answer?.customer?.id && navigate(customerPath(answer.customer.id))}
       />
       {editing.subject && (
@@ -125,7 +125,7 @@ export function CustomersPage() {
           key={editing.opening}
           {...editing.dialog}
           customer={editing.subject}
-          onSubmit={(input, id) => update.run({ id, input })}
+          onSubmit={(inputOver, id) => update.run({ id, inputOver })}
         />
       )}
       {archiving.subject && <ArchiveCustomerDialog {...archiving.dialog} customer={archiving.subject} />}

@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import { layOver } from './lay-over'
+
+const phone = (value: string, rest = {}) => ({ value, label: '', is_default: false, ...rest })
+const step = (content: string, delay: number) => ({ content, delay, type: 'static' })
+
+const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, laid: unknown][] = [
+  ['untouched fields follow', { a: 1, b: 1 }, { a: 2, b: 1 }, { a: 1, b: 3 }, { a: 2, b: 3 }],
+  ['the typed one of two changes holds', { a: 1 }, { a: 2 }, { a: 3 }, { a: 2 }],
+  [
+    'within nested groups too',
+    { c: { x: 1, y: 1 } },
+    { c: { x: 2, y: 1 } },
+    { c: { x: 1, y: 5 } },
+    { c: { x: 2, y: 5 } },
+  ],
+  [
+    'what one took out is gone',
+    { c: { x: 1, y: 1 } },
+    { c: { y: 2 } },
+    { c: { x: 1, y: 1, z: 1 } },
+    { c: { y: 2, z: 1 } },
+  ],
+  ['a group that began as nothing', { c: null }, { c: { x: 1 } }, { c: { y: 1 } }, { c: { y: 1, x: 1 } }],
+  ['a group switched off', { c: { x: 1 } }, { c: null }, { c: { x: 2 } }, { c: null }],
+  ['tags: both added', ['a'], ['a', 'mine'], ['a', 'theirs'], ['a', 'theirs', 'mine']],
+  ['tags: both added the same', ['a'], ['a', 'b'], ['a', 'b'], ['a', 'b']],
+  ['tags: one added, one removed', ['a', 'b'], ['b'], ['a', 'b', 'c'], ['b', 'c']],
+  ['a removed entry stays away', ['a', 'b'], ['a', 'b', 'c'], ['b'], ['b', 'c']],
+  [
+    'an order changed here, an entry added there',
+    ['a', 'b', 'c'],
+    ['c', 'a', 'b'],
+    ['a', 'x', 'b', 'c'],
+    ['c', 'a', 'x', 'b'],
+  ],
+  [
+    'rows by their ids',
+    [
+      { id: '1', n: 1 },
+      { id: '2', n: 1 },
+    ],
+    [
+      { id: '1', n: 5 },
+      { id: '2', n: 1 },
+    ],
+    [
+      { id: '2', n: 7 },
+      { id: '1', n: 1 },
+    ],
+    [
+      { id: '2', n: 7 },
+      { id: '1', n: 5 },
+    ],
+  ],
+  [
+    'a row removed there that was changed here stays',
+    [
+      { id: '1', n: 1 },
+      { id: '2', n: 1 },
+    ],
+    [
+      { id: '1', n: 5 },
+      { id: '2', n: 1 },
+    ],
+    [{ id: '2', n: 1 }],
+    [
+      { id: '1', n: 5 },
+      { id: '2', n: 1 },
+    ],
+  ],
+  [
+    'rows without ids: one is edited here, another there, a third is new',
+    [step('Hello', 60), step('How are you', 600)],
+    [step('Hello', 60), step('How was it', 600)],
+    [step('Hello', 90), step('How are you', 600), step('Bye', 900)],
+    [step('Hello', 90), step('How was it', 600), step('Bye', 900)],
+  ],
+  [
+    'two first entries in the same empty row are both kept',
+    [phone('', { is_default: true })],
+    [phone('0902', { is_default: true })],
+    [phone('0901', { is_default: true })],
+    [phone('0901', { is_default: true }), phone('0902', { is_default: true })],
+  ],
+  [
+    'names of the language are names like others',
+    {},
+    JSON.parse('{"__proto__":{"x":1}}'),
+    { a: 1 },
+    JSON.parse('{"a":1,"__proto__":{"x":1}}'),
+  ],
+]
+
+test.each(CASES)('%s', (_, begun, typed, stored, laid) => {
+  expect(layOver(stored, begun, typed)).toEqual(laid)
+})

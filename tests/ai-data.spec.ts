@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
+import { aiData } from '../backend/areas/ai-data'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -110,6 +111,28 @@ test('a record whose values are all empty comes without any', async ({ page, bac
   await page.goto('/ai-data')
   await page.getByRole('button', { name: 'Edit' }).click()
   await expect(page.getByRole('dialog', { name: 'Edit record' }).getByLabel('Name')).toHaveValue('')
+})
+
+test('a record that left the filter while it was edited can be saved', async ({ page, backend }) => {
+  await page.goto('/ai-data/dataset-suppliers')
+  await choose(page, 'Filter field', 'Name')
+  await page.getByPlaceholder('Filter value').fill('mekong')
+  await expect(page.getByRole('row', { name: /Highland/ })).toHaveCount(0)
+  const row = page.getByRole('row', { name: /Mekong Dairy/, includeHidden: true })
+  await row.getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Edit record' })
+  await dialog.getByLabel('Rating').fill('1')
+  const headers = { Authorization: `Bearer ${backend.accounts.login('admin@example.com', 'demo').access_token}` }
+  const data = { expected_revision: 1, payload: { name: 'Delta Dairy', email: 'delta@example.com' } }
+  await page.request.patch('/v1/ai-data/datasets/dataset-suppliers/records/suppliers-4', { headers, data })
+  await expect(row).toHaveCount(0)
+  await dialog.getByRole('button', { name: 'Save record' }).click()
+  await expect(page.getByText('Failed to update record')).toBeVisible()
+  await expect(dialog.getByLabel('Name')).toHaveValue('Delta Dairy')
+  await dialog.getByRole('button', { name: 'Save record' }).click()
+  await expect(dialog).toBeHidden()
+  const record = backend.stateOf(aiData).datasets[0]?.records.find(({ id }) => id === 'suppliers-4')
+  expect(record?.payload).toMatchObject({ name: 'Delta Dairy', rating: 1 })
 })
 
 test('a dataset gets its schema, and its limits are kept while others are opened', async ({ page, backend }) => {

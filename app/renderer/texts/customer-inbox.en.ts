@@ -179,6 +179,8 @@ const texts = {
     volume: 'Processed volume',
   },
   customer: {
+    relinked: 'Meanwhile the conversation was linked to {{name}}. If you go on, it is linked anew.',
+    relinkedEdit: 'The conversation now belongs to {{name}}. What you save here is still about {{edited}}.',
     createTitle: 'Create customer from conversation',
     editTitle: 'Edit customer information',
     linkTitle: 'Link existing customer',

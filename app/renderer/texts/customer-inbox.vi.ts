@@ -182,6 +182,8 @@ const texts: SameTexts<typeof english> = {
     volume: 'Khối lượng đã xử lý',
   },
   customer: {
+    relinked: 'Trong lúc đó, cuộc trò chuyện đã được liên kết với {{name}}. Nếu tiếp tục, bạn sẽ liên kết lại.',
+    relinkedEdit: 'Cuộc trò chuyện này giờ thuộc về {{name}}. Những gì bạn lưu ở đây vẫn là của {{edited}}.',
     createTitle: 'Tạo khách hàng từ hội thoại',
     editTitle: 'Sửa thông tin khách hàng',
     linkTitle: 'Liên kết khách hàng có sẵn',

@@ -6,7 +6,7 @@ import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { CustomerInput } from '@/inbox/customers/use-customer-changes'
-import { customerKeys } from '@/inbox/customers/use-customers'
+import { type Customer, customerEndpoint, customerKeys, loadCustomer } from '@/inbox/customers/use-customers'
 import { CONVERSATIONS_PATH } from './conversations-path'
 import type { InboxConversation } from './inbox-conversation'
 import type { Transcript } from './transcript'
@@ -143,12 +143,21 @@ export function useCreateLinkedCustomer() {
   })
 }
 
+interface LinkedCustomerUpdate {
+  customerId: string
+  /** What to send, over the customer as it is stored now. */
+  inputOver: (stored: Customer) => Partial<InboxCustomerInput>
+}
+
 export function useUpdateLinkedCustomer() {
   const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
-    send: ({ customerId, input }: { customerId: string; input: Partial<InboxCustomerInput> }) =>
-      http.put(`/v1/customers/${pathSegment(customerId)}`, input),
+    async send({ customerId, inputOver }: LinkedCustomerUpdate) {
+      const stored = await loadCustomer(http, customerId)
+      if (!stored) throw new Error(t('common:errors.notFound'))
+      return http.put(customerEndpoint(customerId), inputOver(stored))
+    },
     stale: INBOX_AND_CUSTOMERS,
     done: t('toast.customerUpdated'),
     failed: t('toast.customerUpdateFailed'),

@@ -76,7 +76,7 @@ export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
           {...editing.dialog}
           customerId={customer.id}
           note={editing.subject}
-          onSave={(noteId, body) => update.run({ noteId, body })}
+          onSave={(noteId, bodyOver) => update.run({ noteId, bodyOver })}
         />
       )}
       {deletion.subject && (
@@ -153,7 +153,7 @@ function EditNoteDialog({ customerId, note, onSave, open, onOpenChange }: EditNo
 
 interface NoteFormProps {
   note: CustomerNote
-  onSave: (noteId: string, body: string) => Promise<unknown>
+  onSave: (noteId: string, bodyOver: (stored: string) => string) => Promise<unknown>
   onClose: () => void
 }
 
@@ -161,7 +161,11 @@ function NoteForm({ note, onSave, onClose }: NoteFormProps) {
   const { t } = useTexts('customers')
   const form = useForm(undefined, { body: note.body })
   return (
-    <Form form={form} onSubmit={({ body }) => onSave(note.id, body.trim())} onSaved={onClose}>
+    <Form
+      form={form}
+      onSubmit={(_, over) => onSave(note.id, (stored) => over({ body: stored }).body.trim())}
+      onSaved={onClose}
+    >
       <TextAreaField {...form.field('body')} rows={5} label={t('fields.note')} />
       <FormFooter isSaving={form.isSaving} onCancel={onClose} disabled={!form.values.body.trim()} />
     </Form>

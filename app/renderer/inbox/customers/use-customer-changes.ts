@@ -95,8 +95,11 @@ export function useCustomerNoteChanges(customerId: string) {
       failed: t('toast.failed'),
     }),
     update: useChange({
-      send: ({ noteId, body }: { noteId: string; body: string }) =>
-        http.put(`${notes}/${pathSegment(noteId)}`, { body }),
+      async send({ noteId, bodyOver }: { noteId: string; bodyOver: (stored: string) => string }) {
+        const stored = (await loadCustomer(http, customerId))?.notes?.find(({ id }) => id === noteId)
+        if (!stored) throw new Error(t('common:errors.notFound'))
+        return http.put(`${notes}/${pathSegment(noteId)}`, { body: bodyOver(stored.body) })
+      },
       stale,
       done: t('toast.noteUpdated'),
       failed: t('toast.failed'),

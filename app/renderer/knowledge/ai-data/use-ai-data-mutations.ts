@@ -4,8 +4,15 @@ import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
-import type { AIDataField, AIDataImportPreview, AIDataQueryBody, AIDataSettings, AIDataset } from './ai-data'
-import { AI_DATA, datasetAddress, importAddress } from './use-ai-data'
+import type {
+  AIDataField,
+  AIDataImportPreview,
+  AIDataQueryBody,
+  AIDataSettings,
+  AIDataSettingsAnswer,
+  AIDataset,
+} from './ai-data'
+import { AI_DATA, datasetAddress, importAddress, loadDataset, SETTINGS_ADDRESS } from './use-ai-data'
 
 /** The last segment of the path. */
 type StatusAction = 'archive' | 'restore'
@@ -69,8 +76,13 @@ export function useAIDataMutations() {
       failed: t('toast.fieldCreateFailed'),
     }),
     fieldUpdate: useChange({
-      send: ({ id, key, body }: { id: string; key: string; body: AIDataField }) =>
-        http.patch(fieldAddress(id, key), body),
+      /** The server takes a field as a whole, so it is sent as it is stored now but for what was edited. */
+      async send({ id, key, bodyOver }: { id: string; key: string; bodyOver: (now: AIDataField) => AIDataField }) {
+        const { fields } = await loadDataset(http, id)
+        const now = fields?.find((field) => field.key === key)
+        if (!now) throw new Error(t('common:errors.notFound'))
+        return http.patch(fieldAddress(id, key), bodyOver(now))
+      },
       ...ALL,
       done: t('toast.fieldUpdated'),
       failed: t('toast.fieldUpdateFailed'),
@@ -113,13 +125,16 @@ export function useAIDataMutations() {
       failed: t('toast.revisionRestoreFailed'),
     }),
     settingsSave: useChange({
-      send: (settings: AIDataSettings) => http.put('/v1/ai-data/settings', settings),
+      async send(settingsOver: (now: AIDataSettings) => AIDataSettings) {
+        const { settings } = await http.get<AIDataSettingsAnswer>(SETTINGS_ADDRESS)
+        return http.put(SETTINGS_ADDRESS, settingsOver(settings))
+      },
       ...ALL,
       done: t('toast.settingsSaved'),
       failed: t('toast.settingsSaveFailed'),
     }),
     settingsReset: useChange({
-      send: () => http.delete('/v1/ai-data/settings'),
+      send: () => http.delete(SETTINGS_ADDRESS),
       ...ALL,
       done: t('toast.settingsReset'),
       failed: t('toast.settingsResetFailed'),

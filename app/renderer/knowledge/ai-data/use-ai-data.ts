@@ -1,6 +1,7 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
 import { steadyRefresh } from '@/foundation/cache/steady-refresh'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
+import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
@@ -63,14 +64,16 @@ export function useAIDataset(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'dataset', id],
-    queryFn: async () => {
-      const answer = await http.get<AIDataset | { dataset: AIDataset }>(datasetAddress(id))
-      return 'dataset' in answer ? answer.dataset : answer
-    },
+    queryFn: () => loadDataset(http, id),
     enabled: id !== '',
     staleTime: FRESH,
     placeholderData: id ? keepPreviousData : undefined,
   })
+}
+
+export async function loadDataset(http: HttpClient, id: string): Promise<AIDataset> {
+  const answer = await http.get<AIDataset | { dataset: AIDataset }>(datasetAddress(id))
+  return 'dataset' in answer ? answer.dataset : answer
 }
 
 export function useAIDataSchemaVersions(id: string) {
@@ -118,11 +121,28 @@ export function useAIDataRecordRevisions(id: string, recordId: string) {
   })
 }
 
+/**
+ * A record as it is by now, whatever the filter of the grid lets through. No answer has one by itself, but its newest
+ * revision tells as much.
+ */
+export function useLatestRecord(id: string, opened: AIDataRecord | undefined): AIDataRecord | undefined {
+  const { data = [] } = useAIDataRecordRevisions(id, opened?.id ?? '')
+  const newest = data.reduce<AIDataRecordRevision | undefined>(
+    (latest, one) => (latest && latest.revision > one.revision ? latest : one),
+    undefined,
+  )
+  if (!opened || !newest || newest.revision <= opened.revision) return opened
+  const { revision, status, payload } = newest
+  return { id: opened.id, revision, status, payload: payload ?? {} }
+}
+
+export const SETTINGS_ADDRESS = '/v1/ai-data/settings'
+
 export function useAIDataSettings() {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'settings'],
-    queryFn: () => http.get<AIDataSettingsAnswer>('/v1/ai-data/settings'),
+    queryFn: () => http.get<AIDataSettingsAnswer>(SETTINGS_ADDRESS),
     staleTime: FRESH,
   })
 }

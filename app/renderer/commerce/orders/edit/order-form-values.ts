@@ -89,8 +89,8 @@ export function orderFormValues(order?: Order): OrderFormValues {
     },
     note_print: details.note_print ?? '',
     notes: order?.notes ?? '',
-    lines: (order?.items ?? []).map((item, index) => ({
-      key: `${item.product_id}-${item.variant_id}-${index}`,
+    lines: (order?.items ?? []).map((item, index, items) => ({
+      key: lineKey(item, items.slice(0, index)),
       product_id: item.product_id,
       variant_id: item.variant_id,
       product_name: item.product_name ?? '',
@@ -120,6 +120,12 @@ export function orderFormValues(order?: Order): OrderFormValues {
     surchargeText: amountText(details.surcharge),
     taxText: amountText(details.tax),
   }
+}
+
+/** The same for the same line, also after a colleague has taken another one out. */
+function lineKey({ product_id, variant_id }: OrderItemBody, before: OrderItemBody[]): string {
+  const repeated = before.filter((one) => one.product_id === product_id && one.variant_id === variant_id).length
+  return `${product_id}-${variant_id}-${repeated}`
 }
 
 /** What a money field reports: empty is nothing, and so is less. NaN stays, for the schema to refuse. */

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { TagsField } from '@/foundation/form/tags-field'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { AfterPress } from '@/foundation/ui/after-press'
@@ -9,7 +10,6 @@ import { SheetContent } from '@/foundation/ui/sheet'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { DescriptionField } from '../fields/description-field'
 import { isDescriptionTooLong } from '../fields/description-length'
-import { ProductTagsField } from '../fields/product-tags-field'
 import { PRODUCT_TYPES, type Product } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { NEW_PRODUCT, type NewProductValues, toNewProduct } from './new-product'
@@ -123,11 +123,7 @@ function InformationFields({ form }: { form: FormState<NewProductValues> }) {
         </div>
         <div className={PAIR}>
           <TextField {...form.field('unit')} label={t('fields.unit')} placeholder={t('create.unitPlaceholder')} />
-          <ProductTagsField
-            {...form.field('tags')}
-            label={t('create.tags')}
-            placeholder={t('create.tagsPlaceholder')}
-          />
+          <TagsField {...form.field('tags')} label={t('create.tags')} placeholder={t('create.tagsPlaceholder')} />
         </div>
         <DescriptionField {...form.field('description')} />
       </AfterPress>

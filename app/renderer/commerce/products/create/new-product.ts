@@ -1,4 +1,3 @@
-import { splitCommaList } from '@/foundation/format/comma-list'
 import type { PRODUCT_TYPES } from '../product'
 import type { ProductBody } from '../use-product-mutations'
 
@@ -10,8 +9,7 @@ export interface NewProductValues {
   category: string
   brand: string
   unit: string
-  /** With commas between them. */
-  tags: string
+  tags: string[]
   description: string
   note: string
   note_product: string
@@ -24,7 +22,7 @@ export const NEW_PRODUCT: NewProductValues = {
   category: '',
   brand: '',
   unit: '',
-  tags: '',
+  tags: [],
   description: '',
   note: '',
   note_product: '',
@@ -33,7 +31,6 @@ export const NEW_PRODUCT: NewProductValues = {
 export function toNewProduct(values: NewProductValues): ProductBody {
   const given = (text: string) => text.trim() || undefined
   const unit = given(values.unit)
-  const tags = splitCommaList(values.tags)
   return {
     sku: given(values.sku) ?? `SP${String(Date.now()).slice(-6)}`,
     name: values.name.trim(),
@@ -44,7 +41,7 @@ export function toNewProduct(values: NewProductValues): ProductBody {
     attributes: unit ? { unit } : {},
     retail_details: {
       type: values.type,
-      tags: tags.length > 0 ? tags : undefined,
+      tags: values.tags.length > 0 ? values.tags : undefined,
       measure_group: unit,
       note: given(values.note),
       note_product: given(values.note_product),

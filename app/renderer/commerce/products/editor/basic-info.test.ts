@@ -17,7 +17,7 @@ const PRODUCT = {
 const sent = (body: object) => JSON.parse(JSON.stringify(body))
 
 test('the first card clears what was emptied and keeps what it does not show', () => {
-  const form = { ...basicInfoOf(PRODUCT), category: ' ', description: '', tags: ' , ', note: '', aliases: 'Mug,, Cốc ' }
+  const form = { ...basicInfoOf(PRODUCT), category: ' ', description: '', tags: [], note: '', aliases: ['Mug', 'Cốc'] }
   expect(sent(basicInfoUpdate(PRODUCT, form))).toEqual({
     sku: 'A',
     name: 'Cup',
@@ -36,7 +36,7 @@ test('the first card clears what was emptied and keeps what it does not show', (
 })
 
 test('the notes leave out what is empty and send the rest of the product as it is', () => {
-  const form = { ...notesOf(PRODUCT), note: '', tags: 'new, sale', keyword: ' cup ' }
+  const form = { ...notesOf(PRODUCT), note: '', tags: ['new', 'sale'], keyword: ' cup ' }
   expect(sent(notesUpdate(PRODUCT, form))).toEqual({
     sku: 'A',
     name: 'Cup',

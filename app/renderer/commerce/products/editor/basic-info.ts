@@ -1,11 +1,11 @@
 import { z } from 'zod'
-import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
 import { isDescriptionTooLong } from '../fields/description-length'
 import type { Product } from '../product'
 import type { ProductUpdate } from '../use-product-mutations'
 
 /** The texts of a product that its first card edits. */
 const text = z.string()
+const list = z.array(text)
 const needed = text.trim().min(1)
 /** Its field says by itself that it is too long. */
 export const descriptionRule = text.refine((description) => !isDescriptionTooLong(description))
@@ -16,10 +16,10 @@ export const basicInfoSchema = z.object({
   category: text,
   brand: text,
   description: descriptionRule,
-  aliases: text,
+  aliases: list,
   type: text,
   measure_group: text,
-  tags: text,
+  tags: list,
   keyword: text,
   note: text,
   note_product: text,
@@ -35,10 +35,10 @@ export function basicInfoOf(product: Product): ProductBasicInfoForm {
     category: category ?? '',
     brand: brand ?? '',
     description: description ?? '',
-    aliases: joinCommaList(aliases),
+    aliases: aliases ?? [],
     type: details.type || 'product',
     measure_group: details.measure_group ?? '',
-    tags: joinCommaList(details.tags),
+    tags: details.tags ?? [],
     keyword: details.keyword ?? '',
     note: details.note ?? '',
     note_product: details.note_product ?? '',
@@ -53,13 +53,13 @@ export function basicInfoUpdate(product: Product, form: ProductBasicInfoForm): P
     category: given(form.category),
     brand: given(form.brand),
     description: given(form.description),
-    aliases: splitCommaList(form.aliases),
+    aliases: form.aliases,
     retail_details: {
       // Other systems keep further details there.
       ...product.retail_details,
       type: form.type.trim() || 'product',
       measure_group: form.measure_group.trim(),
-      tags: splitCommaList(form.tags),
+      tags: form.tags,
       keyword: form.keyword.trim(),
       note: form.note.trim(),
       note_product: form.note_product.trim(),

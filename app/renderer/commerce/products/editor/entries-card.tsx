@@ -12,7 +12,8 @@ import type { Product } from '../product'
 import { useCatalogRights } from '../use-catalog-rights'
 import type { ProductMutations, ProductUpdate } from '../use-product-mutations'
 
-interface EntriesCardProps<Values extends Record<string, string>> extends Pick<ProductMutations, 'updateProduct'> {
+interface EntriesCardProps<Values extends Record<string, string | string[]>>
+  extends Pick<ProductMutations, 'updateProduct'> {
   title: string
   description: string
   editLabel: string
@@ -27,7 +28,7 @@ interface EntriesCardProps<Values extends Record<string, string>> extends Pick<P
 }
 
 /** Texts of a product that are read until somebody presses "Edit". */
-export function EntriesCard<Values extends Record<string, string>>(props: EntriesCardProps<Values>) {
+export function EntriesCard<Values extends Record<string, string | string[]>>(props: EntriesCardProps<Values>) {
   const { title, description, editLabel, product, valuesOf, children } = props
   const { canWrite } = useCatalogRights()
   const [isEditing, setEditing] = useState<boolean>()
@@ -54,7 +55,9 @@ export function EntriesCard<Values extends Record<string, string>>(props: Entrie
 }
 
 /** Stays open with what was typed when a colleague, or another part of the screen, changes the product. */
-function EntriesForm<Values extends Record<string, string>>(props: EntriesCardProps<Values> & { onClose: () => void }) {
+function EntriesForm<Values extends Record<string, string | string[]>>(
+  props: EntriesCardProps<Values> & { onClose: () => void },
+) {
   const { saveLabel, product, valuesOf, schema, updateOf, updateProduct, children, onClose } = props
   const { t } = useTexts('product-catalog')
   const form = useForm(schema, valuesOf(product), { live: true })

@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
 import type { Product } from '../product'
 import type { ProductUpdate } from '../use-product-mutations'
 import { descriptionRule } from './basic-info'
@@ -8,7 +7,7 @@ import { descriptionRule } from './basic-info'
 export const notesSchema = z.object({
   note: z.string(),
   note_product: z.string(),
-  tags: z.string(),
+  tags: z.array(z.string()),
   keyword: z.string(),
   description: descriptionRule,
 })
@@ -19,7 +18,7 @@ export function notesOf({ description, retail_details: details = {} }: Product):
   return {
     note: details.note ?? '',
     note_product: details.note_product ?? '',
-    tags: joinCommaList(details.tags),
+    tags: details.tags ?? [],
     keyword: details.keyword ?? '',
     description: description ?? '',
   }
@@ -28,7 +27,6 @@ export function notesOf({ description, retail_details: details = {} }: Product):
 export function notesUpdate(product: Product, notes: ProductNotes): ProductUpdate {
   const { sku, name, category, brand, aliases, revision, retail_details } = product
   const given = (text: string) => text.trim() || undefined
-  const tags = splitCommaList(notes.tags)
   return {
     sku,
     name,
@@ -41,7 +39,7 @@ export function notesUpdate(product: Product, notes: ProductNotes): ProductUpdat
       note: given(notes.note),
       note_product: given(notes.note_product),
       keyword: given(notes.keyword),
-      tags: tags.length > 0 ? tags : undefined,
+      tags: notes.tags.length > 0 ? notes.tags : undefined,
     },
     expected_revision: revision,
   }

@@ -1,13 +1,14 @@
 import { Tag } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { CommaListField } from '@/foundation/form/comma-list-field'
 import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { TagsField } from '@/foundation/form/tags-field'
 import type { Form } from '@/foundation/form/use-form'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
 import { DescriptionField } from '../fields/description-field'
-import { ProductTagsField } from '../fields/product-tags-field'
 import { PRODUCT_TYPES, type Product } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { basicInfoOf, basicInfoSchema, basicInfoUpdate, type ProductBasicInfoForm } from './basic-info'
@@ -82,11 +83,11 @@ function Identity({ values }: { values: ProductBasicInfoForm }) {
         <Badge variant="outline">{tOr(`overview.types.${type.toLowerCase()}`, type)}</Badge>
       </StoredField>
       <StoredText label={t('fields.measureGroup')} text={measure_group} empty={t('overview.defaultMeasureGroup')} />
-      <StoredList label={t('fields.tags')} text={tags} empty={t('overview.noTags')} icon={<Tag />} />
+      <StoredList label={t('fields.tags')} entries={tags} empty={t('overview.noTags')} icon={<Tag />} />
       <StoredText label={t('fields.keyword')} text={keyword} empty={t('overview.noKeywords')} />
       <StoredList
         label={t('overview.aliases')}
-        text={aliases}
+        entries={aliases}
         empty={t('overview.noAliases')}
         className="sm:col-span-2"
       />
@@ -124,9 +125,9 @@ function IdentityFields({ form: { field } }: FieldsProps) {
         label={t('fields.measureGroup')}
         placeholder={t('fields.measureGroupPlaceholder')}
       />
-      <ProductTagsField {...field('tags')} label={t('fields.tags')} placeholder={t('fields.tagsPlaceholder')} />
+      <TagsField {...field('tags')} label={t('fields.tags')} placeholder={t('fields.tagsPlaceholder')} />
       <TextField {...field('keyword')} label={t('fields.keyword')} placeholder={t('fields.keywordPlaceholder')} />
-      <TextField
+      <CommaListField
         {...field('aliases')}
         label={t('overview.aliases')}
         placeholder={t('overview.aliasesPlaceholder')}

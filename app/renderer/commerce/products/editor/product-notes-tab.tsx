@@ -1,8 +1,8 @@
 import { Tag } from 'lucide-react'
 import { TextAreaField, TextField } from '@/foundation/form/fields'
+import { TagsField } from '@/foundation/form/tags-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DescriptionField } from '../fields/description-field'
-import { ProductTagsField } from '../fields/product-tags-field'
 import type { Product } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { EntriesCard } from './entries-card'
@@ -46,11 +46,7 @@ export function ProductNotesTab({ product, updateProduct }: ProductNotesTabProps
               placeholder={t('notesTab.printNotePlaceholder')}
               rows={4}
             />
-            <ProductTagsField
-              {...form.field('tags')}
-              label={t('create.tags')}
-              placeholder={t('notesTab.tagsPlaceholder')}
-            />
+            <TagsField {...form.field('tags')} label={t('create.tags')} placeholder={t('notesTab.tagsPlaceholder')} />
             <TextField
               {...form.field('keyword')}
               label={t('fields.keyword')}
@@ -72,7 +68,7 @@ export function ProductNotesTab({ product, updateProduct }: ProductNotesTabProps
               text={values.note_product}
               empty={t('notesTab.noPrintNote')}
             />
-            <StoredList label={t('create.tags')} text={values.tags} empty={t('notesTab.noTags')} icon={<Tag />} />
+            <StoredList label={t('create.tags')} entries={values.tags} empty={t('notesTab.noTags')} icon={<Tag />} />
             <StoredText label={t('fields.keyword')} text={values.keyword} empty={t('notesTab.noKeyword')} />
             <StoredText label={t('fields.description')} text={values.description} empty={t('notesTab.noDescription')} />
           </>

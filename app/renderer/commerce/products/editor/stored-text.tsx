@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { splitCommaList } from '@/foundation/format/comma-list'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
 
@@ -35,9 +34,12 @@ export function StoredText({ text, empty, ...field }: StoredTextProps) {
   )
 }
 
-/** A text with commas between its entries. */
-export function StoredList({ text, empty, icon, ...field }: StoredTextProps & { icon?: ReactNode }) {
-  const entries = [...new Set(splitCommaList(text))]
+interface StoredListProps extends Omit<StoredTextProps, 'text'> {
+  entries: string[]
+  icon?: ReactNode
+}
+
+export function StoredList({ entries, empty, icon, ...field }: StoredListProps) {
   return (
     <StoredField {...field}>
       {entries.length > 0 ? (

@@ -1,3 +1,4 @@
+import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { z } from 'zod'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
@@ -6,6 +7,7 @@ import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert } from '@/foundation/ui/alert'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label } from '@/foundation/ui/label'
 import { SearchInput } from '@/foundation/ui/search-input'
@@ -29,8 +31,10 @@ interface InboxCustomerDialogProps {
   onOpenChange: (open: boolean) => void
 }
 
+/** Belongs to the customer it was opened for, also when a colleague links the conversation to another one meanwhile. */
 export function InboxCustomerDialog({ task, conversation, open, onOpenChange }: InboxCustomerDialogProps) {
   const { t } = useTexts('customer-inbox')
+  const [customer] = useState(conversation.customer)
   const close = () => onOpenChange(false)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -40,8 +44,8 @@ export function InboxCustomerDialog({ task, conversation, open, onOpenChange }: 
         </DialogHeader>
         {task === 'link' ? (
           <LinkForm conversation={conversation} onClose={close} />
-        ) : task === 'edit' && conversation.customer ? (
-          <StoredCustomerForm customerId={conversation.customer.id} conversation={conversation} onClose={close} />
+        ) : task === 'edit' && customer ? (
+          <StoredCustomerForm customerId={customer.id} conversation={conversation} onClose={close} />
         ) : (
           <CustomerForm conversation={conversation} onClose={close} />
         )}
@@ -58,6 +62,8 @@ const customerSchema = z.object({
   phone: z.string().trim(),
   gender: z.string(),
 })
+
+type CustomerValues = z.infer<typeof customerSchema>
 
 interface FormProps {
   conversation: InboxConversation
@@ -86,25 +92,23 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
   // Other systems store words of their own, which an edit of the name must not take away.
   const [storedGender] = useState(form.values.gender)
 
-  async function save({ name, email, phone, gender }: z.infer<typeof customerSchema>) {
+  async function save(values: CustomerValues, over: (stored: CustomerValues) => CustomerValues) {
+    if (customer) return update.run({ customerId: customer.id, inputOver: (now) => updateOf(now, over(storedOf(now))) })
+    const { id, customer: linked } = conversation
+    const { name, email, phone, gender } = values
     const input: InboxCustomerInput = { display_name: name, email, phone }
     if (gender !== UNSPECIFIED) input.gender = gender
-    else if (!isNew) input.gender = ''
-    if (!customer) {
-      const { id, customer: linked } = conversation
-      if (linked?.displayName !== name) return create.run({ conversationId: id, input })
-      // An earlier press has made the customer, and its answer was lost; or a colleague has: nothing is emptied.
-      const typed = Object.entries(input).filter(([, value]) => value)
-      return update.run({ customerId: linked.id, input: Object.fromEntries(typed) })
-    }
-    // The lists that they head would otherwise go on with the former ones, and bring them back.
-    if (phone !== getPrimaryPhone(customer)) input.phones = withMainValue(customer.phones, phone)
-    if (email !== getPrimaryEmail(customer)) input.emails = withMainValue(customer.emails, email)
-    return update.run({ customerId: customer.id, input })
+    if (linked?.displayName !== name) return create.run({ conversationId: id, input })
+    // An earlier press has made the customer, and its answer was lost; or a colleague has: nothing is emptied.
+    const typed = Object.fromEntries(Object.entries(input).filter(([, value]) => value))
+    return update.run({ customerId: linked.id, inputOver: () => typed })
   }
 
   return (
     <Form form={form} onSubmit={save} onSaved={onClose}>
+      {!form.isSaving && form.values.name !== conversation.customer?.displayName && (
+        <RelinkedNotice conversation={conversation} edited={customer} />
+      )}
       <TextField
         {...form.field('name')}
         autoFocus
@@ -130,6 +134,33 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
       />
     </Form>
   )
+}
+
+/** Tells who works on a customer that a colleague has linked the conversation to somebody else. */
+function RelinkedNotice({ conversation, edited }: { conversation: InboxConversation; edited?: StoredCustomer }) {
+  const { t } = useTexts('customer-inbox')
+  const { customer } = conversation
+  if (!customer || customer.id === edited?.id) return null
+  const name = customer.displayName || customer.id
+  return (
+    <Alert tone="warning" icon={<CircleAlert />}>
+      {edited
+        ? t('customer.relinkedEdit', { name, edited: edited.display_name || edited.id })
+        : t('customer.relinked', { name })}
+    </Alert>
+  )
+}
+
+function updateOf(stored: Customer, { name, email, phone, gender }: CustomerValues): Partial<InboxCustomerInput> {
+  return {
+    display_name: name,
+    email,
+    phone,
+    gender: gender === UNSPECIFIED ? '' : gender,
+    // With the lists that they head, which would go on with the former ones, or lose the labels.
+    phones: withMainValue(stored.phones, phone),
+    emails: withMainValue(stored.emails, email),
+  }
 }
 
 /** What the channel tells of somebody whom the workspace doesn't know yet. */
@@ -166,6 +197,7 @@ function LinkForm({ conversation, onClose }: FormProps) {
       onSubmit={({ customerId }) => link.run({ conversationId: conversation.id, customerId })}
       onSaved={onClose}
     >
+      {!form.isSaving && <RelinkedNotice conversation={conversation} />}
       <div className="flex flex-col gap-1.5">
         <Label>{t('customer.search')}</Label>
         <SearchInput

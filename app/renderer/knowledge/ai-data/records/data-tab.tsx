@@ -90,13 +90,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
         )}
       </DataState>
       {editing.subject && (
-        <RecordDialog
-          key={editing.opening}
-          {...editing.dialog}
-          {...editing.subject}
-          latest={query.data?.find(({ id }) => id === editing.subject?.record?.id)}
-          {...mutations}
-        />
+        <RecordDialog key={editing.opening} {...editing.dialog} {...editing.subject} {...mutations} />
       )}
       {history.subject && (
         <RevisionsDialog

@@ -7,6 +7,7 @@ import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
+import { useLatestRecord } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 import { type RecordFormValues, toPayload, toRecordFormValues } from './record-values'
 
@@ -17,8 +18,6 @@ export interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' 
   dataset: AIDataset
   /** Left out for a new one. */
   record?: AIDataRecord
-  /** The record as the grid shows it by now. */
-  latest?: AIDataRecord
 }
 
 export function RecordDialog({ open, onOpenChange, ...props }: RecordDialogProps) {
@@ -38,14 +37,14 @@ export function RecordDialog({ open, onOpenChange, ...props }: RecordDialogProps
 
 type RecordFormProps = Omit<RecordDialogProps, 'open' | 'onOpenChange'> & { onClose: () => void }
 
-function RecordForm({ dataset, record, latest, recordCreate, recordUpdate, onClose }: RecordFormProps) {
+function RecordForm({ dataset, record, recordCreate, recordUpdate, onClose }: RecordFormProps) {
   const { t } = useTexts('ai-data')
   const fields = (dataset.fields ?? []).filter(({ archived }) => !archived)
   const stored = toRecordFormValues(dataset, record)
   const form = useForm<RecordFormValues>(readableBy(fields, stored), stored)
   const { base, watch } = useLatestBase(form, {
     opened: record,
-    latest,
+    latest: useLatestRecord(dataset.id, record),
     valuesOf: (newer) => toRecordFormValues(dataset, newer),
   })
 

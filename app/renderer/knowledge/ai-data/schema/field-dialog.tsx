@@ -1,4 +1,5 @@
 import { CheckboxField } from '@/foundation/form/checkbox-field'
+import { CommaListField } from '@/foundation/form/comma-list-field'
 import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
@@ -63,9 +64,10 @@ function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClo
   return (
     <Form
       form={form}
-      onSubmit={(values) => {
-        const body = toFieldBody(values, field)
-        return field ? fieldUpdate.run({ id, key: field.key, body }) : fieldCreate.run({ id, body })
+      onSubmit={(values, over) => {
+        if (!field) return fieldCreate.run({ id, body: toFieldBody(values) })
+        const bodyOver = (now: AIDataField) => toFieldBody(over(fieldToForm(now)), now)
+        return fieldUpdate.run({ id, key: field.key, bodyOver })
       }}
       onSaved={onClose}
       className="flex min-w-0 flex-col gap-4"
@@ -90,7 +92,7 @@ function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClo
         label={t('forms.type')}
         choices={AI_DATA_FIELD_TYPES.map((value) => ({ value, label: t(`fieldTypes.${value}`) }))}
       />
-      <TextField
+      <CommaListField
         {...form.field('options')}
         label={t('forms.enumOptions')}
         placeholder={t('forms.enumOptionsPlaceholder')}

@@ -10,7 +10,7 @@ const stored: AIDataField = {
   options: ['Beans', 'Milk, cream'],
 }
 
-test('an option may hold a comma as long as nobody edits the options', () => {
+test('a field goes back as it is stored but for what was edited', () => {
   const form = fieldToForm(stored)
   expect(toFieldBody({ ...form, name: ' Sort ' }, stored)).toMatchObject({
     key: 'kind_',
@@ -18,7 +18,6 @@ test('an option may hold a comma as long as nobody edits the options', () => {
     archived: true,
     options: ['Beans', 'Milk, cream'],
   })
-  expect(toFieldBody({ ...form, options: 'a, b,, c ' }, stored).options).toEqual(['a', 'b', 'c'])
   expect(toFieldBody({ ...form, type: 'text' }, stored).options).toEqual([])
 })
 

@@ -73,7 +73,7 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
         saving={edits.saving}
         // Limits that nobody has seen must not be overwritten by the product's.
         disabled={!edits.isDirty || !data?.settings}
-        onSave={() => edits.save(() => settingsSave.run(edits.values))}
+        onSave={() => edits.save(() => settingsSave.run(edits.over))}
       />
     </div>
   )

@@ -1,0 +1,25 @@
+import { type ComponentProps, useState } from 'react'
+import { isSameInput } from '@/foundation/data/same-input'
+import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
+import { TextField } from './fields'
+import type { FieldBinding } from './use-form'
+
+type CommaListFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChange'> & FieldBinding<string[]>
+
+/** A list in one line, with commas between its entries. One that holds a comma itself stays whole while it is as it was. */
+export function CommaListField({ value, onChange, ...field }: CommaListFieldProps) {
+  const [begun] = useState(value)
+  const [text, setText] = useState(joinCommaList(value))
+  const read = (typed: string) => splitCommaList(typed, [...begun, ...value])
+  return (
+    <TextField
+      {...field}
+      // The typed text, with a comma that still waits for its entry, as long as it says the same.
+      value={isSameInput(read(text), value) ? text : joinCommaList(value)}
+      onChange={(typed) => {
+        setText(typed)
+        onChange(read(typed))
+      }}
+    />
+  )
+}

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { orders } from '../backend/areas/orders'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field }).click()
@@ -293,7 +293,13 @@ test('a refused change of status shows the old one again', async ({ page, backen
   await expect(page.getByText('Not packed yet')).toBeVisible()
   await expect(status).toHaveText('New')
   await expect(status).toBeFocused()
+  const release = backend.steering.hold('PATCH /v1/orders/:id')
   await choose(page, 'Change Status', 'Cancelled')
+  await status.click()
+  await status.press('ArrowDown')
+  await settled(page)
+  await expect(page.getByRole('option')).toHaveCount(0)
+  await release()
   await expect(page.getByText('This order is in a terminal status and cannot be modified further.')).toBeVisible()
   await expect(page.getByRole('link', { name: 'Edit Order' })).toBeHidden()
   await expectAccessible(page)

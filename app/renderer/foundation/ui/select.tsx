@@ -19,7 +19,7 @@ interface SelectProps<Value extends string> {
 
 /**
  * When its handler returns a promise, as in `onValueChange={(status) => change.start({ id, status })}`, it shows at once
- * what was chosen, takes no other choice while that is sent, and falls back when it fails.
+ * what was chosen, stays closed while that is sent, and falls back when it fails.
  */
 export function Select<Value extends string>({ value, onValueChange, children, ...props }: SelectProps<Value>) {
   const { isWaiting, waitFor } = useWaiting()
@@ -35,6 +35,7 @@ export function Select<Value extends string>({ value, onValueChange, children, .
         waitFor(onValueChange((next === NONE ? '' : next) as Value))
       }}
       items={labels}
+      onOpenChange={(isOpening, details) => isOpening && isWaiting && details.cancel()}
       modal={false}
       {...props}
     >

@@ -1,9 +1,11 @@
+import './order-table.css'
 import { Eye, Pencil, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { orderEditPath, orderPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { cn } from '@/foundation/ui/cn'
 import { IconButton, IconLink } from '@/foundation/ui/icon-button'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
@@ -22,8 +24,8 @@ const COLUMNS = ['orderCode', 'date', 'recipient', 'source', 'staff', 'tags', 's
 export function OrderTable({ orders, onDelete }: OrderTableProps) {
   const { t } = useTexts('orders')
   return (
-    // Nine columns fit a laptop's window only when each is as narrow as it can be.
-    <Table className="md:[&_td]:px-2 md:[&_th]:px-2">
+    // Nine columns fit a window only when each is as narrow as it can be.
+    <Table className="order-table md:[&_td]:px-2 md:[&_th]:px-2">
       <TableHeader>
         <TableRow>
           {COLUMNS.map((column) => (
@@ -46,9 +48,6 @@ export function OrderTable({ orders, onDelete }: OrderTableProps) {
   )
 }
 
-/** A long badge takes two lines, so that the status is in sight in a small window too. */
-const BADGE_CELL = 'md:max-xl:*:h-auto md:max-xl:*:whitespace-normal'
-
 function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
   const { t } = useTexts('orders')
   const { recipient, customer, status } = order
@@ -68,7 +67,7 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
       <TableCell className="md:w-px md:min-w-20 md:[&_time]:whitespace-normal">
         <LocalTime date={order.created_at} form="digits" none="-" />
       </TableCell>
-      <TableCell className="min-w-36 md:max-w-44 md:max-xl:max-w-36">
+      <TableCell className="min-w-36 md:max-w-44">
         <span className="block truncate font-medium">{recipient?.recipient_name || customer?.display_name || '-'}</span>
         {recipient?.recipient_phone && (
           <span className="block text-muted-foreground text-xs tabular-nums">{recipient.recipient_phone}</span>
@@ -79,14 +78,14 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
           </span>
         )}
       </TableCell>
-      <TableCell className={BADGE_CELL}>
+      <TableCell>
         <Badge variant="secondary">{details.account_name || salesMode}</Badge>
       </TableCell>
       <TableCell>{details.assigning_seller_name || details.assigning_care_name || '-'}</TableCell>
       <TableCell>
         <OrderTags tags={[...new Set(details.tags)]} />
       </TableCell>
-      <TableCell className={BADGE_CELL}>
+      <TableCell>
         <OrderStatusBadge status={status} />
       </TableCell>
       <TableCell className="whitespace-nowrap text-right tabular-nums">
@@ -117,16 +116,22 @@ function OrderTags({ tags }: { tags: string[] }) {
   if (tags.length === 0) return '-'
   return (
     <span className="flex flex-wrap items-center gap-1">
-      {tags.slice(0, MOST_TAGS).map((tag) => (
-        <Badge key={tag} variant="outline">
+      {tags.slice(0, MOST_TAGS).map((tag, index) => (
+        <Badge key={tag} variant="outline" className={index > 0 ? 'in-wide-table' : undefined}>
           {tag}
         </Badge>
       ))}
-      {tags.length > MOST_TAGS && (
-        <span className="text-muted-foreground text-xs" title={tags.slice(MOST_TAGS).join(', ')}>
-          +{tags.length - MOST_TAGS}
-        </span>
-      )}
+      <FurtherTags tags={tags.slice(MOST_TAGS)} className="in-wide-table" />
+      <FurtherTags tags={tags.slice(1)} className="in-narrow-table" />
+    </span>
+  )
+}
+
+function FurtherTags({ tags, className }: { tags: string[]; className: string }) {
+  if (tags.length === 0) return null
+  return (
+    <span className={cn('text-muted-foreground text-xs', className)} title={tags.join(', ')}>
+      +{tags.length}
     </span>
   )
 }

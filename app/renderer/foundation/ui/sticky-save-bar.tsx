@@ -19,6 +19,9 @@ interface StickySaveBarProps {
   className?: string
 }
 
+/** For a bar that ends a long form. In a low window it covers nothing. */
+export const STICKY_FOOTER = 'tall:sticky bottom-0 z-20 border-border border-t bg-background py-3'
+
 /** Saves a long form from wherever one is in it. In a low window it stands at the form's end, covering nothing. */
 export function StickySaveBar(props: StickySaveBarProps) {
   const { hint, unsaved = [], failed, label, onSave, saving, disabled, form = 'footer', className } = props
@@ -30,7 +33,7 @@ export function StickySaveBar(props: StickySaveBarProps) {
       className={cn(
         'z-20 flex items-center justify-end gap-3',
         form === 'footer'
-          ? 'tall:sticky bottom-0 border-border border-t bg-background py-3'
+          ? STICKY_FOOTER
           : 'tall:fixed right-6 bottom-6 ml-auto w-fit rounded-lg border border-border bg-raised p-2 shadow-md max-md:right-4 max-md:bottom-20',
         className,
       )}

@@ -8,12 +8,14 @@ import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
+import { STICKY_FOOTER } from '@/foundation/ui/sticky-save-bar'
 import type { Order, OrderBody } from '../use-orders'
 import { CustomerSection } from './customer-section'
 import { ItemsSection } from './items-section'
 import { NEEDED_FIELDS, orderFormSchema } from './order-form-schema'
 import { type OrderFormValues, orderBodyOf, orderCurrency, orderFormValues } from './order-form-values'
-import { PaymentSection } from './payment-section'
+import { liveTotals, PaymentSection } from './payment-section'
 import { ShippingSection } from './shipping-section'
 import { StaffSection } from './staff-section'
 import { useChosenCustomer } from './use-chosen-customer'
@@ -41,6 +43,7 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
   const [refusedLine, setRefusedLine] = useState('')
   const currency = orderCurrency(order, form.values.lines, picked.product?.variants[0]?.currency)
   const chosen = useChosenCustomer(form, order)
+  const { totals, money } = liveTotals({ form, currency })
   const missing = NEEDED_FIELDS.map(form.errorOf).find(Boolean)
 
   function submit(values: OrderFormValues) {
@@ -70,7 +73,11 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
           {t('messages.changedMeanwhile')}
         </Alert>
       )}
-      <div className="flex flex-wrap justify-end gap-2">
+      <div data-pinned="bottom" className={cn(STICKY_FOOTER, 'flex items-center gap-2')}>
+        <p className="mr-auto flex min-w-0 flex-wrap items-baseline gap-x-2">
+          <span className="text-muted-foreground text-sm">{t('form.totalAmount')}</span>
+          <strong className="font-semibold text-base tabular-nums">{money(totals.total)}</strong>
+        </p>
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => navigate(ROUTES.ORDERS)}>
           {t('form.cancel')}
         </Button>

@@ -28,8 +28,8 @@ export function PaymentSection({ form, currency }: OrderSectionProps) {
   )
 }
 
-function LiveTotals({ form, currency }: OrderSectionProps) {
-  const { t } = useTexts('orders')
+/** The sums of what stands in the form by now, and how they are told. */
+export function liveTotals({ form, currency }: OrderSectionProps) {
   const { values } = form
   const totals = computeOrderTotals({
     lines: values.lines,
@@ -44,6 +44,13 @@ function LiveTotals({ form, currency }: OrderSectionProps) {
   // A sum that lacks a part would be told to a customer all the same.
   const isKnown = unreadableAmounts(values, currency).length === 0
   const money = (amount: number) => (isKnown ? formatMinorMoney(amount, currency) : '…')
+  return { totals, money }
+}
+
+function LiveTotals({ form, currency }: OrderSectionProps) {
+  const { t } = useTexts('orders')
+  const { values } = form
+  const { totals, money } = liveTotals({ form, currency })
   let shipping: ReactNode = money(totals.shippingAmount)
   if (values.is_free_shipping) shipping = <Badge variant="success">{t('form.freeShipping')}</Badge>
   else if (!values.customer_pay_fee) shipping = <Badge variant="info">{t('form.shopPay')}</Badge>

@@ -36,10 +36,9 @@ export function DefaultButton({ isDefault, onClick }: { isDefault: boolean; onCl
   return (
     <Button
       type="button"
-      variant={isDefault ? 'default' : 'outline'}
+      variant="ghost"
       aria-pressed={isDefault}
-      // As wide as one with an edge.
-      className={isDefault ? 'border border-primary' : undefined}
+      className={isDefault ? 'text-brand' : 'text-muted-foreground'}
       onClick={onClick}
     >
       {/* Keeps its room, so that the fields of all entries line up. */}

@@ -42,7 +42,7 @@ export function OverrideList(props: OverrideListProps) {
   }
 
   function handleKey(event: KeyboardEvent) {
-    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    if (event.key !== 'Enter') return
     event.preventDefault()
     add()
   }

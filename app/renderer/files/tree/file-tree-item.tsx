@@ -7,6 +7,7 @@ import { cn } from '@/foundation/ui/cn'
 import { Spinner } from '@/foundation/ui/spinner'
 import { FileIcon } from '../file-icon'
 import type { TreeRow } from './tree-rows'
+import { dropIdOf } from './use-tree-drag'
 
 interface FileTreeItemProps {
   /** The button that opens the folder or shows the file. */
@@ -31,7 +32,7 @@ export function FileTreeItem(props: FileTreeItemProps) {
   const deleteLabel = t(isDir ? 'deleteFolder' : 'deleteFile')
   return (
     <div
-      data-drop={isDir ? node.path : undefined}
+      data-drop={dropIdOf(node)}
       className={cn(
         'group relative flex items-center rounded-md pr-0.5 hover:bg-muted',
         isActive && 'bg-brand-muted hover:bg-brand-muted',

@@ -6,7 +6,7 @@ import { cn } from '@/foundation/ui/cn'
 import { VirtualList, type VirtualListControls } from '@/foundation/ui/virtual-list'
 import { FileTreeItem, TreeIcon } from './file-tree-item'
 import { canLoadMore, type OpenFolders, rowsOf, withFolder } from './tree-rows'
-import { ROOT_DROP_ID, useTreeDrag } from './use-tree-drag'
+import { dropIdOf, ROOT_DROP_ID, useTreeDrag } from './use-tree-drag'
 
 export interface FileTreeProps {
   tree: FileTreeNode[]
@@ -64,6 +64,7 @@ export function FileTree(props: FileTreeProps) {
           row.offersMore ? (
             <button
               type="button"
+              data-drop={dropIdOf(row.node)}
               className="h-8 w-full rounded-md text-left text-brand text-sm hover:bg-muted pointer-coarse:h-11"
               style={{ paddingLeft: 28 + row.depth * 16 }}
               onClick={() => onLoadMore?.(row.node.path)}
@@ -81,7 +82,7 @@ export function FileTree(props: FileTreeProps) {
               onChoose={() => (row.node.isDir ? toggle(row.node, !row.isOpen) : onSelect(row.key))}
               onDelete={onDelete && !row.node.protected ? () => onDelete(row.key, row.node.isDir) : undefined}
               onPointerDown={(event) => begin(event, row.key)}
-              onKeyDown={(event) => press(event, row.key, row.node.isDir)}
+              onKeyDown={(event) => press(event, row.node)}
             />
           )
         }

@@ -1,8 +1,14 @@
 import { type PointerEvent as ReactPointerEvent, useEffect, useRef, useState } from 'react'
+import { type FileEntry, folderOf } from '@/foundation/files/file-tree'
 import { canDrop } from './tree-rows'
 
 /** Stands for the top of the tree where an entry can be dropped. */
 export const ROOT_DROP_ID = '__root__'
+
+/** What is dropped on a file goes into its folder. */
+export function dropIdOf({ path, isDir }: FileEntry): string {
+  return (isDir ? path : folderOf(path)) || ROOT_DROP_ID
+}
 
 interface Drag {
   path: string
@@ -91,13 +97,13 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
 
   /** The path that Ctrl+X picked up. */
   const [cut, setCut] = useState<string>()
-  function press(event: React.KeyboardEvent, path: string, isDir: boolean) {
+  function press(event: React.KeyboardEvent, entry: FileEntry) {
     if (!onMove) return
     const isCommand = event.ctrlKey || event.metaKey
-    if (isCommand && event.key === 'x') setCut(path)
+    if (isCommand && event.key === 'x') setCut(entry.path)
     else if (isCommand && event.key === 'v' && cut !== undefined) {
       setCut(undefined)
-      put(cut, isDir ? path : path.slice(0, Math.max(0, path.lastIndexOf('/'))) || ROOT_DROP_ID)
+      put(cut, dropIdOf(entry))
     } else if (event.key === 'Escape' && cut !== undefined) setCut(undefined)
     else return
     event.preventDefault()

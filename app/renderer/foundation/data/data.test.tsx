@@ -132,6 +132,21 @@ test('one press is known wherever its record is shown, and a second one is not s
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(3))
 })
 
+test('on, off and on again are three changes, though the first has no answer yet', async () => {
+  const answers: (() => void)[] = []
+  const send = vi.fn<(isOn: boolean) => Promise<void>>(() => new Promise((resolve) => answers.push(resolve)))
+  const hook = runDataHook(() => useChange({ send }), {})
+  await vi.waitFor(() => expect(hook.now).toBeDefined())
+  const presses = [true, false].map(hook.now.run)
+  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
+  answers[1]?.()
+  await presses[1]
+  presses.push(hook.now.run(true), hook.now.run(true))
+  await vi.waitFor(() => expect(send.mock.calls).toEqual([[true], [false], [true]]))
+  for (const answer of answers) answer()
+  await Promise.all(presses)
+})
+
 test.each(['send', 'ahead', 'stale'])('a change whose "%s" fails before anything is sent fails aloud', async (part) => {
   const send = vi.fn(async () => {})
   const refuse = () => {

@@ -6,7 +6,7 @@ interface RunningChange {
   of: string
   input: unknown
   answer: Promise<unknown>
-  isSettled: boolean
+  isJoinable: boolean
 }
 
 /** What is on its way to the server. Global, since a change outlives the place that started it. */
@@ -17,21 +17,24 @@ export function useIsRunning(of: string): boolean {
   return useRunningChanges(({ all }) => all.some((one) => one.of === of))
 }
 
-/** Starts it, or joins the one that is under way with the same input. */
+/**
+ * Starts it, or joins the one that is under way with the same input. Not once another was started after that: who presses
+ * on, off and on again wants it on.
+ */
 export function runOnce<Result>(of: string, input: unknown, start: () => Promise<Result>): Promise<Result> {
-  const same = useRunningChanges
-    .getState()
-    .all.find((one) => one.of === of && !one.isSettled && isSameInput(one.input, input))
+  const ofSameName = useRunningChanges.getState().all.filter((one) => one.of === of)
+  const same = ofSameName.find((one) => one.isJoinable && isSameInput(one.input, input))
   if (same) return same.answer as Promise<Result>
 
+  for (const former of ofSameName) former.isJoinable = false
   const answer = Promise.resolve()
     .then(start)
     .finally(() => {
-      running.isSettled = true
+      running.isJoinable = false
       // Whoever waits for it goes on first, or a screen would show its former state for a moment before it closes.
       setTimeout(() => useRunningChanges.setState(({ all }) => ({ all: all.filter((one) => one !== running) })))
     })
-  const running: RunningChange = { of, input, answer, isSettled: false }
+  const running: RunningChange = { of, input, answer, isJoinable: true }
   useRunningChanges.setState(({ all }) => ({ all: [...all, running] }))
   return answer
 }

@@ -21,7 +21,7 @@ export function buildFileTree(entries: FileEntry[]): FileTreeNode[] {
   const folders = new Map(nodes.filter(({ isDir }) => isDir).map((node) => [node.path, node]))
   const top: FileTreeNode[] = []
   for (const node of nodes) {
-    const parent = folders.get(node.path.slice(0, Math.max(0, node.path.lastIndexOf('/'))))
+    const parent = folders.get(folderOf(node.path))
     const level = parent && parent !== node ? parent.children : top
     level.push(node)
   }
@@ -56,6 +56,11 @@ function withFolder(
     if (node.path === path) return change(node)
     return path.startsWith(`${node.path}/`) ? { ...node, children: withFolder(node.children, path, change) } : node
   })
+}
+
+/** The folder that holds an entry; empty at the top. */
+export function folderOf(path: string): string {
+  return path.slice(0, Math.max(0, path.lastIndexOf('/')))
 }
 
 /** Whether a path is the other one or lies in it, whatever separators they are written with. */

@@ -4,6 +4,7 @@ import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
+import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
 import type { Form as FormState } from './use-form'
 
 interface FormProps<Values extends FieldValues, Checked, Result> {
@@ -33,6 +34,7 @@ export function Form<Values extends FieldValues, Checked, Result>(props: FormPro
   const isLeft = mayLeaveSaving && form.isSaving
   const forgetEdits = useUnsavedWarning(form.isDirty && !isLeft, { outlivesWindow })
   useHoldWindow(form.isSaving && !isLeft)
+  useFocusAfterSave(form.isSaving)
   useEffect(() => {
     if (form.submitCount && element.current) leadToProblem(element.current)
   }, [form.submitCount])

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { ZodType } from 'zod'
 import { layOver } from '@/foundation/data/lay-over'
+import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
 import type { FieldBinding } from './use-form'
 import { useSavedMeanwhile } from './use-saved-meanwhile'
 
@@ -22,6 +23,7 @@ export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
 export function useEdits<Fields extends object>(stored: Fields, schema?: ZodType) {
   const [changes, setChanges] = useState<Changes<Fields>>({})
   const [saving, setSaving] = useState(false)
+  useFocusAfterSave(saving)
   const [failed, setFailed] = useState(false)
   const [isRefused, setRefused] = useState(false)
   const { known, keep } = useSavedMeanwhile(stored)

@@ -62,8 +62,6 @@ export function useChoiceList(options: ChoiceListOptions) {
 
   /** Whether the key was one for the list. Escape only closes it, and the field may have a use for it as well. */
   function handleKey(event: KeyboardEvent): boolean {
-    // While an input method composes a letter, its keys are nobody else's.
-    if (event.nativeEvent.isComposing) return true
     if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
       event.preventDefault()
       if (!isOpen) open()

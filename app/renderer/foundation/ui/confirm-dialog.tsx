@@ -2,14 +2,7 @@ import { Dialog as Headless } from '@base-ui/react/dialog'
 import { type ReactNode, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
-import {
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-  isSecondClick,
-} from './dialog-parts'
+import { DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog-parts'
 
 export interface ConfirmDialogProps {
   open: boolean
@@ -32,10 +25,7 @@ export function ConfirmDialog({ open, onOpenChange, title, description, variant,
   const { isRunning, start } = useConfirmation(onConfirm, onOpenChange)
   return (
     // Not `Dialog`, which itself asks by this window.
-    <Headless.Root
-      open={open}
-      onOpenChange={(next, details) => (isRunning && !next) || isSecondClick(details) || onOpenChange(next)}
-    >
+    <Headless.Root open={open} onOpenChange={(next) => (isRunning && !next) || onOpenChange(next)}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
         <DialogHeader className="pr-5">
           <DialogTitle>{title}</DialogTitle>

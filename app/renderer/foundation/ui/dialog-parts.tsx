@@ -1,9 +1,10 @@
 import { Dialog as Headless } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
-import type { ComponentProps, SyntheticEvent } from 'react'
+import { type ComponentProps, type SyntheticEvent, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn, type Styled } from './cn'
+import { firstFocus } from './first-focus'
 import { useFocusReturn } from './focus-heirs'
 
 interface DialogContentProps extends Styled<ComponentProps<typeof Headless.Popup>> {
@@ -16,6 +17,7 @@ interface DialogContentProps extends Styled<ComponentProps<typeof Headless.Popup
  */
 export function DialogContent({ showCloseButton = true, className, children, ...props }: DialogContentProps) {
   const { t } = useTexts('common')
+  const contents = useRef<HTMLDivElement>(null)
   return (
     <Headless.Portal>
       <Headless.Backdrop
@@ -25,6 +27,7 @@ export function DialogContent({ showCloseButton = true, className, children, ...
         className="fixed inset-0 z-50 bg-overlay transition-opacity data-ending-style:opacity-0 data-starting-style:opacity-0"
       />
       <DialogPopup
+        initialFocus={() => contents.current && firstFocus(contents.current)}
         className={cn(
           'fixed inset-0 z-50 m-auto flex h-fit max-h-[calc(100dvh-4rem)] w-[calc(100%-2rem)] max-w-lg flex-col overflow-hidden rounded-lg border border-border bg-raised text-foreground shadow-lg outline-none',
           'transition-[opacity,scale] data-ending-style:scale-[0.98] data-starting-style:scale-[0.98] data-ending-style:opacity-0 data-starting-style:opacity-0',
@@ -34,6 +37,7 @@ export function DialogContent({ showCloseButton = true, className, children, ...
         {...props}
       >
         <div
+          ref={contents}
           className={cn(
             'flex min-h-0 flex-auto flex-col gap-4 overflow-y-auto overscroll-contain px-5 *:shrink-0',
             // What gets the focus doesn't stop behind the heading or the buttons.
@@ -68,11 +72,6 @@ export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Po
       {...props}
     />
   )
-}
-
-/** Whoever opens a window by a double click doesn't mean to close it by its second half. */
-export function isSecondClick({ reason, event }: Headless.Root.ChangeEventDetails): boolean {
-  return reason === 'outside-press' && event instanceof MouseEvent && event.detail > 1
 }
 
 function ignore(event: SyntheticEvent) {

@@ -1,7 +1,6 @@
 import { Dialog as Headless } from '@base-ui/react/dialog'
 import { type ReactNode, useState } from 'react'
 import { UnsavedQuestion, type WindowHolds, WindowHoldsContext } from '@/foundation/hooks/use-unsaved-warning'
-import { isSecondClick } from './dialog-parts'
 
 interface DialogProps {
   open: boolean
@@ -22,8 +21,7 @@ export function Dialog({ open, onOpenChange, saving, children, ...props }: Dialo
   const [isAsking, setAsking] = useState(false)
   if (isAsking && !open) setAsking(false)
 
-  function change(next: boolean, details: Headless.Root.ChangeEventDetails) {
-    if (isSecondClick(details)) return
+  function change(next: boolean) {
     if ((saving || holds.saving.size > 0) && !next) return
     if (holds.unsaved.size > 0 && !next) setAsking(true)
     else onOpenChange(next)

@@ -1,4 +1,4 @@
-import { type Ref, type RefCallback, useState } from 'react'
+import { type Ref, type RefCallback, useLayoutEffect, useState } from 'react'
 
 /** What takes the focus once an element is gone: for a row the next one, for a window what opened it. */
 const heirs = new WeakMap<Element, Element>()
@@ -37,10 +37,25 @@ export function useFocusReturn<Kind extends HTMLElement>(ref?: Ref<Kind>): RefCa
   return bothRefs(handFocusBackTo(opener), ref)
 }
 
+/** Fields that are disabled while they are saved lose the focus. After that it returns to the one that had it. */
+export function useFocusAfterSave(isSaving: boolean) {
+  useLayoutEffect(() => {
+    if (!isSaving) return
+    // The browser takes it only with the next frame.
+    const field = document.activeElement
+    return () => queueMicrotask(() => field instanceof HTMLElement && isNowhere() && field.focus())
+  }, [isSaving])
+}
+
+/** A window takes the focus that something in it has lost. */
+const isNowhere = () => !document.activeElement || document.activeElement.matches('body, [data-window]')
+
 function handFocusBackTo(opener: Element | null) {
   return (layer: HTMLElement | null) => {
     if (!layer) return
     if (opener) heirs.set(layer, opener)
+    // It may go while the window is open.
+    if (opener?.parentElement) heirs.set(opener, opener.parentElement)
     return () => queueMicrotask(() => layer.isConnected || giveFocus(triggerOf(layer) ?? opener))
   }
 }
@@ -55,7 +70,8 @@ function giveFocus(wanted: Element | null) {
   if (document.activeElement !== document.body) return
   for (let place = wanted; place; place = (!place.isConnected && heirs.get(place)) || place.parentElement)
     if (place.isConnected && takesFocus(place)) return
-  document.querySelector('main')?.focus({ preventScroll: true })
+  const place = [...document.querySelectorAll<HTMLElement>('main, [data-window][data-open]')].at(-1)
+  place?.focus({ preventScroll: true })
 }
 
 const HEADING = 'h1, h2, h3, h4'

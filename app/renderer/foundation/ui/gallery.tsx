@@ -85,6 +85,7 @@ import { CardSkeleton, RowListSkeleton, TableSkeleton } from './skeleton'
 import { Slider } from './slider'
 import { StatusBadge } from './status-badge'
 import { StickySaveBar } from './sticky-save-bar'
+import { ignoreStrayInput } from './stray-input'
 import { Switch } from './switch'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from './table'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from './tabs'
@@ -792,6 +793,7 @@ function ThemeButton() {
   )
 }
 
+ignoreStrayInput()
 translatorReady.then(() =>
   createRoot(document.getElementById('root') as HTMLElement).render(
     <StrictMode>

@@ -63,7 +63,7 @@ export function SearchInput({
 
   /** Enter asks at once. It isn't for the form around the box, which may still hold what an earlier search has found. */
   function press(event: KeyboardEvent) {
-    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !onChange) return
+    if (event.key !== 'Enter' || !onChange) return
     event.preventDefault()
     tell()
   }

@@ -29,8 +29,8 @@ export function Select<Value extends string>({ value, onValueChange, children, .
     <Headless.Root<string>
       value={isWaiting ? chosen : value || (NONE in labels ? NONE : null)}
       readOnly={isWaiting}
-      onValueChange={(next) => {
-        if (next === null) return
+      onValueChange={(next, { reason }) => {
+        if (next === null || (reason === 'none' && !waitsForSave())) return
         setChosen(next)
         waitFor(onValueChange((next === NONE ? '' : next) as Value))
       }}
@@ -42,6 +42,14 @@ export function Select<Value extends string>({ value, onValueChange, children, .
       {children}
     </Headless.Root>
   )
+}
+
+/**
+ * Letters choose in a closed list too. In a form one sees that before it is saved; elsewhere the choice would be sent at
+ * once, by a code that a scanner types.
+ */
+function waitsForSave() {
+  return !!document.activeElement?.closest('form')
 }
 
 /** What stands for an empty value underneath, where an empty one would count as no choice. No other is a blank. */

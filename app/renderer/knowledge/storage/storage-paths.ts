@@ -1,10 +1,5 @@
 import type { FileEntry, FileTreeNode } from '@/foundation/files/file-tree'
 
-/** The folder that holds an entry; empty at the top. */
-export function folderOf(path: string): string {
-  return path.slice(0, Math.max(0, path.lastIndexOf('/')))
-}
-
 export function nameOf(path: string): string {
   return path.slice(path.lastIndexOf('/') + 1)
 }

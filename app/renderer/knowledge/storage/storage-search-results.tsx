@@ -1,12 +1,12 @@
 import { Folder } from 'lucide-react'
 import { FileIcon } from '@/files/file-icon'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { folderOf } from '@/foundation/files/file-tree'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Spinner } from '@/foundation/ui/spinner'
 import { VirtualList } from '@/foundation/ui/virtual-list'
-import { folderOf } from './storage-paths'
 import type { StorageSearch } from './use-storage-search'
 
 interface StorageSearchResultsProps {

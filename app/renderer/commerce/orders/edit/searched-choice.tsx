@@ -43,8 +43,7 @@ export function SearchedChoice(props: SearchedChoiceProps) {
             autoComplete="off"
             onChange={(event) => onSearch(event.target.value)}
             onKeyDown={(event) => {
-              // Enter that ends a word of an input method asks for nothing, nor does an empty box.
-              if (event.key === 'Enter' && !event.nativeEvent.isComposing && search.trim()) onTakeFirst()
+              if (event.key === 'Enter' && search.trim()) onTakeFirst()
             }}
           />
           <Select value={value} onValueChange={onChoose} disabled={loading}>

@@ -4,6 +4,7 @@ import { MoneyInput } from '@/foundation/form/money-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
+import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
 import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
@@ -29,6 +30,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
   const { row, variant, form, onChange, isSaving, onSave, onCancel, onWholesale } = props
   const { t } = useTexts('product-catalog')
   const { currency } = variant
+  useFocusAfterSave(isSaving)
   const problem = !form.sku.trim()
     ? t('variants.skuNeeded')
     : isReadable(form)
@@ -46,8 +48,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
       selected
       className="bg-surface"
       onKeyDown={(event) => {
-        // The one that ends a word of an input method is no "done".
-        if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+        if (event.key !== 'Enter') return
         if (event.target instanceof HTMLInputElement && !problem && !isSaving) onSave()
       }}
     >

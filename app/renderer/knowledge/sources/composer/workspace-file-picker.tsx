@@ -42,7 +42,7 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
   }
 
   function handleKey(event: KeyboardEvent) {
-    if (event.nativeEvent.isComposing || items.length === 0) return
+    if (items.length === 0) return
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     if (step) setMarked(nextEnabled(items, markedItem, step)?.id)
     else if (event.key === 'Enter') choose(markedItem)

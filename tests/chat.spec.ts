@@ -61,6 +61,38 @@ test('a first message makes a conversation, whose answer is written before the e
   await expect(page).toHaveURL('/overview')
 })
 
+test('a quick hand writes where the address leads, also before that is drawn', async ({ page, backend }) => {
+  await page.goto('/chat')
+  await page
+    .getByRole('region', { name: 'Select an AI assistant' })
+    .getByRole('button', { name: 'Barista Guide' })
+    .click()
+  await expect(field(page)).toBeFocused()
+  const write = (texts: string[], conversation = '') =>
+    field(page).evaluate(
+      async (element, { texts, conversation }) => {
+        const buttons = [...document.querySelectorAll('nav button')] as HTMLElement[]
+        if (conversation) buttons.find((button) => button.textContent?.startsWith(conversation))?.click()
+        for (const text of texts) {
+          // All that is done without a pause, in which the page could be drawn.
+          for (let step = 0; step < 100; step++) await null
+          document.execCommand('insertText', false, text)
+          element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }))
+        }
+      },
+      { texts, conversation },
+    )
+  await write(['one', 'two'])
+  await expect(timeline(page).getByText(/^(one|two)$/)).toHaveText(['one', 'two'])
+  await write(['three'], 'Running the twelve')
+  await expect(page).toHaveURL(OPERATIONS)
+  await expect(timeline(page).getByText('three', { exact: true })).toBeVisible()
+  const [first, second, third] = backend.steering.calls('chat.send').map(({ params }) => params)
+  expect(first.sessionKey).toMatch(/^agent:barista-guide:ws:direct:/)
+  expect(second).toMatchObject({ sessionKey: first.sessionKey, message: 'two' })
+  expect(third).toMatchObject({ sessionKey: OPERATIONS_KEY, agentId: 'store-operations', message: 'three' })
+})
+
 test('the view goes along with an answer unless one reads further up, and the answer can be stopped', async ({
   page,
   backend,

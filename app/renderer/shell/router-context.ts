@@ -1,13 +1,6 @@
-import { createContext, use, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
-import { type createBrowserRouter, useLocation } from 'react-router'
-
-export type AppRouter = ReturnType<typeof createBrowserRouter>
-
-export const RouterContext = createContext<AppRouter | null>(null)
-
-function useAppRouter(): AppRouter {
-  return use(RouterContext) as AppRouter
-}
+import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
+import { useLocation } from 'react-router'
+import { useAppRouter } from '@/foundation/screens/app-router'
 
 /** Whether the address has changed but its screen still loads: the former one stays in view meanwhile. */
 export function useScreenPending(): boolean {

@@ -3,6 +3,7 @@ import { createBrowserRouter, createHashRouter, Navigate, type RouteObject } fro
 import { RouterProvider } from 'react-router/dom'
 import { isDesktop } from '@/foundation/connection/addresses'
 import { ROUTES } from '@/foundation/routes'
+import { type AppRouter, RouterContext } from '@/foundation/screens/app-router'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 import { isStorable, useAuthStore } from '@/foundation/session/auth-store'
@@ -11,7 +12,6 @@ import { SCREENS } from './app-routes'
 import { CrashNotice } from './crash-notice'
 import { Layout } from './layout/layout'
 import { ScreenFrame } from './layout/screen-frame'
-import { type AppRouter, RouterContext } from './router-context'
 
 const AcceptInvitePage = lazyWithReload(() => import('./sign-in/accept-invite-page'), 'AcceptInvitePage')
 

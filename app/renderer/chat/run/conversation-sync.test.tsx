@@ -527,6 +527,7 @@ it.each([
 it('begins a conversation with its first message, and loads no history that is not there yet', async () => {
   const { conversation, server } = await openConversation(gateway(), '')
   server.status = { isRunning: true, runId: 'run' }
+  conversation.begin(KEY)
   conversation.expectRun(KEY)
   conversation.addLocalMessage({ role: 'user', content: 'Hi', clientMessageId: '1', isOptimistic: true }, KEY)
   play(conversation, [started, say('Hello')])

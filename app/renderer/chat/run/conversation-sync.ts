@@ -94,12 +94,15 @@ export class ConversationSync implements RunHost {
     }
   }
 
-  /** The user sends a message to this conversation, which isn't open yet when the message creates it. */
+  /** The first message makes this conversation, which the address doesn't name yet. */
+  begin(sessionKey: string) {
+    if (this.sessionKey) return
+    this.open(sessionKey, this.agentKey)
+    this.#isNew = true
+  }
+
+  /** The user sends a message to this conversation. */
   expectRun(sessionKey: string) {
-    if (!this.sessionKey) {
-      this.open(sessionKey, this.agentKey)
-      this.#isNew = true
-    }
     if (sessionKey === this.sessionKey) this.run.isExpected = true
   }
 

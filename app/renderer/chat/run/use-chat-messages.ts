@@ -58,6 +58,8 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
     loadOlderMessages: () => conversation.loadOlderMessages(),
     loadHistory: () => conversation.loadHistory(),
 
+    /** A first message makes the conversation. */
+    begin: (key: string) => conversation.begin(key),
     /** These three go to `useChatSend`. */
     addLocalMessage: (...given: Parameters<typeof conversation.addLocalMessage>) =>
       conversation.addLocalMessage(...given),

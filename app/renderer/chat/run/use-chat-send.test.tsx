@@ -89,7 +89,7 @@ it('says that it is not connected, even for an empty message', async () => {
 it('returns a message to the composer when an upload fails, and the next message replaces it', async () => {
   const hook = await mount()
   http.upload.mockRejectedValueOnce(new Error('File too large'))
-  expect(await hook.here.send('look', KEY, [file('a.png'), file('b.png')])).toEqual([KEY])
+  expect(await hook.here.send('look', KEY, [file('a.png'), file('b.png')])).toEqual(['', KEY])
   expect(callbacks.onExpectRunFailed).toHaveBeenCalledWith(KEY)
   expect(ws.call).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(hook.here.error).toBe('File too large'))
@@ -100,13 +100,36 @@ it('returns a message to the composer when an upload fails, and the next message
   await vi.waitFor(() => expect(hook.here.error).toBeNull())
 })
 
+it.each([
+  ['goes out after it', null, ['one', 'two'], [null, null]],
+  // The conversation never came to be, so what was written is there in the next new one, too.
+  ['comes back with it', new Error('File too large'), [], Array(2).fill(['', KEY])],
+])('a message that follows one whose file still uploads %s', async (_case, failure, sent, places) => {
+  const hook = await mount()
+  let finish = () => {}
+  http.upload.mockImplementationOnce(async () => {
+    await new Promise<void>((resolve) => {
+      finish = resolve
+    })
+    if (failure) throw failure
+    return { uuid: 'slow', filename: 'a.png' }
+  })
+  const sending = [hook.here.send('one', KEY, [file('a.png')]), hook.here.send('two', KEY)]
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(ws.call).not.toHaveBeenCalled()
+  finish()
+  expect(await Promise.all(sending)).toEqual(places)
+  expect(ws.call.mock.calls.map(([, { message }]) => message)).toEqual(sent)
+  expect(await hook.here.send('three', KEY)).toBeNull()
+})
+
 it('returns a message to the composer when the connection is lost during its upload', async () => {
   const hook = await mount()
   http.upload.mockImplementationOnce(async () => {
     ws.isConnected = false
     return { uuid: 'id', filename: 'voice.webm' }
   })
-  expect(await hook.here.send('', KEY, [file('voice.webm')])).toEqual([KEY])
+  expect(await hook.here.send('', KEY, [file('voice.webm')])).toEqual(['', KEY])
   expect(ws.call).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(hook.here.error).toMatch(/notConnected|Not connected/))
 })

@@ -3,6 +3,7 @@ import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { describeError } from '@/foundation/errors/describe-error'
 import { formatAgentError } from '@/foundation/errors/format-agent-error'
 import { uploadMedia } from '@/foundation/files/upload-media'
+import { parseSessionKey } from '@/foundation/format/session-key'
 import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { toast } from '@/foundation/session/toast-store'
@@ -48,7 +49,7 @@ export function useChatSend(options: ChatSendOptions) {
 
   /**
    * Resolves with null once the message was delivered. Otherwise the composer gets it back, in any of the conversations
-   * whose keys it resolves with: the target or, when the message would have created that, the empty new one.
+   * whose keys it resolves with.
    */
   const send = async (
     text: string,
@@ -57,17 +58,17 @@ export function useChatSend(options: ChatSendOptions) {
     teamId = '',
     mentions: MessageMention[] = [],
   ): Promise<string[] | null> => {
-    const sessionKeys = options.sessionKey ? [key] : ['', key]
     if (!ws.isConnected) {
+      const sessionKeys = placesOf(key)
       fail({ sessionKeys, ...knownReason('notConnected') })
       return sessionKeys
     }
     const message = text.trim()
     if (!key || (!message && !files.length && !mentions.length)) return null
-    forgetFailures(sessionKeys)
+    forgetFailures([key, options.sessionKey])
     removeUndelivered(key)
 
-    const { agentId } = options
+    const agentId = parseSessionKey(key).agentId || options.agentId
     // Uploads and runs take time: the user or workspace may have changed before they finish.
     const sender = useAuthStore.getState()
     const isSessionOver = () => hasLeft(sender, useAuthStore.getState())
@@ -75,7 +76,7 @@ export function useChatSend(options: ChatSendOptions) {
     const optimistic = optimisticMessage(message, files, mentions)
     const returnToComposer = () => {
       undelivered.add(optimistic.clientMessageId)
-      return sessionKeys
+      return placesOf(key)
     }
     options.onMessageAdded(optimistic, key)
     options.onExpectRun(key)
@@ -87,12 +88,13 @@ export function useChatSend(options: ChatSendOptions) {
         throw error
       }),
     )
-    const media = await warnBeforeUnload(Promise.all(uploads)).catch(() => [])
+    const media = await inTurn(key, warnBeforeUnload(Promise.all(uploads))).catch(() => null)
     if (isSessionOver()) return null
-    if (!ws.isConnected) uploadFailure ??= knownReason('notConnected')
-    if (uploadFailure) {
+    // What follows a message that came back comes back with it, and the reason was told.
+    const isFollowUp = readSession(key).messages.some(isUndelivered)
+    if (!media || !ws.isConnected || isFollowUp) {
       options.onExpectRunFailed(key)
-      fail({ sessionKeys, ...uploadFailure })
+      if (!isFollowUp) fail({ sessionKeys: placesOf(key), ...(uploadFailure ?? knownReason('notConnected')) })
       return returnToComposer()
     }
 
@@ -115,7 +117,10 @@ export function useChatSend(options: ChatSendOptions) {
       if (isSessionOver() || (isLost && (await wasDelivered(ws, sent, isSessionOver)))) return null
       const text = messageOf(error)
       options.onExpectRunFailed(key)
-      fail({ sessionKeys, ...(isLost ? knownReason('lost') : text ? { text } : knownReason('sendFailed')) })
+      fail({
+        sessionKeys: placesOf(key),
+        ...(isLost ? knownReason('lost') : text ? { text } : knownReason('sendFailed')),
+      })
       // A run that failed after it started has stored the message.
       return !isLost && (await isInHistory(ws, sent).catch(() => false)) ? null : returnToComposer()
     }
@@ -163,6 +168,26 @@ function forgetFailures(sessionKeys: string[]) {
   )
 }
 
+/** Where a message that could not be sent comes back: its conversation or, before that came to be, the empty new one. */
+function placesOf(key: string): string[] {
+  const { messages, runId } = readSession(key)
+  return !runId && messages.every(({ isOptimistic }) => isOptimistic) ? ['', key] : [key]
+}
+
+/** The latest message of each conversation that isn't on its way yet. */
+const waiting = new Map<string, Promise<unknown>>()
+
+/** Messages of a conversation go out in their order, however long the files of one take. */
+async function inTurn<Result>(key: string, uploads: Promise<Result>): Promise<Result> {
+  const turn = Promise.all([uploads, waiting.get(key)])
+  waiting.set(key, turn)
+  try {
+    return (await turn)[0]
+  } finally {
+    if (waiting.get(key) === turn) waiting.delete(key)
+  }
+}
+
 /** Makes the browser ask before it closes or reloads the page while the work is in progress. */
 async function warnBeforeUnload<Result>(work: Promise<Result>): Promise<Result> {
   const hold = (event: Event) => event.preventDefault()
@@ -187,10 +212,12 @@ function uploadReason({ name }: File, error: unknown): Reason {
 /** `clientMessageId`s of optimistic messages that were not delivered and went back to the composer. */
 const undelivered = new Set<string | undefined>()
 
+function isUndelivered({ isOptimistic, clientMessageId }: ChatMessage): boolean {
+  return !!isOptimistic && undelivered.has(clientMessageId)
+}
+
 /** The next message replaces them. */
 function removeUndelivered(key: string) {
-  const isUndelivered = ({ isOptimistic, clientMessageId }: ChatMessage) =>
-    isOptimistic && undelivered.has(clientMessageId)
   if (readSession(key).messages.some(isUndelivered))
     useChatStore
       .getState()

@@ -4,6 +4,7 @@ import { useNavigate, useParams } from 'react-router'
 import { FileDropZone } from '@/foundation/files/file-drop-zone'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
 import { chatPath } from '@/foundation/routes'
+import { useLatestParams } from '@/foundation/screens/app-router'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -42,6 +43,7 @@ export function ChatPage() {
   const [isSidebarOpen, setSidebarOpen] = useState(false)
   const task = useDialog<string>()
   const openNow = useOpenKey(openKey)
+  const latestParams = useLatestParams()
   useKeyboardInset()
 
   const agentKey = (openKey && parseSessionKey(openKey).agentId) || chosenAgent
@@ -82,9 +84,15 @@ export function ChatPage() {
     if (isGone && openNow.current === key) open(other?.key ?? '')
   }
 
-  function sendMessage(text: string, files: PendingAttachment[] = [], mentions?: MessageMention[]) {
-    const key = openKey || `agent:${agentKey}:ws:direct:${createClientId()}`
-    if (!openKey) navigate(chatPath(key), { replace: true })
+  async function sendMessage(text: string, files: PendingAttachment[] = [], mentions?: MessageMention[]) {
+    // A quick hand is ahead of what is drawn.
+    const { sessionKey = '' } = latestParams()
+    if (sessionKey ? !isOwnWebSession(sessionKey, userId) : !chosenAgent) return [openKey, sessionKey]
+    const key = sessionKey || `agent:${chosenAgent}:ws:direct:${createClientId()}`
+    if (!sessionKey) {
+      chat.begin(key)
+      navigate(chatPath(key), { replace: true })
+    }
     const sent = files.map(({ file }) => file)
     setScrollTrigger((count) => count + 1)
     return send(text, key, sent, '', mentions)

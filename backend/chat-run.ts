@@ -65,6 +65,11 @@ export class Run {
     this.#stopped.abort()
   }
 
+  /** Ends it in its middle; what was said since the last call of a tool is lost. */
+  fail(reason: string) {
+    this.#stopped.abort(new RunFailure(reason))
+  }
+
   /** Plays a script to its end. Resolves with how it ended, after everybody was told. */
   async play(script: (run: Run) => Promise<void>): Promise<'completed' | 'failed' | 'cancelled'> {
     const { conversation, step } = this.#options
@@ -77,8 +82,10 @@ export class Run {
       await script(this)
       this.#storeTurn()
       return this.#end('completed', { media: this.#media })
-    } catch (failure) {
-      if (this.#stopped.signal.aborted) {
+    } catch (error) {
+      const { aborted, reason } = this.#stopped.signal
+      const failure = reason instanceof RunFailure ? reason : error
+      if (aborted && failure !== reason) {
         this.#storeTurn()
         return this.#end('cancelled')
       }

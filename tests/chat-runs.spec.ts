@@ -1,7 +1,7 @@
 import { chat } from '../backend/areas/chat'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
-import { CARE, OPERATIONS, openConversation, say } from './conversation'
+import { CARE, OPERATIONS, openConversation, say, timeline } from './conversation'
 import { signIn } from './sign-in'
 
 test.beforeEach(({ backend }) => {
@@ -63,6 +63,24 @@ test('an answer goes on while one looks elsewhere, and is whole in the end', asy
   await expect(page.getByText('…', { exact: true })).toHaveCount(0)
   await expect(cups(3)).toHaveCount(1)
   await expect(page.getByText('go on forever', { exact: true })).toHaveCount(1)
+})
+
+test('what was read of an answer that failed stays, and the failure is told', async ({ page, backend }) => {
+  await page.goto(CARE)
+  await say(page, 'go on forever')
+  await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
+  const run = [...backend.stateOf(chat).conversations.values()].find((conversation) => conversation.run)?.run
+  run?.fail('overloaded')
+  const notice = 'The service is busy right now.'
+  await expect(timeline(page).getByText(notice)).toBeVisible()
+  await expect(page.getByRole('status').getByText('The answer failed')).toBeAttached()
+  await say(page, 'explain why')
+  await expect(page.getByText('Because of the road works')).toBeVisible()
+  await expect(page.getByText('Ready')).toBeVisible()
+  const texts = await timeline(page).innerText()
+  const places = ['3 cups', notice, 'explain why', 'Because of'].map((text) => texts.indexOf(text))
+  expect(places).toEqual(places.toSorted((a, b) => a - b))
+  expect(places[0]).toBeGreaterThan(0)
 })
 
 test('messages that follow each other are answered one after the other', async ({ page }) => {

@@ -88,8 +88,8 @@ test('a quick hand writes where the address leads, also before that is drawn', a
   await expect(page).toHaveURL(OPERATIONS)
   await expect(timeline(page).getByText('three', { exact: true })).toBeVisible()
   const [first, second, third] = backend.steering.calls('chat.send').map(({ params }) => params)
-  expect(first.sessionKey).toMatch(/^agent:barista-guide:ws:direct:/)
-  expect(second).toMatchObject({ sessionKey: first.sessionKey, message: 'two' })
+  expect(first?.sessionKey).toMatch(/^agent:barista-guide:ws:direct:/)
+  expect(second).toMatchObject({ sessionKey: first?.sessionKey, message: 'two' })
   expect(third).toMatchObject({ sessionKey: OPERATIONS_KEY, agentId: 'store-operations', message: 'three' })
 })
 
@@ -345,6 +345,14 @@ test('what could not be loaded says so, and comes on request', async ({ page, ba
   await expect(conversation(page, /^Running the twelve/)).toBeVisible()
   await main.getByRole('button', { name: 'Retry' }).click()
   await expect(timeline(page).getByText('Anything else today?')).toBeVisible()
+})
+
+test('in a low window, as on a zoomed page, a long message leaves room for the conversation', async ({ page }) => {
+  await page.setViewportSize({ width: 640, height: 360 })
+  await page.goto(OPERATIONS)
+  await expect(page).toHaveTitle('Running the twelve shops · Chat · Tavelmir')
+  await field(page).fill('One line\n'.repeat(20))
+  expect((await timeline(page).boundingBox())?.height).toBeGreaterThan(100)
 })
 
 test('on a phone the list is a drawer', async ({ page }) => {

@@ -50,7 +50,7 @@ export function AttachmentPicker({
   return (
     <>
       {files.length > 0 && (
-        <ul className={cn('flex flex-wrap gap-1.5', previewClassName)}>
+        <ul className={cn('flex max-h-[18dvh] flex-wrap gap-1.5 overflow-y-auto tall:max-h-[30dvh]', previewClassName)}>
           {files.map(({ file }, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the same file may be there twice
             <li key={`${index} ${file.name}`}>

@@ -26,7 +26,14 @@ export interface ChatMessage extends StoredFields {
   executionActivityStepTitle?: string
   /** A reply in the middle of a run. */
   isBlockReply?: boolean
+  /** When the newest message was stored that was known as this reply came in: the server's time, as the others'. */
+  storedBefore?: string
   errorDetails?: string
+  /**
+   * A failed run left this behind. `after` is there as soon as it is known that the server has none of it: the time of
+   * the stored message that it follows.
+   */
+  failedRun?: { after?: string }
   /** Shown before the server has stored it. */
   isOptimistic?: boolean
   clientMessageId?: string

@@ -41,6 +41,7 @@ const texts = {
     untitled: 'Untitled Chat',
     renameFailed: 'Failed to rename the conversation',
     ready: 'Ready',
+    failed: 'The answer failed',
     running: 'Running...',
     contextUsage: 'Context: {{used}} / {{max}} ({{percent}}%) · {{compactions}} optimizations · last: {{lastCompact}}',
     never: 'never',

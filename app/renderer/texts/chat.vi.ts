@@ -44,6 +44,7 @@ const texts: SameTexts<typeof english> = {
     untitled: 'Hội thoại chưa đặt tên',
     renameFailed: 'Không đổi được tên hội thoại',
     ready: 'Sẵn sàng',
+    failed: 'Không trả lời được',
     running: 'Đang chạy...',
     contextUsage:
       'Ngữ cảnh: {{used}} / {{max}} ({{percent}}%) · {{compactions}} lần tối ưu · gần nhất: {{lastCompact}}',

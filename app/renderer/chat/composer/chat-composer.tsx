@@ -87,7 +87,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
         files={files}
         onFilesChange={setDraftFiles}
         buttonClassName="hidden"
-        previewClassName="max-h-[30dvh] overflow-y-auto pb-2"
+        previewClassName="pb-2"
         {...attachmentProps}
       />
       {/* biome-ignore lint/a11y/noStaticElementInteractions: only makes the field's edge part of the field */}

@@ -241,6 +241,33 @@ describe('how a run ends', () => {
     expect(shown()).toEqual([...history.map((message) => message.content), last])
   })
 
+  const busy = expect.stringContaining('busy')
+  it.each([
+    ['none of it', [], ['Half', busy]],
+    ['the text', [stored('Half', 'assistant', 1)], ['Half', busy]],
+    ['the failure', [stored('Sorry, that failed', 'assistant', 1)], ['Half', 'Sorry, that failed']],
+  ])('leaves a half answer in its place when the history has %s of a failed run', async (_case, added, rest) => {
+    const server = gateway()
+    server.history = [question]
+    server.status = { isRunning: true, runId: 'run' }
+    const { conversation } = await openConversation(server)
+    server.history = [question, ...added]
+    play(conversation, [say('Half'), ['run.failed', { error: 'overloaded' }]])
+    await frame()
+    expect(shown()).toEqual(['Q', ...rest])
+
+    conversation.addLocalMessage({ role: 'user', content: 'Q2', clientMessageId: '2', isOptimistic: true })
+    const next = [stored('Q2', 'user', 2), stored('A2', 'assistant', 3)]
+    for (const count of [0, 1, 2]) {
+      server.history = [question, ...added, ...next.slice(0, count)]
+      await conversation.loadHistory()
+      expect(shown()).toEqual(['Q', ...rest, 'Q2', 'A2'].slice(0, count < 2 ? -1 : undefined))
+    }
+    server.history = [stored('New', 'user', 9)]
+    await conversation.loadHistory()
+    expect(shown()).toEqual(['New'])
+  })
+
   it('shows a failure that overtakes the status response', async () => {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY)
@@ -472,7 +499,7 @@ describe('a conversation that was left in the middle of an answer', () => {
     expect(shown()).toEqual(['Q', 'One two'])
     useChatStore.setState({ sessions: new Map() })
     await leaveAndReturn({ isRunning: false }, [stored('Q', 'user')])
-    expect(shown()).toEqual(['Q', expect.stringMatching(/interrupted/)])
+    expect(shown()).toEqual(['Q', 'One', expect.stringMatching(/interrupted/)])
   })
 
   it('does not call an answer missing when the history could not be loaded', async () => {
@@ -520,7 +547,7 @@ it.each([
   await frame()
   await frame()
   expect(readSession(KEY)).toMatchObject({ isRunning: false })
-  expect(readSession(KEY).messages).toHaveLength(2)
+  expect(shown()).toEqual(['Q', 'A', ...(isTold ? [expect.stringMatching(/interrupted/)] : [])])
   expect(readSession(KEY).messages.some((message) => message.errorDetails)).toBe(isTold)
 })
 

@@ -5,10 +5,16 @@ import { translator } from '@/foundation/texts/translator'
 import { adaptHistoryMessages, type KnownTurns } from '../adapt-history-messages'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import { CHAT_HISTORY_PAGE_SIZE, type ChatActivity, readSession, useChatStore } from './chat-store'
-import { createClientId } from './client-id'
-import { isAnswered, isLocal, keepFailureNotice, reattachOptimisticMessages } from './local-messages'
+import {
+  isAnswered,
+  isLocal,
+  isStoredIn,
+  keepFailedRuns,
+  markFailedRun,
+  reattachOptimisticMessages,
+} from './local-messages'
 import { mergeOlderHistory, reuseUnchangedMessages } from './merge-history'
-import { type RunHost, RunStream } from './run-stream'
+import { newMessage, type RunHost, RunStream } from './run-stream'
 
 /** State of the screen rather than of one conversation. */
 export interface ConversationView {
@@ -185,18 +191,23 @@ export class ConversationSync implements RunHost {
     const { sessionKey } = this
     const wasRunning = readSession(sessionKey).isRunning
     const wasStale = this.#isStale
+    const { messages: before } = readSession(sessionKey)
     this.#isStale = false
     this.run.mayHaveMissedEvents = false
     this.run.resetRun()
+    const output = readSession(sessionKey).messages.filter((message) => !before.includes(message))
     if (activity) store().setSessionActivity(sessionKey, activity)
     // The final event was missed, so the answer has to come from the history.
     if (!wasRunning) return
     await this.loadHistory()
     if (sessionKey !== this.sessionKey || !wasStale || this.view.getState().failure) return
-    if (!isAnswered(readSession(sessionKey).messages)) {
-      const text = translator.t('chat:runtime.interrupted')
-      this.addLocalMessage({ role: 'assistant', content: text, errorDetails: text, clientMessageId: createClientId() })
-    }
+    const { messages } = readSession(sessionKey)
+    if (isAnswered(messages)) return
+    const text = translator.t('chat:runtime.interrupted')
+    const half = output.filter((message) => !messages.some((stored) => isStoredIn(stored, message)))
+    store().updateSessionMessages(sessionKey, () =>
+      markFailedRun([...messages, ...half, { ...newMessage(text), errorDetails: text }], messages),
+    )
   }
 
   /** Polls the status while a run is in progress, since its final event may get lost. */
@@ -280,11 +291,7 @@ function showNewestPage(sessionKey: string, loaded: HistoryPage, finishedRuns: n
   const merged = mergeOlderHistory(reuseUnchangedMessages(page, session.rawMessages), older, hasMore)
   const hasSameStart = older.length > 0 && merged.oldestCursor === session.oldestCursor
   const adapted = adaptHistoryMessages(merged.raw, knownTurns)
-  const messages = keepFailureNotice(
-    reattachOptimisticMessages(adapted, session.messages),
-    session.messages,
-    finishedRuns,
-  )
+  const messages = keepFailedRuns(reattachOptimisticMessages(adapted, session.messages), session.messages, finishedRuns)
   store().setSessionHistory(
     sessionKey,
     merged.raw,
@@ -315,11 +322,11 @@ function showOlderPage(sessionKey: string, loaded: HistoryPage, cursor: string) 
     return
   }
   const raw = [...page, ...session.rawMessages]
-  const local = session.messages.filter(isLocal)
+  const local = session.messages.filter((message) => isLocal(message) && !message.failedRun)
   store().prependSessionMessages(
     sessionKey,
     raw,
-    [...adaptHistoryMessages(raw, knownTurns), ...local],
+    keepFailedRuns([...adaptHistoryMessages(raw, knownTurns), ...local], session.messages, Number.POSITIVE_INFINITY),
     hasMore,
     page[0]?.created_at ?? cursor,
   )

@@ -25,8 +25,11 @@ test('drops stored duplicates of what a run streams', () => {
 
 test('fills in missed results from the history, and keeps an older message with the same text', () => {
   const done: ToolDetail = { ...tool('a'), phase: 'completed', result: 'text' }
-  const stored = [message('One moment', { timestamp: -3_600_000 }), message('', { toolDetails: [done] })]
-  const live = run([{ ...tool('a'), phase: 'calling' }, tool('b')], [message('One moment')])
+  const at = (created_at: string) => message('One moment', { created_at, timestamp: Date.parse(created_at) })
+  const stored = [at('2026-03-01T10:00:00Z'), message('', { toolDetails: [done] }), at('2026-03-01T10:00:09Z')]
+  // Whatever the clock of this device says.
+  const reply = message('One moment', { storedBefore: '2026-03-01T10:00:05Z', timestamp: 0 })
+  const live = run([{ ...tool('a'), phase: 'calling' }, tool('b')], [reply])
   expect(deduplicateRun(stored, live)).toEqual({
     messages: [stored[0]],
     run: { ...live, toolStream: [done, tool('b')] },

@@ -44,12 +44,10 @@ export function deduplicateRun<Run extends RunOutput>(
 }
 
 /** Agents often repeat a phrase such as "One moment", so the text alone doesn't make a duplicate. */
-function isSameReply(streamed: ChatMessage, stored: ChatMessage): boolean {
-  if (Math.abs(streamed.timestamp - stored.timestamp) > MAX_CLOCK_SKEW_MS) return false
-  return normalizeForDedupe(streamed.content) === normalizeForDedupe(stored.content)
+function isSameReply({ content, storedBefore = '' }: ChatMessage, stored: ChatMessage): boolean {
+  if (stored.created_at && stored.created_at < storedBefore) return false
+  return normalizeForDedupe(content) === normalizeForDedupe(stored.content)
 }
-
-const MAX_CLOCK_SKEW_MS = 5 * 60_000
 
 /**
  * The messages followed by the output of a finished run as local messages. They bridge the time until the history is

@@ -17,15 +17,17 @@ export function reattachOptimisticMessages(next: ChatMessage[], previous: readon
     // Adapted again, for example because its media addresses were signed anew.
     else if (former.clientMessageId) message.clientMessageId = former.clientMessageId
   }
-  const kept = previous.filter(isLocal).filter((message) => {
-    const texts = textsOf(message)
-    const at = added.findIndex(
-      ({ role, content }) => role === message.role && texts.includes(normalizeForDedupe(content)),
-    )
-    const [replacement] = at < 0 ? [] : added.splice(at, 1)
-    if (replacement) replacement.clientMessageId = message.clientMessageId
-    return !replacement && message.isOptimistic
-  })
+  const kept = previous
+    .filter((one) => isLocal(one) && !one.failedRun?.after)
+    .filter((message) => {
+      const texts = textsOf(message)
+      const at = added.findIndex(
+        ({ role, content }) => role === message.role && texts.includes(normalizeForDedupe(content)),
+      )
+      const [replacement] = at < 0 ? [] : added.splice(at, 1)
+      if (replacement) replacement.clientMessageId = message.clientMessageId
+      return !replacement && message.isOptimistic
+    })
   return kept.length ? [...next, ...kept] : next
 }
 
@@ -43,19 +45,53 @@ function textsOf({ clientContent = '', content }: ChatMessage): string[] {
 }
 
 /**
- * Keeps the error of a failed run as the last message, since not every server stores failed runs. It is dropped once
- * the history has a new final answer for each run that finished since the last load (`finishedRuns`).
+ * Puts back what failed runs left behind, the half answer and the notice below it, where the history has none of it. A
+ * stored answer for each run that finished since the last load (`finishedRuns`) tells of the failure itself.
  */
-export function keepFailureNotice(
+export function keepFailedRuns(
   next: ChatMessage[],
   previous: readonly ChatMessage[],
   finishedRuns: number,
 ): ChatMessage[] {
-  const failure = previous.at(-1)
-  if (!failure?.errorDetails) return next
+  if (!previous.some(({ failedRun }) => failedRun)) return next
   const known = new Set(previous.map(messageKey))
-  const answers = next.filter((message) => isFinalAnswer(message) && !known.has(messageKey(message))).length
-  return answers > 0 && answers >= finishedRuns ? next : [...next, failure]
+  const added = next.filter((message) => message.role === 'assistant' && !known.has(messageKey(message)))
+  const halves = previous.filter(({ failedRun, errorDetails }) => failedRun && !errorDetails)
+  const answers = added.filter((message) => isFinalAnswer(message) && !halves.some((half) => isStoredIn(message, half)))
+  const isTold = answers.length > 0 && answers.length >= finishedRuns
+
+  const shown = [...next]
+  for (const [index, message] of [...previous.entries()].reverse()) {
+    if (!message.failedRun) continue
+    const { after } = message.failedRun
+    if (after) {
+      const place = shown.findLastIndex(({ created_at }) => created_at && created_at <= after) + 1
+      // Without that message the conversation was emptied.
+      if (place > 0) shown.splice(place, 0, message)
+    } else if (!(isTold && message.errorDetails) && !added.some((one) => isStoredIn(one, message))) {
+      const later = new Set(previous.slice(index + 1).map(idOf))
+      const at = shown.findIndex((one) => later.has(idOf(one)) || (isTold && one === answers.at(-1)))
+      const place = at < 0 ? shown.length : at
+      const former = shown.slice(0, place).findLast(({ created_at }) => created_at)
+      shown.splice(place, 0, { ...message, failedRun: { after: former?.created_at } })
+    }
+  }
+  return shown
+}
+
+/** Whether a stored message has some of what was streamed, which may have gaps. */
+export function isStoredIn(stored: ChatMessage, { toolDetails = [], content }: ChatMessage): boolean {
+  if (toolDetails.length > 0)
+    return toolDetails.some(({ toolCallId }) => stored.toolDetails?.some((tool) => tool.toolCallId === toolCallId))
+  const text = normalizeForDedupe(stored.content)
+  const parts = content.split('…').map(normalizeForDedupe).filter(Boolean)
+  return text !== '' && parts.some((part) => text.includes(part) || part.startsWith(text))
+}
+
+/** Marks what was shown since `before` as left behind by a failed run. */
+export function markFailedRun(messages: ChatMessage[], before: readonly ChatMessage[]): ChatMessage[] {
+  const known = new Set(before)
+  return messages.map((message) => (known.has(message) ? message : { ...message, failedRun: {} }))
 }
 
 /** Whether the last message that counts is a final answer. */
@@ -77,6 +113,11 @@ export function isFinalAnswer(message: ChatMessage): boolean {
 
 function isTaskStepMessage({ activityVisibility }: ChatMessage): boolean {
   return activityVisibility === 'execution_activity'
+}
+
+/** What a message is known by, also once its stored form has taken its place. */
+function idOf(message: ChatMessage): string {
+  return message.clientMessageId ?? messageKey(message)
 }
 
 function messageKey({ timestamp, role, toolDetails }: ChatMessage): string {

@@ -22,6 +22,8 @@ function dice(seed: number) {
 class Server {
   isConnected = true
   readonly stored = new Map<string, ChatHistoryMessage[]>(KEYS.map((key) => [key, []]))
+  /** What failed runs wrote at last, which is stored nowhere. */
+  unstored = ''
   hear: (event: string, payload: object) => void = () => {}
   readonly #runs = new Map<string, string>()
   readonly #idle = new Map<string, Promise<void>>()
@@ -79,9 +81,11 @@ class Server {
       this.#store(key, { role: 'tool', content: 'Seen', tool_call_id: `c${id}` })
       tell('tool.result', { id: `c${id}` })
     }
-    if (text) this.#store(key, { role: 'assistant', content: text })
+    const isFailing = this.#roll(5) === 0
+    if (isFailing) this.unstored += text
+    else if (text) this.#store(key, { role: 'assistant', content: text })
     this.#runs.delete(key)
-    tell('run.completed')
+    tell(isFailing ? 'run.failed' : 'run.completed')
   }
 
   #of(key: string) {
@@ -165,7 +169,7 @@ async function liveThrough(server: Server, roll: (limit: number) => number) {
     }
     const stored = (server.stored.get(key) ?? []).filter(({ role }) => role !== 'tool')
     const calls = stored.flatMap(({ tool_calls = [] }) => tool_calls.map(({ id }) => id))
-    expect(shown(key)).toEqual([
+    expect(shown(key).filter((word) => !server.unstored.includes(`${word} `))).toEqual([
       ...calls,
       ...(stored
         .map(({ content }) => content)

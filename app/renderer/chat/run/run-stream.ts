@@ -6,7 +6,7 @@ import { type AgentEvent, type AgentEventPayload, attachedMediaToItems } from '.
 import { type ChatActivity, readSession, useChatStore } from './chat-store'
 import { createClientId } from './client-id'
 import { appendFinishedRun } from './deduplicate-run'
-import { isFinalAnswer } from './local-messages'
+import { isFinalAnswer, markFailedRun } from './local-messages'
 import { normalizeForDedupe } from './merge-history'
 
 /** What a run stream needs from its conversation. */
@@ -239,7 +239,11 @@ export class RunStream {
         if (!payload.content) return store().touchSessionEvent(key)
         return store().setSessionBlockReplies(key, [
           ...readSession(key).blockReplies,
-          { ...newMessage(payload.content), isBlockReply: true },
+          {
+            ...newMessage(payload.content),
+            isBlockReply: true,
+            storedBefore: readSession(key).rawMessages.at(-1)?.created_at,
+          },
         ])
       case 'activity':
         if (!payload.phase) return store().touchSessionEvent(key)
@@ -357,8 +361,10 @@ export class RunStream {
   }
 
   #fail(errorDetails: string) {
+    const { messages: before } = readSession(this.#host.sessionKey)
     const mayHaveMissedEvents = this.#finish()
-    this.#appendMessage({ ...newMessage(formatAgentError(errorDetails)), errorDetails })
+    const notice = { ...newMessage(formatAgentError(errorDetails)), errorDetails }
+    store().updateSessionMessages(this.#host.sessionKey, (messages) => markFailedRun([...messages, notice], before))
     if (mayHaveMissedEvents) this.#host.loadHistory()
   }
 
@@ -402,7 +408,7 @@ function store() {
   return useChatStore.getState()
 }
 
-function newMessage(content: string): ChatMessage {
+export function newMessage(content: string): ChatMessage {
   return { role: 'assistant', content, timestamp: Date.now(), clientMessageId: createClientId() }
 }
 

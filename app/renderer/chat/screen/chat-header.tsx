@@ -2,6 +2,7 @@ import { Pencil } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
+import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { RenameForm } from '@/foundation/ui/rename-form'
@@ -20,17 +21,23 @@ interface ChatHeaderProps {
   sessionKey: string
   /** What is known of it, which may be its figures only. */
   session: Partial<Session> | null
+  /** How the list calls it, if it does. */
+  title?: string
   isRunning: boolean
   activity: ChatActivity | null
+  /** The last run came to no end. */
+  hasFailed: boolean
   /** Stands before the name. */
   children?: ReactNode
 }
 
-export function ChatHeader({ agentId, sessionKey, session, children, ...run }: ChatHeaderProps) {
+export function ChatHeader({ agentId, sessionKey, session, title, children, ...run }: ChatHeaderProps) {
   const { t } = useTexts('chat')
   const { agents } = useAgents()
   const agentLabel = useAgentLabel()
   const agent = agents.find(({ agent_key }) => agent_key === agentId)
+  const name = agentLabel(agentId) || agentId || t('sidebar.newChat')
+  useNamesRecord(sessionKey && (title || name))
   return (
     <header className="group/header flex h-11 shrink-0 items-center gap-2 border-border border-b bg-surface px-3 pointer-coarse:h-13">
       {children}
@@ -41,7 +48,7 @@ export function ChatHeader({ agentId, sessionKey, session, children, ...run }: C
         key={sessionKey}
         sessionKey={sessionKey}
         label={session?.label ?? ''}
-        name={agentLabel(agentId) || agentId || t('sidebar.newChat')}
+        name={name}
         canRename={session !== null && sessionKey !== ''}
       />
       <div className="flex shrink-0 items-center gap-2 group-has-[form]/header:max-md:hidden">
@@ -96,7 +103,7 @@ function Title({ sessionKey, label, name, canRename }: TitleProps) {
   )
 }
 
-function RunStatus({ isRunning, activity }: Pick<ChatHeaderProps, 'isRunning' | 'activity'>) {
+function RunStatus({ isRunning, activity, hasFailed }: Pick<ChatHeaderProps, 'isRunning' | 'activity' | 'hasFailed'>) {
   const { t } = useTexts('chat')
   const label = (activity && ACTIVITY_SHORT_LABELS[activity.phase]) || 'header.running'
   return (
@@ -107,7 +114,10 @@ function RunStatus({ isRunning, activity }: Pick<ChatHeaderProps, 'isRunning' | 
           {t(label)}
         </>
       ) : (
-        t('header.ready')
+        <>
+          <span aria-hidden={hasFailed}>{t('header.ready')}</span>
+          {hasFailed && <span className="sr-only">{t('header.failed')}</span>}
+        </>
       )}
     </span>
   )

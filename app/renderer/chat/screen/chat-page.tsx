@@ -19,6 +19,7 @@ import { ExecutionTaskDrawer } from '../run/execution-task-drawer'
 import { useChatMessages } from '../run/use-chat-messages'
 import { useChatSend } from '../run/use-chat-send'
 import { useOpenKey } from '../run/use-open-key'
+import { getSessionTitle } from '../session'
 import { AgentPickerPrompt } from '../sessions/agent-picker-prompt'
 import { ChatSidebar } from '../sessions/chat-sidebar'
 import { useChatSessions } from '../sessions/use-chat-sessions'
@@ -132,6 +133,8 @@ export function ChatPage() {
           agentId={agentKey}
           sessionKey={openKey}
           session={session}
+          title={listed && getSessionTitle(listed)}
+          hasFailed={!!chat.messages.at(-1)?.errorDetails}
           isRunning={chat.isRunning}
           activity={chat.activity}
         >

@@ -58,7 +58,7 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
           files={draft.files}
           onFilesChange={(files) => changeDraft(id, { files })}
           buttonClassName="hidden"
-          previewClassName="max-h-[30dvh] overflow-y-auto pb-2"
+          previewClassName="pb-2"
           {...attachmentProps}
         />
         <div className="flex items-end gap-2">

@@ -40,6 +40,21 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   expect(sent).toMatchObject({ name: 'night-watch', purpose: 'internal', credentials: { token: '628810:night' } })
 })
 
+test('a name in another script leaves room to type the key', async ({ page }) => {
+  await page.goto('/channels')
+  await page.getByRole('button', { name: 'Add Internal Channel' }).click()
+  await dialog(page)
+    .getByRole('button', { name: /^Telegram/ })
+    .click()
+  await dialog(page).getByLabel('Channel Name').fill('喫茶店')
+  await dialog(page).getByRole('button', { name: 'Create' }).click()
+  const key = dialog(page).getByLabel('Slug')
+  await key.pressSequentially('kissaten')
+  await expect(key).toHaveValue('kissaten')
+  await key.blur()
+  await expect(key).toHaveValue('kissaten')
+})
+
 test('gives a new channel to the first agent, also when the agents come later', async ({ page, backend }) => {
   const release = backend.steering.hold('GET /v1/agents')
   await page.goto('/channels')

@@ -56,7 +56,8 @@ function NameFields({ form }: DraftProps) {
   const { t } = useTexts('channel-create')
   const [isOpen, setOpen] = useState(false)
   const { error } = form.field('typedName')
-  const isShown = isOpen || !!error
+  // The first letter mends the error, but the key has more of them.
+  if (error && !isOpen) setOpen(true)
   const key = keyOf(form.values)
   return (
     <>
@@ -68,12 +69,12 @@ function NameFields({ form }: DraftProps) {
         placeholder={t('form.displayNamePlaceholder')}
       />
       <div className="-mt-2 flex flex-wrap items-center gap-2 text-muted-foreground text-xs">
-        <Button type="button" variant="link" size="xs" className="px-0" onClick={() => setOpen(!isShown)}>
-          {t(isShown ? 'form.hideSlug' : 'form.customSlug')}
+        <Button type="button" variant="link" size="xs" className="px-0" onClick={() => setOpen(!isOpen)}>
+          {t(isOpen ? 'form.hideSlug' : 'form.customSlug')}
         </Button>
-        {!isShown && key && <span>slug: {key}</span>}
+        {!isOpen && key && <span>slug: {key}</span>}
       </div>
-      {isShown && (
+      {isOpen && (
         <Field label={`${t('form.key')} *`} hint={t('form.keyHint')} error={error}>
           {(control) => (
             <Input

@@ -50,6 +50,21 @@ test('the end of an earlier attempt leaves the running one alone', async () => {
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'QR login failed' }))
 })
 
+test('a refusal counts when no code follows: the attempt before may have gone with its connection', async () => {
+  const { shown, starts, hear } = await signIn()
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  void shown.now.start()
+  await vi.waitFor(() => expect(shown.now.loading).toBe(true))
+  hear('done', { success: false, error: 'No session left' })
+  starts[1]?.resolve({})
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'No session left' }))
+  // Only late, as it turns out.
+  hear('code', { png_b64: 'late' })
+  await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'waiting', qrPng: 'late' }))
+})
+
 test('a refusal may come before the answer to the start, also to another try', async () => {
   const { shown, starts, hear } = await signIn()
   for (const attempt of [0, 1]) {

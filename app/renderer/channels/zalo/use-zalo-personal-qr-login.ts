@@ -25,6 +25,8 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
   const isOpen = useRef(false)
   /** The server ends the open attempt for a new one, and tells so while that is being started. */
   const endsFormer = useRef(false)
+  /** What it told then. A former attempt may also have gone with its connection: then it is the new one that ended. */
+  const endTold = useRef<string>(null)
 
   async function start() {
     if (!instanceId) return
@@ -32,13 +34,21 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
     const attempt = latest.current
     endsFormer.current = isOpen.current
     isOpen.current = true
+    endTold.current = null
     setLogin({ status: 'waiting' })
-    await call({ instance_id: instanceId }).catch((failure: unknown) => {
+    try {
+      await call({ instance_id: instanceId })
+      const errorMsg = endTold.current
+      if (errorMsg === null) return
+      await new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_FOR_CODE))
+      if (attempt === latest.current)
+        setLogin((now) => (now.status === 'waiting' && !now.qrPng ? { status: 'error', errorMsg } : now))
+    } catch (failure) {
       if (attempt !== latest.current) return
       isOpen.current = failure instanceof LostAnswer
       const errorMsg = (failure instanceof Error && failure.message) || t('qr.startFailed')
       setLogin((now) => (now.status === 'waiting' ? { status: 'error', errorMsg } : now))
-    })
+    }
   }
 
   const begin = useEffectEvent(() => {
@@ -52,7 +62,8 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
   }, [])
 
   useWsEvent<{ instance_id: string; png_b64: string }>('zalo.personal.qr.code', (code) => {
-    if (code.instance_id === instanceId) setLogin((now) => ({ ...now, qrPng: code.png_b64 }))
+    if (code.instance_id !== instanceId) return
+    setLogin((now) => (now.status === 'done' ? now : { status: 'waiting', qrPng: code.png_b64 }))
   })
 
   useWsEvent<{ instance_id: string; success: boolean; error?: string }>('zalo.personal.qr.done', (outcome) => {
@@ -62,6 +73,7 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
       onDone()
     } else if (loading && endsFormer.current) {
       endsFormer.current = false
+      endTold.current = outcome.error ?? t('qr.loginFailed')
     } else {
       isOpen.current = false
       setLogin({ status: 'error', errorMsg: outcome.error ?? t('qr.loginFailed') })
@@ -70,3 +82,5 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
 
   return { ...login, loading, start }
 }
+
+const LONGEST_WAIT_FOR_CODE = 5000

@@ -174,6 +174,17 @@ test('stays on a site that swaps its pages without loading them', async ({ page,
   await expect(said()).toHaveText(['Do you deliver?', /within two days/])
 })
 
+test('stays open on a site that swaps the body of its pages, when it stands in their head', async ({ page, shop }) => {
+  shop.html = shop.html.replace(/(<h1>.*<\/h1>)(.*)/, '$2$1')
+  const { open, say, said, launcher } = widgetOn(page)
+  await open(shop.url)
+  await say('Do you deliver?')
+  await page.evaluate(() => document.body.replaceWith(document.createElement('body')))
+  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  await launcher.click()
+  await expect(launcher).toHaveAttribute('aria-expanded', 'false')
+})
+
 test('comes up as soon as a lost frame can be loaded', async ({ page, shop }) => {
   const { launcher, panel, field } = widgetOn(page)
   await page.route('**/webchat-frame.html*', (route) => route.abort(), { times: 1 })

@@ -10,7 +10,9 @@ if (snippet && /^[\da-f-]{36}$/i.test(channel)) {
   else addEventListener('DOMContentLoaded', () => start(snippet))
 }
 
-function start({ src, dataset: { apiOrigin, lang } }: HTMLScriptElement) {
+function start(snippet: HTMLScriptElement) {
+  const { src, dataset } = snippet
+  const { apiOrigin, lang } = dataset
   for (const found of document.querySelectorAll('tavelmir-webchat')) {
     // Pasted twice, or run again by a site that swaps its pages without loading them.
     if (found.shadowRoot) return
@@ -19,7 +21,9 @@ function start({ src, dataset: { apiOrigin, lang } }: HTMLScriptElement) {
   }
   const widgetOrigin = new URL(src).origin
   const address = `${apiOrigin ? new URL(apiOrigin).origin : widgetOrigin}/public/webchat/${channel}/`
-  const widget = createWidget(widgetOrigin, channel, lang === 'en' ? 'en' : 'vi')
+  // A site that swaps the bodies of its pages runs what stands in their heads only once.
+  const home = document.head.contains(snippet) ? document.documentElement : document.body
+  const widget = createWidget(home, widgetOrigin, channel, lang === 'en' ? 'en' : 'vi')
   const conversation = followConversation({
     address,
     storageKey: `tavelmir:webchat:${widgetOrigin}:${channel}`,

@@ -8,7 +8,7 @@ const TEXTS = {
 }
 
 /** The button in the corner of the page, and the frame with the chat that it opens. */
-export function createWidget(origin: string, channel: string, language: keyof typeof TEXTS) {
+export function createWidget(home: HTMLElement, origin: string, channel: string, language: keyof typeof TEXTS) {
   const texts = TEXTS[language]
   const { visualViewport } = window
   let isOpen = false
@@ -41,7 +41,7 @@ export function createWidget(origin: string, channel: string, language: keyof ty
   addStyles(host.shadowRoot as ShadowRoot)
   renderLauncherStyle(DEFAULT_BRAND_COLOR)
   renderLauncherAppearance()
-  document.body.append(host)
+  home.append(host)
 
   addEventListener('resize', applyLayout)
   visualViewport?.addEventListener('resize', applyLayout)

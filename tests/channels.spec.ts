@@ -171,6 +171,18 @@ test('a channel falls ill and is put right', async ({ page, backend }) => {
   await expect(page.getByText('What happened')).toBeHidden()
 })
 
+test('on a phone the way to the credentials ends in their form', async ({ page, backend }) => {
+  await page.setViewportSize({ width: 390, height: 560 })
+  backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': ILL } })
+  await page.goto('/channels/channel-lotus-club')
+  await expect(page.getByText('The bot token was revoked')).toBeHidden()
+  await page.getByRole('button', { name: 'Open credentials' }).click()
+  await expect(page.getByLabel('Bot Token')).toBeFocused()
+  await expect(page.getByLabel('Bot Token')).toBeInViewport({ ratio: 1 })
+  await page.getByText('Authentication failed').click()
+  await expect(page.getByText('The bot token was revoked')).toBeVisible()
+})
+
 const ILL = {
   state: 'failed',
   summary: 'Authentication failed',

@@ -1,4 +1,4 @@
-import { Activity, type ReactNode, useState } from 'react'
+import { Activity, type ReactNode, useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
@@ -71,6 +71,7 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const [chosen, setChosen] = useState<{ asked: string | null; tab: ChannelDetailTab }>()
   // A tab chosen by hand holds until the address asks for another.
   const tab = chosen?.asked === asked ? chosen.tab : (tabs.find((one) => one === asked) ?? 'general')
+  const [visits, setVisits] = useState(0)
   const setTab = (next: ChannelDetailTab) => setChosen({ asked, tab: next })
 
   const status = resolveChannelStatus(health.channels[id], instance)
@@ -79,7 +80,13 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
     ? () => void restart.run().then(followConnecting, () => {})
     : undefined
   const repairs = new Map([
-    ['credentials', () => setTab('credentials')],
+    [
+      'credentials',
+      () => {
+        setTab('credentials')
+        setVisits(visits + 1)
+      },
+    ],
     ['advanced', () => setDialog('advanced')],
     ['reauth', () => setDialog('reauth')],
   ])
@@ -103,7 +110,11 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   )
   const contents = {
     general: <ChannelGeneralTab instance={instance} onUpdate={save} />,
-    credentials: <ChannelCredentialsTab instance={instance} onUpdate={save} />,
+    credentials: (
+      <LeadsHere visits={visits}>
+        <ChannelCredentialsTab instance={instance} onUpdate={save} />
+      </LeadsHere>
+    ),
     groups: <ChannelGroupsTab instance={instance} onUpdate={save} />,
     conversations: readAnew('conversations', <ChannelConversationsTab channelName={instance.name} />),
     managers: readAnew('managers', <ChannelManagersTab instanceId={id} />),
@@ -160,6 +171,20 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
       />
     </>
   )
+}
+
+/** With every further visit, its first field is where one types. */
+function LeadsHere({ visits, children }: { visits: number; children: ReactNode }) {
+  const place = useRef<HTMLDivElement>(null)
+  const seen = useRef(0)
+  useEffect(() => {
+    // A returned connection is no visit.
+    if (visits === seen.current) return
+    seen.current = visits
+    place.current?.scrollIntoView({ block: 'nearest' })
+    place.current?.querySelector('input')?.focus({ preventScroll: true })
+  }, [visits])
+  return <div ref={place}>{children}</div>
 }
 
 const TABS = ['general', 'credentials', 'groups', 'conversations', 'managers'] as const

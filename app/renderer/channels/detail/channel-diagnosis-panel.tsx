@@ -1,6 +1,7 @@
 import { RefreshCw, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { toTime } from '@/foundation/format/dates'
+import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -22,43 +23,70 @@ interface ChannelDiagnosisPanelProps {
 /** What is wrong with a channel, since when, and what to do about it. */
 export function ChannelDiagnosisPanel({ status, enabled, remediation, action }: ChannelDiagnosisPanelProps) {
   const { t } = useTexts('channel-detail')
+  const isNarrow = useIsNarrowScreen()
   const look = getChannelStatusPresentation(status, enabled, t)
   const hint = remediation?.hint || t('reviewDiagnostics')
   const recommended = remediation?.label ?? t('channels:actions.inspect')
+  const what = status.summary || look.label
+  const headline = <p className="text-sm">{remediation?.headline || hint}</p>
+  const advice = (
+    <div className="flex flex-col gap-0.5">
+      <h2 className="text-muted-foreground text-xs">{t('recommendedAction')}</h2>
+      {action?.label !== recommended && <p className="font-medium text-sm">{recommended}</p>}
+      <p className="text-muted-foreground text-sm">{hint}</p>
+    </div>
+  )
+  const button = action && (
+    <Button type="button" className="w-fit" disabled={action.isRunning} onClick={action.onClick}>
+      <RefreshCw className={cn(action.isRunning && 'animate-spin')} />
+      {action.label}
+    </Button>
+  )
+  const detail = status.detail && (
+    <Disclosure label={t('technicalDetail')}>
+      <p className="wrap-anywhere font-mono text-xs">{status.detail}</p>
+    </Disclosure>
+  )
+  const timeline = <HealthTimeline status={status} />
+  const box = cn('rounded-lg border border-border p-4', look.surfaceClass)
+
+  if (isNarrow)
+    return (
+      <section className={cn(box, 'flex flex-col gap-2 pt-2')}>
+        <Disclosure
+          label={
+            <>
+              <TriangleAlert aria-hidden className="size-4 shrink-0" />
+              <span className="wrap-anywhere">{what}</span>
+            </>
+          }
+        >
+          <div className="flex flex-col gap-3">
+            {headline}
+            {advice}
+            {detail}
+            {timeline}
+          </div>
+        </Disclosure>
+        {button}
+      </section>
+    )
   return (
-    <section
-      className={cn(
-        'grid gap-x-8 gap-y-4 rounded-lg border border-border p-4 lg:grid-cols-[1fr_18rem]',
-        look.surfaceClass,
-      )}
-    >
+    <section className={cn(box, 'grid gap-x-8 gap-y-4 lg:grid-cols-[1fr_18rem]')}>
       <div className="flex flex-col gap-3">
         <div className="flex flex-col gap-0.5">
           <h2 className="flex items-center gap-1.5 text-muted-foreground text-xs">
             <TriangleAlert aria-hidden className="size-3.5" />
             {t('whatHappened')}
           </h2>
-          <p className="wrap-anywhere font-semibold text-lg leading-6">{status.summary || look.label}</p>
-          <p className="text-sm">{remediation?.headline || hint}</p>
+          <p className="wrap-anywhere font-semibold text-lg leading-6">{what}</p>
+          {headline}
         </div>
-        <div className="flex flex-col gap-0.5">
-          <h2 className="text-muted-foreground text-xs">{t('recommendedAction')}</h2>
-          {action?.label !== recommended && <p className="font-medium text-sm">{recommended}</p>}
-          <p className="text-muted-foreground text-sm">{hint}</p>
-        </div>
-        {action && (
-          <Button type="button" className="w-fit" disabled={action.isRunning} onClick={action.onClick}>
-            <RefreshCw className={cn(action.isRunning && 'animate-spin')} />
-            {action.label}
-          </Button>
-        )}
-        {status.detail && (
-          <Disclosure label={t('technicalDetail')}>
-            <p className="wrap-anywhere font-mono text-xs">{status.detail}</p>
-          </Disclosure>
-        )}
+        {advice}
+        {button}
+        {detail}
       </div>
-      <HealthTimeline status={status} />
+      {timeline}
     </section>
   )
 }

@@ -1,4 +1,5 @@
 import { inboxPath } from '../app/renderer/foundation/routes'
+import { care } from '../backend/areas/care'
 import { customers } from '../backend/areas/customers'
 import { inbox } from '../backend/areas/inbox'
 import { expectAccessible } from './accessibility'
@@ -135,6 +136,11 @@ test('a care campaign is attached, paused and detached', async ({ page, backend 
   await expect(panel.getByText('Progress: step 1/2')).toBeVisible()
   await panel.getByRole('switch', { name: 'Pause care messaging' }).click()
   await expect(panel.getByText('Paused')).toBeVisible()
+
+  const subscription = backend.stateOf(care).subscriptions.get('talk-wedding')
+  if (subscription) subscription.status = 'cancelled_by_reply'
+  backend.send('customer_inbox.updated', { conversationId: 'talk-wedding', phase: 'transcript' })
+  await expect(panel.getByText('Cancelled by customer reply')).toBeVisible()
   await panel.getByRole('button', { name: 'Detach campaign' }).click()
   await page.getByRole('button', { name: 'Detach', exact: true }).click()
   await expect(panel.getByRole('button', { name: 'Attach campaign' })).toBeVisible()

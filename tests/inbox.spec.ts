@@ -186,6 +186,29 @@ test('a reply whose answer was lost is not sent twice', async ({ page, backend }
   await expect(field(page)).toBeEditable()
 })
 
+test('handing back to the AI waits for the reply that is on its way', async ({ page, backend }) => {
+  const RETURN = 'POST /v1/customer-inbox/conversations/:id/return-to-ai'
+  const handBack = pane(page).getByRole('button', { name: /^Return/ })
+  await page.goto(inboxPath('talk-sour-coffee'))
+  for (const isRefused of [true, false]) {
+    const deliver = await hold(page, 'reply')
+    if (isRefused) backend.steering.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
+    await field(page).fill('Our assistant goes on from here.')
+    await field(page).press('ControlOrMeta+Enter')
+    await handBack.click()
+    await expect(handBack).toHaveAttribute('aria-busy', 'true')
+    expect(backend.steering.calls(RETURN)).toHaveLength(0)
+    deliver()
+    if (!isRefused) continue
+    // Nobody would know that the customer waits.
+    await expect(page.getByText('the conversation stays with you')).toBeVisible()
+    await expect(field(page)).toHaveValue('Our assistant goes on from here.')
+  }
+  await expect(pane(page).getByRole('button', { name: 'Take over and send' })).toBeVisible()
+  expect(backend.steering.calls(RETURN)).toHaveLength(1)
+  expect(replies(backend)).toHaveLength(2)
+})
+
 test('one writes on as soon as the messages show the reply, however slow the lists are', async ({ page, backend }) => {
   await page.goto(inboxPath('talk-wedding'))
   await expect(message(page, /price list/)).toBeVisible()

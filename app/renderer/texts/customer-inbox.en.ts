@@ -265,6 +265,7 @@ const texts = {
     replyFailed: 'Reply failed',
     returned: 'Conversation returned to AI',
     returnFailed: 'Could not return conversation to AI',
+    returnWithoutReply: 'Your reply could not be sent, so the conversation stays with you.',
     customerCreated: 'Customer created and linked',
     customerCreateFailed: 'Could not create customer',
     customerUpdated: 'Customer information updated',

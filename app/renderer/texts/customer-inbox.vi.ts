@@ -268,6 +268,7 @@ const texts: SameTexts<typeof english> = {
     replyFailed: 'Gửi trả lời thất bại',
     returned: 'Đã trả hội thoại lại cho AI',
     returnFailed: 'Không thể trả hội thoại lại cho AI',
+    returnWithoutReply: 'Chưa gửi được câu trả lời của bạn, nên bạn vẫn đang phụ trách hội thoại này.',
     customerCreated: 'Đã tạo và liên kết khách hàng',
     customerCreateFailed: 'Không thể tạo khách hàng',
     customerUpdated: 'Đã cập nhật thông tin khách hàng',

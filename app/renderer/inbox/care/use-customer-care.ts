@@ -1,7 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { steadyRefresh } from '@/foundation/cache/steady-refresh'
+import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import { unlessNever } from '@/foundation/format/dates'
@@ -134,8 +137,14 @@ function campaignPath(id: string): string {
 /** The subscription is null while no campaign is attached. */
 export function useCareSubscription(conversationId: string) {
   const http = useHttp()
+  const cache = useQueryClient()
+  const queryKey = subscriptionKey(conversationId)
+  // Every message sent moves it on, and a reply may end it.
+  useWsEvent<{ conversationId?: string } | null>(GATEWAY_EVENTS.CUSTOMER_INBOX_UPDATED, (event) => {
+    if (!event?.conversationId || event.conversationId === conversationId) void steadyRefresh(cache, queryKey)
+  })
   return useQuery({
-    queryKey: subscriptionKey(conversationId),
+    queryKey,
     queryFn: async () => {
       const answer = await http.get<{ subscription?: CareSubscription | null } | undefined>(
         subscriptionPath(conversationId),

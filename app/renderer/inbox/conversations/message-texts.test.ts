@@ -48,10 +48,15 @@ test.each([
   ['[media unavailable on Zalo Personal]', 'Media unavailable on Zalo Personal', 'Media unavailable on Zalo Personal'],
   [' [User sent an image: a.jpg ] ', 'Image unavailable: a.jpg', 'Image unavailable: a.jpg'],
   ['[User sent an image:]', 'Image unavailable', 'Image unavailable'],
+  [
+    '[User sent a file: bao-gia[1].pdf]',
+    'Attachment unavailable: bao-gia[1].pdf',
+    'Attachment unavailable: bao-gia[1].pdf',
+  ],
   ['[User sent a file]', 'Attachment unavailable', 'Attachment unavailable'],
 ])('the line "%s" reads "%s"', (line, text, preview) => {
   const placeholder = classifyMediaPlaceholder(line)
   expect(placeholder && formatMediaPlaceholder(placeholder, t)).toBe(text)
   expect(buildMessagePreview(line, t)).toBe(preview)
-  expect(classifyMediaPlaceholder(`${line} thanks`)).toBeUndefined()
+  for (const words of ['thanks', '[hello]']) expect(classifyMediaPlaceholder(`${line} ${words}`)).toBeUndefined()
 })

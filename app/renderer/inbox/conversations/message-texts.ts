@@ -17,11 +17,13 @@ export interface MediaPlaceholder {
   detail?: string
 }
 
+/** What a line says of the file: its name may have brackets of its own, as "offer[1].pdf". */
+const NAMED = String.raw`(?::((?:[^[\]]|\[[^[\]]*\])*))?`
 const PLACEHOLDERS: [MediaPlaceholder['kind'], RegExp][] = [
   ['non_text', /^\[User sent a non-text message\]$/i],
   ['zalo_outbound_unavailable', /^\[media unavailable on Zalo Personal\]$/i],
-  ['image_unavailable', /^\[User sent an image(?::([^\]]*))?\]$/i],
-  ['file_unavailable', /^\[User sent a file(?::([^\]]*))?\]$/i],
+  ['image_unavailable', new RegExp(`^\\[User sent an image${NAMED}\\]$`, 'i')],
+  ['file_unavailable', new RegExp(`^\\[User sent a file${NAMED}\\]$`, 'i')],
 ]
 
 /** What a line that stands for a missing file says; nothing for any other text. */

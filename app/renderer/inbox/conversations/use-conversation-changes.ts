@@ -9,6 +9,7 @@ import type { CustomerInput } from '@/inbox/customers/use-customer-changes'
 import { type Customer, customerEndpoint, customerKeys, loadCustomer } from '@/inbox/customers/use-customers'
 import { CONVERSATIONS_PATH } from './conversations-path'
 import type { InboxConversation } from './inbox-conversation'
+import { replyGone } from './pane/reply-drafts'
 import type { Transcript } from './transcript'
 import type { ConversationList } from './use-conversations'
 
@@ -24,7 +25,11 @@ export function useReturnToAi(conversationId: string) {
   const { t } = useTexts('customer-inbox')
   return useChange({
     key: ['return-to-ai', conversationId],
-    send: () => http.post(`${conversationPath(conversationId)}/return-to-ai`, {}),
+    send: async () => {
+      // A reply that arrives later would take the conversation back, and nobody would answer the customer.
+      if (!(await replyGone(conversationId))) throw new Error(t('toast.returnWithoutReply'))
+      await http.post(`${conversationPath(conversationId)}/return-to-ai`, {})
+    },
     stale: INBOX,
     done: t('toast.returned'),
     failed: t('toast.returnFailed'),

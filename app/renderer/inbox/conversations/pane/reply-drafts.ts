@@ -40,6 +40,19 @@ export function attachToDraft(conversationId: string, files: File[]) {
   changeDraft(conversationId, { files: [...draftFor(conversationId).files, ...files.map((file) => ({ file }))] })
 }
 
+/** Waits for a reply that is on its way. Resolves with whether it went out, or there was none. */
+export function replyGone(conversationId: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    if (draftFor(conversationId).state !== 'sending') return resolve(true)
+    const stop = useReplyDrafts.subscribe(() => {
+      const { state } = draftFor(conversationId)
+      if (state === 'sending') return
+      stop()
+      resolve(state !== 'unsent')
+    })
+  })
+}
+
 /** What was begun elsewhere goes when another conversation opens; what is under way or failed stays for its own. */
 export function dropOtherDrafts(openConversationId: string) {
   forgetDrafts((id, { state }) => id !== openConversationId && !state)

@@ -25,6 +25,7 @@ test('secrets and limits survive every edit that does not touch them', async ({ 
   await page.getByRole('row', { name: /psql/ }).getByRole('button', { name: 'Edit' }).click()
   await expect(form).toContainText("Couldn't load the names of the stored variables.", { timeout: 15_000 })
   await form.getByLabel('Tips').fill('Read only')
+  backend.steering.clear()
   await form.getByRole('button', { name: 'Update' }).click()
   await expect(form).toBeHidden()
   expect(stored('cli-psql')).toMatchObject({ ...limits, tips: 'Read only', env: { PGPASSWORD: 'secret' } })

@@ -1,10 +1,28 @@
 import type { Page } from '@playwright/test'
-import { careCampaignPath, customerPath, inboxPath } from '../app/renderer/foundation/routes'
+import {
+  agentPath,
+  careCampaignPath,
+  channelPath,
+  cronPath,
+  customerPath,
+  hookPath,
+  inboxPath,
+} from '../app/renderer/foundation/routes'
+import { agents } from '../backend/areas/agents'
 import { aiData } from '../backend/areas/ai-data'
 import { care } from '../backend/areas/care'
+import { channels } from '../backend/areas/channels'
+import { cliCredentials } from '../backend/areas/cli-credentials'
+import { cron } from '../backend/areas/cron'
 import { customers } from '../backend/areas/customers'
+import { heartbeats } from '../backend/areas/heartbeat'
+import { hooks } from '../backend/areas/hooks'
+import { members } from '../backend/areas/members'
 import { orders } from '../backend/areas/orders'
 import { products } from '../backend/areas/products'
+import { skills } from '../backend/areas/skills'
+import { speech } from '../backend/areas/speech'
+import { LOTUS_WEBSITE } from '../backend/samples/channels'
 import { customerId } from '../backend/samples/customers'
 import type { LocalBackend } from '../backend/server'
 import { expect, test } from './app'
@@ -20,6 +38,8 @@ interface Edit {
   /** What the person at the form changes, and what is stored of it. */
   type: (page: Page) => Promise<void>
   mine: Record<string, unknown>
+  /** What is stored in the end where both changed the same list. */
+  both?: Record<string, unknown>
   /** "Save" unless told. */
   save?: string
   /** The server refuses an old revision: the form then shows what was stored meanwhile, and the next try succeeds. */
@@ -29,8 +49,186 @@ interface Edit {
 const press = (name: string) => (page: Page) => page.getByRole('button', { name, exact: true }).first().click()
 const fill = (label: string, text: string) => (page: Page) => page.getByLabel(label, { exact: true }).first().fill(text)
 
+const clubChannel = (backend: LocalBackend) =>
+  backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')?.instance
+
 /** Every form over a stored record. */
 const EDITS: Record<string, Edit> = {
+  assistant: {
+    at: agentPath('agent-care'),
+    open: (page) => page.getByText('Advanced settings').click(),
+    record: (backend) => backend.stateOf(agents).agents[0],
+    theirs: {
+      is_default: false,
+      budget_monthly_cents: 500,
+      tools_config: { allow: ['wait'], deny: ['exec'] },
+      memory_config: { enabled: false, max_results: 3 },
+    },
+    async type(page) {
+      await fill('Display Name', 'Lan')(page)
+      await fill('Max Chunk Length', '700')(page)
+    },
+    mine: { display_name: 'Lan', memory_config: { max_chunk_len: 700 } },
+    save: 'Save Changes',
+  },
+  'pinned skills of an assistant': {
+    at: agentPath('agent-care'),
+    record: (backend) => backend.stateOf(agents).agents[0],
+    theirs: {
+      other_config: {
+        purpose: 'internal',
+        pinned_skills: ['returns-and-refunds', 'zalo-tone-of-voice', 'allergens'],
+      },
+    },
+    type: press('Remove Zalo tone of voice'),
+    mine: {},
+    both: { other_config: { purpose: 'internal', pinned_skills: ['returns-and-refunds', 'allergens'] } },
+  },
+  'advanced settings of an assistant': {
+    at: agentPath('agent-care'),
+    open: press('Advanced'),
+    record: (backend) => backend.stateOf(agents).agents[0],
+    theirs: { compaction_config: { maxHistoryShare: 0.5 }, workspace_sharing: { shared_users: ['zalo:1'] } },
+    type: fill('Keep Last Messages', '9'),
+    mine: { compaction_config: { keepLastMessages: 9 } },
+    save: 'Save settings',
+  },
+  heartbeat: {
+    at: agentPath('agent-operations'),
+    open: (page) => page.getByRole('button', { name: /^Heartbeat: / }).click(),
+    record: (backend) => backend.stateOf(heartbeats).byAgent['agent-operations']?.config,
+    theirs: { enabled: false, maxRetries: 4, providerId: 'prov-office' },
+    type: fill('Interval in minutes', '45'),
+    mine: { intervalSec: 2700 },
+  },
+  channel: {
+    at: channelPath(LOTUS_WEBSITE),
+    record: (backend) => backend.stateOf(channels).channels[0]?.instance,
+    theirs: { enabled: false, agent_id: 'agent-orders', config: { primary_color: '#ff0000', allow_from: ['1'] } },
+    type: fill('Greeting', 'Xin chào'),
+    mine: { config: { greeting: 'Xin chào' } },
+    save: 'Save Changes',
+  },
+  'advanced settings of a channel': {
+    at: `${channelPath('channel-lotus-club')}?advanced=1`,
+    record: (backend) => clubChannel(backend),
+    theirs: { config: { proxy: 'http://proxy', media_max_mb: 5 } },
+    type: fill('Group History Limit', '30'),
+    mine: { config: { history_limit: 30 } },
+    save: 'Save Config',
+  },
+  'groups of a channel': {
+    at: `${channelPath('channel-lotus-club')}?tab=groups`,
+    record: (backend) => clubChannel(backend),
+    theirs: { config: { groups: { '-100': { enabled: false } }, proxy: 'http://proxy' } },
+    async type(page) {
+      await page.getByPlaceholder('Chat ID').fill('-200')
+      await press('Add Group')(page)
+    },
+    mine: { config: { groups: { '-200': {} } } },
+    save: 'Save Groups',
+  },
+  'Zalo account': {
+    at: '/zalo-accounts',
+    open: press('Account settings'),
+    record: (backend) =>
+      backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-zalo-hotline')?.instance,
+    theirs: { agent_id: 'agent-orders', config: { allow_from: ['8801'] } },
+    type: (page) => page.getByRole('switch').click(),
+    mine: { config: { ai_auto_reply: false } },
+    save: 'Save changes',
+  },
+  skill: {
+    at: '/skills',
+    async open(page) {
+      await page.getByRole('tab', { name: /^Custom/ }).click()
+      await press('Edit')(page)
+    },
+    record: (backend) => backend.stateOf(skills).skills[0],
+    theirs: { visibility: 'private', tags: ['service', 'refunds'] },
+    type: fill('Description', 'When money goes back'),
+    mine: { description: 'When money goes back' },
+  },
+  hook: {
+    at: hookPath('hook-orders-log'),
+    open: press('Edit'),
+    record: (backend) => backend.stateOf(hooks).hooks.find(({ id }) => id === 'hook-orders-log'),
+    theirs: { enabled: false, agent_ids: ['agent-care'], config: { url: 'https://till.example', headers: { a: '1' } } },
+    type: fill('Body Template', '{}'),
+    mine: { config: { body_template: '{}' } },
+  },
+  'CLI credential': {
+    at: '/cli-credentials',
+    open: press('Edit'),
+    record: (backend) => backend.stateOf(cliCredentials).credentials[0],
+    theirs: {
+      enabled: false,
+      deny_args: ['--force', '--all'],
+      env: { STOCK_TOKEN: 'secret', STOCK_REGION: 'vn-2', SHOP: 'hcm' },
+    },
+    async type(page) {
+      await fill('Variable value', 'mine')(page)
+      await fill('Deny Args (comma-separated)', '--force, --admin')(page)
+    },
+    mine: {},
+    both: {
+      deny_args: ['--force', '--all', '--admin'],
+      env: { STOCK_TOKEN: 'mine', STOCK_REGION: 'vn-2', SHOP: 'hcm' },
+    },
+    save: 'Update',
+  },
+  'grant of a CLI credential': {
+    at: '/cli-credentials',
+    async open(page) {
+      await page
+        .getByRole('button', { name: /Grants/ })
+        .first()
+        .click()
+      await page.getByRole('listitem').filter({ hasText: 'Order Desk' }).click()
+    },
+    record: (backend) => backend.stateOf(cliCredentials).credentials[0]?.grants[0],
+    theirs: { enabled: false, timeout_seconds: 10, deny_args: ['--all'] },
+    type: fill('Override tips', 'One at a time'),
+    mine: { tips: 'One at a time' },
+    save: 'Update',
+  },
+  'variables of a person': {
+    at: '/cli-credentials',
+    async open(page) {
+      await press('User Credentials')(page)
+      await page.getByRole('dialog').getByRole('button', { name: 'Edit' }).click()
+    },
+    record: (backend) => backend.stateOf(cliCredentials).credentials[0]?.users.get('user-operator'),
+    theirs: { SHOP: 'hcm', REGION: 'vn-5' },
+    type: fill('Variable value', 'mine'),
+    mine: { STOCK_TOKEN: 'mine' },
+  },
+  speech: {
+    at: '/tts',
+    record: (backend) => backend.stateOf(speech).config,
+    theirs: { auto: 'always', gemini: { api_key: 'a newer key', voice: 'stone' } },
+    type: fill('API Base URL', 'https://speech.example'),
+    mine: { gemini: { api_base: 'https://speech.example' } },
+  },
+  job: {
+    at: cronPath('job-morning-orders'),
+    record: (backend) => backend.stateOf(cron).jobs[0]?.job,
+    theirs: { enabled: false, schedule: { kind: 'cron', expr: '0 7 * * *', tz: 'Asia/Tokyo' } },
+    async type(page) {
+      await fill('Message', 'List the orders')(page)
+      await fill('Run time', '08:30')(page)
+    },
+    mine: { payload: { kind: 'agent_turn', message: 'List the orders' } },
+    both: { schedule: { kind: 'cron', expr: '30 8 * * *', tz: 'Asia/Tokyo' } },
+  },
+  'conversation summaries': {
+    at: '/administration',
+    open: (page) => page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click(),
+    record: (backend) => backend.stateOf(members).summary,
+    theirs: { enabled: true, daily_budget: 7 },
+    type: fill('Message threshold', '50'),
+    mine: { message_threshold: 50 },
+  },
   customer: {
     at: customerPath(customerId(0)),
     open: press('Edit'),
@@ -115,7 +313,7 @@ const EDITS: Record<string, Edit> = {
 
 for (const [what, edit] of Object.entries(EDITS)) {
   test(`a save changes only what its person changed: ${what}`, async ({ page, backend }) => {
-    const { at, open, record, theirs, type, mine, save = 'Save', revised } = edit
+    const { at, open, record, theirs, type, mine, both, save = 'Save', revised } = edit
     const stored = () => record(backend) ?? {}
     await page.goto(at)
     await open?.(page)
@@ -128,7 +326,7 @@ for (const [what, edit] of Object.entries(EDITS)) {
       await expect(page.getByText(/changed (since|meanwhile)|meanwhile/).first()).toBeVisible()
       await button.click()
     }
-    await expect.poll(stored).toMatchObject(mine)
-    expect(stored()).toMatchObject(theirs)
+    await expect.poll(stored).toMatchObject({ ...mine, ...both })
+    expect(stored()).toMatchObject({ ...theirs, ...both })
   })
 }

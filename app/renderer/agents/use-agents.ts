@@ -97,9 +97,10 @@ export function useAgentDetail(agentId: string) {
   const queryClient = useQueryClient()
   const { t } = useTexts('agents')
   const queryKey = queryKeys.agents.detail(agentId)
+  const load = async () => readAgent(await http.get<Agent>(agentAddress(agentId)))
   const query = useQuery({
     queryKey,
-    queryFn: async () => readAgent(await http.get<Agent>(agentAddress(agentId))),
+    queryFn: load,
     enabled: !!agentId,
     staleTime: 60_000,
   })
@@ -107,12 +108,17 @@ export function useAgentDetail(agentId: string) {
   return {
     query,
     agent: query.data,
-    /** Sends only the fields given. */
+    /**
+     * Sends only the fields that `changesOver` gives. It gets the agent as it is stored by then, since the server
+     * replaces each configuration as a whole.
+     */
     updateAgent: useChange({
-      async send(changes: Partial<Agent>) {
+      async send(changesOver: (stored: Agent) => Partial<Agent>) {
+        const stored = await load()
+        const changes = changesOver(stored)
         await http.put(agentAddress(agentId), changes)
         // A form that lets go of its edits must not fall back to the old values when the reload fails.
-        queryClient.setQueryData<Agent>(queryKey, (agent) => agent && { ...agent, ...changes })
+        queryClient.setQueryData<Agent>(queryKey, { ...stored, ...changes })
       },
       stale: [queryKeys.agents.all],
       done: t('toast.updated'),
@@ -121,7 +127,7 @@ export function useAgentDetail(agentId: string) {
   }
 }
 
-/** Saves the fields given; rejects after its toast. */
+/** Saves what is changed of the stored agent; rejects after its toast. */
 export type UpdateAgent = ReturnType<typeof useAgentDetail>['updateAgent']['run']
 
 /** Older servers send null for parts of a configuration that aren't set, lists among them. */

@@ -100,9 +100,8 @@ export function useChannelChanges() {
       done: (_, { name }) => [t('toast.created'), t('toast.createdDesc', { name })],
       failed: () => [t('toast.failedCreate'), t('toast.failedCreateDesc')],
     }),
-    /** Sends only the fields given. */
-    updateInstance: useChange({
-      send: ({ id, changes }: { id: string; changes: Partial<ChannelInstance> }) => http.put(addressOf(id), changes),
+    assignAgent: useChange({
+      send: ({ id, agent_id }: Pick<ChannelInstance, 'id' | 'agent_id'>) => http.put(addressOf(id), { agent_id }),
       stale,
       done: t('toast.updated'),
       failed: () => [t('toast.failedUpdate'), t('toast.failedUpdateDesc')],

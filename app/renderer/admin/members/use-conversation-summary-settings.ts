@@ -7,7 +7,9 @@ import type { ConversationSummarySettings } from './conversation-summary'
 
 const ADDRESS = '/v1/customer-inbox/summarize-settings'
 
-export type SaveConversationSummary = Change<ConversationSummarySettings, unknown>
+type SettingsOver = (stored: ConversationSummarySettings) => ConversationSummarySettings
+
+export type SaveConversationSummary = Change<SettingsOver, unknown>
 
 /** The workspace's policy, for its owners and admins only. */
 export function useConversationSummarySettings() {
@@ -15,14 +17,16 @@ export function useConversationSummarySettings() {
   const tenantId = useAuthStore((state) => state.tenantId)
   const isAdmin = useAuthStore((state) => state.role === 'admin' || state.role === 'owner')
   const queryKey = [...queryKeys.config.all, 'conversation-summary', tenantId]
+  const load = () => http.get<ConversationSummarySettings>(ADDRESS)
   const query = useQuery({
     queryKey,
-    queryFn: () => http.get<ConversationSummarySettings>(ADDRESS),
+    queryFn: load,
     enabled: isAdmin && tenantId !== '',
     staleTime: 60_000,
   })
+  /** The whole policy is replaced: `settingsOver` gets it as it is stored by then. */
   const save = useChange({
-    send: (settings: ConversationSummarySettings) => http.put(ADDRESS, settings),
+    send: async (settingsOver: SettingsOver) => http.put(ADDRESS, settingsOver(await load())),
     stale: [queryKey],
     // Told beside the button.
     failed: false,

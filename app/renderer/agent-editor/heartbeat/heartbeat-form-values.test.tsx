@@ -60,7 +60,12 @@ describe('a stored heartbeat', () => {
   ])('%s', (_, changes, sent) => {
     const values = { ...toHeartbeatFormValues(stored, 'Asia/Ho_Chi_Minh'), ...changes }
     const expected = JSON.parse(JSON.stringify({ ...unchanged, ...sent }))
-    expect(toHeartbeatSettings(values)).toStrictEqual(expected)
+    expect(toHeartbeatSettings(values, stored)).toStrictEqual(expected)
+  })
+
+  test('keeps an interval that is no whole minutes until somebody changes it', () => {
+    const odd = { ...stored, intervalSec: 330 }
+    expect(toHeartbeatSettings(toHeartbeatFormValues(odd, 'UTC'), odd).intervalSec).toBe(330)
   })
 })
 

@@ -65,7 +65,7 @@ function atLeast(minimum: number, text: ConfigText) {
 export function toHeartbeatFormValues(config: HeartbeatConfig | undefined, defaultZone: string): HeartbeatFormValues {
   return {
     enabled: config?.enabled ?? false,
-    intervalMin: config ? Math.round(config.intervalSec / 60) : 30,
+    intervalMin: config ? minutesOf(config) : 30,
     ackMaxChars: config?.ackMaxChars ?? 300,
     maxRetries: config?.maxRetries ?? 2,
     isolatedSession: config?.isolatedSession ?? false,
@@ -79,8 +79,8 @@ export function toHeartbeatFormValues(config: HeartbeatConfig | undefined, defau
   }
 }
 
-/** What is sent. Texts go as entered; an empty one is left out. */
-export function toHeartbeatSettings(values: HeartbeatFormValues): HeartbeatSettings {
+/** What is sent, over what is `stored`. Texts go as entered; an empty one is left out. */
+export function toHeartbeatSettings(values: HeartbeatFormValues, stored?: HeartbeatConfig): HeartbeatSettings {
   const { enabled, ackMaxChars, maxRetries, isolatedSession, lightContext } = values
   const texts = {
     activeHoursStart: values.activeHoursStart,
@@ -93,13 +93,21 @@ export function toHeartbeatSettings(values: HeartbeatFormValues): HeartbeatSetti
   }
   return {
     enabled,
-    intervalSec: Math.round(atLeastShortest(values.intervalMin) * 60),
+    // A stored interval needn't be whole minutes.
+    intervalSec:
+      stored && values.intervalMin === minutesOf(stored)
+        ? stored.intervalSec
+        : Math.round(atLeastShortest(values.intervalMin) * 60),
     ackMaxChars,
     maxRetries,
     isolatedSession,
     lightContext,
     ...Object.fromEntries(Object.entries(texts).filter(([, text]) => text)),
   }
+}
+
+function minutesOf({ intervalSec }: HeartbeatConfig): number {
+  return Math.round(intervalSec / 60)
 }
 
 /** The interval that holds for what was typed; for nothing readable the shortest. */

@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useId, useState } from 'react'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
-import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -22,7 +21,7 @@ import {
 } from './heartbeat-form-values'
 import { AdvancedFields, IntervalFields } from './run-fields'
 import { ScheduleFields, useDefaultZone } from './schedule-fields'
-import { type HeartbeatState, useHeartbeatChecklist } from './use-heartbeat'
+import { type HeartbeatState, StepFailure, useHeartbeatChecklist } from './use-heartbeat'
 
 export interface HeartbeatFormProps {
   heartbeat: HeartbeatState
@@ -44,24 +43,27 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
 
   const [storedProviderId] = useState(config?.providerId)
   const providers = useFreshProviders()
-  const storedNameIn = (list?: Provider[]) => list?.find(({ id }) => id === storedProviderId)?.name ?? ''
-  const provider = form.values.hbProvider ?? storedNameIn(providers.query.data)
+  const provider = form.values.hbProvider ?? nameIn(providers.query.data, storedProviderId)
   // A text of this opening alone: one from before may be out of date.
   const checklist = useHeartbeatChecklist(agentId, useId())
 
   /** A stored provider goes by a name that only the list knows. Sent without it, it would be cleared. */
-  async function providerName(): Promise<string> {
-    if (form.values.hbProvider !== undefined || !storedProviderId || providers.query.data) return provider
+  async function nameOfProvider(id: string | undefined): Promise<string> {
+    if (!id || providers.query.data) return nameIn(providers.query.data, id)
     const { data, error } = await providers.query.refetch()
-    if (data) return storedNameIn(data)
-    toast.error(t('heartbeat.config.providersFailed'), error)
-    throw error
+    if (data) return nameIn(data, id)
+    throw new StepFailure(t('heartbeat.config.providersFailed'), error)
   }
 
-  async function store(values: HeartbeatFormValues) {
-    const settings = toHeartbeatSettings({ ...values, hbProvider: await providerName() })
-    await update.run({ settings, checklist: values.checklist === checklist.data ? undefined : values.checklist })
-  }
+  const store = (typed: HeartbeatFormValues, over: (stored: HeartbeatFormValues) => HeartbeatFormValues) =>
+    update.run({
+      async settingsOver(stored) {
+        const values = over(toHeartbeatFormValues(stored, defaultZone))
+        const hbProvider = values.hbProvider ?? (await nameOfProvider(stored?.providerId))
+        return toHeartbeatSettings({ ...values, hbProvider }, stored)
+      },
+      checklist: typed.checklist === checklist.data ? undefined : typed.checklist,
+    })
 
   return (
     <Form form={form} onSubmit={store} onSaved={onClose} className="flex min-w-0 flex-col gap-6">
@@ -109,6 +111,10 @@ export function HeartbeatFormHeader({ enabled }: { enabled?: boolean }) {
       </DialogTitle>
     </DialogHeader>
   )
+}
+
+function nameIn(providers: Provider[] | undefined, providerId: string | undefined): string {
+  return providers?.find(({ id }) => id === providerId)?.name ?? ''
 }
 
 /** Runs what is stored, not what was typed since. */

@@ -86,15 +86,15 @@ export function useHeartbeat(agentId: string) {
   const connected = useAuthStore((state) => state.connected)
   const queryKey = ['heartbeat', agentId]
   const stale = [queryKey]
+  async function load(): Promise<HeartbeatConfig | null> {
+    const answer = await ws.call<Answer>('heartbeat.get', { agentId })
+    if (!answer?.heartbeat) return null
+    const { nextRunAt, lastRunAt, ...heartbeat } = withoutNulls(answer.heartbeat)
+    return { ...OFF_OR_ZERO, ...heartbeat, nextRunAt: unlessNever(nextRunAt), lastRunAt: unlessNever(lastRunAt) }
+  }
   const query = useQuery({
     queryKey,
-    queryFn: async () => {
-      const params = { agentId }
-      const answer = await ws.call<Answer>('heartbeat.get', params).catch(tellAndRethrow)
-      if (!answer?.heartbeat) return null
-      const { nextRunAt, lastRunAt, ...heartbeat } = withoutNulls(answer.heartbeat)
-      return { ...OFF_OR_ZERO, ...heartbeat, nextRunAt: unlessNever(nextRunAt), lastRunAt: unlessNever(lastRunAt) }
-    },
+    queryFn: () => load().catch(tellAndRethrow),
     enabled: connected,
     staleTime: 0,
     retry: false,
@@ -122,20 +122,19 @@ export function useHeartbeat(agentId: string) {
         ws.call('heartbeat.toggle', { agentId, enabled: isEnabled }).finally(refetchSettled),
       stale,
     }),
-    /** Stores the settings and, where it was edited, the checklist. */
+    /** Stores the settings, which are sent as a whole and so rest on what is stored by then, and an edited checklist. */
     update: useChange({
-      async send({ settings, checklist }: { settings: HeartbeatSettings; checklist?: string }) {
+      async send({ settingsOver, checklist }: HeartbeatUpdate) {
+        const settings = await settingsOver((await load()) ?? undefined)
         await ws.call('heartbeat.set', { agentId, ...settings }).finally(refetchSettled)
         if (checklist === undefined) return
         await ws.call('heartbeat.checklist.set', { agentId, content: checklist }).catch((reason: unknown) => {
-          throw reason instanceof LostAnswer ? reason : new ChecklistFailure(getErrorMessage(reason))
+          throw reason instanceof LostAnswer ? reason : new StepFailure(t('heartbeat.config.checklistFailed'), reason)
         })
       },
       stale,
       failed: (failure) =>
-        failure instanceof ChecklistFailure
-          ? [t('heartbeat.config.checklistFailed'), failure.message]
-          : getErrorMessage(failure),
+        failure instanceof StepFailure ? [failure.heading, failure.message] : getErrorMessage(failure),
     }),
     /** Triggers one run of the stored settings. */
     test: useChange({
@@ -146,8 +145,20 @@ export function useHeartbeat(agentId: string) {
   }
 }
 
-/** The settings were stored before it. */
-class ChecklistFailure extends Error {}
+interface HeartbeatUpdate {
+  settingsOver: (stored: HeartbeatConfig | undefined) => Promise<HeartbeatSettings>
+  checklist?: string
+}
+
+/** Tells which part of an update failed. */
+export class StepFailure extends Error {
+  constructor(
+    readonly heading: string,
+    reason: unknown,
+  ) {
+    super(getErrorMessage(reason))
+  }
+}
 
 /** The text that every run receives, read once for each `opening` of its editor. */
 export function useHeartbeatChecklist(agentId: string, opening: string) {

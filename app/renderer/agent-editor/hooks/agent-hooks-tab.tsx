@@ -6,11 +6,10 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import type { HookFormValues } from '@/resources/hooks/hook-form-values'
 import { HookRow } from '@/resources/hooks/hook-row'
 import { HookTaskDialogs, type useHookTask } from '@/resources/hooks/hook-task-dialogs'
 import { type Hook, useDeleteHook, useHooks } from '@/resources/hooks/use-hooks'
-import { useSaveHook } from '@/resources/hooks/use-save-hook'
+import { type HookValuesOver, useSaveHook } from '@/resources/hooks/use-save-hook'
 
 /** What a hook created here starts with, beside the agent it belongs to. */
 const NEW_AGENT_HOOK_DEFAULTS = {
@@ -38,9 +37,11 @@ export function AgentHooksTab({ agentId, task }: AgentHooksTabProps) {
   const create = () => task.open({ kind: 'create' })
 
   /** A new hook of an agent belongs to this one, whichever others were chosen. */
-  function save(values: HookFormValues, stored?: Hook) {
-    const isOurs = !stored && values.scope === 'agent'
-    return saveHook(isOurs ? { ...values, agent_ids: [...new Set([...values.agent_ids, agentId])] } : values, stored)
+  function save(valuesOver: HookValuesOver, edited?: Hook) {
+    if (edited) return saveHook(valuesOver, edited)
+    const values = valuesOver()
+    const agent_ids = values.scope === 'agent' ? [...new Set([...values.agent_ids, agentId])] : values.agent_ids
+    return saveHook(() => ({ ...values, agent_ids }))
   }
 
   return (

@@ -14,7 +14,7 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 export function AgentChannelsTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents', 'channels')
   const navigate = useNavigate()
-  const { query, instances, updateInstance } = useChannelInstances()
+  const { query, instances, assignAgent } = useChannelInstances()
   const managed = instances.filter((instance) => instance.agent_id === agentId)
 
   return (
@@ -48,7 +48,7 @@ export function AgentChannelsTab({ agentId }: { agentId: string }) {
                 instance={instance}
                 status={null}
                 onClick={() => navigate(channelPath(instance.id))}
-                onUpdateAgent={(agent_id) => updateInstance.start({ id: instance.id, changes: { agent_id } })}
+                onUpdateAgent={(agent_id) => assignAgent.start({ id: instance.id, agent_id })}
               />
             ))}
           </RowList>

@@ -41,7 +41,7 @@ describe('budget', () => {
 
   test.each([0, 1234, null])('a stored %s goes back as it is while nobody touches the field', (cents) => {
     const agent = { ...STORED, budget_monthly_cents: cents }
-    expect(toAgentChanges(agentFormOf(agent), agent, false).budget_monthly_cents).toBe(cents)
+    expect(toAgentChanges(agentFormOf(agent), agent).budget_monthly_cents).toBe(cents)
   })
 })
 
@@ -54,7 +54,7 @@ test('sends what the record had, and nothing that is the server’s alone', () =
     subagents_config: {},
     tools_config: { allow: ['wait'], legacy: true } as Agent['tools_config'],
   }
-  expect(toAgentChanges(agentFormOf(agent), agent, false)).toEqual({
+  expect(toAgentChanges(agentFormOf(agent), agent)).toEqual({
     emoji: '🪷',
     display_name: '',
     frontmatter: null,
@@ -69,10 +69,13 @@ test('sends what the record had, and nothing that is the server’s alone', () =
 test('tells sections that are off by null and by an empty record', () => {
   const form = { ...agentFormOf(STORED), status: 'inactive' }
   expect(form).toMatchObject({ subagents: null, tools: null })
-  expect(toAgentChanges(form, STORED, false)).toMatchObject({
-    status: 'inactive',
-    subagents_config: null,
+  const sent = { status: 'inactive', subagents_config: null }
+  expect(toAgentChanges(form, { ...STORED, tools_config: { allow: ['wait'] } })).toMatchObject({
+    ...sent,
     tools_config: {},
   })
+  // Where there is no policy, none is made.
+  expect(toAgentChanges(form, STORED)).toMatchObject(sent)
+  expect(toAgentChanges(form, STORED)).not.toHaveProperty('tools_config')
   expect(agentFormOf({ ...STORED, tools_config: {} }).tools).toEqual({})
 })

@@ -29,8 +29,8 @@ export function agentFormOf(agent: Agent): AgentForm {
   }
 }
 
-/** The request that saves a form. What was typed into the budget counts; untouched, the stored one stays as it is. */
-export function toAgentChanges(form: AgentForm, agent: Agent, isBudgetTouched: boolean): Partial<Agent> {
+/** The request that saves a form over the agent as it is `stored`. */
+export function toAgentChanges(form: AgentForm, stored: Agent): Partial<Agent> {
   return {
     emoji: form.emoji.trim(),
     display_name: form.displayName,
@@ -38,10 +38,11 @@ export function toAgentChanges(form: AgentForm, agent: Agent, isBudgetTouched: b
     // The others are the server's to set, and may have moved on since this one was loaded.
     ...((form.status === 'active' || form.status === 'inactive') && { status: form.status }),
     is_default: form.isDefault,
-    budget_monthly_cents: isBudgetTouched ? dollarsToCents(form.budget) : (agent.budget_monthly_cents ?? null),
+    budget_monthly_cents: dollarsToCents(form.budget),
     memory_config: form.memory,
     subagents_config: form.subagents,
-    tools_config: form.tools ? policyOf(form.tools) : {},
+    // An empty policy lets the agent use every tool. One that has none keeps the system's.
+    ...((form.tools || stored.tools_config) && { tools_config: form.tools ? policyOf(form.tools) : {} }),
   }
 }
 

@@ -43,11 +43,11 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
 
   function saveAll() {
     if (!isBudgetValid(values.budget)) return leadToProblem(advanced.current)
-    const sent = onUpdate({
-      ...toAgentChanges(values, agent, 'budget' in edits.edits),
+    const sent = onUpdate((stored) => ({
+      ...toAgentChanges(edits.over(agentFormOf(stored)), stored),
       ...instructions.changes,
-      ...pinnedSkills.changes,
-    })
+      ...pinnedSkills.changesOver(stored),
+    }))
     for (const { save } of all) save(() => sent)
   }
 

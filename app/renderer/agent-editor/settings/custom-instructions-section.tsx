@@ -61,7 +61,7 @@ export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInst
           size="sm"
           className="self-end"
           disabled={saving || !customInstructionsWithinLimit(values.text)}
-          onClick={() => save(() => onUpdate(changes))}
+          onClick={() => save(() => onUpdate(() => changes))}
         >
           {saving ? t('common:saving') : t('customInstructions.save')}
         </Button>

@@ -13,11 +13,16 @@ import { useAgentSkillGrants } from './use-agent-skill-grants'
 const PINNED_SKILLS_MAX = 10
 export const PINNED_SKILLS_TITLE = 'Pinned Skills'
 
-export function usePinnedSkillEdits({ other_config }: Agent) {
-  const edits = useEdits({ pinned: other_config?.pinned_skills ?? [] })
+export function usePinnedSkillEdits(agent: Agent) {
+  const edits = useEdits(pinnedOf(agent))
   useUnsavedWarning(edits.isDirty)
-  const changes: Partial<Agent> = edits.isDirty ? { other_config: withPinned(other_config, edits.values.pinned) } : {}
-  return { ...edits, changes }
+  const changesOver = (stored: Agent): Partial<Agent> =>
+    edits.isDirty ? { other_config: withPinned(stored.other_config, edits.over(pinnedOf(stored)).pinned) } : {}
+  return { ...edits, changesOver }
+}
+
+function pinnedOf({ other_config }: Agent) {
+  return { pinned: other_config?.pinned_skills ?? [] }
 }
 
 interface PinnedSkillsSectionProps {
@@ -29,7 +34,7 @@ interface PinnedSkillsSectionProps {
 /** The skills that stand in every prompt. These few texts are the same in every language. */
 export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSectionProps) {
   const { skills } = useAgentSkillGrants(agentId)
-  const { values, isDirty, changes, change, saving, save } = edits
+  const { values, isDirty, changesOver, change, saving, save } = edits
   const { pinned } = values
   const candidates = skills
     .filter((skill) => skill.granted && skill.slug && !pinned.includes(skill.slug))
@@ -49,7 +54,7 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
       description="Pinned skills are always inlined in the system prompt. Others use skill_search."
       action={
         isDirty && (
-          <Button type="button" size="sm" disabled={saving} onClick={() => save(() => onUpdate(changes))}>
+          <Button type="button" size="sm" disabled={saving} onClick={() => save(() => onUpdate(changesOver))}>
             {saving ? 'Saving...' : 'Save'}
           </Button>
         )

@@ -8,9 +8,9 @@ import { Button } from '@/foundation/ui/button'
 import { DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { ChannelInstance } from '../channel-instance'
 import { getChannelTypeLabel } from '../channel-types'
+import { useUpdateChannel } from '../detail/use-channel-detail'
 import type { FieldValues } from '../fields/channel-field-schema'
 import { writeConfig } from '../fields/config-values'
-import { useChannelChanges } from '../use-channel-instances'
 import { CHANNEL_WIZARDS } from './channel-wizards'
 
 const TIME_TO_READ = 1200
@@ -60,17 +60,16 @@ interface ConfigStepProps {
 
 function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
   const { t } = useTexts('channel-create')
-  const { updateInstance } = useChannelChanges()
+  const update = useUpdateChannel(channel.id)
   const [values, setValues] = useState<FieldValues>({})
   useUnsavedWarning(Object.keys(values).length > 0)
   const wizard = CHANNEL_WIZARDS[channel.channel_type]
-  useHoldWindow(updateInstance.isRunning)
+  useHoldWindow(update.isRunning)
   const [refusal, setRefusal] = useState('')
   const save = () => {
     setRefusal('')
-    const config = writeConfig(channel.config, values)
-    updateInstance
-      .run({ id: channel.id, changes: { config } })
+    update
+      .run((stored) => ({ config: writeConfig(stored.config, values) }))
       .then(onClose, (failure: unknown) => setRefusal(getErrorMessage(failure)))
   }
   return (
@@ -89,11 +88,11 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
             <AlertDescription>{refusal}</AlertDescription>
           </Alert>
         )}
-        <Button type="button" variant="outline" disabled={updateInstance.isRunning} onClick={onClose}>
+        <Button type="button" variant="outline" disabled={update.isRunning} onClick={onClose}>
           {t('skip')}
         </Button>
-        <Button type="button" waits={updateInstance.isRunning} onClick={save}>
-          {updateInstance.isRunning ? t('common:saving') : t('common:done')}
+        <Button type="button" waits={update.isRunning} onClick={save}>
+          {update.isRunning ? t('common:saving') : t('common:done')}
         </Button>
       </DialogFooter>
     </>

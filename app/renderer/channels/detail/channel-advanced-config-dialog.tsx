@@ -17,8 +17,7 @@ import { ChannelFieldList } from '../fields/channel-field-list'
 import { readConfig, writeConfig } from '../fields/config-values'
 import { ZaloContactsPicker } from '../zalo/zalo-contacts-picker'
 import { groupAdvancedConfigFields } from './advanced-config'
-import type { UpdateChannel } from './channel-general-tab'
-import { useChannelDetail } from './use-channel-detail'
+import { type UpdateChannel, useChannelDetail } from './use-channel-detail'
 
 interface ChannelAdvancedConfigDialogProps {
   open: boolean
@@ -57,12 +56,8 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
   const { t } = useTexts('channel-detail', 'zalo')
   const { id, channel_type, config } = instance
   const groups = groupAdvancedConfigFields(channel_type)
-  const edits = useEdits(
-    readConfig(
-      config,
-      groups.flatMap(([, fields]) => fields),
-    ),
-  )
+  const allFields = groups.flatMap(([, fields]) => fields)
+  const edits = useEdits(readConfig(config, allFields))
   const { values, change, saving } = edits
   useUnsavedWarning(edits.isDirty)
   useHoldWindow(saving)
@@ -72,10 +67,13 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
   function save() {
     setRefused(hasBadWebhook)
     if (hasBadWebhook) return
-    const written = writeConfig(config, values)
-    if (channel_type === 'api_chat') written.webhook_url = normalizePublicHttpsUrl(values.webhook_url)
-    const next = channel_type === 'zalo_bot' ? withZaloBotWebhook(written) : written
-    edits.save(() => onUpdate({ config: next }).then(onClose))
+    edits.save(() => onUpdate((stored) => ({ config: configOver(stored.config) })).then(onClose))
+  }
+
+  function configOver(stored: ChannelInstance['config']) {
+    const written = writeConfig(stored, edits.over(readConfig(stored, allFields)))
+    if (channel_type === 'api_chat') return { ...written, webhook_url: normalizePublicHttpsUrl(written.webhook_url) }
+    return channel_type === 'zalo_bot' ? withZaloBotWebhook(written) : written
   }
 
   return (

@@ -12,8 +12,8 @@ import { ChannelFieldList } from '../fields/channel-field-list'
 import type { FieldValues } from '../fields/channel-field-schema'
 import { CHANNEL_CREDENTIAL_FIELDS } from '../fields/channel-fields'
 import { withoutEmpty } from '../fields/config-values'
-import type { UpdateChannel } from './channel-general-tab'
 import { SaveButton } from './save-button'
+import type { UpdateChannel } from './use-channel-detail'
 
 interface ChannelCredentialsTabProps {
   instance: ChannelInstance
@@ -39,7 +39,7 @@ function PlatformCredentials({ instance, onUpdate }: ChannelCredentialsTabProps)
 
   async function save() {
     if (!hasStaged) return
-    await onUpdate({ credentials: staged })
+    await onUpdate(() => ({ credentials: staged }))
     if (staged.verify_token) setSavedToken(String(staged.verify_token))
     setTyped({})
   }
@@ -85,7 +85,8 @@ function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) 
     // Blanks beside a new key must not take the place of the stored secret.
     const signingSecret = staged.signingSecret.trim() && staged.signingSecret
     // The key itself stays here.
-    await onUpdate({ credentials: withoutEmpty({ server_key_hash: serverKey?.hash, signing_secret: signingSecret }) })
+    const credentials = withoutEmpty({ server_key_hash: serverKey?.hash, signing_secret: signingSecret })
+    await onUpdate(() => ({ credentials }))
     setSaved({ serverKey, signingSecret })
     setStaged({ signingSecret: '' })
   }

@@ -23,7 +23,7 @@ import { ChannelDiagnosisPanel } from './channel-diagnosis-panel'
 import { ChannelGeneralTab } from './channel-general-tab'
 import { ChannelGroupsTab } from './channel-groups-tab'
 import { ChannelManagersTab } from './channel-managers-tab'
-import { useChannelDetail } from './use-channel-detail'
+import { type UpdateChannel, useChannelDetail } from './use-channel-detail'
 
 interface ChannelDetailViewProps {
   instanceId: string
@@ -96,8 +96,8 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
       ? { label: remediation.label, onClick: repair }
       : reconnect && { label: t('channels:actions.reconnect'), onClick: reconnect, isRunning: restart.isRunning }
 
-  async function save(changes: Partial<ChannelInstance>) {
-    await update.run(changes)
+  const save: UpdateChannel = async (changesOver) => {
+    await update.run(changesOver)
     // New settings let the channel connect anew.
     followConnecting()
   }

@@ -17,10 +17,8 @@ import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
 import { ChannelFieldList } from '../fields/channel-field-list'
 import { TeamField } from '../fields/team-field'
 import { CARE_LIMITS, type GeneralForm, generalFieldsOf, generalFormOf, toGeneralChanges, within } from './general-form'
+import type { UpdateChannel } from './use-channel-detail'
 import { buildWebchatEmbedSnippet } from './webchat-embed-snippet'
-
-/** Saves parts of the channel. Rejects after a toast that tells why. */
-export type UpdateChannel = (changes: Partial<ChannelInstance>) => Promise<void>
 
 interface ChannelGeneralTabProps {
   instance: ChannelInstance
@@ -41,7 +39,8 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
 
   function save() {
     setRefused(hasBadWebhook)
-    if (!hasBadWebhook) edits.save(() => onUpdate(toGeneralChanges(form, instance)))
+    if (hasBadWebhook) return
+    edits.save(() => onUpdate((stored) => toGeneralChanges(edits.over(generalFormOf(stored)), stored)))
   }
 
   return (

@@ -6,8 +6,7 @@ import type { ChannelInstance } from '../channel-instance'
 import { writeConfig } from '../fields/config-values'
 import { GroupOverridesEditor } from '../groups/group-overrides-editor'
 import type { Overrides } from '../groups/override-list'
-import type { UpdateChannel } from './channel-general-tab'
-import { useManagerGroups } from './use-channel-detail'
+import { type UpdateChannel, useManagerGroups } from './use-channel-detail'
 
 interface ChannelGroupsTabProps {
   instance: ChannelInstance
@@ -17,14 +16,14 @@ interface ChannelGroupsTabProps {
 /** What the channel does otherwise in single groups. */
 export function ChannelGroupsTab({ instance, onUpdate }: ChannelGroupsTabProps) {
   const { t } = useTexts('channel-detail')
-  const edits = useEdits({ groups: (instance.config?.groups as Overrides | undefined) ?? {} })
+  const edits = useEdits(overridesOf(instance))
   useUnsavedWarning(edits.isDirty)
   const known = useManagerGroups(instance.id)
 
-  function save() {
-    const { groups } = edits.values
-    const config = writeConfig(instance.config, { groups: Object.keys(groups).length ? groups : undefined })
-    edits.save(() => onUpdate({ config: Object.keys(config).length ? config : null }))
+  function changesOver(stored: ChannelInstance) {
+    const { groups } = edits.over(overridesOf(stored))
+    const config = writeConfig(stored.config, { groups: Object.keys(groups).length ? groups : undefined })
+    return { config: Object.keys(config).length ? config : null }
   }
 
   return (
@@ -34,7 +33,15 @@ export function ChannelGroupsTab({ instance, onUpdate }: ChannelGroupsTabProps) 
         onChange={(groups) => edits.change({ groups })}
         knownGroups={known.data}
       />
-      <StickySaveBar label={t('groups.save')} saving={edits.saving} onSave={save} />
+      <StickySaveBar
+        label={t('groups.save')}
+        saving={edits.saving}
+        onSave={() => edits.save(() => onUpdate(changesOver))}
+      />
     </div>
   )
+}
+
+function overridesOf({ config }: ChannelInstance) {
+  return { groups: (config?.groups as Overrides | undefined) ?? {} }
 }

@@ -1,13 +1,12 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { channelKeys } from '@/channels/use-channel-instances'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelManager, ChannelManagerGroup } from '../channel-instance'
-import { layOver } from '../fields/config-values'
-import { toChannel } from '../use-channel-instances'
+import { channelKeys, toChannel } from '../use-channel-instances'
 
 const addressOf = (id: string) => `/v1/channels/instances/${pathSegment(id)}`
 
@@ -17,23 +16,9 @@ export function useChannelDetail(id: string) {
   const { t } = useTexts('channels')
   const queryClient = useQueryClient()
   const stale = [channelKeys.all]
-  const queryKey = channelKeys.detail(id)
-  const read = async () => toChannel(await http.get<Partial<ChannelInstance>>(addressOf(id)))
   return {
-    query: useQuery({ queryKey, queryFn: read, staleTime: 60_000 }),
-    /** Sends only the fields given. */
-    update: useChange({
-      async send(changes: Partial<ChannelInstance>) {
-        const shown = queryClient.getQueryData<ChannelInstance>(queryKey)
-        if (!changes.config || !shown) return http.put(addressOf(id), changes)
-        // The server replaces the configuration as a whole, and the page may have stood open for long.
-        const { config } = await read()
-        return http.put(addressOf(id), { ...changes, config: layOver(config, shown.config, changes.config) })
-      },
-      stale,
-      done: t('toast.updated'),
-      failed: t('toast.failedUpdate'),
-    }),
+    query: useQuery({ queryKey: channelKeys.detail(id), queryFn: () => loadChannel(http, id), staleTime: 60_000 }),
+    update: useUpdateChannel(id),
     restart: useChange({
       send: () => http.post(`${addressOf(id)}/restart`, {}),
       stale,
@@ -51,6 +36,30 @@ export function useChannelDetail(id: string) {
     }),
   }
 }
+
+async function loadChannel(http: HttpClient, id: string): Promise<ChannelInstance> {
+  return toChannel(await http.get<Partial<ChannelInstance>>(addressOf(id)))
+}
+
+/**
+ * Sends only the fields that `changesOver` gives. It gets the channel as it is stored by then, since the server replaces
+ * the configuration as a whole.
+ */
+export function useUpdateChannel(id: string) {
+  const http = useHttp()
+  const { t } = useTexts('channels')
+  return useChange({
+    send: async (changesOver: ChannelChanges) => http.put(addressOf(id), changesOver(await loadChannel(http, id))),
+    stale: [channelKeys.all],
+    done: t('toast.updated'),
+    failed: t('toast.failedUpdate'),
+  })
+}
+
+type ChannelChanges = (stored: ChannelInstance) => Partial<ChannelInstance>
+
+/** Saves what is changed of the stored channel. Rejects after a toast that tells why. */
+export type UpdateChannel = (changesOver: ChannelChanges) => Promise<void>
 
 /** A conversation that went through the channel, as far as it is listed. */
 export interface ChannelSession {

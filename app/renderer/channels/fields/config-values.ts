@@ -23,19 +23,6 @@ export function writeConfig(config: Config | null | undefined, values: FieldValu
   )
 }
 
-/** What somebody changed of a configuration, upon the one that is stored by now: what others changed stays. */
-export function layOver(latest: Config | null | undefined, before: Config | null | undefined, after: Config): Config {
-  const laid = { ...latest }
-  for (const name of new Set([...Object.keys(before ?? {}), ...Object.keys(after)])) {
-    const [former, next, stored] = [before, after, latest].map((config) => memberOf(config, name))
-    if (JSON.stringify(former) === JSON.stringify(next)) continue
-    if (isGroup(former) && isGroup(next) && isGroup(stored)) laid[name] = layOver(stored, former, next)
-    else if (next === undefined) delete laid[name]
-    else laid[name] = next
-  }
-  return laid
-}
-
 export function isEmpty(value: unknown): boolean {
   return value === undefined || value === null || value === ''
 }

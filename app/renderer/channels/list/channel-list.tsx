@@ -42,7 +42,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const [pageSize, setPageSize] = useState(20)
   const health = useChannels(useAuthStore((state) => state.tenantId))
   const filter = { search: search || undefined, limit: pageSize, offset: (page - 1) * pageSize, purpose }
-  const { query, instances, total, updateInstance, deleteInstance, restartInstance } = useChannelInstances(filter)
+  const { query, instances, total, assignAgent, deleteInstance, restartInstance } = useChannelInstances(filter)
   const followConnecting = useFollowConnecting()
   const creating = useDialog()
   const deleting = useDialog<ChannelInstance>()
@@ -144,7 +144,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
                   instance={instance}
                   status={status}
                   path={pathOf(instance.id)}
-                  onUpdate={updateInstance.start}
+                  onAssign={assignAgent.start}
                   onSignIn={signingIn.open}
                   onRestart={restart}
                   onDelete={deleting.open}
@@ -199,14 +199,14 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
 
 interface ListedRowProps extends ListedChannel {
   path: string
-  onUpdate: ReturnType<typeof useChannelInstances>['updateInstance']['start']
+  onAssign: ReturnType<typeof useChannelInstances>['assignAgent']['start']
   onSignIn: (instance: ChannelInstance) => void
   onRestart: (id: string) => Promise<void>
   onDelete: (instance: ChannelInstance) => void
 }
 
 /** Gets the same actions in every row, so that a press in the list draws no row anew that stays as it is. */
-function ListedRow({ instance, status, path, onUpdate, onSignIn, onRestart, onDelete }: ListedRowProps) {
+function ListedRow({ instance, status, path, onAssign, onSignIn, onRestart, onDelete }: ListedRowProps) {
   const navigate = useNavigate()
   const { id, channel_type, enabled } = instance
   return (
@@ -214,7 +214,7 @@ function ListedRow({ instance, status, path, onUpdate, onSignIn, onRestart, onDe
       instance={instance}
       status={status}
       onClick={() => navigate(path)}
-      onUpdateAgent={(agent_id) => onUpdate({ id, changes: { agent_id } })}
+      onUpdateAgent={(agent_id) => onAssign({ id, agent_id })}
       onAuth={REAUTH_CHANNEL_TYPES.has(channel_type) ? () => onSignIn(instance) : undefined}
       onRestart={canRestart(status, enabled) ? () => onRestart(id) : undefined}
       onDelete={() => onDelete(instance)}

@@ -9,8 +9,7 @@ import { Checkbox } from '@/foundation/ui/checkbox'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { useOpenings } from '@/foundation/ui/use-openings'
 import type { ChannelInstance } from '../channel-instance'
-import { useChannelDetail } from '../detail/use-channel-detail'
-import { useChannelChanges } from '../use-channel-instances'
+import { useChannelDetail, useUpdateChannel } from '../detail/use-channel-detail'
 import { type AccountSettings, accountSettingsOf, toAccountChanges } from './account-settings'
 
 interface ZaloAccountSettingsDialogProps {
@@ -43,13 +42,13 @@ function Settings({ account, onClose }: { account: ChannelInstance; onClose: () 
   const { t } = useTexts('zalo', 'channel-detail')
   const form = useForm<AccountSettings>(undefined, accountSettingsOf(account))
   const agentChoices = useAgentChoices()
-  const { updateInstance } = useChannelChanges()
+  const update = useUpdateChannel(account.id)
   const checkbox = useId()
   const { agentId, clearsProxy } = form.values
   return (
     <Form
       form={form}
-      onSubmit={(settings) => updateInstance.run({ id: account.id, changes: toAccountChanges(settings, account) })}
+      onSubmit={(_, over) => update.run((stored) => toAccountChanges(over(accountSettingsOf(stored)), stored))}
       onSaved={onClose}
     >
       <ChoiceField

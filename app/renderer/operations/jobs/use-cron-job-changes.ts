@@ -2,11 +2,12 @@ import { type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
+import { rowOf } from '@/foundation/data/row-of'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { CronJob, CronJobInput, CronJobPatch } from './cron-job'
 import { duplicateOf } from './duplicate-job'
-import { CRON_LIST, type CronList, NO_JOBS } from './use-cron-jobs'
+import { CRON_LIST, type CronList, loadCronList, NO_JOBS } from './use-cron-jobs'
 
 /** What can be done with jobs. Once a change has run, the list holds it. */
 export function useCronJobChanges() {
@@ -75,9 +76,20 @@ export function useCronJobChanges() {
     deleteJob: useJobChange('cron.delete', (jobId: string) => ({ jobId }), 'deleted', 'failedDelete', stale),
     /** Has the job run now. How it goes is told by events. */
     runJob: useJobChange('cron.run', (jobId: string) => ({ jobId, mode: 'force' }), 'triggered', 'failedRun'),
+    renameJob: useJobChange(
+      'cron.update',
+      ({ jobId, displayName }: { jobId: string; displayName: string }) => ({ jobId, patch: { displayName } }),
+      'updated',
+      'failedUpdate',
+      stale,
+    ),
+    /** `patchOver` gets the job as it is stored by then. */
     updateJob: useJobChange(
       'cron.update',
-      (update: { jobId: string; patch: CronJobPatch }) => update,
+      async ({ jobId, patchOver }: { jobId: string; patchOver: (stored: CronJob) => CronJobPatch }) => ({
+        jobId,
+        patch: patchOver(rowOf((await loadCronList(ws)).jobs, jobId)),
+      }),
       'updated',
       'failedUpdate',
       stale,
@@ -87,7 +99,7 @@ export function useCronJobChanges() {
 
 function useJobChange<Input>(
   method: GatewayMethod,
-  paramsOf: (input: Input) => object,
+  paramsOf: (input: Input) => object | Promise<object>,
   done: 'deleted' | 'triggered' | 'updated',
   failed: 'failedDelete' | 'failedRun' | 'failedUpdate',
   stale?: QueryKey[],
@@ -96,7 +108,7 @@ function useJobChange<Input>(
   const { t } = useTexts('cron')
   return useChange({
     key: [method],
-    send: (input: Input) => ws.call(method, { ...paramsOf(input) }),
+    send: async (input: Input) => ws.call(method, { ...(await paramsOf(input)) }),
     stale,
     done: t(`toast.${done}`),
     failed: t(`toast.${failed}`),

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import type { CronJob, CronSchedulerStatus } from './cron-job'
@@ -21,12 +22,7 @@ export function useCronJobs({ enabled = true, refetchInterval = false }: CronJob
   const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
     queryKey: CRON_LIST,
-    queryFn: async (): Promise<CronList> => {
-      const answer = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
-        includeDisabled: true,
-      })
-      return { jobs: answer?.jobs ?? [], status: answer?.status }
-    },
+    queryFn: () => loadCronList(ws),
     enabled: connected && enabled,
     staleTime: 60_000,
     refetchInterval,
@@ -37,6 +33,13 @@ export function useCronJobs({ enabled = true, refetchInterval = false }: CronJob
     jobs: query.data?.jobs ?? NO_JOBS,
     status: query.data?.status,
   }
+}
+
+export async function loadCronList(ws: GatewayClient): Promise<CronList> {
+  const answer = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
+    includeDisabled: true,
+  })
+  return { jobs: answer?.jobs ?? [], status: answer?.status }
 }
 
 /** Where the cache keeps it. */

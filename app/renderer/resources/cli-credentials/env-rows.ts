@@ -17,6 +17,11 @@ export function storedRows(env: Env): EnvRow[] {
   return Object.entries(env).map(([name, value]) => ({ id: `stored ${name}`, name, value, isStored: true }))
 }
 
+/** What is known of stored variables: their names. An empty value keeps the stored one. */
+export function hiddenEnv(names: string[] | null | undefined): Env {
+  return Object.fromEntries((names ?? []).map((name) => [name, '']))
+}
+
 /** What the rows say so far: nameless ones say nothing, and the last of several with one name counts. */
 export function envOf(rows: EnvRow[]): Env {
   return Object.fromEntries(rows.flatMap(({ name, value }) => (name.trim() ? [[name.trim(), value]] : [])))
@@ -32,7 +37,7 @@ export function isEnvName(name: string): boolean {
  * What a credential is sent of its variables. Nothing leaves the stored ones alone, so an empty set is sent only when
  * somebody took the last stored one away.
  */
-export function envToSend(env: Env, storedNames: string[] | undefined): Env | undefined {
+export function envToSend(env: Env, storedNames?: string[] | null): Env | undefined {
   return Object.keys(env).length > 0 || storedNames?.length ? env : undefined
 }
 

@@ -1,6 +1,9 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { isMissing } from '@/foundation/connection/api-error'
+import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { rowOf } from '@/foundation/data/row-of'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { withoutNulls } from '@/foundation/data/without-nulls'
@@ -26,11 +29,15 @@ export function useCliCredentials() {
     queryKey: CREDENTIALS,
     queryFn: async () => {
       const { items } = await http.get<{ items?: CliCredential[] | null }>(ADDRESS)
-      // A list of names that is null tells that there are none, and a missing one nothing.
-      return (items ?? []).map((one) => ({ ...EMPTY, ...withoutNulls(one), env_keys: one.env_keys }))
+      return (items ?? []).map(readCredential)
     },
     placeholderData: keepPreviousData,
   })
+}
+
+function readCredential(credential: CliCredential): CliCredential {
+  // A list of names that is null tells that there are none, and a missing one nothing.
+  return { ...EMPTY, ...withoutNulls(credential), env_keys: credential.env_keys }
 }
 
 /** What the server may leave out. A form must not take it for the defaults of a new one, which let all agents in. */
@@ -78,8 +85,10 @@ export function useCliCredentialChanges() {
       done: (_, { binary_name }) => [t('toast.created'), t('toast.createdMessage', { name: binary_name })],
       failed: t('toast.createFailed'),
     }),
+    /** The whole credential is replaced: `bodyOver` gets it as it is stored by then. */
     update: useChange({
-      send: ({ id, body }: { id: string; body: CliCredentialBody }) => http.put(addressOf(id), body),
+      send: async ({ id, bodyOver }: { id: string; bodyOver: (stored: CliCredential) => CliCredentialBody }) =>
+        http.put(addressOf(id), bodyOver(readCredential(await http.get<CliCredential>(addressOf(id))))),
       stale,
       done: t('toast.updated'),
       failed: t('toast.updateFailed'),
@@ -108,17 +117,20 @@ export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
   const http = useHttp()
   const address = `${addressOf(credentialId)}/agent-grants`
   const queryKey = [...CREDENTIALS, credentialId, 'grants']
+  async function load(): Promise<CliAgentGrant[]> {
+    const { grants } = await http.get<{ grants?: CliAgentGrant[] | null }>(address)
+    return (grants ?? []).map((grant) => ({ ...grant, enabled: !!grant.enabled }))
+  }
   const query = useQuery({
     queryKey,
-    queryFn: async () => {
-      const { grants } = await http.get<{ grants?: CliAgentGrant[] | null }>(address)
-      return (grants ?? []).map((grant) => ({ ...grant, enabled: !!grant.enabled }))
-    },
+    queryFn: load,
     enabled,
   })
   const save = useChange({
-    send: ({ id, body }: { id?: string; body: CliAgentGrantBody }) =>
-      id ? http.put(`${address}/${pathSegment(id)}`, body) : http.post(address, body),
+    async send({ id, bodyOver }: GrantChange) {
+      if (!id) return http.post(address, bodyOver())
+      return http.put(`${address}/${pathSegment(id)}`, bodyOver(rowOf(await load(), id)))
+    },
     stale: [queryKey],
     done: (_, { id }) => t(id ? 'grants.toast.updated' : 'grants.toast.created'),
     failed: (failure, { id }) => [t(id ? 'grants.toast.updateFailed' : 'grants.toast.createFailed'), failure.message],
@@ -130,6 +142,12 @@ export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
     failed: t('grants.toast.revokeFailed'),
   })
   return { query, save, revoke }
+}
+
+/** A new grant, or with an `id` the changes of one, over what is stored of it by then. */
+export interface GrantChange {
+  id?: string
+  bodyOver: (stored?: CliAgentGrant) => CliAgentGrantBody
 }
 
 const usersOf = (credentialId: string) => `${addressOf(credentialId)}/user-credentials`
@@ -147,14 +165,19 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
     gcTime: 0,
   })
   const save = useChange({
-    send: ({ userId, env }: { userId: string; env: Env }) =>
-      http.put(`${usersOf(credentialId)}/${pathSegment(userId)}`, { env }),
+    async send({ userId, envOver }: UserEnvChange) {
+      const stored = await loadUserEnv(http, credentialId, userId).catch((failure: unknown) => {
+        if (isMissing(failure)) return {}
+        throw failure
+      })
+      return http.put(userAddress(credentialId, userId), { env: envOver(stored) })
+    },
     stale: [queryKey],
     done: t('userCredentials.saved'),
     failed: t('userCredentials.saveFailed'),
   })
   const remove = useChange({
-    send: (userId: string) => http.delete(`${usersOf(credentialId)}/${pathSegment(userId)}`),
+    send: (userId: string) => http.delete(userAddress(credentialId, userId)),
     stale: [queryKey],
     done: t('userCredentials.deleted'),
     failed: t('userCredentials.deleteFailed'),
@@ -162,13 +185,24 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
   return { query, save, remove }
 }
 
+/** All variables of a person, over those that are stored by then. */
+export interface UserEnvChange {
+  userId: string
+  envOver: (stored: Env) => Env
+}
+
+const userAddress = (credentialId: string, userId: string) => `${usersOf(credentialId)}/${pathSegment(userId)}`
+
+async function loadUserEnv(http: HttpClient, credentialId: string, userId: string): Promise<Env> {
+  return (await http.get<{ env?: Env | null }>(userAddress(credentialId, userId))).env ?? {}
+}
+
 /** The variables of one person. They hold secrets, so nothing of them is kept. */
 export function useCliUserEnv(credentialId: string, userId: string | undefined) {
   const http = useHttp()
   return useQuery({
     queryKey: ['cli-user-env', credentialId, userId],
-    queryFn: async () =>
-      (await http.get<{ env?: Env | null }>(`${usersOf(credentialId)}/${pathSegment(userId ?? '')}`)).env ?? {},
+    queryFn: () => loadUserEnv(http, credentialId, userId ?? ''),
     enabled: !!userId,
     staleTime: Number.POSITIVE_INFINITY,
     refetchOnWindowFocus: false,

@@ -2,9 +2,9 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { HookFormDialog } from './form/hook-form-dialog'
-import type { HookFormValues } from './hook-form-values'
 import { HookTestDialog } from './test/hook-test-dialog'
 import type { Hook } from './use-hooks'
+import type { HookValuesOver } from './use-save-hook'
 
 /** What the user is about to do in a dialog. */
 export type HookTask = { kind: 'create'; hook?: undefined } | { kind: 'edit' | 'delete' | 'test'; hook: Hook }
@@ -16,7 +16,7 @@ interface HookTaskDialogsProps {
   /** What a new hook starts with. */
   presets?: Partial<Hook>
   /** As `useSaveHook` does it: rejects when nothing was saved. */
-  onSave: (values: HookFormValues, stored?: Hook) => Promise<void>
+  onSave: (valuesOver: HookValuesOver, edited?: Hook) => Promise<void>
   onDelete: (hookId: string) => Promise<unknown>
 }
 
@@ -34,7 +34,7 @@ export function HookTaskDialogs({ task, presets, onSave, onDelete }: HookTaskDia
       <HookFormDialog
         {...windowFor('create', 'edit')}
         initial={hook ?? presets}
-        onSubmit={(values) => onSave(values, hook)}
+        onSubmit={(valuesOver) => onSave(valuesOver, hook)}
       />
       <ConfirmDialog
         {...windowFor('delete')}

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
+import { rowOf } from '@/foundation/data/row-of'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { filledRows } from '@/foundation/data/without-nulls'
@@ -128,14 +130,16 @@ export function useHooks(filter: HookFilter = {}) {
   const connected = useAuthStore((state) => state.connected)
   return useQuery({
     queryKey: [...HOOKS, filter],
-    queryFn: async () => {
-      const answer = await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter })
-      // What is off or 0 may be left out, which a form would take for the defaults of a new hook.
-      return filledRows(answer?.hooks, { enabled: false, priority: 0 })
-    },
+    queryFn: () => loadHooks(ws, filter),
     enabled: connected,
     staleTime: 30_000,
   })
+}
+
+async function loadHooks(ws: GatewayClient, filter: HookFilter = {}): Promise<Hook[]> {
+  const answer = await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter })
+  // What is off or 0 may be left out, which a form would take for the defaults of a new hook.
+  return filledRows(answer?.hooks, { enabled: false, priority: 0 })
 }
 
 export function useHookHistory(hookId: string) {
@@ -154,10 +158,15 @@ export function useCreateHook() {
   return useHookChange('hooks.create', (body: HookBody) => body, 'created', 'failedCreate')
 }
 
+/** The whole hook is replaced: `updatesOver` gets it as it is stored by then. */
 export function useUpdateHook() {
+  const ws = useWs()
   return useHookChange(
     'hooks.update',
-    (update: { hookId: string; updates: HookBody }) => update,
+    async ({ hookId, updatesOver }: { hookId: string; updatesOver: (stored: Hook) => HookBody }) => ({
+      hookId,
+      updates: updatesOver(rowOf(await loadHooks(ws), hookId)),
+    }),
     'updated',
     'failedUpdate',
   )
@@ -184,14 +193,14 @@ export function useTestHook() {
 
 function useHookChange<Input>(
   method: GatewayMethod,
-  paramsOf: (input: Input) => object,
+  paramsOf: (input: Input) => object | Promise<object>,
   done: 'created' | 'updated' | 'deleted' | 'toggled',
   failed?: 'failedCreate' | 'failedUpdate' | 'failedDelete',
 ) {
   const ws = useWs()
   const { t } = useTexts('hooks')
   return useChange({
-    send: (input: Input) => ws.call(method, { ...paramsOf(input) }),
+    send: async (input: Input) => ws.call(method, { ...(await paramsOf(input)) }),
     stale: [HOOKS],
     done: t(`toast.${done}`),
     failed: ({ message }) => (failed ? [t(`toast.${failed}`), message] : message),

@@ -1,9 +1,11 @@
-import { toast } from '@/foundation/session/toast-store'
 import { type HookFormValues, hookBodyFromForm } from './hook-form-values'
 import { type Hook, type HookBody, useCreateHook, useToggleHook, useUpdateHook } from './use-hooks'
 
+/** What a form holds: for an edit, over the hook as it is stored by then. */
+export type HookValuesOver = (stored?: Hook) => HookFormValues
+
 /**
- * Sends what the hook form hands over: a new hook, the changes of a stored one, or the switch of a built-in one.
+ * Sends what the hook form hands over: a new hook, the changes of an `edited` one, or the switch of a built-in one.
  * Rejects when nothing was saved; the user has been told why by then.
  */
 export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}) {
@@ -15,15 +17,13 @@ export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}
     try {
       return hookBodyFromForm(values)
     } catch (error) {
-      console.error('Failed to parse headers JSON:', error)
-      toast.error(invalidHeaders ?? (error as Error).message)
-      throw error
+      throw invalidHeaders ? new Error(invalidHeaders) : error
     }
   }
 
-  return async (values: HookFormValues, stored?: Hook): Promise<void> => {
-    if (stored?.source === 'builtin') await toggle.run({ hookId: stored.id, enabled: values.enabled })
-    else if (stored) await update.run({ hookId: stored.id, updates: bodyOf(values) })
-    else await create.run(bodyOf(values))
+  return async (valuesOver: HookValuesOver, edited?: Hook): Promise<void> => {
+    if (!edited) await create.run(hookBodyFromForm(valuesOver()))
+    else if (edited.source === 'builtin') await toggle.run({ hookId: edited.id, enabled: valuesOver().enabled })
+    else await update.run({ hookId: edited.id, updatesOver: (stored) => bodyOf(valuesOver(stored)) })
   }
 }

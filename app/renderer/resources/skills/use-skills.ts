@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import type { FileContent } from '@/files/file-browser'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { rowOf } from '@/foundation/data/row-of'
 import { useChange } from '@/foundation/data/use-change'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import type { FileEntry } from '@/foundation/files/file-tree'
@@ -41,7 +43,7 @@ export interface Skill {
   content?: string
 }
 
-export type SkillChanges = Partial<Pick<Skill, 'name' | 'description' | 'visibility' | 'tags'>>
+export type SkillChanges = Pick<Skill, 'name' | 'description' | 'visibility' | 'tags'>
 
 export interface SkillVersions {
   versions?: number[] | null
@@ -70,13 +72,17 @@ export function useSkills() {
   const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
     queryKey: keys.all,
-    queryFn: async () => ((await ws.call<{ skills?: Skill[] | null }>('skills.list'))?.skills ?? []).map(withoutNulls),
+    queryFn: () => loadSkills(ws),
     enabled: connected,
     staleTime: 60_000,
     // Skills are also changed by the agents themselves: whoever opens a screen wants the latest.
     refetchOnMount: 'always',
   })
   return { skills: query.data ?? NO_SKILLS, query }
+}
+
+async function loadSkills(ws: GatewayClient): Promise<Skill[]> {
+  return ((await ws.call<{ skills?: Skill[] | null }>('skills.list'))?.skills ?? []).map(withoutNulls)
 }
 
 /** One skill with its instructions. */
@@ -139,9 +145,20 @@ export function useUploadSkill() {
   })
 }
 
+/** `changesOver` gets the skill as it is stored by then. */
 export function useUpdateSkill() {
+  const ws = useWs()
   const http = useHttp()
-  return useSkillUpdate(({ id, changes }: { id: string; changes: SkillChanges }) => http.put(addressOf(id), changes))
+  return useSkillUpdate(async ({ id, changesOver }: { id: string; changesOver: (stored: Skill) => SkillChanges }) =>
+    http.put(addressOf(id), changesOver(rowOf(await loadSkills(ws), id))),
+  )
+}
+
+export function useSetSkillVisibility() {
+  const http = useHttp()
+  return useSkillUpdate(({ id, visibility }: Pick<Skill, 'visibility'> & { id: string }) =>
+    http.put(addressOf(id), { visibility }),
+  )
 }
 
 export function useDeleteSkill() {

@@ -25,17 +25,20 @@ export function useTtsConfig() {
   const ask = useSpeechRequest()
   const cache = useQueryClient()
   const connected = useAuthStore((state) => state.connected)
+  const load = async (): Promise<TtsConfig> => ({
+    ...TTS_CONFIG_DEFAULTS,
+    ...withoutNulls((await http.get<Partial<TtsConfig> | undefined>('/v1/tts/config')) ?? {}),
+  })
   const query = useQuery({
     queryKey: SPEECH,
-    queryFn: async (): Promise<TtsConfig> => ({
-      ...TTS_CONFIG_DEFAULTS,
-      ...withoutNulls((await http.get<Partial<TtsConfig> | undefined>('/v1/tts/config')) ?? {}),
-    }),
+    queryFn: load,
     enabled: connected,
     staleTime: 60_000,
   })
+  /** The whole settings are replaced: `configOver` gets them as they are stored by then. */
   const save = useChange({
-    send: (config: TtsConfig) => ask('/v1/tts/config', config, 'Failed to save TTS config'),
+    send: async (configOver: (stored: TtsConfig) => TtsConfig) =>
+      ask('/v1/tts/config', configOver(await load()), 'Failed to save TTS config'),
     stale: [SPEECH],
     done: t('config:toast.saved'),
     failed: t('config:toast.saveFailed'),

@@ -60,8 +60,10 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
     event.preventDefault()
     if (edits.saving || !edits.isDirty) return
     setOutcome(undefined)
+    const settingsOver = (stored: ConversationSummarySettings) =>
+      toConversationSummarySettings(conversationSummarySchema.parse(edits.over(toConversationSummaryForm(stored))))
     edits.save(() =>
-      save.run(toConversationSummarySettings(conversationSummarySchema.parse(edits.values))).then(
+      save.run(settingsOver).then(
         () => setOutcome('saved'),
         (failure) => {
           console.error('Failed to save conversation summary settings:', failure)

@@ -43,7 +43,8 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
         </DialogHeader>
         <Form
           form={form}
-          onSubmit={(checked) => setBudget.run(checked.amount * MICRO_VND_PER_VND)}
+          // An untouched one stays as it is stored by now.
+          onSubmit={async (checked) => form.isDirty && setBudget.run(checked.amount * MICRO_VND_PER_VND)}
           onSaved={() => onOpenChange(false)}
         >
           <MoneyField

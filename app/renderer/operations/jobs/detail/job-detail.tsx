@@ -13,7 +13,7 @@ import { type CronJob, cronJobLabel, isRunning } from '../cron-job'
 import { defaultRunAtLocal } from '../cron-schedule'
 import { DeleteJobDialog } from '../delete-job-dialog'
 import { cronJobEditSchema } from '../form/job-form-schema'
-import { cronEditValuesFromJob } from '../form/job-values'
+import { buildCronPatch, cronEditValuesFromJob } from '../form/job-values'
 import { useCronJobChanges } from '../use-cron-job-changes'
 import { useCronJobs } from '../use-cron-jobs'
 import { CronJobDetailHeader } from './job-detail-header'
@@ -43,7 +43,8 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   useCronJobs({ refetchInterval: runs && 3000 })
   // Else the proposed time would move on while one looks at it.
   const [proposedRun] = useState(defaultRunAtLocal)
-  const edits = useEdits(cronEditValuesFromJob(job, proposedRun), cronJobEditSchema)
+  const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, proposedRun)
+  const edits = useEdits(valuesOf(job), cronJobEditSchema)
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
   const isLost = isGone && !deletion.dialog.open
@@ -76,7 +77,16 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
         <TabsContent value="overview" keepMounted>
           <DataState query={fresh} skeleton={<FormSkeleton fields={8} />}>
             {() => (
-              <CronJobEditor job={job} edits={edits} onUpdate={(patch) => updateJob.run({ jobId: job.id, patch })} />
+              <CronJobEditor
+                job={job}
+                edits={edits}
+                onSave={(targets) =>
+                  updateJob.run({
+                    jobId: job.id,
+                    patchOver: (stored) => buildCronPatch(stored, edits.over(valuesOf(stored)), targets),
+                  })
+                }
+              />
             )}
           </DataState>
         </TabsContent>

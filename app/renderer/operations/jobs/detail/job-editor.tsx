@@ -7,9 +7,9 @@ import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
-import type { CronJob, CronJobPatch } from '../cron-job'
+import type { CronDeliveryTarget, CronJob } from '../cron-job'
 import { withLegacyDeliveryTarget } from '../form/delivery'
-import { buildCronPatch, type CronJobEditValues } from '../form/job-values'
+import type { CronJobEditValues } from '../form/job-values'
 import { ScheduleFields } from '../form/schedule-fields'
 import { MOST_LETTERS } from '../use-cron-job-changes'
 import { useDeliveryTargets } from '../use-cron-runs'
@@ -19,12 +19,12 @@ import { CronDeliverySection } from './delivery-section'
 interface CronJobEditorProps {
   job: CronJob
   edits: Edits<CronJobEditValues>
-  /** Tells by itself how it went, and rejects after a failure. */
-  onUpdate: (patch: CronJobPatch) => Promise<unknown>
+  /** Tells by itself how it went, and rejects after a failure. Gets the known places where output can go. */
+  onSave: (targets: CronDeliveryTarget[]) => Promise<unknown>
 }
 
 /** All settings of a job, saved together. What is typed outlives changes that the job sees meanwhile. */
-export function CronJobEditor({ job, edits, onUpdate }: CronJobEditorProps) {
+export function CronJobEditor({ job, edits, onSave }: CronJobEditorProps) {
   const { t } = useTexts('cron')
   const element = useRef<HTMLDivElement>(null)
   const { values } = edits
@@ -35,7 +35,7 @@ export function CronJobEditor({ job, edits, onUpdate }: CronJobEditorProps) {
   const channels = known.channels.length > 0 ? [...known.channels, ...targets.map(({ channel }) => channel)] : []
 
   function save() {
-    flushSync(() => edits.save(() => onUpdate(buildCronPatch(job, values, targets))))
+    flushSync(() => edits.save(() => onSave(targets)))
     leadToProblem(element.current)
   }
 

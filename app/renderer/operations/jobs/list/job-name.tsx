@@ -13,7 +13,7 @@ interface JobNameProps {
   job: CronJob
   nowMs: number
   to: string
-  rename: ReturnType<typeof useCronJobChanges>['updateJob']
+  rename: ReturnType<typeof useCronJobChanges>['renameJob']
 }
 
 /** Names the job, leads to it and changes its name in place. Beside it stands how the job is, unless all is well. */
@@ -28,7 +28,7 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
       toast.error(t('rename.emptyError'))
       throw new Error('A job needs a name')
     }
-    if (displayName !== label) await rename.run({ jobId: job.id, patch: { displayName } })
+    if (displayName !== label) await rename.run({ jobId: job.id, displayName })
   }
 
   if (isRenaming) {

@@ -51,7 +51,7 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
   return (
     <TableRow className="group/job" onClick={open}>
       <TableCell className="md:max-w-44 xl:max-w-64 md:align-top">
-        <JobName job={job} nowMs={nowMs} to={to} rename={changes.updateJob} />
+        <JobName job={job} nowMs={nowMs} to={to} rename={changes.renameJob} />
         <span className="block truncate font-normal text-muted-foreground text-xs" title={name}>
           {t('create.slugLabel')}: <code>{name}</code>
         </span>

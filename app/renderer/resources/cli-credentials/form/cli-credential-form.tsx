@@ -5,11 +5,11 @@ import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { AfterPress } from '@/foundation/ui/after-press'
 import type { CliCredential } from '../cli-credential'
-import { envOf, envToSend, storedRows } from '../env-rows'
+import { envOf, envToSend, hiddenEnv, storedRows } from '../env-rows'
 import { useCliCredentialChanges, useCliCredentialPresets, useCliEnvKeys } from '../use-cli-credentials'
 import { CliBinarySection } from './cli-binary-section'
 import { CliEnvVarsSection } from './cli-env-vars-section'
-import { bodyOf, type CliCredentialFormValues, cliCredentialFormSchema, valuesOf } from './form-values'
+import { bodyOf, type CliCredentialFormValues, cliCredentialFormSchema, layBodyOver, valuesOf } from './form-values'
 
 interface CliCredentialFormProps {
   /** Missing for a new one. */
@@ -24,9 +24,10 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
   const storedNames = useCliEnvKeys(credential)
   const [presetKey, setPresetKey] = useState('')
   const [problem, setProblem] = useState<string>()
-  const form = useForm(cliCredentialFormSchema, valuesOf(credential))
+  const [opened] = useState(credential)
+  const form = useForm(cliCredentialFormSchema, valuesOf(opened))
   const preset = presets.find(({ key }) => key === presetKey)
-  const rows = form.values.rows ?? storedRows(Object.fromEntries((storedNames.data ?? []).map((name) => [name, ''])))
+  const rows = form.values.rows ?? storedRows(hiddenEnv(storedNames.data))
 
   function choosePreset(key: string) {
     setPresetKey(key)
@@ -40,8 +41,15 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
   async function save(values: CliCredentialFormValues) {
     setProblem(undefined)
     const env = preset ? values.presetEnv : envOf(rows)
-    const body = bodyOf(values, preset?.key, envToSend(env, storedNames.data))
-    await (credential ? update.run({ id: credential.id, body }) : create.run(body)).catch((failure: Error) => {
+    const body = bodyOf(values, preset?.key)
+    const saving = opened
+      ? update.run({
+          id: opened.id,
+          bodyOver: ({ env_keys = storedNames.data, ...stored }) =>
+            layBodyOver({ ...stored, env_keys }, { ...opened, env_keys: storedNames.data }, { ...body, env }),
+        })
+      : create.run({ ...body, env: envToSend(env) })
+    await saving.catch((failure: Error) => {
       setProblem(failure.message || t('form.saveFailed'))
       throw failure
     })

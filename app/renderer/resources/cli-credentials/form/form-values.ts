@@ -1,8 +1,9 @@
 import { z } from 'zod'
+import { layOver } from '@/foundation/data/lay-over'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
 import { translator } from '@/foundation/texts/translator'
 import type { CliCredential, CliCredentialBody, CliCredentialPreset } from '../cli-credential'
-import { type Env, isEnvName } from '../env-rows'
+import { type Env, envToSend, hiddenEnv, isEnvName } from '../env-rows'
 
 const envRowSchema = z.object({
   id: z.string(),
@@ -53,11 +54,8 @@ export function valuesOf(credential: Known | undefined): CliCredentialFormValues
   }
 }
 
-export function bodyOf(
-  values: CliCredentialFormValues,
-  preset: string | undefined,
-  env: Env | undefined,
-): CliCredentialBody {
+/** Without its variables. */
+export function bodyOf(values: CliCredentialFormValues, preset?: string): CliCredentialBody {
   return {
     binary_name: values.binaryName.trim(),
     binary_path: values.binaryPath.trim() || undefined,
@@ -69,6 +67,20 @@ export function bodyOf(
     is_global: values.isGlobal,
     enabled: values.enabled,
     preset,
-    env,
   }
+}
+
+/**
+ * What is sent for an edited credential: what was typed since it was `opened`, over what is stored by now. It is laid
+ * over as it is sent, since lists are typed as one text, but go by their entries.
+ */
+export function layBodyOver(stored: CliCredential, opened: CliCredential, typed: WholeBody): CliCredentialBody {
+  const { env, ...body } = layOver(wholeBodyOf(stored), wholeBodyOf(opened), typed)
+  return { ...body, env: envToSend(env, stored.env_keys) }
+}
+
+type WholeBody = CliCredentialBody & { env: Env }
+
+function wholeBodyOf(credential: CliCredential): WholeBody {
+  return { ...bodyOf(valuesOf(credential)), env: hiddenEnv(credential.env_keys) }
 }

@@ -2,6 +2,7 @@ import { Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { z } from 'zod'
 import { type Agent, getAgentDisplayName } from '@/agents/agent'
+import { layOver } from '@/foundation/data/lay-over'
 import type { Change } from '@/foundation/data/use-change'
 import { ChoiceField, NumberField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
@@ -11,13 +12,14 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { AfterPress } from '@/foundation/ui/after-press'
 import { Button } from '@/foundation/ui/button'
 import type { CliAgentGrant, CliAgentGrantBody, CliCredential } from '../cli-credential'
+import type { GrantChange } from '../use-cli-credentials'
 
 interface CliGrantEditorProps {
   binary: CliCredential
   agents: Agent[]
   /** Missing for a new one. Its agent stays. */
   grant: CliAgentGrant | undefined
-  save: Change<{ id?: string; body: CliAgentGrantBody }, unknown>
+  save: Change<GrantChange, unknown>
   onDone: () => void
 }
 
@@ -35,12 +37,15 @@ type GrantValues = z.infer<typeof grantSchema>
 /** One grant. Fields left empty leave the credential's own values in force. */
 export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrantEditorProps) {
   const { t } = useTexts('cli-credentials', 'common')
-  const form = useForm(grantSchema, valuesOf(grant))
+  const [opened] = useState(grant)
+  const form = useForm(grantSchema, valuesOf(opened))
   const [problem, setProblem] = useState<string>()
 
   async function submit(values: GrantValues) {
     setProblem(undefined)
-    await save.run({ id: grant?.id, body: bodyOf(values) }).catch((failure: Error) => {
+    // As it is sent, since lists are typed as one text, but go by their entries.
+    const bodyOver = (stored = opened) => layOver(bodyOf(valuesOf(stored)), bodyOf(valuesOf(opened)), bodyOf(values))
+    await save.run({ id: opened?.id, bodyOver }).catch((failure: Error) => {
       setProblem(failure.message || t('form.saveFailed'))
       throw failure
     })

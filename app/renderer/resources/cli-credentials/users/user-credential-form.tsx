@@ -1,6 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { z } from 'zod'
+import { layOver } from '@/foundation/data/lay-over'
 import type { Change } from '@/foundation/data/use-change'
 import { Field } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
@@ -14,8 +15,8 @@ import { DialogFooter } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { EnvRowList } from '../env-row-list'
-import { type Env, type EnvRow, envOf, looksLikeSecretKey, newRow, storedRows } from '../env-rows'
-import { useCliUserEnv } from '../use-cli-credentials'
+import { type EnvRow, envOf, looksLikeSecretKey, newRow, storedRows } from '../env-rows'
+import { type UserEnvChange, useCliUserEnv } from '../use-cli-credentials'
 
 interface UserCredentialFormProps {
   credentialId: string
@@ -23,7 +24,7 @@ interface UserCredentialFormProps {
   userId: string
   /** Who has variables. Choosing one of them opens these, so that a save can't take their place unseen. */
   holders: string[]
-  save: Change<{ userId: string; env: Env }, unknown>
+  save: Change<UserEnvChange, unknown>
   onBack: () => void
 }
 
@@ -55,7 +56,9 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
       toast.error(t('userCredentials.envRequired'))
       throw new Error('Nothing to save')
     }
-    await save.run({ userId: picked, env })
+    // Those of somebody else were not shown here.
+    const shownBefore = picked === owner ? (stored.data ?? {}) : {}
+    await save.run({ userId: picked, envOver: (now) => layOver(now, shownBefore, env) })
   }
 
   const list = (

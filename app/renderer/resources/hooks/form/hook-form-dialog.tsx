@@ -5,14 +5,14 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { useOpenings } from '@/foundation/ui/use-openings'
-import type { HookFormValues } from '../hook-form-values'
 import { type Hook, useHooks } from '../use-hooks'
+import type { HookValuesOver } from '../use-save-hook'
 
 export interface HookFormDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Gets checked values, for `useSaveHook`. The dialog closes when it settles and stays open when it rejects. */
-  onSubmit: (values: HookFormValues) => Promise<void>
+  /** Gets what was typed and checked, for `useSaveHook`. The dialog closes when it settles and stays open when it rejects. */
+  onSubmit: (valuesOver: HookValuesOver) => Promise<void>
   /** The stored hook to edit, or presets for a new one (without an `id`). Read once, when the dialog opens. */
   initial?: Partial<Hook>
 }

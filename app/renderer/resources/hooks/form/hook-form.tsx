@@ -4,6 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { type HookFormValues, hookToFormValues } from '../hook-form-values'
 import type { Hook } from '../use-hooks'
+import type { HookValuesOver } from '../use-save-hook'
 import { HandlerFields } from './handler-fields'
 import { HiddenErrors } from './hidden-errors'
 import { hookFormSchema } from './hook-form-schema'
@@ -12,7 +13,7 @@ import { TimingFields } from './timing-fields'
 
 interface HookFormProps {
   hook?: Partial<Hook>
-  onSubmit: (values: HookFormValues) => Promise<void>
+  onSubmit: (valuesOver: HookValuesOver) => Promise<void>
   onClose: () => void
 }
 
@@ -23,7 +24,12 @@ export function HookForm({ hook = {}, onSubmit, onClose }: HookFormProps) {
   const form = useForm<HookFormValues>(locked ? undefined : hookFormSchema, hookToFormValues(hook))
 
   return (
-    <Form form={form} onSubmit={onSubmit} onSaved={onClose} className="flex min-w-0 flex-col gap-5">
+    <Form
+      form={form}
+      onSubmit={(values, over) => onSubmit((stored) => (stored ? over(hookToFormValues(stored)) : values))}
+      onSaved={onClose}
+      className="flex min-w-0 flex-col gap-5"
+    >
       {locked && (
         <Alert>
           <AlertDescription>{t('form.builtinReadonly')}</AlertDescription>
@@ -33,7 +39,13 @@ export function HookForm({ hook = {}, onSubmit, onClose }: HookFormProps) {
       <HandlerFields form={form} locked={locked} />
       <TimingFields form={form} locked={locked} />
       <HiddenErrors form={form} />
-      <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t(locked ? 'form.saveToggle' : 'form.save')} />
+      <FormFooter
+        isSaving={form.isSaving}
+        // Its switch would only undo what somebody else has done with it.
+        disabled={locked && !form.isDirty}
+        onCancel={onClose}
+        label={t(locked ? 'form.saveToggle' : 'form.save')}
+      />
     </Form>
   )
 }

@@ -46,18 +46,15 @@ const skillSchema = z.object({
 function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
   const { t } = useTexts('skills')
   const update = useUpdateSkill()
-  const form = useForm(
-    skillSchema,
-    {
-      name: skill.name,
-      description: skill.description ?? '',
-      visibility: skill.visibility ?? 'private',
-      tags: skill.tags ?? [],
-    },
-    { live: true },
-  )
+  const form = useForm(skillSchema, valuesOf(skill), { live: true })
   return (
-    <Form form={form} onSubmit={async (changes) => skill.id && update.run({ id: skill.id, changes })} onSaved={onClose}>
+    <Form
+      form={form}
+      onSubmit={async (_, over) =>
+        skill.id && update.run({ id: skill.id, changesOver: (stored) => over(valuesOf(stored)) })
+      }
+      onSaved={onClose}
+    >
       <TextField {...form.field('name')} label={t('edit.name')} />
       <TextAreaField {...form.field('description')} label={t('edit.description')} />
       <ChoiceField
@@ -74,6 +71,10 @@ function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
       />
     </Form>
   )
+}
+
+function valuesOf({ name, description = '', visibility = 'private', tags }: Skill): z.infer<typeof skillSchema> {
+  return { name, description, visibility, tags: tags ?? [] }
 }
 
 /** Tags are small letters, whatever was typed. */

@@ -15,9 +15,9 @@ import {
   SKILL_VISIBILITIES,
   type Skill,
   type SkillVisibility,
+  useSetSkillVisibility,
   useTenantSkillConfig,
   useToggleSkill,
-  useUpdateSkill,
 } from '../use-skills'
 
 interface SkillTableProps {
@@ -131,7 +131,7 @@ const VISIBILITY_BADGE_VARIANTS: Record<SkillVisibility, BadgeVariant> = {
 /** A press moves the skill on to the next visibility. */
 function VisibilityBadge({ skill: { id, visibility } }: { skill: Skill }) {
   const { t } = useTexts('skills')
-  const update = useUpdateSkill()
+  const change = useSetSkillVisibility()
   if (!visibility) return null
   const badge = <Badge variant={VISIBILITY_BADGE_VARIANTS[visibility] ?? 'outline'}>{visibility}</Badge>
   if (!id) return badge
@@ -143,7 +143,7 @@ function VisibilityBadge({ skill: { id, visibility } }: { skill: Skill }) {
       size="xs"
       title={t('visibility.clickToCycle')}
       className="-mx-1 px-1 pointer-coarse:px-1"
-      onClick={() => update.start({ id, changes: { visibility: next } })}
+      onClick={() => change.start({ id, visibility: next })}
     >
       {badge}
     </Button>

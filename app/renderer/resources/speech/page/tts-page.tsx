@@ -55,10 +55,12 @@ export function TtsPage() {
   function store() {
     setProblem(undefined)
     edits.save(() =>
-      save.run(configToSave(config)).catch((failure: Error) => {
-        setProblem(failure.message || t('saveFailed'))
-        throw failure
-      }),
+      save
+        .run((stored) => configToSave(edits.over(stored)))
+        .catch((failure: Error) => {
+          setProblem(failure.message || t('saveFailed'))
+          throw failure
+        }),
     )
   }
 

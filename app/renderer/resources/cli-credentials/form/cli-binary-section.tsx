@@ -1,5 +1,6 @@
 import { CircleAlert, CircleCheck, Search } from 'lucide-react'
 import { describeError } from '@/foundation/errors/describe-error'
+import { CommaListField } from '@/foundation/form/comma-list-field'
 import { NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
 import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -74,7 +75,7 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
         placeholder={t('placeholders.description')}
       />
       <div className="grid items-start gap-4 sm:grid-cols-2">
-        <TextField
+        <CommaListField
           {...form.field('denyArgs')}
           code
           label={t('form.denyArgs') + comma}
@@ -82,7 +83,7 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
         />
         <NumberField {...form.field('timeout')} label={t('form.timeout')} min={1} />
       </div>
-      <TextField
+      <CommaListField
         {...form.field('denyVerbose')}
         code
         label={t('form.denyVerbose') + comma}

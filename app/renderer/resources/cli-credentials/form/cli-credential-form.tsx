@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { layOver } from '@/foundation/data/lay-over'
 import { ChoiceField, SwitchField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
@@ -9,7 +10,7 @@ import { envOf, envToSend, hiddenEnv, storedRows } from '../env-rows'
 import { useCliCredentialChanges, useCliCredentialPresets, useCliEnvKeys } from '../use-cli-credentials'
 import { CliBinarySection } from './cli-binary-section'
 import { CliEnvVarsSection } from './cli-env-vars-section'
-import { bodyOf, type CliCredentialFormValues, cliCredentialFormSchema, layBodyOver, valuesOf } from './form-values'
+import { bodyOf, type CliCredentialFormValues, cliCredentialFormSchema, valuesOf } from './form-values'
 
 interface CliCredentialFormProps {
   /** Missing for a new one. */
@@ -24,8 +25,7 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
   const storedNames = useCliEnvKeys(credential)
   const [presetKey, setPresetKey] = useState('')
   const [problem, setProblem] = useState<string>()
-  const [opened] = useState(credential)
-  const form = useForm(cliCredentialFormSchema, valuesOf(opened))
+  const form = useForm(cliCredentialFormSchema, valuesOf(credential))
   const preset = presets.find(({ key }) => key === presetKey)
   const rows = form.values.rows ?? storedRows(hiddenEnv(storedNames.data))
 
@@ -38,17 +38,19 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
     for (const [name, value] of Object.entries(filled)) form.set(name as keyof CliCredentialFormValues, value)
   }
 
-  async function save(values: CliCredentialFormValues) {
+  async function save(values: CliCredentialFormValues, over: (stored: CliCredentialFormValues) => typeof values) {
     setProblem(undefined)
     const env = preset ? values.presetEnv : envOf(rows)
-    const body = bodyOf(values, preset?.key)
-    const saving = opened
+    const saving = credential
       ? update.run({
-          id: opened.id,
-          bodyOver: ({ env_keys = storedNames.data, ...stored }) =>
-            layBodyOver({ ...stored, env_keys }, { ...opened, env_keys: storedNames.data }, { ...body, env }),
+          id: credential.id,
+          bodyOver(stored) {
+            const names = stored.env_keys === undefined ? storedNames.data : stored.env_keys
+            const laid = layOver(hiddenEnv(names), hiddenEnv(storedNames.data), env)
+            return bodyOf(over(valuesOf(stored)), undefined, envToSend(laid, names))
+          },
         })
-      : create.run({ ...body, env: envToSend(env) })
+      : create.run(bodyOf(values, preset?.key, envToSend(env)))
     await saving.catch((failure: Error) => {
       setProblem(failure.message || t('form.saveFailed'))
       throw failure

@@ -1,9 +1,7 @@
 import { z } from 'zod'
-import { layOver } from '@/foundation/data/lay-over'
-import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
 import { translator } from '@/foundation/texts/translator'
 import type { CliCredential, CliCredentialBody, CliCredentialPreset } from '../cli-credential'
-import { type Env, envToSend, hiddenEnv, isEnvName } from '../env-rows'
+import { type Env, isEnvName } from '../env-rows'
 
 const envRowSchema = z.object({
   id: z.string(),
@@ -20,8 +18,8 @@ export const cliCredentialFormSchema = z.object({
   }),
   binaryPath: z.string(),
   description: z.string(),
-  denyArgs: z.string(),
-  denyVerbose: z.string(),
+  denyArgs: z.array(z.string()),
+  denyVerbose: z.array(z.string()),
   timeout: z.number().min(1),
   tips: z.string(),
   isGlobal: z.boolean(),
@@ -43,8 +41,8 @@ export function valuesOf(credential: Known | undefined): CliCredentialFormValues
     binaryName: credential?.binary_name ?? '',
     binaryPath: credential?.binary_path ?? '',
     description: credential?.description ?? '',
-    denyArgs: joinCommaList(credential?.deny_args),
-    denyVerbose: joinCommaList(credential?.deny_verbose),
+    denyArgs: credential?.deny_args ?? [],
+    denyVerbose: credential?.deny_verbose ?? [],
     timeout: credential?.timeout_seconds ?? 30,
     tips: credential?.tips ?? '',
     isGlobal: credential?.is_global ?? true,
@@ -54,33 +52,22 @@ export function valuesOf(credential: Known | undefined): CliCredentialFormValues
   }
 }
 
-/** Without its variables. */
-export function bodyOf(values: CliCredentialFormValues, preset?: string): CliCredentialBody {
+export function bodyOf(
+  values: CliCredentialFormValues,
+  preset: string | undefined,
+  env: Env | undefined,
+): CliCredentialBody {
   return {
     binary_name: values.binaryName.trim(),
     binary_path: values.binaryPath.trim() || undefined,
     description: values.description.trim(),
-    deny_args: splitCommaList(values.denyArgs),
-    deny_verbose: splitCommaList(values.denyVerbose),
+    deny_args: values.denyArgs,
+    deny_verbose: values.denyVerbose,
     timeout_seconds: values.timeout,
     tips: values.tips.trim(),
     is_global: values.isGlobal,
     enabled: values.enabled,
     preset,
+    env,
   }
-}
-
-/**
- * What is sent for an edited credential: what was typed since it was `opened`, over what is stored by now. It is laid
- * over as it is sent, since lists are typed as one text, but go by their entries.
- */
-export function layBodyOver(stored: CliCredential, opened: CliCredential, typed: WholeBody): CliCredentialBody {
-  const { env, ...body } = layOver(wholeBodyOf(stored), wholeBodyOf(opened), typed)
-  return { ...body, env: envToSend(env, stored.env_keys) }
-}
-
-type WholeBody = CliCredentialBody & { env: Env }
-
-function wholeBodyOf(credential: CliCredential): WholeBody {
-  return { ...bodyOf(valuesOf(credential)), env: hiddenEnv(credential.env_keys) }
 }

@@ -2,12 +2,12 @@ import { Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { z } from 'zod'
 import { type Agent, getAgentDisplayName } from '@/agents/agent'
-import { layOver } from '@/foundation/data/lay-over'
 import type { Change } from '@/foundation/data/use-change'
-import { ChoiceField, NumberField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { CommaListField } from '@/foundation/form/comma-list-field'
+import { ChoiceField, NumberField, SwitchField, TextAreaField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
-import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
+import { joinCommaList } from '@/foundation/format/comma-list'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { AfterPress } from '@/foundation/ui/after-press'
 import { Button } from '@/foundation/ui/button'
@@ -25,8 +25,8 @@ interface CliGrantEditorProps {
 
 const grantSchema = z.object({
   agentId: z.string(),
-  denyArgs: z.string(),
-  denyVerbose: z.string(),
+  denyArgs: z.array(z.string()),
+  denyVerbose: z.array(z.string()),
   timeout: z.number().optional(),
   tips: z.string(),
   enabled: z.boolean(),
@@ -37,15 +37,13 @@ type GrantValues = z.infer<typeof grantSchema>
 /** One grant. Fields left empty leave the credential's own values in force. */
 export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrantEditorProps) {
   const { t } = useTexts('cli-credentials', 'common')
-  const [opened] = useState(grant)
-  const form = useForm(grantSchema, valuesOf(opened))
+  const form = useForm(grantSchema, valuesOf(grant))
   const [problem, setProblem] = useState<string>()
 
-  async function submit(values: GrantValues) {
+  async function submit(values: GrantValues, over: (stored: GrantValues) => GrantValues) {
     setProblem(undefined)
-    // As it is sent, since lists are typed as one text, but go by their entries.
-    const bodyOver = (stored = opened) => layOver(bodyOf(valuesOf(stored)), bodyOf(valuesOf(opened)), bodyOf(values))
-    await save.run({ id: opened?.id, bodyOver }).catch((failure: Error) => {
+    const bodyOver = (stored?: CliAgentGrant) => bodyOf(stored ? over(valuesOf(stored)) : values)
+    await save.run({ id: grant?.id, bodyOver }).catch((failure: Error) => {
       setProblem(failure.message || t('form.saveFailed'))
       throw failure
     })
@@ -84,13 +82,13 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
       />
       <AfterPress room="h-75">
         <div className="grid items-start gap-4 sm:grid-cols-2">
-          <TextField
+          <CommaListField
             {...form.field('denyArgs')}
             code
             label={t('grants.denyArgs')}
             placeholder={orDefault(joinCommaList(binary.deny_args))}
           />
-          <TextField
+          <CommaListField
             {...form.field('denyVerbose')}
             code
             label={t('grants.denyVerbose')}
@@ -122,8 +120,8 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
 function valuesOf(grant: CliAgentGrant | undefined): GrantValues {
   return {
     agentId: grant?.agent_id ?? '',
-    denyArgs: joinCommaList(grant?.deny_args),
-    denyVerbose: joinCommaList(grant?.deny_verbose),
+    denyArgs: grant?.deny_args ?? [],
+    denyVerbose: grant?.deny_verbose ?? [],
     timeout: grant?.timeout_seconds ?? undefined,
     tips: grant?.tips ?? '',
     enabled: grant?.enabled ?? true,
@@ -132,10 +130,7 @@ function valuesOf(grant: CliAgentGrant | undefined): GrantValues {
 
 /** What is left empty is null, so that the credential's own value holds. */
 function bodyOf(values: GrantValues): CliAgentGrantBody {
-  const listOf = (text: string) => {
-    const list = splitCommaList(text)
-    return list.length > 0 ? list : null
-  }
+  const listOf = (list: string[]) => (list.length > 0 ? list : null)
   return {
     agent_id: values.agentId,
     deny_args: listOf(values.denyArgs),

@@ -1,6 +1,6 @@
-import { useMutation } from '@tanstack/react-query'
 import { ScrollText } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useReading } from '@/foundation/data/use-reading'
 import { formatDuration } from '@/foundation/format/durations'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
@@ -83,19 +83,17 @@ function LogPages({ agentId }: { agentId: string }) {
 function useLogPages(agentId: string) {
   const fetchLogs = useHeartbeatLogs(agentId)
   const [page, setPage] = useState<HeartbeatLogPage & { offset: number }>()
-  const {
-    mutate: load,
-    variables,
-    error,
-    isPending,
-  } = useMutation({
-    mutationFn: async (offset: number) => ({ ...(await fetchLogs(HEARTBEAT_LOG_PAGE_SIZE, offset)), offset }),
-    onSuccess: setPage,
+  const reading = useReading({
+    read: async (offset: number) => setPage({ ...(await fetchLogs(HEARTBEAT_LOG_PAGE_SIZE, offset)), offset }),
+    failed: false,
   })
-  const reload = () => load((error ? variables : page?.offset) ?? 0)
+  const { start: load, asked, error, isRunning } = reading
+  const reload = () => load((error ? asked?.for : page?.offset) ?? 0)
   const start = useEffectEvent(reload)
-  useEffect(() => start(), [])
-  return { page, error, isLoading: isPending, load, reload }
+  useEffect(() => {
+    void start()
+  }, [])
+  return { page, error, isLoading: isRunning, load, reload }
 }
 
 function LogEntry({ entry }: { entry: HeartbeatLogEntry }) {

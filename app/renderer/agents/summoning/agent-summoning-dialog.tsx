@@ -19,6 +19,12 @@ interface AgentSummoningEvent {
   error?: string
 }
 
+declare module '@/foundation/connection/gateway-events' {
+  interface GatewayPayloads {
+    'agent.summoning': AgentSummoningEvent
+  }
+}
+
 interface AgentSummoningDialogProps {
   agentId: string
   agentName: string
@@ -53,7 +59,7 @@ export function AgentSummoningDialog({
   /** Events that came while the server was being asked to start again; they may belong to the new summoning. */
   const early = useRef<AgentSummoningEvent[]>(undefined)
 
-  useWsEvent<AgentSummoningEvent>('agent.summoning', (event) => {
+  useWsEvent('agent.summoning', (event) => {
     if (event.agent_id !== agentId) return
     if (early.current) early.current.push(event)
     else follow(event)

@@ -4,6 +4,13 @@ import { useWsCall } from '@/foundation/connection/use-ws-call'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useTexts } from '@/foundation/texts/use-texts'
 
+declare module '@/foundation/connection/gateway-events' {
+  interface GatewayPayloads {
+    'zalo.personal.qr.code': { instance_id: string; png_b64: string }
+    'zalo.personal.qr.done': { instance_id: string; success: boolean; error?: string }
+  }
+}
+
 export interface ZaloQrLogin {
   /** `idle`: nothing was started yet. */
   status: 'idle' | 'waiting' | 'done' | 'error'
@@ -61,12 +68,12 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
     return () => clearTimeout(timer)
   }, [])
 
-  useWsEvent<{ instance_id: string; png_b64: string }>('zalo.personal.qr.code', (code) => {
+  useWsEvent('zalo.personal.qr.code', (code) => {
     if (code.instance_id !== instanceId) return
     setLogin((now) => (now.status === 'done' ? now : { status: 'waiting', qrPng: code.png_b64 }))
   })
 
-  useWsEvent<{ instance_id: string; success: boolean; error?: string }>('zalo.personal.qr.done', (outcome) => {
+  useWsEvent('zalo.personal.qr.done', (outcome) => {
     if (outcome.instance_id !== instanceId || login.status === 'done') return
     if (outcome.success) {
       setLogin({ status: 'done' })

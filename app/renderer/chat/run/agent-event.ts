@@ -16,6 +16,12 @@ export interface AgentEvent {
   payload?: AgentEventPayload
 }
 
+declare module '@/foundation/connection/gateway-events' {
+  interface GatewayPayloads {
+    agent: AgentEvent | null | undefined
+  }
+}
+
 /** The fields of all kinds of events; each kind brings its own few. */
 export interface AgentEventPayload {
   content?: string

@@ -1,7 +1,7 @@
 import { create } from 'zustand'
+import { randomUuid } from '@/foundation/format/random-uuid'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import type { ChatHistoryMessage, ChatMessage, MediaItem, ToolDetail } from '../chat-message'
-import { createClientId } from './client-id'
 import type { ExecutionTaskEntry } from './execution-task'
 
 /** What the chat screen holds of one conversation. It outlives a change of conversation, not the page. */
@@ -114,7 +114,7 @@ export const useChatStore = create<ChatStore>()((set) => {
     setSessionStreamMedia: (key, streamMedia) => write(key, { streamMedia }),
     setSessionBlockReplies: (key, blockReplies) => write(key, { blockReplies }),
     setSessionActivity: (key, activity) => write(key, { activity }),
-    resetSessionRun: (key) => write(key, { ...NO_RUN, answerId: createClientId() }),
+    resetSessionRun: (key) => write(key, { ...NO_RUN, answerId: randomUuid() }),
     touchSessionEvent: (key) => write(key, {}),
     setSessionTimeoutWarningShown: (key, timeoutWarningShownAt) => write(key, { timeoutWarningShownAt }),
   }

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
-import { CHAT_STREAM_KINDS } from '@/foundation/connection/gateway-events'
+import { CHAT_STREAM_KINDS, type GatewayPayloads } from '@/foundation/connection/gateway-events'
 import { translator } from '@/foundation/texts/translator'
 import { adaptHistoryMessages, type KnownTurns } from '../adapt-history-messages'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
@@ -226,7 +226,7 @@ export class ConversationSync implements RunHost {
   }
 
   /** A message came from elsewhere: another tab, another user or a schedule. */
-  handleChatEvent(event: { type?: string; sessionKey?: string } | null) {
+  handleChatEvent(event: GatewayPayloads['chat']) {
     if (event?.type !== CHAT_STREAM_KINDS.MESSAGE || !this.sessionKey || event.sessionKey !== this.sessionKey) return
     this.loadHistory()
     this.checkStatus(false).catch(() => {})

@@ -1,10 +1,10 @@
 import { formatAgentError } from '@/foundation/errors/format-agent-error'
+import { randomUuid } from '@/foundation/format/random-uuid'
 import { translator } from '@/foundation/texts/translator'
 import { EXECUTION_STEP_RESULT } from '../adapt-history-messages'
 import type { ChatMessage } from '../chat-message'
 import { type AgentEvent, type AgentEventPayload, attachedMediaToItems } from './agent-event'
 import { type ChatActivity, readSession, useChatStore } from './chat-store'
-import { createClientId } from './client-id'
 import { appendFinishedRun } from './deduplicate-run'
 import { isFinalAnswer, markFailedRun } from './local-messages'
 import { normalizeForDedupe } from './merge-history'
@@ -409,7 +409,7 @@ function store() {
 }
 
 export function newMessage(content: string): ChatMessage {
-  return { role: 'assistant', content, timestamp: Date.now(), clientMessageId: createClientId() }
+  return { role: 'assistant', content, timestamp: Date.now(), clientMessageId: randomUuid() }
 }
 
 function pickActivity({ tool, tools, iteration }: AgentEventPayload, phase: string): ChatActivity {

@@ -31,12 +31,8 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
     if (connected && sessionKey && isRunning) return conversation.poll()
   }, [conversation, sessionKey, connected, isRunning])
 
-  useWsEvent(GATEWAY_EVENTS.AGENT, (event: Parameters<typeof conversation.run.handle>[0]) =>
-    conversation.run.handle(event),
-  )
-  useWsEvent(GATEWAY_EVENTS.CHAT, (event: Parameters<typeof conversation.handleChatEvent>[0]) =>
-    conversation.handleChatEvent(event),
-  )
+  useWsEvent(GATEWAY_EVENTS.AGENT, (event) => conversation.run.handle(event))
+  useWsEvent(GATEWAY_EVENTS.CHAT, (event) => conversation.handleChatEvent(event))
   useWsEvent('*', (name, payload) => {
     if (TASK_ENDS.has(name)) conversation.handleTaskEnd(payload as Parameters<typeof conversation.handleTaskEnd>[0])
   })

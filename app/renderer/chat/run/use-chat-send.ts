@@ -3,6 +3,7 @@ import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { describeError } from '@/foundation/errors/describe-error'
 import { formatAgentError } from '@/foundation/errors/format-agent-error'
 import { uploadMedia } from '@/foundation/files/upload-media'
+import { randomUuid } from '@/foundation/format/random-uuid'
 import { parseSessionKey } from '@/foundation/format/session-key'
 import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 import { onSessionChange } from '@/foundation/session/on-session-change'
@@ -10,7 +11,6 @@ import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
 import type { ChatMessage, MessageMention } from '../chat-message'
 import { readSession, useChatStore } from './chat-store'
-import { createClientId } from './client-id'
 import { isInHistory, wasDelivered } from './message-delivery'
 import { useOpenKey } from './use-open-key'
 
@@ -229,7 +229,7 @@ function optimisticMessage(text: string, files: File[], mentions: MessageMention
   return {
     role: 'user',
     content: [names, text].filter(Boolean).join('\n'),
-    clientMessageId: createClientId(),
+    clientMessageId: randomUuid(),
     clientContent: text,
     mentions,
     isOptimistic: true,

@@ -2,6 +2,7 @@ import { Eye, PanelLeftOpen } from 'lucide-react'
 import { Activity, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { FileDropZone } from '@/foundation/files/file-drop-zone'
+import { randomUuid } from '@/foundation/format/random-uuid'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
 import { chatPath } from '@/foundation/routes'
 import { useLatestParams } from '@/foundation/screens/app-router'
@@ -14,7 +15,6 @@ import type { PendingAttachment } from '../attachment-picker'
 import type { MessageMention } from '../chat-message'
 import { ChatComposer } from '../composer/chat-composer'
 import { addDraftFiles } from '../composer/draft'
-import { createClientId } from '../run/client-id'
 import { ExecutionTaskDrawer } from '../run/execution-task-drawer'
 import { useChatMessages } from '../run/use-chat-messages'
 import { useChatSend } from '../run/use-chat-send'
@@ -89,7 +89,7 @@ export function ChatPage() {
     // A quick hand is ahead of what is drawn.
     const { sessionKey = '' } = latestParams()
     if (sessionKey ? !isOwnWebSession(sessionKey, userId) : !chosenAgent) return [openKey, sessionKey]
-    const key = sessionKey || `agent:${chosenAgent}:ws:direct:${createClientId()}`
+    const key = sessionKey || `agent:${chosenAgent}:ws:direct:${randomUuid()}`
     if (!sessionKey) {
       chat.begin(key)
       navigate(chatPath(key), { replace: true })

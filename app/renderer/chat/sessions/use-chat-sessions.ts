@@ -35,7 +35,7 @@ export function useChatSessions(agentKey: string) {
     if (ws.isConnected) await query.refetch({ cancelRefetch: false })
   }
 
-  useWsEvent<{ sessionKey?: string; label?: string } | null>(GATEWAY_EVENTS.SESSION_UPDATED, (event) => {
+  useWsEvent(GATEWAY_EVENTS.SESSION_UPDATED, (event) => {
     const { sessionKey, label } = event ?? {}
     if (!sessionKey || !label) return
     queryClient.setQueryData<Session[]>(queryKey, (sessions) =>

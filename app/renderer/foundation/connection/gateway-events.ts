@@ -39,7 +39,27 @@ export const GATEWAY_EVENTS = {
   DEVICE_PAIR_RESOLVED: 'device.pair.resolved',
 } as const
 
-/** What a `chat` event brings. */
+type Nothing = null | undefined
+
+/**
+ * What each event brings: `useWsEvent` hands it to whoever listens. An event whose payload is one area's own stands
+ * beside its type there (`chat/run/agent-event.ts`).
+ */
+export interface GatewayPayloads {
+  chat: { type?: string; sessionKey?: string } | Nothing
+  'session.updated': { sessionKey?: string; label?: string } | Nothing
+  'customer_inbox.updated': { conversationId?: string; phase?: string } | Nothing
+  'trace.updated': { trace_ids?: string[] | null; traceId?: string } | Nothing
+  'trace.status': { trace_ids?: string[] | null; traceId?: string } | Nothing
+  // Told of, and then read anew.
+  'ai_data.updated': unknown
+  'ai_data.import.updated': unknown
+  'exec.approval.requested': unknown
+  'exec.approval.resolved': unknown
+  'tenant.access.revoked': unknown
+}
+
+/** The types of a `chat` event. */
 export const CHAT_STREAM_KINDS = {
   CHUNK: 'chunk',
   /** A newly stored message is announced. */

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import type { GatewayPayloads } from './gateway-events'
 import { useWs } from './use-ws'
 
 /**
@@ -6,7 +7,10 @@ import { useWs } from './use-ws'
  * every render; the latest one is called.
  */
 export function useWsEvent(event: '*', handler: (event: string, payload: unknown) => void): void
-export function useWsEvent<Payload>(event: string, handler: (payload: Payload) => void): void
+export function useWsEvent<Name extends keyof GatewayPayloads>(
+  event: Name,
+  handler: (payload: GatewayPayloads[Name]) => void,
+): void
 export function useWsEvent(event: string, handler: (...given: never[]) => void): void {
   const ws = useWs()
   const handle = useEffectEvent(handler as (...given: unknown[]) => void)

@@ -140,7 +140,7 @@ export function useCareSubscription(conversationId: string) {
   const cache = useQueryClient()
   const queryKey = subscriptionKey(conversationId)
   // Every message sent moves it on, and a reply may end it.
-  useWsEvent<{ conversationId?: string } | null>(GATEWAY_EVENTS.CUSTOMER_INBOX_UPDATED, (event) => {
+  useWsEvent(GATEWAY_EVENTS.CUSTOMER_INBOX_UPDATED, (event) => {
     if (!event?.conversationId || event.conversationId === conversationId) void steadyRefresh(cache, queryKey)
   })
   return useQuery({

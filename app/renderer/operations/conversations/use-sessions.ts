@@ -89,7 +89,7 @@ export function useSessionPreview(key: string) {
   const connected = useAuthStore((state) => state.connected)
   const queryKey = previewKey(key)
   const reload = useDebouncedCallback(() => cache.invalidateQueries({ queryKey }), 2000)
-  useWsEvent<{ type?: string; agentId?: string } | null>(GATEWAY_EVENTS.AGENT, (event) => {
+  useWsEvent(GATEWAY_EVENTS.AGENT, (event) => {
     if (RUN_ENDS.includes(event?.type ?? '') && event?.agentId === parseSessionKey(key).agentId) reload()
   })
   return useQuery({

@@ -13,6 +13,12 @@ export interface LogEntry {
   attrs?: Record<string, unknown> | null
 }
 
+declare module '@/foundation/connection/gateway-events' {
+  interface GatewayPayloads {
+    log: LogEntry | undefined
+  }
+}
+
 /**
  * Whether an entry is at least as severe as `lowest` and holds the text, in any case, in its message, source or values.
  * An entry of an unknown level may be anything, so no choice of level hides it.

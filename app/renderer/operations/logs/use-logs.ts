@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
-import type { LogEntry, LogLevel } from './log-entry'
+import type { LogLevel } from './log-entry'
 import { useLogStore } from './log-store'
 
 /** The backend's log while it is written, and the way to start and stop that. The tail outlives the screen. */
 export function useLogs() {
   const ws = useWs()
   const { logs, tailing, level, error, appendLog, clearLogs } = useLogStore()
-  useWsEvent<LogEntry | undefined>('log', (entry) => entry && appendLog(entry))
+  useWsEvent('log', (entry) => entry && appendLog(entry))
 
   // A lost connection hides every screen, so this runs again when it is back.
   const resume = useEffectEvent(async () => {

@@ -88,9 +88,19 @@ const EDITS: Record<string, Edit> = {
     at: agentPath('agent-care'),
     open: press('Advanced'),
     record: (backend) => backend.stateOf(agents).agents[0],
-    theirs: { compaction_config: { maxHistoryShare: 0.5 }, workspace_sharing: { shared_users: ['zalo:1'] } },
-    type: fill('Keep Last Messages', '9'),
+    theirs: {
+      compaction_config: { maxHistoryShare: 0.5 },
+      workspace_sharing: { shared_users: ['zalo:8801234567890', 'zalo:1'] },
+    },
+    async type(page) {
+      await fill('Keep Last Messages', '9')(page)
+      await page
+        .getByRole('dialog')
+        .getByRole('button', { name: /^Remove/ })
+        .click()
+    },
     mine: { compaction_config: { keepLastMessages: 9 } },
+    both: { workspace_sharing: { shared_users: ['zalo:1'] } },
     save: 'Save settings',
   },
   heartbeat: {

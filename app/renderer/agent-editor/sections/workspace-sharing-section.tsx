@@ -60,7 +60,10 @@ export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSec
             tip={t('configSections.sharing.sharedGroupTip')}
           />
         </SettingsGroup>
-        <SharedUsersField {...field('shared_users')} />
+        <SharedUsersField
+          value={value.shared_users}
+          onChange={(users) => onChange({ ...value, shared_users: users })}
+        />
       </SettingsSection>
     </>
   )

@@ -17,7 +17,8 @@ export interface AdvancedForm {
 
 export function advancedFormOf(agent: Agent): AdvancedForm {
   return {
-    sharing: agent.workspace_sharing ?? {},
+    // The list is there also while it is empty, so that a save goes by its entries.
+    sharing: { ...agent.workspace_sharing, shared_users: agent.workspace_sharing?.shared_users ?? [] },
     compaction: agent.compaction_config ?? {},
     isPruning: (agent.context_pruning?.mode ?? 'off') !== 'off',
     pruning: agent.context_pruning ?? {},
@@ -28,7 +29,7 @@ export function advancedFormOf(agent: Agent): AdvancedForm {
 export function toAdvancedChanges({ sharing, compaction, isPruning, pruning, sandbox }: AdvancedForm): Partial<Agent> {
   const mode = pruning.mode && pruning.mode !== 'off' ? pruning.mode : 'cache-ttl'
   return {
-    workspace_sharing: sharing,
+    workspace_sharing: { ...sharing, shared_users: sharing.shared_users?.length ? sharing.shared_users : undefined },
     compaction_config: compaction,
     context_pruning: isPruning ? { ...pruning, mode } : { mode: 'off' },
     sandbox_config: sandbox,

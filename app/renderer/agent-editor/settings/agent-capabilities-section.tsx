@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
 import { SubagentsSection } from '../sections/subagents-section'
 import { ToolPolicySection } from '../sections/tool-policy-section'
-import type { AgentForm } from './agent-form'
+import { type AgentForm, policyInForm } from './agent-form'
 
 export function AgentCapabilitiesSection({ edits }: { edits: Edits<AgentForm> }) {
   const { t } = useTexts('agents')
@@ -20,8 +20,8 @@ export function AgentCapabilitiesSection({ edits }: { edits: Edits<AgentForm> })
       <ToolPolicySection
         enabled={values.tools !== null}
         value={values.tools ?? {}}
-        onToggle={(on) => change({ tools: on ? {} : null })}
-        onChange={(tools) => change({ tools })}
+        onToggle={(on) => change({ tools: on ? policyInForm({}) : null })}
+        onChange={(tools) => change({ tools: policyInForm(tools) })}
       />
     </>
   )

@@ -1,6 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import type { Agent } from '@/agents/agent'
-import { agentFormOf, centsToDollars, dollarsToCents, isBudgetValid, toAgentChanges } from './agent-form'
+import { switchToolGroups } from '@/agents/tool-permissions'
+import { layOver } from '@/foundation/data/lay-over'
+import { agentFormOf, centsToDollars, dollarsToCents, isBudgetValid, policyInForm, toAgentChanges } from './agent-form'
 
 const STORED: Agent = { id: 'a', agent_key: 'linh', status: 'active' }
 
@@ -77,5 +79,15 @@ test('tells sections that are off by null and by an empty record', () => {
   // Where there is no policy, none is made.
   expect(toAgentChanges(form, STORED)).toMatchObject(sent)
   expect(toAgentChanges(form, STORED)).not.toHaveProperty('tools_config')
-  expect(agentFormOf({ ...STORED, tools_config: {} }).tools).toEqual({})
+  expect(agentFormOf({ ...STORED, tools_config: {} }).tools).toEqual({ deny: [], alsoAllow: [] })
+})
+
+test('a tool that somebody else denies stays denied when the last of the others is allowed again', () => {
+  const denying = (...deny: string[]) => agentFormOf({ ...STORED, tools_config: { deny } })
+  const allowed = {
+    ...denying('cron'),
+    tools: policyInForm(switchToolGroups({ deny: ['cron'] }, ['automation'], true)),
+  }
+  const laid = layOver(denying('cron', 'exec'), denying('cron'), allowed)
+  expect(toAgentChanges(laid, { ...STORED, tools_config: {} }).tools_config).toMatchObject({ deny: ['exec'] })
 })

@@ -25,7 +25,7 @@ export function agentFormOf(agent: Agent): AgentForm {
     budget: centsToDollars(agent.budget_monthly_cents),
     memory: agent.memory_config ?? {},
     subagents: agent.subagents_config ?? null,
-    tools: agent.tools_config ?? null,
+    tools: agent.tools_config ? policyInForm(agent.tools_config) : null,
   }
 }
 
@@ -58,7 +58,19 @@ export function dollarsToCents(dollars: number | undefined): number | null {
   return dollars === undefined ? null : Math.round(dollars * 100)
 }
 
+/**
+ * Its lists are there also while they are empty, so that a save goes by their entries: what somebody else has denied
+ * meanwhile stays so. Not `allow`, without which every tool may be used.
+ */
+export function policyInForm({ deny = [], alsoAllow = [], ...policy }: ToolsConfig): ToolsConfig {
+  return { ...policy, deny, alsoAllow }
+}
+
 /** What else a stored policy may carry isn't written from here. */
 function policyOf({ profile, allow, deny, alsoAllow, byProvider, toolCallPrefix }: ToolsConfig): ToolsConfig {
-  return { profile, allow, deny, alsoAllow, byProvider, toolCallPrefix }
+  return { profile, allow, deny: unlessEmpty(deny), alsoAllow: unlessEmpty(alsoAllow), byProvider, toolCallPrefix }
+}
+
+function unlessEmpty(list: string[] | undefined) {
+  return list?.length ? list : undefined
 }

@@ -1,5 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
 import { onSessionChange } from '@/foundation/session/on-session-change'
+import { keepHidden } from './keep-hidden'
 
 const SECONDS = 1000
 
@@ -19,6 +20,7 @@ export const queryClient = new QueryClient({
 })
 
 onSessionChange(() => emptyCache(queryClient))
+keepHidden(queryClient)
 
 /**
  * Forgets everything. What a mounted screen watches can't be removed from under it: it returns to its first state,

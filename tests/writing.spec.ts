@@ -1,5 +1,11 @@
+import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
+import type { LocalBackend } from '../backend/server'
 import { expect, test } from './app'
+import { CARE } from './conversation'
+import type { Account } from './sign-in'
+
+const PHOTO = { name: 'cup.jpg', mimeType: 'image/jpeg', buffer: readFileSync('backend/samples/media/latte.jpg') }
 
 /** Where people write: the address, what is pressed there, and the field. A new form joins by a line. */
 const FORMS = `
@@ -37,9 +43,8 @@ const FORMS = `
 
 const TYPED = '17'
 
-const forms = FORMS.trim().split('\n')
-for (const form of forms) {
-  test(`what is typed outlasts a closed laptop: ${form.trim()}`, async ({ page, backend }) => {
+for (const form of FORMS.trim().split('\n')) {
+  test(`what is typed outlasts a closed laptop and the session: ${form.trim()}`, async ({ page, backend }) => {
     await page.clock.install()
     const field = await type(page, form)
     await backend.stop()
@@ -48,6 +53,12 @@ for (const form of forms) {
     await page.clock.fastForward('10:00')
     await backend.listen()
     await page.evaluate(() => window.dispatchEvent(new Event('online')))
+    await expect(field).toBeVisible()
+    await expectTyped(field)
+
+    await endSession(page, backend)
+    await expect(field).toBeHidden()
+    await signInAgain(page, 'owner')
     await expect(field).toBeVisible()
     await expectTyped(field)
   })
@@ -66,7 +77,94 @@ async function type(page: Page, form: string): Promise<Locator> {
   return field
 }
 
+/** As when the password was changed elsewhere. */
+async function endSession(page: Page, backend: LocalBackend) {
+  backend.accounts.expireTokens()
+  backend.steering.fail('POST /v1/user-auth/refresh', { code: 'UNAUTHORIZED' })
+  backend.dropSockets()
+  await expect(page.getByText('You have been signed out')).toBeVisible()
+}
+
+async function signInAgain(page: Page, account: Account) {
+  await page.getByLabel('E-mail address').fill(`${account}@example.com`)
+  await page.getByLabel('Password', { exact: true }).fill('demo')
+  await page.keyboard.press('Enter')
+}
+
 async function expectTyped(field: Locator) {
   if (await field.evaluate((element) => 'value' in element)) await expect(field).toHaveValue(TYPED)
   else await expect(field).toHaveText(TYPED)
 }
+
+/** What outlives its screen, but not the session: how it is begun, and the question that it raises. */
+const HELD: Record<string, { begin: (page: Page, backend: LocalBackend) => Promise<unknown>; question: string }> = {
+  'a message in the chat': {
+    begin: (page) => type(page, `${CARE} > Send a message... (Shift+Enter for new line)`),
+    question: 'Leave without sending?',
+  },
+  'a reply to a customer': {
+    begin: (page) => type(page, '/customer-inbox/talk-wedding > Reply to customer'),
+    question: 'Leave without sending?',
+  },
+  'a file of a message that already stands in the conversation': {
+    async begin(page, backend) {
+      backend.steering.hold('POST /v1/media/upload')
+      await page.goto(CARE)
+      await page.locator('input[type=file]').last().setInputFiles(PHOTO)
+      await page.getByRole('button', { name: 'Send message', exact: true }).click()
+    },
+    question: 'Leave before it has arrived?',
+  },
+  'photos of a product': {
+    async begin(page, backend) {
+      backend.steering.hold('POST /v1/product-catalog/media/uploads')
+      await page.goto('/product-catalog/cf-dua')
+      await page.getByRole('tab', { name: 'Media' }).click()
+      await page.getByLabel('Upload images').setInputFiles(PHOTO)
+      await page.keyboard.press('Escape')
+    },
+    question: 'Leave before it has arrived?',
+  },
+  'variants of a product': {
+    async begin(page, backend) {
+      await page.goto('/product-catalog/cf-dua')
+      await page.getByRole('button', { name: 'Add new option' }).click()
+      await page.getByLabel('Option name *').fill('Size')
+      await page.getByLabel('Values *').pressSequentially('S,M,')
+      await page.getByRole('button', { name: 'Add', exact: true }).click()
+      backend.steering.hold('POST /v1/product-catalog/products/:id/variants')
+      await page.getByRole('button', { name: /^Generate all/ }).click()
+      await page.keyboard.press('Escape')
+    },
+    question: 'Leave before it has arrived?',
+  },
+}
+
+for (const [name, { begin, question }] of Object.entries(HELD)) {
+  test(`nobody leaves the session unasked while it holds ${name}`, async ({ page, backend }) => {
+    await begin(page, backend)
+    const menu = page.getByRole('button', { name: /^Account menu/ })
+    const asked = page.getByRole('dialog', { name: question })
+    await page.getByRole('navigation').getByRole('link', { name: 'Hooks' }).click()
+    await expect(page.getByRole('heading', { level: 1, name: 'Hooks' })).toBeVisible()
+    expect(await page.evaluate(() => window.dispatchEvent(new Event('beforeunload', { cancelable: true })))).toBe(false)
+
+    await menu.click()
+    await page.getByRole('menuitem', { name: 'Sign out' }).click()
+    await asked.getByRole('button', { name: /^(Keep editing|Stay here)$/ }).click()
+    await expect(asked).toBeHidden()
+    await menu.click()
+    await page.getByRole('menuitemradio', { name: 'River Books' }).click()
+    await asked.getByRole('button', { name: /leave/i }).click()
+    await expect(menu).toContainText('River Books')
+    await expect(page.getByRole('heading', { level: 1, name: 'Dashboard' })).toBeVisible()
+  })
+}
+
+test('nobody else finds what was typed before the session ended', async ({ page, backend }) => {
+  const field = await type(page, '/hooks > Create hook > Name')
+  await endSession(page, backend)
+  await signInAgain(page, 'admin')
+  await expect(page.getByRole('heading', { level: 1, name: 'Hooks' })).toBeVisible()
+  await expect(field).toBeHidden()
+})

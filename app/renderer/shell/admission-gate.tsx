@@ -1,8 +1,8 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { Activity, type ReactNode, useEffect, useState } from 'react'
 import { useWs } from '@/foundation/connection/use-ws'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { firstBarrier } from './admission'
+import { type Barrier, firstBarrier } from './admission'
 import { Connecting } from './connection/connecting'
 import { fadeSplash } from './splash'
 
@@ -11,7 +11,10 @@ const PairingNotice = lazyWithReload(() => import('./sign-in/pairing-notice'), '
 const WorkspaceSelection = lazyWithReload(() => import('./sign-in/workspace-selection'), 'WorkspaceSelection')
 const AccountNotice = lazyWithReload(() => import('./sign-in/account-notice'), 'AccountNotice')
 
-/** Shows its children to those who may enter, and everybody else what is still to do. */
+/**
+ * Shows its children to those who may enter, and everybody else what is still to do. Whoever has to sign in again finds
+ * them as they were; nobody else does.
+ */
 export function AdmissionGate({ children }: { children: ReactNode }) {
   const session = useAuthStore()
   const { complete, ask } = useAccountStatus()
@@ -19,6 +22,22 @@ export function AdmissionGate({ children }: { children: ReactNode }) {
   useEffect(() => {
     if (barrier !== 'connection') fadeSplash()
   }, [barrier])
+  const [admitted, setAdmitted] = useState('')
+  const entitled = barrier && admitted !== session.userId ? '' : session.userId
+  if (admitted !== entitled) setAdmitted(entitled)
+  return (
+    <>
+      {entitled && (
+        <Activity key={entitled} mode={barrier ? 'hidden' : 'visible'}>
+          {children}
+        </Activity>
+      )}
+      {barrier && <Obstacle barrier={barrier} checkAgain={ask} />}
+    </>
+  )
+}
+
+function Obstacle({ barrier, checkAgain }: { barrier: Barrier; checkAgain: () => Promise<void> }) {
   switch (barrier) {
     case 'sign-in':
       return <SignInScreen />
@@ -29,9 +48,7 @@ export function AdmissionGate({ children }: { children: ReactNode }) {
     case 'connection':
       return <Connecting className="h-dvh" />
     case 'account':
-      return <AccountNotice checkAgain={ask} />
-    default:
-      return children
+      return <AccountNotice checkAgain={checkAgain} />
   }
 }
 

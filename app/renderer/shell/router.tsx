@@ -11,6 +11,7 @@ import { AdmissionGate } from './admission-gate'
 import { SCREENS } from './app-routes'
 import { CrashNotice } from './crash-notice'
 import { Layout } from './layout/layout'
+import { PageGuard } from './layout/page-guard'
 import { ScreenFrame } from './layout/screen-frame'
 
 const AcceptInvitePage = lazyWithReload(() => import('./sign-in/accept-invite-page'), 'AcceptInvitePage')
@@ -44,9 +45,12 @@ function loadFirstScreen(router: AppRouter): AppRouter {
 
 function routes(): RouteObject[] {
   const frame = (
-    <AdmissionGate>
-      <Layout />
-    </AdmissionGate>
+    <>
+      <AdmissionGate>
+        <Layout />
+      </AdmissionGate>
+      <PageGuard />
+    </>
   )
   return [
     { path: ROUTES.ACCEPT_INVITE, element: <AcceptInvitePage />, errorElement: <CrashNotice /> },

@@ -88,6 +88,16 @@ const texts = {
       leave: 'Leave',
       stay: 'Stay here',
     },
+    draft: {
+      title: 'Leave without sending?',
+      description: "What you wrote in a conversation hasn't been sent and will be lost.",
+      leave: 'Discard and leave',
+    },
+    work: {
+      title: 'Leave before it has arrived?',
+      description: "Something is still being sent from this page. What hasn't arrived yet will be missing.",
+      leave: 'Leave anyway',
+    },
   },
 
   provider: 'Provider',

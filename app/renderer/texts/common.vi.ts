@@ -91,6 +91,16 @@ const texts: SameTexts<typeof english> = {
       leave: 'Rời trang',
       stay: 'Ở lại',
     },
+    draft: {
+      title: 'Rời đi mà không gửi?',
+      description: 'Tin nhắn bạn đang soạn trong một cuộc trò chuyện chưa được gửi và sẽ bị mất.',
+      leave: 'Bỏ tin nhắn và rời đi',
+    },
+    work: {
+      title: 'Rời đi khi chưa gửi xong?',
+      description: 'Trang này vẫn đang gửi dữ liệu. Những gì chưa gửi xong sẽ bị thiếu.',
+      leave: 'Vẫn rời đi',
+    },
   },
 
   provider: 'Dịch vụ AI',

@@ -9,6 +9,9 @@ const texts = {
     submitting: 'Signing in…',
     refused: 'E-mail address or password is wrong. Check both and try again.',
     invited: 'You have an invitation. Sign in to accept it.',
+    expired:
+      'You have been signed out: your session has expired, or your password was changed. Sign in again to go on where you were.',
+    revoked: 'You no longer have access to the workspace that was open here.',
   },
   workspaces: {
     title: 'Choose a workspace',

@@ -12,6 +12,9 @@ const texts: SameTexts<typeof english> = {
     submitting: 'Đang đăng nhập…',
     refused: 'E-mail hoặc mật khẩu không đúng. Vui lòng kiểm tra và thử lại.',
     invited: 'Bạn có một lời mời. Hãy đăng nhập để chấp nhận.',
+    expired:
+      'Bạn đã bị đăng xuất: phiên đăng nhập đã hết hạn hoặc mật khẩu đã được đổi. Hãy đăng nhập lại để tiếp tục việc đang làm.',
+    revoked: 'Bạn không còn quyền truy cập không gian làm việc vừa mở ở đây.',
   },
   workspaces: {
     title: 'Chọn không gian làm việc',

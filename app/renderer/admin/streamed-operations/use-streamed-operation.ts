@@ -1,7 +1,7 @@
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
 import { useHttp } from '@/foundation/connection/use-ws'
-import { useFollowsJob } from '@/foundation/hooks/use-unsaved-warning'
+import { useFollowsJob } from '@/foundation/hooks/use-follows-job'
 
 export type StreamedOperation<Result = unknown> = ReturnType<typeof useStreamedOperation<Result>>
 

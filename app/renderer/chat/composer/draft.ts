@@ -1,5 +1,6 @@
 import type { JSONContent } from '@tiptap/core'
 import { create } from 'zustand'
+import { holdDrafts } from '@/foundation/session/holds'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import type { PendingAttachment } from '../attachment-picker'
 import { createComposerEditor } from './composer-editor'
@@ -36,8 +37,7 @@ export function keepUnsent(message: UnsentMessage) {
   useDraft.setState(({ unsent }) => ({ unsent: [...unsent, message].sort((a, b) => a.time - b.time) }))
 }
 
-// It doesn't outlive the page.
-window.addEventListener('beforeunload', (event) => {
+holdDrafts(() => {
   const { composer, files, unsent } = useDraft.getState()
-  if (composer.editor.getText().trim() || files.length > 0 || unsent.length > 0) event.preventDefault()
+  return composer.editor.getText().trim() !== '' || files.length > 0 || unsent.length > 0
 })

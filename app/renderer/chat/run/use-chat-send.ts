@@ -88,7 +88,7 @@ export function useChatSend(options: ChatSendOptions) {
         throw error
       }),
     )
-    const media = await inTurn(key, warnBeforeUnload(Promise.all(uploads))).catch(() => null)
+    const media = await inTurn(key, Promise.all(uploads)).catch(() => null)
     if (isSessionOver()) return null
     // What follows a message that came back comes back with it, and the reason was told.
     const isFollowUp = readSession(key).messages.some(isUndelivered)
@@ -185,17 +185,6 @@ async function inTurn<Result>(key: string, uploads: Promise<Result>): Promise<Re
     return (await turn)[0]
   } finally {
     if (waiting.get(key) === turn) waiting.delete(key)
-  }
-}
-
-/** Makes the browser ask before it closes or reloads the page while the work is in progress. */
-async function warnBeforeUnload<Result>(work: Promise<Result>): Promise<Result> {
-  const hold = (event: Event) => event.preventDefault()
-  window.addEventListener('beforeunload', hold)
-  try {
-    return await work
-  } finally {
-    window.removeEventListener('beforeunload', hold)
   }
 }
 

@@ -27,7 +27,7 @@ export function followSession(session: AuthStore, ws: GatewayClient): () => void
   }
   const endings = [
     session.subscribe(follow),
-    ws.on('tenant.access.revoked', () => void signOut(session)),
+    ws.on('tenant.access.revoked', () => void signOut(session, { isRevoked: true })),
     listen(window, 'online', wake),
     listen(document, 'visibilitychange', () => document.hidden || wake()),
     listen(window, 'storage', (event) => {

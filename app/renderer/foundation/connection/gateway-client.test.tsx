@@ -177,7 +177,7 @@ test('an expired token is renewed on the way back; a refused one signs out', asy
   await vi.advanceTimersByTimeAsync(1000)
   await until(() => {
     vi.advanceTimersByTime(10)
-    return session.getState().userId === ''
+    return session.getState().token === ''
   })
   expect(ws.status).toBe('idle')
 })

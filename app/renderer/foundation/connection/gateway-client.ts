@@ -206,7 +206,7 @@ export class GatewayClient {
     if (frame?.type === 'event') this.#emit(frame)
     if (frame?.type !== 'res') return
     this.#calls.settle(frame)
-    if (frame.error?.code === 'TENANT_ACCESS_REVOKED') void signOut(this.#session)
+    if (frame.error?.code === 'TENANT_ACCESS_REVOKED') void signOut(this.#session, { isRevoked: true })
   }
 
   #emit({ event, payload }: GatewayEvent) {

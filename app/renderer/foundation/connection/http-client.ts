@@ -1,4 +1,5 @@
 import { type AuthStore, hasLeft } from '@/foundation/session/auth-store'
+import { holdDuring } from '@/foundation/session/holds'
 import { signOut } from '@/foundation/session/sign-out'
 import { apiAddress, isBackendAddress } from './addresses'
 import { ApiError, ERROR_CODES, LostAnswer, SessionLeft } from './api-error'
@@ -49,9 +50,9 @@ export class HttpClient {
     return this.#exchange(this.rawUrl(path), { method: 'DELETE' }, readJson<T>)
   }
 
-  /** The form brings its own content type. */
+  /** The form brings its own content type. Nobody leaves unasked while a file is on its way. */
   upload<T = unknown>(path: string, form: FormData): Promise<T> {
-    return this.#exchange(this.rawUrl(path), { method: 'POST', body: form }, readJson<T>)
+    return holdDuring(this.#exchange(this.rawUrl(path), { method: 'POST', body: form }, readJson<T>))
   }
 
   fetchBlob(path: string, query?: Query): Promise<Blob> {
@@ -123,7 +124,8 @@ export class HttpClient {
       return answer
     } catch (failure) {
       if (isLate()) throw new SessionLeft()
-      if (failure instanceof ApiError && failure.code === 'TENANT_ACCESS_REVOKED') void signOut(this.#session)
+      if (failure instanceof ApiError && failure.code === 'TENANT_ACCESS_REVOKED')
+        void signOut(this.#session, { isRevoked: true })
       // What only reads has changed nothing.
       if (failure instanceof LostAnswer && !init.method)
         throw new ApiError(failure.code, failure.message, undefined, undefined, failure.httpStatus)

@@ -79,15 +79,25 @@ test('a tab takes the tokens that another one has renewed, without a refresh of 
   expect(backend.steering.calls(REFRESH)).toHaveLength(1)
 })
 
-test('a refused refresh ends the session; one without an answer keeps it', async () => {
-  const { http, session } = openExpiredTab()
+test('a refused refresh ends the session in all tabs, which know whose it was; one without an answer keeps it', async () => {
+  const storage = new SharedStorage()
+  const { http, session } = openExpiredTab(storage)
+  const other = openTab(storage.inOtherTab())
+  session.getState().chooseTenant('lotus-coffee')
   backend.steering.fail(REFRESH, { code: 'INTERNAL' }, { times: 1 })
   await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
   expect(session.getState().userId).toBe('user-owner')
 
   backend.steering.fail(REFRESH, { code: 'UNAUTHORIZED' })
-  await expect(http.get(ASK)).rejects.toBeInstanceOf(SessionLeft)
-  expect(session.getState()).toMatchObject({ userId: '', token: '', tenantSlug: '' })
+  await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
+  const ended = { userId: 'user-owner', token: '', refreshToken: '' }
+  expect(session.getState()).toMatchObject({ ...ended, tenantSlug: 'lotus-coffee' })
+  await vi.waitFor(() => {
+    other.session.getState().readStored()
+    expect(other.session.getState()).toMatchObject(ended)
+  })
+  session.getState().signIn(credentialsOf(backend, 'viewer'))
+  expect(session.getState()).toMatchObject({ userId: 'user-viewer', tenantSlug: '' })
 })
 
 test.each([

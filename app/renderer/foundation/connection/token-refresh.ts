@@ -1,4 +1,4 @@
-import type { AuthStore, Credentials } from '@/foundation/session/auth-store'
+import { type AuthStore, type Credentials, isStorable } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { logout, refresh, type TokenPair } from './session-endpoints'
 import { isUsed, LONGEST_DELAY, markUsed } from './used-tokens'
@@ -29,8 +29,9 @@ export class TokenRefresh {
 
   async #renew(token: string, userId: string): Promise<boolean> {
     if (await isUsed(this.#current().refreshToken)) await this.#awaitOtherTab(token, LONGEST_DELAY)
+    const isStillIn = (session: Credentials) => session.userId === userId && isStorable(session)
     const before = this.#current()
-    if (before.userId !== userId) return false
+    if (!isStillIn(before)) return false
     if (before.token !== token) return true
     // Nobody is signed in, or a paired device without tokens.
     if (!token) return false
@@ -43,10 +44,10 @@ export class TokenRefresh {
     if (now.authGeneration !== before.authGeneration) {
       // The session ended or changed meanwhile: nobody may use these tokens any more.
       if (tokens) void logout(tokens.refreshToken).catch(() => {})
-      return now.userId === userId
+      return isStillIn(now)
     }
     if (!tokens) {
-      now.clear()
+      now.expire()
       return false
     }
     now.replaceTokens(tokens)

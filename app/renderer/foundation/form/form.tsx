@@ -1,6 +1,7 @@
 import { type ReactNode, type SyntheticEvent, useEffect, useRef } from 'react'
 import type { FieldValues } from 'react-hook-form'
-import { useHoldWindow, useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useHoldWindow } from '@/foundation/hooks/use-hold-window'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'

@@ -58,12 +58,19 @@ export interface AuthState extends Credentials {
   availableTenants: TenantSummary[]
   /** Whether `availableTenants` was answered since sign-in: before, nobody knows if there is a choice to make. */
   tenantsLoaded: boolean
+  /** The last session ended because its user was shut out of the workspace. */
+  isRevoked: boolean
   /** Set while this device waits for somebody to approve it. */
   pairing: { code: string; senderId: string } | null
 
   signIn: (credentials: Credentials) => void
   /** Forgets the session on this device. `signOut` also tells the server. */
   clear: () => void
+  /**
+   * The server takes the credentials no more. Whose session it was stays known: who signs in again as the same user has
+   * left nothing, and finds everything as it was.
+   */
+  expire: () => void
   replaceTokens: (tokens: Pick<Credentials, 'token' | 'refreshToken'>) => void
   /** Takes over what another tab stored meanwhile: newer tokens, another user, or a sign-out. */
   readStored: () => void
@@ -91,7 +98,7 @@ export function createAuthStore(storage: Storage | undefined) {
     }
     const takeAndStore = (credentials: Credentials) => {
       if (credentials.userId !== get().userId) storage?.removeItem(STORAGE_KEYS.TENANT_ID)
-      if (isStorable(credentials)) write(storage, STORAGE_KEYS.AUTH, JSON.stringify({ state: credentials, version: 0 }))
+      if (credentials.userId) write(storage, STORAGE_KEYS.AUTH, JSON.stringify({ state: credentials, version: 0 }))
       else storage?.removeItem(STORAGE_KEYS.AUTH)
       lastStored = storage?.getItem(STORAGE_KEYS.AUTH) ?? null
       take(credentials)
@@ -104,6 +111,7 @@ export function createAuthStore(storage: Storage | undefined) {
 
       signIn: takeAndStore,
       clear: () => takeAndStore(SIGNED_OUT),
+      expire: () => takeAndStore({ ...SIGNED_OUT, userId: get().userId }),
       replaceTokens: ({ token, refreshToken }) => takeAndStore({ ...credentialsOf(get()), token, refreshToken }),
       readStored: () => {
         const stored = storage?.getItem(STORAGE_KEYS.AUTH) ?? null
@@ -163,6 +171,7 @@ const NO_WORKSPACE = {
   edition: 'standard',
   availableTenants: [],
   tenantsLoaded: false,
+  isRevoked: false,
   pairing: null,
 }
 
@@ -188,8 +197,7 @@ function credentialsOf({ token, refreshToken, userId, senderID, isPlatformAdmin 
 
 function readCredentials(stored: string | null): Credentials {
   try {
-    const credentials = credentialsOf({ ...SIGNED_OUT, ...JSON.parse(stored ?? '{}').state })
-    return isStorable(credentials) ? credentials : SIGNED_OUT
+    return credentialsOf({ ...SIGNED_OUT, ...JSON.parse(stored ?? '{}').state })
   } catch {
     return SIGNED_OUT
   }

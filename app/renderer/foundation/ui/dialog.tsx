@@ -1,6 +1,7 @@
 import { Dialog as Headless } from '@base-ui/react/dialog'
 import { type ReactNode, useState } from 'react'
-import { UnsavedQuestion, type WindowHolds, WindowHoldsContext } from '@/foundation/hooks/use-unsaved-warning'
+import { type WindowHolds, WindowHoldsContext } from '@/foundation/hooks/use-hold-window'
+import { LeaveQuestion } from './leave-question'
 
 interface DialogProps {
   open: boolean
@@ -30,7 +31,7 @@ export function Dialog({ open, onOpenChange, saving, children, ...props }: Dialo
   return (
     <Headless.Root open={open} onOpenChange={change} {...props}>
       <WindowHoldsContext value={holds}>{children}</WindowHoldsContext>
-      <UnsavedQuestion
+      <LeaveQuestion
         about="window"
         isAsked={isAsking}
         onStay={() => setAsking(false)}

@@ -26,9 +26,9 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@/foundation/ui/dropdown-menu'
-import { useLeaveFor } from '../router-context'
 import { AccountButton } from './account-button'
 import { PlanName } from './plan-name'
+import { useLeaveSession } from './use-leave-session'
 import { WorkspaceBadge } from './workspace-badge'
 import { WorkspaceDialog } from './workspace-dialog'
 
@@ -45,12 +45,7 @@ export function AccountMenu() {
   const { currentTenantName: name } = useTenants()
   const role = useAuthStore((state) => state.role)
   const [showsWorkspace, setShowsWorkspace] = useState(false)
-  const leaveFor = useLeaveFor()
-
-  const leaveAndSignOut = async () => {
-    // The next person to sign in here starts at the beginning, and unsaved edits get their say.
-    if (await leaveFor(ROUTES.OVERVIEW)) await signOut()
-  }
+  const { leave, question } = useLeaveSession()
 
   return (
     <>
@@ -71,7 +66,7 @@ export function AccountMenu() {
           </div>
           <BalanceItem />
           <DropdownMenuSeparator />
-          <WorkspaceSwitch />
+          <WorkspaceSwitch onChange={(slug) => leave(() => useAuthStore.getState().chooseTenant(slug))} />
           <DropdownMenuItem onClick={() => setShowsWorkspace(true)}>
             <Building2 />
             {t('workspaceInfo.title')}
@@ -83,13 +78,14 @@ export function AccountMenu() {
           <DropdownMenuSeparator />
           <Preferences />
           <DropdownMenuSeparator />
-          <DropdownMenuItem onClick={leaveAndSignOut}>
+          <DropdownMenuItem onClick={() => leave(signOut)}>
             <LogOut />
             {t('shell:signOut')}
           </DropdownMenuItem>
         </DropdownMenuContent>
       </DropdownMenu>
       <WorkspaceDialog open={showsWorkspace} onOpenChange={setShowsWorkspace} />
+      {question}
     </>
   )
 }
@@ -113,22 +109,21 @@ function BalanceItem() {
   )
 }
 
-function WorkspaceSwitch() {
+function WorkspaceSwitch({ onChange }: { onChange: (slug: string) => void }) {
   const { t } = useTexts('tenants')
   const { tenants, currentTenantSlug } = useTenants()
-  const leaveFor = useLeaveFor()
   const ws = useWs()
   // Each time the menu opens. Without an answer the list stays as it was.
   useEffect(() => void readTenants(useAuthStore, ws).catch(() => {}), [ws])
   if (tenants.length < 2) return null
 
-  const change = async (slug: string) => {
-    // A record of one workspace doesn't exist in the next one.
-    if (slug !== currentTenantSlug && (await leaveFor(ROUTES.OVERVIEW))) useAuthStore.getState().chooseTenant(slug)
-  }
   return (
     <>
-      <DropdownMenuRadioGroup value={currentTenantSlug} onValueChange={change} className="max-h-64 overflow-y-auto">
+      <DropdownMenuRadioGroup
+        value={currentTenantSlug}
+        onValueChange={(slug: string) => slug !== currentTenantSlug && onChange(slug)}
+        className="max-h-64 overflow-y-auto"
+      >
         <DropdownMenuLabel>{t('currentTenant')}</DropdownMenuLabel>
         {tenants.map(({ slug, name }) => (
           <DropdownMenuRadioItem key={slug} value={slug} closeOnClick>

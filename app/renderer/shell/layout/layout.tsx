@@ -1,6 +1,5 @@
 import { type RefObject, Suspense, useLayoutEffect, useRef, useState } from 'react'
 import { Outlet, useLocation } from 'react-router'
-import { UnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import { useRecordName } from '@/foundation/screens/record-name'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -68,7 +67,6 @@ export function Layout() {
         </main>
         <BottomBar />
       </div>
-      <UnsavedWarning />
     </div>
   )
 }

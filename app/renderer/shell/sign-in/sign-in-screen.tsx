@@ -1,4 +1,4 @@
-import { CircleAlert, Eye, EyeOff } from 'lucide-react'
+import { CircleAlert, Eye, EyeOff, LogOut } from 'lucide-react'
 import { type FormEvent, type Ref, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { ApiError } from '@/foundation/connection/api-error'
@@ -20,6 +20,8 @@ export function SignInScreen() {
   const [failure, setFailure] = useState('')
   const [submitting, setSubmitting] = useState(false)
   const password = useRef<HTMLInputElement>(null)
+  const { userId, isRevoked } = useAuthStore()
+  const ending = userId ? t('signIn.expired') : isRevoked && t('signIn.revoked')
 
   const submit = async (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault()
@@ -39,6 +41,11 @@ export function SignInScreen() {
   return (
     <Entrance title={t('signIn.title')} tabTitle={t('signIn.submit')} description={isInvited && t('signIn.invited')}>
       <form onSubmit={submit} className="flex flex-col gap-4">
+        {ending && !failure && (
+          <Alert icon={<LogOut />}>
+            <AlertDescription>{ending}</AlertDescription>
+          </Alert>
+        )}
         {failure && (
           <Alert variant="destructive" icon={<CircleAlert />}>
             <AlertDescription>{failure}</AlertDescription>

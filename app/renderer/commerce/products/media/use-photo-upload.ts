@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { formatBytes } from '@/foundation/format/numbers'
+import { holdDuring } from '@/foundation/session/holds'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { MediaRole, MediaScope, Product } from '../product'
@@ -61,7 +62,7 @@ export function usePhotoUpload(product: Product, { upload, assignMedia, refresh 
         setUploading((before) => before.filter((one) => one !== sent))
       }
     }
-    await Promise.all(Array.from({ length: MEDIA_UPLOAD_WORKERS }, work))
+    await holdDuring(Promise.all(Array.from({ length: MEDIA_UPLOAD_WORKERS }, work)))
     await refresh()
   }
 

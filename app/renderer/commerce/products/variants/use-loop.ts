@@ -1,11 +1,11 @@
 import { useState } from 'react'
+import { holdDuring } from '@/foundation/session/holds'
 
 /** Does the same with many items, one after another, and goes on after a failure, which tells of itself. */
 export function useLoop(finish: () => Promise<unknown>) {
   const [done, setDone] = useState<{ count: number; total: number }>()
 
-  /** Resolves with the number of failures. Goes on when its screen is left. */
-  async function run<Item>(items: readonly Item[], act: (item: Item) => Promise<unknown>): Promise<number> {
+  async function actOnAll<Item>(items: readonly Item[], act: (item: Item) => Promise<unknown>): Promise<number> {
     let failures = 0
     for (const [count, item] of items.entries()) {
       setDone({ count, total: items.length })
@@ -18,5 +18,10 @@ export function useLoop(finish: () => Promise<unknown>) {
     return failures
   }
 
-  return { run, isRunning: done !== undefined, progress: done && `${done.count}/${done.total}` }
+  return {
+    /** Resolves with the number of failures. Goes on when its screen is left. */
+    run: <Item>(items: readonly Item[], act: (item: Item) => Promise<unknown>) => holdDuring(actOnAll(items, act)),
+    isRunning: done !== undefined,
+    progress: done && `${done.count}/${done.total}`,
+  }
 }

@@ -1,5 +1,6 @@
 import { create } from 'zustand'
 import type { PendingAttachment } from '@/chat/attachment-picker'
+import { holdDrafts } from '@/foundation/session/holds'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 
 export interface ReplyDraft {
@@ -63,7 +64,4 @@ function forgetDrafts(isGone: (conversationId: string, draft: ReplyDraft) => boo
   useReplyDrafts.setState(Object.fromEntries(drafts.filter(([id, draft]) => !isGone(id, draft))), true)
 }
 
-// Drafts don't outlive the page.
-window.addEventListener('beforeunload', (event) => {
-  if (Object.values(useReplyDrafts.getState()).some(hasContent)) event.preventDefault()
-})
+holdDrafts(() => Object.values(useReplyDrafts.getState()).some(hasContent))

@@ -1,7 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useEdits } from '@/foundation/form/use-edits'
-import { forgetUnsaved } from '@/foundation/hooks/use-unsaved-warning'
+import { forgetUnsaved } from '@/foundation/session/holds'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'

@@ -1,0 +1,63 @@
+/** What keeps people from leaving a page or the session unasked. It stays while a lost connection hides the screen. */
+
+/** The parts of the screen that hold something unsaved, and the address under which each keeps it, if any. */
+const unsaved = new Map<string, string | undefined>()
+
+/** The parts of the screen that follow something long, which goes on without them. */
+const following = new Set<string>()
+
+/** Whether something is being written that outlives its screen, told by each place that keeps such texts. */
+const drafts: (() => boolean)[] = []
+
+let underWay = 0
+
+export function holdUnsaved(id: string, keptUnder?: string) {
+  unsaved.set(id, keptUnder)
+}
+
+export function releaseUnsaved(id: string) {
+  unsaved.delete(id)
+}
+
+/** For a page that leaves by itself once its record is gone: nothing could be saved any more. */
+export function forgetUnsaved() {
+  unsaved.clear()
+}
+
+export function holdFollowing(id: string): () => void {
+  following.add(id)
+  return () => void following.delete(id)
+}
+
+/** For what stays when another screen opens, but goes with the session and with the tab. */
+export function holdDrafts(hasDraft: () => boolean) {
+  drafts.push(hasDraft)
+}
+
+/** For work that only this tab can finish, such as sending files: it ends with the session and with the tab. */
+export async function holdDuring<Result>(work: Promise<Result>): Promise<Result> {
+  underWay += 1
+  try {
+    return await work
+  } finally {
+    underWay -= 1
+  }
+}
+
+/** What the open page holds; with a path only what would go on the way there. */
+export function heldByPage(path?: string): 'page' | 'job' | undefined {
+  const isKept = (address?: string) => path && address && (path === address || path.startsWith(`${address}/`))
+  if ([...unsaved.values()].some((address) => !isKept(address))) return 'page'
+  return following.size > 0 ? 'job' : undefined
+}
+
+/** What the session holds, whichever page is open. */
+export function heldBySession(): 'draft' | 'work' | undefined {
+  if (drafts.some((hasDraft) => hasDraft())) return 'draft'
+  return underWay > 0 ? 'work' : undefined
+}
+
+// Tests of the clients run without a page.
+globalThis.addEventListener?.('beforeunload', (event) => {
+  if (heldByPage() || heldBySession()) event.preventDefault()
+})

@@ -1,0 +1,39 @@
+import { useState } from 'react'
+import { lazyPart } from '@/foundation/screens/lazy-part'
+import { useTexts } from '@/foundation/texts/use-texts'
+
+const load = () => import('./confirm-dialog')
+const Question = lazyPart(load, 'ConfirmDialog')
+
+/** In time: when the question is due, the connection may be gone. */
+export function loadLeaveQuestion() {
+  load().catch(() => {})
+}
+
+interface LeaveQuestionProps {
+  /** What would be lost, or go on unseen. */
+  about: 'page' | 'window' | 'job' | 'draft' | 'work'
+  isAsked: boolean
+  onStay: () => void
+  onLeave: () => void
+}
+
+export function LeaveQuestion({ about, isAsked, onStay, onLeave }: LeaveQuestionProps) {
+  const { t } = useTexts('common')
+  // Kept after the first question, so that it can also fade away.
+  const [wasAsked, setWasAsked] = useState(false)
+  if (isAsked && !wasAsked) setWasAsked(true)
+  if (!wasAsked) return null
+  return (
+    <Question
+      open={isAsked}
+      onOpenChange={onStay}
+      title={t(`unsaved.${about}.title`)}
+      description={t(`unsaved.${about}.description`)}
+      confirmLabel={t(`unsaved.${about}.leave`)}
+      cancelLabel={t(about === 'job' || about === 'work' ? 'unsaved.job.stay' : 'unsaved.stay')}
+      variant={about === 'job' ? 'default' : 'destructive'}
+      onConfirm={onLeave}
+    />
+  )
+}

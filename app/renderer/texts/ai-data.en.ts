@@ -33,7 +33,6 @@ const texts = {
   filters: { searchDatasets: 'Search datasets', status: 'Status', allStatuses: 'All statuses' },
   datasets: {
     title: 'Datasets',
-    columns: { dataset: 'Dataset', records: 'Records', storage: 'Storage', status: 'Status' },
     emptyTitle: 'No datasets yet',
     emptyFiltered: 'No datasets match the current filters.',
     emptyDescription: 'Create the first dataset for this team.',

@@ -36,7 +36,6 @@ const texts: SameTexts<typeof english> = {
   filters: { searchDatasets: 'Tìm bộ dữ liệu', status: 'Trạng thái', allStatuses: 'Tất cả trạng thái' },
   datasets: {
     title: 'Bộ dữ liệu',
-    columns: { dataset: 'Bộ dữ liệu', records: 'Bản ghi', storage: 'Dung lượng', status: 'Trạng thái' },
     emptyTitle: 'Chưa có bộ dữ liệu nào',
     emptyFiltered: 'Không có bộ dữ liệu nào khớp với bộ lọc hiện tại.',
     emptyDescription: 'Hãy tạo bộ dữ liệu đầu tiên cho nhóm này.',

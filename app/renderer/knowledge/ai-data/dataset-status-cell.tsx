@@ -10,7 +10,7 @@ export function AIDataStatusBadge({ status }: { status: string }) {
 /** A dataset's status, and since when it is archived. */
 export function DatasetStatusCell({ status, archivedAt }: { status: string; archivedAt?: string | null }) {
   return (
-    <span className="flex flex-col items-start gap-0.5">
+    <span className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
       <AIDataStatusBadge status={status} />
       {archivedAt && (
         <span className="text-muted-foreground text-xs tabular-nums">

@@ -7,9 +7,9 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { Pagination } from '@/foundation/ui/pagination'
+import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { AIDataset } from '../ai-data'
 import { formatAIDataCount } from '../ai-data-display'
 import { DatasetStatusCell } from '../dataset-status-cell'
@@ -64,26 +64,16 @@ export function DatasetList({ list, filter, onFilter, openId, onOpen, className 
         }
       >
         {({ items }) => (
-          <Table className="md:[&_td]:px-2 md:[&_th]:px-2">
-            <TableHeader>
-              <TableRow>
-                <TableHead>{t('datasets.columns.dataset')}</TableHead>
-                <TableHead className="text-right">{t('datasets.columns.records')}</TableHead>
-                <TableHead className="text-right">{t('datasets.columns.storage')}</TableHead>
-                <TableHead>{t('datasets.columns.status')}</TableHead>
-              </TableRow>
-            </TableHeader>
-            <TableBody>
-              {items.map((dataset) => (
-                <DatasetRow
-                  key={dataset.id}
-                  dataset={dataset}
-                  isOpen={dataset.id === openId}
-                  onOpen={() => onOpen(dataset.id)}
-                />
-              ))}
-            </TableBody>
-          </Table>
+          <RowList>
+            {items.map((dataset) => (
+              <DatasetRow
+                key={dataset.id}
+                dataset={dataset}
+                isOpen={dataset.id === openId}
+                onOpen={() => onOpen(dataset.id)}
+              />
+            ))}
+          </RowList>
         )}
       </DataState>
       <Pagination {...list.paging} onPageSizeChange={(pageSize) => onFilter({ pageSize })} />
@@ -92,25 +82,23 @@ export function DatasetList({ list, filter, onFilter, openId, onOpen, className 
 }
 
 function DatasetRow({ dataset, isOpen, onOpen }: { dataset: AIDataset; isOpen: boolean; onOpen: () => void }) {
+  const { t } = useTexts('ai-data')
   const { name, slug, record_count, storage_bytes, status, archived_at } = dataset
   return (
-    <TableRow selected={isOpen}>
-      <TableCell main className="w-full md:max-w-0">
-        <button
-          type="button"
-          aria-current={isOpen || undefined}
-          onClick={onOpen}
-          className="block w-full min-w-0 text-left hover:underline"
-        >
-          <span className="block truncate font-medium">{name}</span>
-          <span className="block truncate font-normal text-muted-foreground text-xs">{slug}</span>
-        </button>
-      </TableCell>
-      <TableCell className="text-right tabular-nums">{formatAIDataCount(record_count)}</TableCell>
-      <TableCell className="whitespace-nowrap text-right tabular-nums">{formatBytes(storage_bytes)}</TableCell>
-      <TableCell className="md:min-w-26">
-        <DatasetStatusCell status={status} archivedAt={archived_at} />
-      </TableCell>
-    </TableRow>
+    <ListRow
+      onOpen={onOpen}
+      selected={isOpen}
+      title={name}
+      details={
+        <>
+          <span>{slug}</span>
+          <span className="tabular-nums">
+            {formatAIDataCount(record_count)} {t('detail.records')}
+          </span>
+          <span className="tabular-nums">{formatBytes(storage_bytes)}</span>
+          <DatasetStatusCell status={status} archivedAt={archived_at} />
+        </>
+      }
+    />
   )
 }

@@ -1,6 +1,7 @@
 import { RotateCcw } from 'lucide-react'
 import { NumberField } from '@/foundation/form/fields'
 import { type Edits, useEdits } from '@/foundation/form/use-edits'
+import { formatBytes } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { type LoadedData, LoadFailure } from '@/foundation/ui/data-state'
@@ -15,6 +16,11 @@ export function useSettingsEdits(query: LoadedData<AIDataSettingsAnswer>) {
 }
 
 const DEFAULT_SETTINGS: AIDataSettings = { ...AI_DATA_DEFAULT_LIMITS, source: 'product_default' }
+
+/** Nobody reads 10737418240 as "10 GB". */
+function inLargeUnits(bytes: number) {
+  return bytes >= 1024 && formatBytes(bytes).replace('.0 ', ' ')
+}
 
 interface SettingsTabProps {
   query: LoadedData<AIDataSettingsAnswer>
@@ -59,6 +65,7 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
             {...edits.field(limit)}
             onChange={(value) => edits.change({ [limit]: value || 0 })}
             label={t(`settings.fields.${limit}`)}
+            hint={limit.includes('bytes') && inLargeUnits(edits.values[limit])}
           />
         ))}
       </SettingsSection>

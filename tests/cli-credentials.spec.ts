@@ -29,6 +29,17 @@ test('secrets and limits survive every edit that does not touch them', async ({ 
   await form.getByRole('button', { name: 'Update' }).click()
   await expect(form).toBeHidden()
   expect(stored('cli-psql')).toMatchObject({ ...limits, tips: 'Read only', env: { PGPASSWORD: 'secret' } })
+
+  // Once they are known, another variable stands beside them.
+  backend.steering.clear()
+  await page.getByRole('row', { name: /psql/ }).getByRole('button', { name: 'Edit' }).click()
+  await expect(form.getByLabel('Variable name')).toHaveValue('PGPASSWORD')
+  await form.getByRole('button', { name: 'Add Variable' }).click()
+  await form.getByLabel('Variable name').last().fill('PGUSER')
+  await form.getByLabel('Variable value').last().fill('reader')
+  await form.getByRole('button', { name: 'Update' }).click()
+  await expect(form).toBeHidden()
+  expect(stored('cli-psql')).toMatchObject({ env: { PGPASSWORD: 'secret', PGUSER: 'reader' } })
 })
 
 test('nobody’s secrets are wiped by a failed read, nor given to somebody else', async ({ page, backend }) => {
@@ -55,6 +66,18 @@ test('nobody’s secrets are wiped by a failed read, nor given to somebody else'
   await dialog.getByLabel('Variable value').last().fill('vn-3')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('User credentials saved')).toBeVisible()
+  expect(users()?.get('user-operator')).toEqual({ STOCK_TOKEN: 'secret of Oscar', REGION: 'vn-3' })
+
+  // A pasted id is a choice too, and what was shown of Oscar isn't for Adam.
+  await dialog.getByRole('button', { name: 'Edit' }).click()
+  await expect(dialog.getByLabel('Variable name')).toHaveCount(2)
+  await dialog.getByRole('combobox').fill('user-admin')
+  await expect(dialog.getByLabel('Variable name')).toHaveCount(1)
+  await dialog.getByLabel('Variable name').fill('SHIFT')
+  await dialog.getByLabel('Variable value').fill('late')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByRole('listitem')).toHaveCount(2)
+  expect(users()?.get('user-admin')).toEqual({ SHIFT: 'late' })
   expect(users()?.get('user-operator')).toEqual({ STOCK_TOKEN: 'secret of Oscar', REGION: 'vn-3' })
 })
 

@@ -21,14 +21,14 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
   name: 'cli-credentials',
   seed: ({ slug }) => ({ credentials: slug === 'lotus-coffee' ? sampleCredentials() : [] }),
   routes: {
-    'GET /v1/cli-credentials': allow('admin', ({ state }) => ({ items: state.credentials.map(listed) })),
+    'GET /v1/cli-credentials': allow('admin', ({ state }) => ({ items: state.credentials.map(briefly) })),
     'POST /v1/cli-credentials': allow('admin', ({ state, params }) => {
       const { env = {}, preset, ...fields } = params as CliCredentialBody
       if (state.credentials.some(({ binary_name }) => binary_name === fields.binary_name))
         throw new Refusal('ALREADY_EXISTS', `There are credentials for "${fields.binary_name}" already`)
       const credential = { ...fields, id: randomUUID(), env, grants: [], users: new Map() }
       state.credentials.push(credential)
-      return listed(credential)
+      return told(credential)
     }),
     'GET /v1/cli-credentials/presets': allow('admin', () => ({ presets: PRESETS })),
     'POST /v1/cli-credentials/check-binary': allow('admin', ({ params }) => {
@@ -37,7 +37,7 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
         ? { found: true, path: `/usr/bin/${params.binary_name}` }
         : { found: false, error: `"${params.binary_name}" is not installed on the server` }
     }),
-    'GET /v1/cli-credentials/:id': allow('admin', (call) => listed(found(call))),
+    'GET /v1/cli-credentials/:id': allow('admin', (call) => told(found(call))),
     'PUT /v1/cli-credentials/:id': allow('admin', (call) => {
       const { env, preset, ...fields } = call.params as CliCredentialBody
       const credential = found(call)
@@ -96,10 +96,15 @@ function found({ state, path }: Call<{ credentials: StoredCredential[] }>): Stor
   return credential
 }
 
-function listed({ env, grants, users, ...credential }: StoredCredential): Partial<CliCredential> {
-  // One list entry leaves out the names and all that is empty or off, as older servers do.
-  if (credential.id === 'cli-psql') return Object.fromEntries(Object.entries(credential).filter(([, value]) => value))
+function told({ env, grants, users, ...credential }: StoredCredential): Partial<CliCredential> {
   return { ...credential, env_keys: Object.keys(env) }
+}
+
+/** One list entry leaves out the names and all that is empty or off, as older servers do. */
+function briefly(stored: StoredCredential): Partial<CliCredential> {
+  const { env_keys, ...credential } = told(stored)
+  if (credential.id !== 'cli-psql') return { ...credential, env_keys }
+  return Object.fromEntries(Object.entries(credential).filter(([, value]) => value))
 }
 
 /** An empty value keeps what is stored under its name. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type EnvRow, envOf, envToSend, isEnvName, looksLikeSecretKey } from './env-rows'
+import { type EnvRow, envOf, envToSend, isEnvName, looksLikeSecretKey, rowsFor, storedRows } from './env-rows'
 
 const rows = (...pairs: [string, string][]): EnvRow[] =>
   pairs.map(([name, value], id) => ({ id: `${id}`, name, value }))
@@ -16,6 +16,18 @@ test.each([
   ['the stored names are unknown', {}, undefined, undefined],
 ])('%s', (_name, env, stored, sent) => {
   expect(envToSend(env, stored)).toEqual(sent)
+})
+
+test('what was typed goes along to another person, and what was shown of the former one stays behind', () => {
+  const [token, region, ...others] = storedRows({ TOKEN: '', REGION: '', SHIFT: '' })
+  const written = [{ ...token, value: 'typed' }, region, ...others, ...rows(['NEW', ''], ['', ''])] as EnvRow[]
+  expect(envOf(rowsFor({}, written))).toEqual({ TOKEN: 'typed', NEW: '' })
+  const next = rowsFor({ TOKEN: '', SHIFT: '' }, written)
+  expect(next.map(({ name, value, isStored }) => [name, value, !!isStored])).toEqual([
+    ['SHIFT', '', true],
+    ['TOKEN', 'typed', false],
+    ['NEW', '', false],
+  ])
 })
 
 test('hides what looks secret', () => {

@@ -22,6 +22,18 @@ export function hiddenEnv(names: string[] | null | undefined): Env {
   return Object.fromEntries((names ?? []).map((name) => [name, '']))
 }
 
+/**
+ * The rows for somebody whose variables are `stored`, after rows of somebody else were written. What was typed goes
+ * along; what was only shown belongs to the other person.
+ */
+export function rowsFor(stored: Env, written: EnvRow[]): EnvRow[] {
+  const typed = written
+    .filter(({ name, value, isStored }) => value || (name && !isStored))
+    .map(({ isStored, ...row }) => row)
+  const names = Object.keys(envOf(typed))
+  return [...storedRows(stored).filter(({ name }) => !names.includes(name)), ...typed]
+}
+
 /** What the rows say so far: nameless ones say nothing, and the last of several with one name counts. */
 export function envOf(rows: EnvRow[]): Env {
   return Object.fromEntries(rows.flatMap(({ name, value }) => (name.trim() ? [[name.trim(), value]] : [])))

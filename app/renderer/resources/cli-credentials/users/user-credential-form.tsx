@@ -6,6 +6,7 @@ import type { Change } from '@/foundation/data/use-change'
 import { Field } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
+import { useUserPicker } from '@/foundation/people/use-user-picker'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -15,7 +16,7 @@ import { DialogFooter } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { EnvRowList } from '../env-row-list'
-import { type EnvRow, envOf, looksLikeSecretKey, newRow, storedRows } from '../env-rows'
+import { type EnvRow, envOf, looksLikeSecretKey, newRow, rowsFor } from '../env-rows'
 import { type UserEnvChange, useCliUserEnv } from '../use-cli-credentials'
 
 interface UserCredentialFormProps {
@@ -39,15 +40,17 @@ const schema = z.object({
 export function UserCredentialForm({ credentialId, userId, holders, save, onBack }: UserCredentialFormProps) {
   const { t } = useTexts('cli-credentials', 'common')
   const form = useForm(schema, { userId, rows: undefined, rowsOf: userId })
-  const { userId: picked, rows: typed, rowsOf } = form.values
+  const { rows: written, rowsOf } = form.values
   const [text, setText] = useState(userId)
-  const owner = holders.includes(picked) ? picked : userId
+  // Who types or pastes a whole id needs no choice from the list.
+  const { results } = useUserPicker(text, undefined, 'tenant_user')
+  const person = results.some(({ id }) => id === text.trim()) ? text.trim() : form.values.userId
+  const owner = holders.includes(person) ? person : ''
   const stored = useCliUserEnv(credentialId, owner || undefined)
   const isKnown = !owner || stored.isSuccess
   const [blank] = useState(newRow)
 
-  const named = typed?.filter(({ isStored, name, value }) => !isStored && (name || value)) ?? []
-  const rows = typed && rowsOf === owner ? typed : [...storedRows(stored.data ?? {}), ...named]
+  const rows = written && rowsOf === owner ? written : rowsFor(stored.data ?? {}, written ?? [])
   const shown = rows.length > 0 ? rows : [blank]
 
   async function submit() {
@@ -56,9 +59,8 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
       toast.error(t('userCredentials.envRequired'))
       throw new Error('Nothing to save')
     }
-    // Those of somebody else were not shown here.
-    const shownBefore = picked === owner ? (stored.data ?? {}) : {}
-    await save.run({ userId: picked, envOver: (now) => layOver(now, shownBefore, env) })
+    const before = stored.data ?? {}
+    await save.run({ userId: person, envOver: (now) => layOver(now, before, env) })
   }
 
   const list = (
@@ -109,8 +111,8 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
         </Button>
         <Button
           type="submit"
-          // What stands in the picker must be the person who was picked, and nothing stored may be unknown.
-          disabled={!isKnown || !picked || text !== picked}
+          // What stands in the picker must be a person, and nothing stored may be unknown.
+          disabled={!isKnown || !person || text.trim() !== person}
           waits={form.isSaving}
         >
           {t('common:save')}

@@ -1,5 +1,5 @@
 import { ChevronDown, RefreshCw } from 'lucide-react'
-import { useState } from 'react'
+import { type KeyboardEvent, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
@@ -35,6 +35,17 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
     setOpen(next)
   }
 
+  function choose(voice: TtsVoice) {
+    onChange(voice.voice_id)
+    open(false)
+  }
+
+  /** Who searched takes the first voice found. */
+  function press(event: KeyboardEvent) {
+    const [first] = found
+    if (event.key === 'Enter' && !event.nativeEvent.isComposing && search.trim() && first && !isLoading) choose(first)
+  }
+
   return (
     <Popover open={isOpen} onOpenChange={open}>
       <PopoverTrigger
@@ -54,6 +65,7 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
             autoFocus
             value={search}
             onChange={(event) => setSearch(event.target.value)}
+            onKeyDown={press}
             aria-label={t('voice_placeholder')}
             placeholder={t('voice_placeholder')}
           />
@@ -79,10 +91,7 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
                 <button
                   type="button"
                   aria-pressed={voice === chosen}
-                  onClick={() => {
-                    onChange(voice.voice_id)
-                    open(false)
-                  }}
+                  onClick={() => choose(voice)}
                   className="flex min-h-8 min-w-0 flex-1 items-center gap-1.5 px-2 text-left text-sm pointer-coarse:min-h-11"
                 >
                   <span className="min-w-0 flex-1 truncate">{voiceName(voice)}</span>

@@ -25,6 +25,18 @@ test('tells what needs attention, and never that all is well while nothing answe
   await release()
 })
 
+test('a failed channel is told of though nobody answers how the channels are called', async ({ page, backend }) => {
+  backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': { state: 'failed', enabled: true } } })
+  backend.steering.fail('channels.list')
+  await page.goto('/overview')
+  await expect(page.getByText('Channels need attention')).toBeVisible()
+  backend.steering.hold('channels.list')
+  const refresh = page.getByRole('button', { name: 'Refresh' })
+  await refresh.click()
+  await expect(refresh).toBeDisabled()
+  await expect(refresh).toBeEnabled()
+})
+
 test.describe('for somebody who runs nothing', () => {
   test.use({ signedInAs: 'viewer' })
 

@@ -14,33 +14,41 @@ export function useChannels(tenantId?: string | null, enabled = true) {
   const ws = useWs()
   const connected = useAuthStore((state) => state.connected)
   const params = buildTenantParams(tenantId)
+  // Outside the family of the instances: changing one of them doesn't ask every platform how it is.
+  const queryKey = [...HEALTH, params?.tenant_id ?? '']
+  const options = { enabled: connected && enabled, staleTime: 0, retry: false, refetchOnWindowFocus: false }
   const query = useQuery({
-    // Outside the family of the instances: changing one of them doesn't ask every platform how it is.
-    queryKey: [...HEALTH, params?.tenant_id ?? ''],
+    queryKey,
     queryFn: async () => {
-      const [status, list] = await Promise.all([
-        ws.call<{ channels?: Record<string, ChannelRuntimeStatus> | null } | null>('channels.status', params),
-        ws.call<{ channels?: string[] | null } | null>('channels.list', params),
-      ])
-      return { channels: withoutNulls(status?.channels ?? NO_STATUSES), channelNames: list?.channels ?? NO_NAMES }
+      const answer = await ws.call<{ channels?: Record<string, ChannelRuntimeStatus> | null } | null>(
+        'channels.status',
+        params,
+      )
+      return { channels: withoutNulls(answer?.channels ?? NO_STATUSES) }
     },
-    enabled: connected && enabled,
-    staleTime: 0,
-    retry: false,
-    refetchOnWindowFocus: false,
+    ...options,
+  })
+  // Asked for by itself: a channel that is down must be told of whether or not this is answered.
+  const names = useQuery({
+    queryKey: [...queryKey, 'names'],
+    queryFn: async () =>
+      (await ws.call<{ channels?: string[] | null } | null>('channels.list', params))?.channels ?? NO_NAMES,
+    ...options,
   })
 
   return {
     /** For `DataState`. */
     query,
     channels: query.data?.channels ?? NO_STATUSES,
-    channelNames: query.data?.channelNames ?? NO_NAMES,
+    channelNames: names.data ?? NO_NAMES,
     /** Also before the first load, while there is no connection. */
     loading: query.isPending || query.isFetching,
     error: query.error ? getErrorMessage(query.error) : undefined,
-    /** Settles when the answer is there or has failed; does nothing without a connection. */
+    /** Settles when it is known how the channels are, or that has failed; does nothing without a connection. */
     async refresh(): Promise<void> {
-      if (connected) await query.refetch()
+      if (!connected) return
+      void names.refetch()
+      await query.refetch()
     },
   }
 }

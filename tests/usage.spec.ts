@@ -9,7 +9,11 @@ test('one click narrows the whole screen, and a failure is told', async ({ page,
   const queries = () =>
     backend.steering.calls('GET /v1/usage/timeseries').map(({ address }) => new URL(address, backend.url).searchParams)
 
+  // What is saved is what its name tells, not the former period.
+  const release = backend.steering.hold('GET /v1/usage/timeseries')
   await page.getByRole('button', { name: '7 days' }).click()
+  await expect(page.getByRole('button', { name: 'Export CSV' })).toHaveAttribute('aria-busy')
+  await release()
   await expect.poll(() => queries().at(-1)?.get('period')).toBe('7d')
   expect(queries().at(-1)?.get('group_by')).toBe('hour')
   await page.getByRole('button', { name: /^atlas-small: / }).click()
@@ -53,16 +57,19 @@ test('reads what the platform leaves out as nothing, and names an agent that a r
   await expect(page.getByRole('combobox', { name: 'AI Assistant' })).toHaveText('Order Desk')
 })
 
-test('keeps the narrowed range while the same window is read again', async ({ page, backend }) => {
-  const readRequests = (request_count: number) =>
+test('keeps the narrowed range while the same window is read again, also with fewer days', async ({
+  page,
+  backend,
+}) => {
+  const readRequests = (request_count: number, length = 20) =>
     backend.steering.answer('GET /v1/usage/timeseries', {
-      points: Array.from({ length: 20 }, (_, day) => ({ bucket_time: `2026-05-${day + 10}T00:00:00Z`, request_count })),
+      points: Array.from({ length }, (_, day) => ({ bucket_time: `2026-05-${day + 10}T00:00:00Z`, request_count })),
     })
   readRequests(5)
   await page.goto('/usage')
   const start = page.getByRole('slider').first()
   const whole = await start.getAttribute('aria-valuenow')
-  await start.press('ArrowRight')
+  for (let press = 0; press < 5; press += 1) await start.press('ArrowRight')
   await expect(start).not.toHaveAttribute('aria-valuenow', whole ?? '')
   const narrowed = (await start.getAttribute('aria-valuenow')) ?? ''
 
@@ -70,6 +77,10 @@ test('keeps the narrowed range while the same window is read again', async ({ pa
   backend.send('agent', { type: 'run.completed' })
   await expect(page.getByRole('table', { name: 'Request Volume & Errors' })).toContainText('Requests: 6')
   await expect(start).toHaveAttribute('aria-valuenow', narrowed)
+
+  readRequests(7, 4)
+  backend.send('agent', { type: 'run.completed' })
+  await expect(start).toHaveAccessibleName(/^Min value: May 10, .*Max value: May 13, /)
 })
 
 test('a model that several services offer has one row for each, however they are sorted', async ({ page, backend }) => {

@@ -17,9 +17,11 @@ interface UsageFilterBarProps {
   channels: UsageBreakdownRow[]
   /** Missing when there is nothing to export. */
   onExport?: () => void
+  /** Until what is chosen is there: the file is named after it. */
+  waitsToExport: boolean
 }
 
-export function UsageFilterBar({ providers, channels, onExport }: UsageFilterBarProps) {
+export function UsageFilterBar({ providers, channels, onExport, waitsToExport }: UsageFilterBarProps) {
   const { t } = useTexts('usage')
   const { filters, setFilter, setPeriod, clearFilters, activeFilterCount } = useUsageFilterContext()
   const agents = useAgentChoices()
@@ -70,7 +72,7 @@ export function UsageFilterBar({ providers, channels, onExport }: UsageFilterBar
           />
         )}
         {onExport && (
-          <Button type="button" variant="outline" onClick={onExport}>
+          <Button type="button" variant="outline" waits={waitsToExport} onClick={onExport}>
             <Download />
             {t('analytics.exportCsv')}
           </Button>

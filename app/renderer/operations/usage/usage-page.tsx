@@ -53,6 +53,7 @@ function UsageAnalyticsView() {
         providers={providerBreakdown}
         channels={channelBreakdown}
         onExport={timeseries.length > 0 ? exportUsageCsv : undefined}
+        waitsToExport={analytics.isFormerSeries}
       />
       {error && <LoadFailure error={error} words={() => t('errorLoad')} onRetry={retry} />}
       <ErrorBoundary>

@@ -118,6 +118,8 @@ export function useUsageAnalytics(filters: UsageFilters) {
     modelBreakdown: models.data ?? NOTHING,
     channelBreakdown: channels.data ?? NOTHING,
     summary: summary.data,
+    /** The series is still that of the former filters. */
+    isFormerSeries: timeseries.isPlaceholderData,
     /** Something has never been there yet. */
     loading: reads.some(({ data, isFetched }) => !data && !isFetched),
     error: reads.find(({ error }) => error)?.error,

@@ -51,7 +51,7 @@ export function SeriesChart(props: SeriesChartProps) {
   const dotId = useId()
   const isDense = points.length > MOST_BARS
   const reading = useCountOf(points)
-  const [range, setRange] = useState<{ startIndex?: number; endIndex?: number }>({})
+  const [range, setRange] = useState<Range>({})
   const localTime = useLocalTime()
   const dateForm = granularity === 'hour' ? 'chartHour' : 'chartDay'
   const nameOf = (time: string) => localTime(time, dateForm) || time
@@ -127,7 +127,7 @@ export function SeriesChart(props: SeriesChartProps) {
           {series.map((one) => drawSeries(one, `url(#${dotId})`, isDense))}
           {hasBrush && (
             <Brush
-              {...range}
+              {...within(range, points.length)}
               onChange={setRange}
               dataKey={dateOf}
               height={22}
@@ -160,6 +160,16 @@ export function SeriesChart(props: SeriesChartProps) {
       </InTurn>
     </>
   )
+}
+
+interface Range {
+  startIndex?: number
+  endIndex?: number
+}
+
+/** The part of a narrowed range that a shorter series has; all of it when it has none. */
+function within({ startIndex = 0, endIndex = Number.POSITIVE_INFINITY }: Range, count: number): Range {
+  return startIndex < count ? { startIndex, endIndex: Math.min(endIndex, count - 1) } : {}
 }
 
 /** Tells a value from the one before. */

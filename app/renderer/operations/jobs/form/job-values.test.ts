@@ -31,6 +31,7 @@ const JOB: CronJob = {
   deliverPeerKind: 'group',
 }
 const PLAIN: CronJob = { ...JOB, schedule: { kind: 'cron', expr: '5 7 * * *', tz: 'UTC' } }
+const ONCE: CronJob = { ...JOB, schedule: { kind: 'at', atMs: new Date(2030, 0, 31, 23, 59, 42).getTime() } }
 
 // What is sent for a change of the editor's fields.
 it.each<[string, CronJob, Partial<CronJobEditValues>, CronJobPatch]>([
@@ -39,6 +40,14 @@ it.each<[string, CronJob, Partial<CronJobEditValues>, CronJobPatch]>([
   ['another task', PLAIN, { message: 'Stop' }, { payload: { kind: 'agent_turn', message: 'Stop' } }],
   ['a schedule in its plain form', JOB, {}, { schedule: PLAIN.schedule }],
   ['the zone of the server', PLAIN, { timezone: '__system__' }, { schedule: { kind: 'cron', expr: '5 7 * * *' } }],
+  // Its field has no seconds, nor can it tell the two hours apart when the clocks are set back.
+  ['no time of a run that nobody touched', ONCE, { displayName: 'Evening' }, { displayName: 'Evening' }],
+  [
+    'another time of a run',
+    ONCE,
+    { atLocal: '2030-01-31T23:58' },
+    { schedule: { kind: 'at', atMs: new Date(2030, 0, 31, 23, 58).getTime() } },
+  ],
   [
     'no delivery',
     PLAIN,

@@ -101,8 +101,11 @@ export function buildCronPatch(
 ): CronJobPatch {
   const { deliver } = values
   const message = values.message.trim()
-  const schedule = buildCronSchedule(values)
   const stored = cronEditValuesFromJob(job)
+  const schedule = buildCronSchedule(values)
+  // The field has no seconds, and can't tell an hour from the one that follows when the clocks are set back.
+  if (schedule.kind === 'at' && job.schedule.kind === 'at' && values.atLocal === stored.atLocal)
+    schedule.atMs = job.schedule.atMs
   const next: CronJobPatch = {
     displayName: values.displayName.trim(),
     agentId: values.agentId.trim(),

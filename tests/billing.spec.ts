@@ -72,6 +72,49 @@ test('a payment that arrives after its window was closed shows by itself', async
   await expect(page.getByText('Fulfilled')).toBeVisible()
 })
 
+test('a payment of the last minute is told of, whenever it is found', async ({ page, backend }) => {
+  // With a clock that is fast by hours, too, an order can be paid for as long as it lasts.
+  await page.clock.install({ time: Date.now() + 3 * 3_600_000 })
+  backend.steering.answer('GET /v1/billing/config', CONFIG)
+  answerOrder(backend)
+  backend.steering.answer('GET /v1/billing/orders', { orders: [ORDER] })
+  const payment = await topUp(page)
+  await expect(payment).toContainText('TVM777')
+
+  // Nobody can ask at its end.
+  backend.steering.fail('GET /v1/billing/orders/:id')
+  await page.clock.fastForward(610_000)
+  await expect(payment.getByText('Payment Order Expired')).toBeVisible()
+  // The first answer after it still knows of no payment.
+  answerOrder(backend, { expires_at: new Date().toISOString() })
+  const asked = () => backend.steering.calls('GET /v1/billing/orders/:id').length
+  const before = asked()
+  await page.clock.runFor(10_000)
+  await expect.poll(asked).toBeGreaterThan(before)
+
+  backend.steering.answer('GET /v1/billing/orders', { orders: [{ ...ORDER, status: 'fulfilled' }] })
+  answerOrder(backend, { status: 'fulfilled' })
+  await page.clock.runFor(25_000)
+  await expect(payment.getByText('Payment Successful!')).toBeVisible()
+})
+
+test('the open wallet follows what agents spend, and never tells another sum than the sidebar', async ({
+  page,
+  backend,
+}) => {
+  await page.clock.install()
+  await page.goto('/wallet')
+  await expect(page.getByText('4.285.400 VNĐ', { exact: true })).toBeVisible()
+  const sidebar = page.getByRole('link', { name: /^Balance/ })
+  await expect(sidebar).toContainText('4.250.000 VNĐ')
+  await expect(sidebar).toHaveAttribute('title', /less what running AI calls hold/)
+  const million = 1_000_000 * 1_000_000
+  backend.steering.answer('workspace.wallet.get', { balance_micro_vnd: 3 * million, held_micro_vnd: `${million}` })
+  await page.clock.runFor(61_000)
+  await expect(page.getByText('3.000.000 VNĐ', { exact: true })).toBeVisible()
+  await expect(sidebar).toContainText('2.000.000 VNĐ')
+})
+
 test('a top-up is the sum that was written', async ({ page, backend }) => {
   answerOrder(backend)
   await page.goto('/wallet?topup=1')

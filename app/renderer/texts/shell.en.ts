@@ -62,6 +62,7 @@ const texts = {
     pairing_one: '{{count}} device waiting',
     pairing_other: '{{count}} devices waiting',
     balance: 'Balance',
+    balanceHint: 'What is left, less what running AI calls hold',
   },
   menu: {
     open: 'Account menu',

@@ -64,6 +64,7 @@ const texts: SameTexts<typeof english> = {
     pairing_one: '{{count}} thiết bị đang chờ',
     pairing_other: '{{count}} thiết bị đang chờ',
     balance: 'Số dư',
+    balanceHint: 'Còn lại sau khi trừ phần giữ cho các lượt gọi AI đang chạy',
   },
   menu: {
     open: 'Menu tài khoản',

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, Clock, QrCode, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -143,13 +144,16 @@ function useFulfilment(order: PaymentOrder | undefined, onSuccess: (() => void) 
   }, [paidId])
 }
 
-/** The time as it was when this one passed, or began to be waited for: no code may invite to pay once it is too late. */
+/**
+ * The server's time as it was when this one passed, or began to be waited for: no code may invite to pay once it is too
+ * late.
+ */
 function useTimeUntil(time: string | undefined): number {
-  const [now, setNow] = useState(Date.now)
+  const [now, setNow] = useState(() => serverTime())
   useLayoutEffect(() => {
-    const look = () => setNow(Date.now())
+    const look = () => setNow(serverTime())
     look()
-    const wait = Date.parse(time ?? '') - Date.now()
+    const wait = Date.parse(time ?? '') - serverTime()
     if (!(wait > 0)) return
     const timer = setTimeout(look, wait)
     return () => clearTimeout(timer)

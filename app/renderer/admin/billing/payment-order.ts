@@ -30,12 +30,12 @@ export type CreatePaymentOrderRequest =
   | { type: 'workspace_purchase'; workspace_name: string; plan_code: string; period: BillingPeriod }
   | { type: 'wallet_topup'; amount_vnd: number }
 
-/** Whether a transfer can still be made for it. */
-export function isAwaitingPayment({ status, expires_at }: PaymentOrder, now = Date.now()): boolean {
+/** Whether a transfer can still be made for it. `now` is the server's time, which has set the end. */
+export function isAwaitingPayment({ status, expires_at }: PaymentOrder, now: number): boolean {
   return status === 'pending' && Date.parse(expires_at) > now
 }
 
 /** How an order stands on screen: one whose time is up counts as expired before the server says so. */
-export function displayStatusOf(order: PaymentOrder, now = Date.now()): PaymentOrderStatus {
+export function displayStatusOf(order: PaymentOrder, now: number): PaymentOrderStatus {
   return order.status === 'pending' && !isAwaitingPayment(order, now) ? 'expired' : order.status
 }

@@ -1,6 +1,7 @@
 import { type QueryClient, type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -12,6 +13,7 @@ import {
 } from './payment-order'
 import { BILLING } from './use-billing-plans'
 
+const ORDER = [...BILLING, 'order']
 const ADDRESS = '/v1/billing/orders'
 const POLL_INTERVAL = 3000
 /** Of a payment that nobody looks at any more. */
@@ -19,7 +21,7 @@ const FOLLOW_INTERVAL = 20_000
 
 /**
  * The latest orders. While one waits for its payment they are read again by themselves: the money may arrive after the
- * window that shows how to pay was closed.
+ * window that shows how to pay was closed, and a transfer of the last minute be found after the order's end.
  */
 export function usePaymentOrders(limit = 20, offset = 0) {
   const http = useHttp()
@@ -33,32 +35,31 @@ export function usePaymentOrders(limit = 20, offset = 0) {
       const orders = Array.isArray(answer) ? answer : (answer?.orders ?? [])
       const waited = cache.getQueryData<PaymentOrder[]>(queryKey)?.filter(({ status }) => status === 'pending') ?? []
       if (orders.some(({ id, status }) => status === 'fulfilled' && waited.some((one) => one.id === id)))
-        readWhatPaymentsChange(cache, [...BILLING, 'subscription'])
+        readWhatPaymentsChange(cache, [...BILLING, 'subscription'], ORDER)
       return orders
     },
-    refetchInterval: ({ state }) => (state.data?.some((order) => isAwaitingPayment(order)) ? FOLLOW_INTERVAL : false),
+    refetchInterval: ({ state }) => state.data?.some(({ status }) => status === 'pending') && FOLLOW_INTERVAL,
     staleTime: 10_000,
   })
 }
 
 /** The money, and what else is named by its cache key. */
-export function readWhatPaymentsChange(cache: QueryClient, billing: QueryKey) {
+export function readWhatPaymentsChange(cache: QueryClient, ...billing: QueryKey[]) {
   const { tenantId } = useAuthStore.getState()
-  const { credits, wallet, ledger } = queryKeys.workspace
-  for (const queryKey of [credits(tenantId), wallet(tenantId), ledger(tenantId), billing])
-    void cache.invalidateQueries({ queryKey })
+  const { wallet, ledger } = queryKeys.workspace
+  for (const queryKey of [wallet(tenantId), ledger(tenantId), ...billing]) void cache.invalidateQueries({ queryKey })
 }
 
-/** Follows one order for as long as a payment may still arrive. */
+/** Follows one order until an answer from after its end: a payment may have arrived while nobody could ask. */
 export function usePaymentOrder(id: string | undefined, enabled = true) {
   const http = useHttp()
   return useQuery({
-    queryKey: [...BILLING, 'order', id ?? ''],
+    queryKey: [...ORDER, id ?? ''],
     queryFn: () => http.get<PaymentOrderResponse>(`${ADDRESS}/${pathSegment(id ?? '')}`),
     enabled: enabled && !!id,
     refetchInterval: ({ state }) => {
       const order = state.data?.order
-      return !order || isAwaitingPayment(order) ? POLL_INTERVAL : false
+      return !order || isAwaitingPayment(order, serverTime(state.dataUpdatedAt)) ? POLL_INTERVAL : false
     },
   })
 }

@@ -35,6 +35,5 @@ export const queryKeys = {
   workspace: {
     wallet: (tenantId: string) => ['workspace', 'wallet', tenantId],
     ledger: (tenantId: string) => ['workspace', 'ledger', tenantId],
-    credits: (tenantId: string) => ['workspace', 'credits', tenantId],
   },
 } as const

@@ -4,6 +4,7 @@ import { signOut } from '@/foundation/session/sign-out'
 import { apiAddress, isBackendAddress } from './addresses'
 import { ApiError, ERROR_CODES, LostAnswer, SessionLeft } from './api-error'
 import { lost, readBlob, readJson, requireSuccess } from './http-answer'
+import { hearServerTime } from './server-clock'
 import type { TokenRefresh } from './token-refresh'
 
 /** Values that are empty, zero or false are left out: a zero that counts travels as the text "0". */
@@ -102,7 +103,13 @@ export class HttpClient {
   async fetchAsMember(address: string, init: RequestInit): Promise<Response> {
     if (!isBackendAddress(address)) return fetch(address, init).catch(lost)
     const sender = this.#session.getState()
-    const send = () => fetch(address, { ...init, headers: { ...init.headers, ...this.getAuthHeaders() } }).catch(lost)
+    const send = async () => {
+      const sentAt = Date.now()
+      const headers = { ...init.headers, ...this.getAuthHeaders() }
+      const response = await fetch(address, { ...init, headers }).catch(lost)
+      hearServerTime(response.headers.get('date'), sentAt)
+      return response
+    }
     const response = await send()
     if (response.status !== 401 || !(await isExpired(response)) || !(await this.#tokens.renew(sender))) return response
     // A change meant for one workspace must not be repeated in the next.

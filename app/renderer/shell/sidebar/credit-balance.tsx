@@ -18,6 +18,7 @@ export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
   const line = (
     <Link
       to={ROUTES.WALLET}
+      title={collapsed ? undefined : t('frame.balanceHint')}
       className={cn(
         'flex h-8 items-center gap-2.5 rounded-md text-sm transition-colors hover:bg-muted',
         collapsed ? 'px-3' : 'px-2',
@@ -36,7 +37,7 @@ export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
   )
   return (
     <div className={cn('shrink-0 border-border border-t py-2', collapsed ? 'px-2' : 'px-2.5')}>
-      {collapsed ? <Hinted text={amount}>{line}</Hinted> : line}
+      {collapsed ? <Hinted text={`${amount} · ${t('frame.balanceHint')}`}>{line}</Hinted> : line}
     </div>
   )
 }

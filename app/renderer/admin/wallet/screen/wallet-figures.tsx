@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import type { WorkspaceWallet } from '../use-workspace-wallet'
+import type { WorkspaceWallet } from '../use-wallet'
 import { BudgetDialog } from './budget-dialog'
 
 interface WalletFiguresProps {

@@ -106,14 +106,15 @@ test('changes a budget by typing alone, and never lifts it for what is no amount
   await budget.click()
   await page.mouse.wheel(0, 20)
   await expect(budget).toHaveValue('80')
-  for (const text of ['5e', '-']) {
+  const problems = { '5e': "This amount can't be read", '-5': 'Enter an amount of 0 or more' }
+  for (const [text, problem] of Object.entries(problems)) {
     await budget.fill('')
     await budget.pressSequentially(text)
     await page.getByText('Advanced settings', { exact: true }).click()
     await expect(budget).toBeHidden()
     await saveAll(page).click()
     await expect(budget).toBeFocused()
-    await expect(page.getByText('Enter an amount of 0 or more')).toBeVisible()
+    await expect(page.getByText(problem)).toBeVisible()
   }
   expect(backend.steering.calls('PUT /v1/agents/:id')).toEqual([])
 })

@@ -209,7 +209,7 @@ test('searches, filters and changes many products at once', async ({ page, backe
   await expect(update.getByRole('button', { name: 'Preview and update' })).toBeDisabled()
   await update.getByLabel('Price in minor units').fill('-5')
   await update.getByRole('button', { name: 'Preview and update' }).click()
-  await expect(update.getByText("This amount can't be read. Write it like 150000.")).toBeVisible()
+  await expect(update.getByText('At least 0.')).toBeVisible()
   await update.getByLabel('Price in minor units').fill('5e4')
   await update.getByLabel('New category').fill(' Specials ')
   await update.getByRole('button', { name: 'Preview and update' }).click()

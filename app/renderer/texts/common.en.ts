@@ -58,9 +58,10 @@ const texts = {
   invalid: {
     required: 'This is needed.',
     format: "This can't be read.",
-    number: 'Enter a number.',
+    number: 'Enter a number like 1500 or 12.5.',
     amount: "This amount can't be read. Write it like 150000.",
-    wholeNumber: 'Enter a whole number.',
+    wholeNumber: 'Enter a whole number like 1500.',
+    doubtful: 'This could mean {{whole}} or {{fraction}}. Write it one of these ways.',
     tooSmall: 'At least {{minimum}}.',
     tooBig: 'At most {{maximum}}.',
     tooShort: 'At least {{minimum}} characters.',

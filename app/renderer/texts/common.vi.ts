@@ -61,9 +61,10 @@ const texts: SameTexts<typeof english> = {
   invalid: {
     required: 'Vui lòng nhập mục này.',
     format: 'Không đọc được nội dung này.',
-    number: 'Vui lòng nhập một số.',
+    number: 'Vui lòng nhập một số như 1500 hoặc 12.5.',
     amount: 'Không đọc được số tiền này. Hãy viết như 150000.',
-    wholeNumber: 'Vui lòng nhập số nguyên.',
+    wholeNumber: 'Vui lòng nhập số nguyên như 1500.',
+    doubtful: 'Số này có thể là {{whole}} hoặc {{fraction}}. Hãy viết theo một trong hai cách đó.',
     tooSmall: 'Ít nhất là {{minimum}}.',
     tooBig: 'Nhiều nhất là {{maximum}}.',
     tooShort: 'Cần ít nhất {{minimum}} ký tự.',

@@ -72,9 +72,10 @@ describe('a stored heartbeat', () => {
 test.each([
   [3, 5],
   [30, 30],
-  [Number.NaN, 5],
+  [undefined, 5],
+  [Number.NaN, Number.NaN],
   [-10, 5],
-])('an interval of %d minutes counts as %d', (typed, held) => {
+])('an interval of %s minutes counts as %s', (typed, held) => {
   expect(atLeastShortest(typed)).toBe(held)
 })
 

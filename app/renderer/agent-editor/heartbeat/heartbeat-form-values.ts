@@ -110,7 +110,7 @@ function minutesOf({ intervalSec }: HeartbeatConfig): number {
   return Math.round(intervalSec / 60)
 }
 
-/** The interval that holds for what was typed; for nothing readable the shortest. */
+/** The interval that holds for what was typed, for nothing the shortest. What can't be read stays so. */
 export function atLeastShortest(minutes: number | undefined): number {
-  return Math.max(SHORTEST_INTERVAL, minutes || 0)
+  return Math.max(SHORTEST_INTERVAL, minutes ?? 0)
 }

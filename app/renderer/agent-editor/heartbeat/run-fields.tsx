@@ -1,4 +1,5 @@
-import { NumberField, SwitchField } from '@/foundation/form/fields'
+import { SwitchField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { SettingsSection } from '@/foundation/ui/settings-row'
@@ -18,7 +19,6 @@ export function IntervalFields({ form }: HeartbeatFieldsProps) {
         {...form.field('intervalMin')}
         row
         min={SHORTEST_INTERVAL}
-        step={1}
         label={t('heartbeat.config.interval')}
         unit={t('heartbeat.config.min')}
         // Not while typing, where 30 begins with a 3.
@@ -38,7 +38,6 @@ export function AdvancedFields({ form }: HeartbeatFieldsProps) {
           {...form.field('ackMaxChars')}
           row
           min={0}
-          step={1}
           label={t('heartbeat.config.ackMaxChars')}
           hint={t('heartbeat.config.ackMaxCharsHint')}
         />
@@ -47,7 +46,6 @@ export function AdvancedFields({ form }: HeartbeatFieldsProps) {
           row
           min={0}
           max={10}
-          step={1}
           label={t('heartbeat.config.maxRetries')}
           hint={t('heartbeat.config.maxRetriesHint')}
         />

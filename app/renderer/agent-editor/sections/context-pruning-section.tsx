@@ -1,6 +1,7 @@
 import type { ContextPruningConfig } from '@/agents/agent'
-import { NumberField, SwitchField, TextField } from '@/foundation/form/fields'
+import { SwitchField, TextField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { OptionalSettings } from './optional-settings'
 import { FoldedSettings } from './settings-group'

@@ -1,6 +1,7 @@
 import type { MemoryConfig } from '@/agents/agent'
-import { NumberField, SwitchField } from '@/foundation/form/fields'
+import { SwitchField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { SettingsGroup } from './settings-group'

@@ -1,6 +1,7 @@
 import type { SandboxConfig } from '@/agents/agent'
-import { ChoiceField, NumberField, SwitchField, TextField } from '@/foundation/form/fields'
+import { ChoiceField, SwitchField, TextField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { OptionalSettings } from './optional-settings'
 

@@ -1,6 +1,7 @@
 import type { SubagentsConfig } from '@/agents/agent'
-import { ChoiceField, Field, NumberField } from '@/foundation/form/fields'
+import { ChoiceField, Field } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
+import { NumberField } from '@/foundation/form/number-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'

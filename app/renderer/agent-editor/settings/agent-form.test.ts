@@ -2,7 +2,14 @@ import { describe, expect, test } from 'vitest'
 import type { Agent } from '@/agents/agent'
 import { switchToolGroups } from '@/agents/tool-permissions'
 import { layOver } from '@/foundation/data/lay-over'
-import { agentFormOf, centsToDollars, dollarsToCents, isBudgetValid, policyInForm, toAgentChanges } from './agent-form'
+import {
+  agentFormOf,
+  agentFormSchema,
+  centsToDollars,
+  dollarsToCents,
+  policyInForm,
+  toAgentChanges,
+} from './agent-form'
 
 const STORED: Agent = { id: 'a', agent_key: 'linh', status: 'active' }
 
@@ -37,8 +44,8 @@ describe('budget', () => {
     [0, true],
     [-0.01, false],
     [Number.NaN, false],
-  ])('%s may be saved: %s', (dollars, valid) => {
-    expect(isBudgetValid(dollars)).toBe(valid)
+  ])('%s may be saved: %s', (budget, valid) => {
+    expect(agentFormSchema.safeParse({ ...agentFormOf(STORED), budget }).success).toBe(valid)
   })
 
   test.each([0, 1234, null])('a stored %s goes back as it is while nobody touches the field', (cents) => {

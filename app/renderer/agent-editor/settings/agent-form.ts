@@ -1,4 +1,7 @@
+import { z } from 'zod'
 import type { Agent, MemoryConfig, SubagentsConfig, ToolsConfig } from '@/agents/agent'
+import { refuseUnreadable } from '@/foundation/form/readable'
+import { translator } from '@/foundation/texts/translator'
 
 /** What the editor's first tab shows of an agent and saves with its one button. */
 export interface AgentForm {
@@ -46,9 +49,13 @@ export function toAgentChanges(form: AgentForm, stored: Agent): Partial<Agent> {
   }
 }
 
-export function isBudgetValid(dollars: number | undefined): boolean {
-  return dollars === undefined || dollars >= 0
-}
+export const agentFormSchema = z
+  .custom<AgentForm>()
+  .superRefine(refuseUnreadable)
+  .refine(({ budget }) => budget === undefined || budget >= 0, {
+    path: ['budget'],
+    error: () => translator.t('agents:detail.model.budgetInvalid'),
+  })
 
 export function centsToDollars(cents: number | null | undefined): number | undefined {
   return cents === null || cents === undefined ? undefined : cents / 100

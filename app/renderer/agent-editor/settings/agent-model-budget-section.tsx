@@ -4,7 +4,7 @@ import { MoneyField } from '@/foundation/form/money-field'
 import type { Edits } from '@/foundation/form/use-edits'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import { type AgentForm, centsToDollars, dollarsToCents, isBudgetValid } from './agent-form'
+import { type AgentForm, centsToDollars, dollarsToCents } from './agent-form'
 import { AgentPurposeBadge } from './agent-purpose-badge'
 
 interface AgentModelBudgetSectionProps {
@@ -30,7 +30,6 @@ export function AgentModelBudgetSection({ purpose, edits }: AgentModelBudgetSect
         label={t('detail.model.budget')}
         placeholder={t('detail.model.budgetPlaceholder')}
         hint={t('detail.model.budgetHint')}
-        error={isBudgetValid(budget) ? undefined : t('detail.model.budgetInvalid')}
       />
     </SettingsSection>
   )

@@ -1,8 +1,7 @@
 import { ChevronDown } from 'lucide-react'
-import { type ReactNode, type RefObject, useRef, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { type Agent, agentPurpose } from '@/agents/agent'
 import type { UpdateAgent } from '@/agents/use-agents'
-import { leadToProblem } from '@/foundation/form/form'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -12,7 +11,7 @@ import type { HeartbeatState } from '../heartbeat/use-heartbeat'
 import { AgentHooksCard } from '../hooks/agent-hooks-card'
 import { MemorySection } from '../sections/memory-section'
 import { AgentCapabilitiesSection } from './agent-capabilities-section'
-import { agentFormOf, isBudgetValid, toAgentChanges } from './agent-form'
+import { agentFormOf, agentFormSchema, toAgentChanges } from './agent-form'
 import { AgentIdentitySection } from './agent-identity-section'
 import { AgentModelBudgetSection } from './agent-model-budget-section'
 import { AgentSkillsSection } from './agent-skills-section'
@@ -33,16 +32,15 @@ interface AgentSettingsTabProps {
  */
 export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAddHook }: AgentSettingsTabProps) {
   const { t } = useTexts('agents')
-  const edits = useEdits(agentFormOf(agent))
+  const edits = useEdits(agentFormOf(agent), agentFormSchema)
   const { values } = edits
   useUnsavedWarning(edits.isDirty)
   const instructions = useInstructionEdits(agent)
   const pinnedSkills = usePinnedSkillEdits(agent)
   const all = [edits, instructions, pinnedSkills]
-  const advanced = useRef<HTMLDetailsElement>(null)
 
   function saveAll() {
-    if (!isBudgetValid(values.budget)) return leadToProblem(advanced.current)
+    if (edits.refuse()) return
     const sent = onUpdate((stored) => ({
       ...toAgentChanges(edits.over(agentFormOf(stored)), stored),
       ...instructions.changes,
@@ -57,7 +55,7 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
       <AgentIdentitySection agent={agent} edits={edits} />
       <AgentSkillsSection agentId={agent.id} />
       <PinnedSkillsSection agentId={agent.id} edits={pinnedSkills} onUpdate={onUpdate} />
-      <AdvancedBlock block={advanced}>
+      <AdvancedBlock>
         <AgentModelBudgetSection purpose={agentPurpose(agent)} edits={edits} />
         <MemorySection value={values.memory} onChange={(memory) => edits.change({ memory })} />
         <HeartbeatCard heartbeat={heartbeat} tenantId={agent.tenant_id} />
@@ -94,16 +92,11 @@ const FIELD_NAMES = {
 const OPEN_KEY = 'tavelmir.agentDetail.advancedOpen'
 
 /** Remembers whether it was open. Closed, it only hides its contents, which have loaded their data by then. */
-function AdvancedBlock({ block, children }: { block: RefObject<HTMLDetailsElement | null>; children: ReactNode }) {
+function AdvancedBlock({ children }: { children: ReactNode }) {
   const { t } = useTexts('agents')
   const [wasOpen] = useState(readWasOpen)
   return (
-    <details
-      ref={block}
-      open={wasOpen}
-      onToggle={(event) => storeIsOpen(event.currentTarget.open)}
-      className="group/advanced"
-    >
+    <details open={wasOpen} onToggle={(event) => storeIsOpen(event.currentTarget.open)} className="group/advanced">
       <summary className="-mx-2 flex select-none list-none items-center gap-3 rounded-md px-2 py-1.5 hover:bg-muted [&::-webkit-details-marker]:hidden">
         <span className="min-w-0 flex-1">
           <span className="block font-semibold text-base">{t('detail.advancedSettings')}</span>

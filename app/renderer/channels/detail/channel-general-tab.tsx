@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useAgentChoices } from '@/agents/use-agent-choices'
-import { ChoiceField, Field, NumberInput, SwitchField, TextField } from '@/foundation/form/fields'
+import { ChoiceField, Field, SwitchField, TextField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -163,19 +164,14 @@ function FigureField({
   const { min, max } = CARE_LIMITS[name]
   const value = edits.values[name]
   return (
-    <Field {...texts}>
-      {(control) => (
-        <NumberInput
-          {...control}
-          min={min}
-          max={max}
-          value={value}
-          step={1}
-          onChange={(next) => edits.change({ [name]: next })}
-          onBlur={() => name in edits.edits && edits.change({ [name]: within(name, value) })}
-        />
-      )}
-    </Field>
+    <NumberField
+      {...texts}
+      min={min}
+      max={max}
+      value={value}
+      onChange={(next) => edits.change({ [name]: next })}
+      onBlur={() => name in edits.edits && edits.change({ [name]: within(name, value) })}
+    />
   )
 }
 

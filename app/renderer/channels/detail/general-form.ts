@@ -82,8 +82,8 @@ export function toGeneralChanges(form: GeneralForm, instance: ChannelInstance): 
   }
 }
 
-/** A figure within its bounds. An empty field stands for the least. */
+/** A figure within its bounds. An empty field stands for the least; what can't be read stays so. */
 export function within(key: CareFigure, value: number | undefined): number {
   const { min, max } = CARE_LIMITS[key]
-  return Math.min(Math.max(value || min, min), max)
+  return Math.min(Math.max(value ?? min, min), max)
 }

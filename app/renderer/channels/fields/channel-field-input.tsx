@@ -1,6 +1,7 @@
 import { Pencil } from 'lucide-react'
 import { useRef } from 'react'
-import { ChoiceField, Field, NumberField, SwitchField, TextAreaField } from '@/foundation/form/fields'
+import { ChoiceField, Field, SwitchField, TextAreaField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
@@ -59,7 +60,7 @@ export function ChannelFieldInput({ field, value, onChange, channelType, isEdit,
         <NumberField
           {...frame}
           value={typeof value === 'number' ? value : undefined}
-          onChange={(next) => onChange(Number.isNaN(next) ? undefined : next)}
+          onChange={onChange}
           placeholder={typeof field.defaultValue === 'number' ? field.defaultValue : undefined}
         />
       )

@@ -4,6 +4,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { usePages } from '@/foundation/data/use-pages'
+import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { OrderStatus } from './order-status'
 
@@ -107,6 +108,14 @@ export interface OrderBody {
   expected_revision?: number
 }
 
+/** The platform leaves out amounts of 0. */
+function readOrder(sent: Order): Order {
+  const order = { ...NO_AMOUNTS, ...withoutNulls(sent) }
+  return { ...order, items: filledRows(order.items, { unit_price: 0, discount: 0 }) }
+}
+
+const NO_AMOUNTS = { subtotal: 0, discount: 0, shipping_amount: 0, total: 0, amount_paid: 0 }
+
 const orderKey = (id: string) => [...queryKeys.orders.all, 'detail', id]
 
 /** The orders in the server's order, twenty to a page; of one status where one is given. */
@@ -117,7 +126,7 @@ export function useOrders(status: OrderStatus | '') {
     load: async ({ limit, offset }) => {
       const query = { status, limit: String(limit), offset: String(offset) }
       const answer = await http.get<{ items?: Order[] | null; total?: number }>('/v1/orders', query)
-      return { items: answer?.items ?? [], total: answer?.total ?? 0 }
+      return { items: (answer?.items ?? []).map(readOrder), total: answer?.total ?? 0 }
     },
     pageSize: 20,
     staleTime: 10_000,
@@ -128,7 +137,7 @@ export function useOrder(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: orderKey(id),
-    queryFn: () => http.get<Order>(`/v1/orders/${pathSegment(id)}`),
+    queryFn: async () => readOrder(await http.get<Order>(`/v1/orders/${pathSegment(id)}`)),
     enabled: id !== '',
   })
 }
@@ -139,7 +148,7 @@ export function useCreateOrder() {
   const { t } = useTexts('orders')
   return useChange({
     send: async (body: OrderBody) => {
-      const order = await http.post<Order>('/v1/orders', body)
+      const order = readOrder(await http.post<Order>('/v1/orders', body))
       cache.setQueryData(orderKey(order.id), order)
       return order
     },
@@ -154,7 +163,7 @@ export function useUpdateOrder() {
   const { t } = useTexts('orders')
   return useChange({
     send: async ({ id, payload }: { id: string; payload: OrderBody }) => {
-      const order = await http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload)
+      const order = readOrder(await http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload))
       cache.setQueryData(orderKey(id), order)
       return order
     },

@@ -1,4 +1,4 @@
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 
 /** A product of the workspace's catalogue, as `normalizeProduct` gives it. */
 export interface Product {
@@ -153,11 +153,7 @@ export function normalizeProduct(sent: Product): Product {
     aliases: product.aliases ?? [],
     attributes: product.attributes ?? {},
     options: (product.options ?? []).map((option) => ({ ...option, values: option.values ?? [] })),
-    variants: (product.variants ?? []).map((variant) => ({
-      ...variant,
-      attributes: variant.attributes ?? {},
-      selected_options: variant.selected_options ?? [],
-    })),
+    variants: filledRows(product.variants, { variant_sku: '', price_minor: 0, attributes: {}, selected_options: [] }),
     media: (product.media ?? []).map((photo) => ({
       ...photo,
       option_value_ids: photo.option_value_ids ?? [],

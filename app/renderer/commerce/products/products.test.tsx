@@ -30,7 +30,16 @@ test('a product without its lists gets empty ones', () => {
     aliases: [],
     attributes: {},
     options: [{ id: 'o', values: [] }],
-    variants: [{ id: 'v', attributes: {}, selected_options: [], retail_details: { price_at_counter: 5 } }],
+    variants: [
+      {
+        id: 'v',
+        variant_sku: '',
+        price_minor: 0,
+        attributes: {},
+        selected_options: [],
+        retail_details: { price_at_counter: 5 },
+      },
+    ],
     media: [{ id: 'm', option_value_ids: [], variant_ids: [] }],
     readiness: { ready: false, issues: [] },
   })

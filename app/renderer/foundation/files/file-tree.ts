@@ -1,3 +1,5 @@
+import { filledRows } from '@/foundation/data/without-nulls'
+
 export interface FileEntry {
   name: string
   /** With "/" between folders, none at the beginning. */
@@ -17,7 +19,9 @@ export interface FileTreeNode extends FileEntry {
 
 /** Puts each entry under its folder, at the top when its folder isn't listed; folders first, then by name. */
 export function buildFileTree(entries: FileEntry[]): FileTreeNode[] {
-  const nodes = entries.map((entry): FileTreeNode => ({ ...entry, children: [] }))
+  const nodes = filledRows(entries, { isDir: false, size: 0 }).map(
+    (entry): FileTreeNode => ({ ...entry, children: [] }),
+  )
   const folders = new Map(nodes.filter(({ isDir }) => isDir).map((node) => [node.path, node]))
   const top: FileTreeNode[] = []
   for (const node of nodes) {

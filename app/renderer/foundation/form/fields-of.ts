@@ -17,5 +17,5 @@ export function fieldsOf<Fields extends object>(record: Fields, onChange: (recor
 }
 
 function saysNothing(value: unknown): boolean {
-  return value === '' || Number.isNaN(value) || (Array.isArray(value) && value.length === 0)
+  return value === '' || (Array.isArray(value) && value.length === 0)
 }

@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactNode, useId } from 'react'
 import { cn } from '@/foundation/ui/cn'
 import { FormField } from '@/foundation/ui/form-field'
-import { Input } from '@/foundation/ui/input'
+import { Input, type InputProps } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { SettingsRow } from '@/foundation/ui/settings-row'
 import { Switch } from '@/foundation/ui/switch'
@@ -69,7 +69,7 @@ export function Field({ name, disabled, row, children, ...texts }: FieldProps) {
 type TextFieldProps = FieldTexts &
   OptionalBinding<string> &
   Pick<
-    ComponentProps<'input'>,
+    InputProps,
     | 'type'
     | 'placeholder'
     | 'autoComplete'
@@ -150,85 +150,6 @@ export function TextAreaField({
         />
       )}
     </Field>
-  )
-}
-
-type NumberFieldProps = FieldTexts &
-  FieldBinding<number | undefined> &
-  NumberLimits &
-  Pick<ComponentProps<'input'>, 'onBlur'> & {
-    /** Stands at the end of the field. */
-    unit?: string
-  }
-
-interface NumberLimits {
-  /** What holds while the field is empty. */
-  placeholder?: number | string
-  min?: number
-  max?: number
-  step?: number | 'any'
-}
-
-/** An emptied field holds nothing, one with a text that says no number holds NaN, which no schema lets through. */
-export function NumberField(props: NumberFieldProps) {
-  const { value, onChange, onBlur, placeholder, min, max, step, unit, ...field } = props
-  return (
-    <Field {...field}>
-      {(control) => (
-        <WithUnit unit={unit}>
-          <NumberInput
-            {...control}
-            className={unit && 'pr-12'}
-            value={value}
-            onChange={onChange}
-            onBlur={onBlur}
-            placeholder={placeholder}
-            min={min}
-            max={max}
-            step={step}
-          />
-        </WithUnit>
-      )}
-    </Field>
-  )
-}
-
-/** Writes a unit into the end of an input, which leaves room for it. */
-export function WithUnit({ unit, children }: { unit: string | undefined; children: ReactNode }) {
-  if (!unit) return children
-  return (
-    <div className="relative">
-      {children}
-      <span className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-muted-foreground text-sm">
-        {unit}
-      </span>
-    </div>
-  )
-}
-
-type NumberInputProps = Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'type' | keyof NumberLimits> &
-  FieldBinding<number | undefined> &
-  NumberLimits
-
-/** The control of a `NumberField`, for tables, whose headings name it: it needs an `aria-label`. */
-export function NumberInput(all: NumberInputProps) {
-  const { value, onChange, onBlur, error, placeholder, step = 'any', ...props } = all
-  return (
-    <Input
-      {...props}
-      step={step}
-      type="number"
-      inputMode={step === 1 ? 'numeric' : 'decimal'}
-      placeholder={placeholder === undefined ? undefined : String(placeholder)}
-      // React leaves the typed text alone while it stands for the same number.
-      value={value === undefined || Number.isNaN(value) ? '' : value}
-      onChange={({ target }) => onChange(target.value || target.validity.badInput ? target.valueAsNumber : undefined)}
-      onBlur={(event) => {
-        // For React, a text that says no number isn't even a change of an empty field.
-        if (event.target.validity.badInput) onChange(Number.NaN)
-        onBlur?.(event)
-      }}
-    />
   )
 }
 

@@ -1,7 +1,9 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { ZodType } from 'zod'
 import { layOver } from '@/foundation/data/lay-over'
 import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
+import { leadToProblem } from './form'
+import { readable } from './readable'
 import type { FieldBinding } from './use-form'
 import { useSavedMeanwhile } from './use-saved-meanwhile'
 
@@ -18,18 +20,23 @@ export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
 /**
  * What a person changed of stored fields and hasn't saved. The other fields follow the stored ones, so neither a
  * reload nor another save takes away what was typed. What was saved stays until a reading brings it.
- * What `schema` refuses isn't saved; from then on each field tells its problem.
+ * What `schema` refuses, or nobody can read, isn't saved; from then on each field tells its problem.
  */
-export function useEdits<Fields extends object>(stored: Fields, schema?: ZodType) {
+export function useEdits<Fields extends object>(stored: Fields, schema: ZodType = readable) {
   const [changes, setChanges] = useState<Changes<Fields>>({})
   const [saving, setSaving] = useState(false)
   useFocusAfterSave(saving)
   const [failed, setFailed] = useState(false)
-  const [isRefused, setRefused] = useState(false)
+  /** Another one at each refusal, so that each leads to the problem. */
+  const [refusal, setRefusal] = useState<object>()
   const { known, keep } = useSavedMeanwhile(stored)
   const edits = mapFields(changes, ({ to }) => to) as Partial<Fields>
   const values = { ...known, ...edits }
-  const problems = schema?.safeParse(values).error?.issues ?? []
+  const problems = schema.safeParse(values).error?.issues ?? []
+  useEffect(() => {
+    // The window in front is the last one.
+    if (refusal) leadToProblem([...document.querySelectorAll<HTMLElement>('body, [role=dialog]')].at(-1) ?? null)
+  }, [refusal])
 
   /** Lets go of what was saved, but for fields that were changed again meanwhile. */
   function settle(saved: Partial<Fields>) {
@@ -52,6 +59,12 @@ export function useEdits<Fields extends object>(stored: Fields, schema?: ZodType
       ...mapFields(next, (to, name) => ({ from: current[name] ? current[name].from : known[name], to })),
     }))
 
+  /** Whether something can't be saved as it is. The screen then leads to it. */
+  function refuse(): boolean {
+    setRefusal(problems.length > 0 ? {} : undefined)
+    return problems.length > 0
+  }
+
   return {
     /** What is stored, as far as known. */
     known,
@@ -66,8 +79,9 @@ export function useEdits<Fields extends object>(stored: Fields, schema?: ZodType
       name,
       value: values[name],
       onChange: (value) => change({ [name]: value } as unknown as Partial<Fields>),
-      error: isRefused ? problems.find(({ path }) => path[0] === name)?.message : undefined,
+      error: refusal ? problems.find(({ path }) => path[0] === name)?.message : undefined,
     }),
+    refuse,
     saving,
     /** Whether the last save failed and its edits still wait. */
     failed: failed && changed.length > 0,
@@ -80,8 +94,7 @@ export function useEdits<Fields extends object>(stored: Fields, schema?: ZodType
     }),
     /** Sends the values as they are now. After a failure, which `send` tells of by itself, every edit stays. */
     save(send: () => Promise<unknown>) {
-      setRefused(problems.length > 0)
-      if (problems.length > 0) return
+      if (refuse()) return
       setSaving(true)
       setFailed(false)
       send()

@@ -13,6 +13,7 @@ import { type ZodType, z } from 'zod'
 import { layOver } from '@/foundation/data/lay-over'
 import { isSameInput } from '@/foundation/data/same-input'
 import { describeIssue } from './describe-issue'
+import { readable } from './readable'
 
 // The page's security policy forbids the code that zod would otherwise make at run time.
 z.config({ jitless: true, customError: describeIssue })
@@ -37,9 +38,10 @@ export function useForm<Values extends FieldValues, Checked = Values>(
   initial: Values,
   { live = false } = {},
 ) {
+  const rules = schema ?? (readable as unknown as ZodType<Checked, Values>)
   const { control, handleSubmit, setValue, trigger, reset, getValues } = useHookForm<Values, unknown, Checked>({
     defaultValues: initial as DefaultValues<Values>,
-    resolver: schema && zodResolver(schema),
+    resolver: zodResolver(rules),
     reValidateMode: 'onSubmit',
     shouldFocusError: false,
   })
@@ -72,7 +74,7 @@ export function useForm<Values extends FieldValues, Checked = Values>(
     values,
     isDirty,
     get isValid() {
-      return !schema || schema.safeParse(values).success
+      return rules.safeParse(values).success
     },
     /** From the press on "Save" until what it started is settled. */
     isSaving: isSubmitting,

@@ -3,6 +3,8 @@
  * (Wallet amounts and model prices are counted otherwise: see `foundation/format/money.ts`.)
  */
 
+import { readNumber } from './read-number'
+
 type Amount = number | null | undefined
 
 const WITHOUT_DECIMALS = ['VND', 'JPY', 'KRW']
@@ -29,35 +31,12 @@ export function majorToMinor(value: number | string, currency = 'VND'): number {
  * that can be told for sure.
  */
 export function readMoney(text: string, currency = 'VND'): number | undefined {
-  const major = readAmount(text, isZeroDecimalCurrency(currency))
+  const major = readNumber(text, isZeroDecimalCurrency(currency) ? 'none' : 'cents')
   if (major === undefined || Number.isNaN(major)) return major
+  const minor = majorToMinor(major, currency)
   // Beyond that, numbers lose their last digits.
-  return Math.abs(major) < Number.MAX_SAFE_INTEGER / 100 ? majorToMinor(major, currency) : Number.NaN
+  return Number.isSafeInteger(minor) ? minor : Number.NaN
 }
-
-/**
- * The number that a person means. Points and commas that part thousands are read as such: "150.000" of something that is
- * counted in whole units, "1,250.50" of anything.
- */
-export function readAmount(text: string, isWhole: boolean): number | undefined {
-  // Who types into a field that holds "0" may leave that in front.
-  const typed = text.replace(/[\s\p{Sc}]|vn[dđ]|đ/giu, '').replace(/^(-?)0+(?=\d)/, '$1')
-  if (typed === '') return undefined
-  const last = Math.max(typed.lastIndexOf('.'), typed.lastIndexOf(','))
-  const isAlone = typed.indexOf(typed[last] ?? '') === last
-  const partsThousands = GROUPED.test(typed) && (isWhole || typed[last] === ',' || !isAlone)
-  const whole = last < 0 || partsThousands ? typed : typed.slice(0, last)
-  const rest = typed.slice(whole.length)
-  if (/[.,]/.test(whole) && !GROUPED.test(whole)) return Number.NaN
-  // "1.250.00" and "1250.000 ₫" have a digit too few or too many: neither 1250 nor another guess will do.
-  if (rest && (!isAlone || (isWhole && /^.\d{3}/.test(rest)))) return Number.NaN
-  const plain = whole.replace(/[.,]/g, '') + rest.replace(',', '.')
-  // `Number` alone would also read "0x10".
-  return /^-?(\d+(\.\d*)?|\.\d+)(e\d+)?$/i.test(plain) ? Number(plain) : Number.NaN
-}
-
-/** By one sign throughout. */
-const GROUPED = /^-?[1-9]\d{0,2}([.,])\d{3}(\1\d{3})*$/
 
 /** "150.000 ₫", "$19.99". Without a currency the amount counts as đồng. */
 export function formatMinorMoney(amount: Amount, currency?: string | null, locale?: string): string {

@@ -10,7 +10,12 @@ export const FIELD_CLASSES = cn(
   'aria-invalid:border-danger aria-invalid:outline-danger/35',
 )
 
-export function Input({ className, ...props }: ComponentProps<'input'>) {
+export interface InputProps extends ComponentProps<'input'> {
+  /** Not "number", which reads "35.000" as 35: see `foundation/form/number-field.tsx`. */
+  type?: 'text' | 'email' | 'password' | 'search' | 'tel' | 'url' | 'date' | 'time' | 'datetime-local' | 'file'
+}
+
+export function Input({ className, ...props }: InputProps) {
   return (
     <input
       className={cn(
@@ -19,8 +24,6 @@ export function Input({ className, ...props }: ComponentProps<'input'>) {
         'file:mr-3 file:h-full file:border-0 file:bg-transparent file:font-medium file:text-foreground file:text-sm',
         className,
       )}
-      // Scrolling the page over a number in focus would change it.
-      onWheel={props.type === 'number' ? (event) => event.currentTarget.blur() : undefined}
       {...props}
     />
   )

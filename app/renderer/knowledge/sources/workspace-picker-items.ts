@@ -51,7 +51,7 @@ export function toWorkspacePickerItems(
       kind: entry.is_dir ? 'folder' : 'file',
       sourceLabel,
       size: entry.size,
-      isDirectory: entry.is_dir,
+      isDirectory: !!entry.is_dir,
       disabled: disabledReason !== undefined,
       ...(disabledReason && { disabledReason }),
     })

@@ -1,7 +1,8 @@
 import { CircleAlert, CircleCheck } from 'lucide-react'
 import { type SyntheticEvent, useId, useState } from 'react'
 import { LostAnswer } from '@/foundation/connection/api-error'
-import { Field, NumberField, SwitchField } from '@/foundation/form/fields'
+import { Field, SwitchField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
@@ -94,7 +95,6 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
               hint={t(`runtime.conversationSummary.${number.name}.description`)}
               min={number.min}
               max={number.max}
-              step={1}
               disabled={edits.saving || ('mode' in number && number.mode !== edits.values.mode)}
             />
           ))}

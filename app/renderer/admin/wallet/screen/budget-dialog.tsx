@@ -53,6 +53,7 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
             label={t('wallet.budgetInputLabel')}
             currency="VND"
             step={50_000}
+            min={0}
             placeholder="0"
           />
           <div className="flex flex-wrap gap-2">

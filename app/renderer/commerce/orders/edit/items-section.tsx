@@ -1,9 +1,9 @@
 import { Trash2 } from 'lucide-react'
 import { MoneyField } from '@/foundation/form/money-field'
+import { NumberField } from '@/foundation/form/number-field'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { CountInput } from '@/foundation/ui/count-input'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { orderLineTotal } from '../order-totals'
@@ -73,7 +73,7 @@ type LineAmount = 'unit_price' | 'discount'
 
 interface LineRowProps {
   line: OrderFormLine
-  errorOf: (name: LineAmount) => string | undefined
+  errorOf: (name: LineAmount | 'quantity') => string | undefined
   currency: string
   onChange: (changes: Partial<OrderFormLine>) => void
   onRemove: () => void
@@ -101,17 +101,19 @@ function LineRow({ line, errorOf, currency, onChange, onRemove }: LineRowProps) 
         {line.variant_sku && <span className="block text-muted-foreground text-xs">SKU: {line.variant_sku}</span>}
       </TableCell>
       <TableCell>
-        <CountInput
-          className="w-20"
-          aria-label={labelOf(t('form.quantity'))}
+        <NumberField
+          label={labelOf(t('form.quantity'))}
+          className="w-24 [&>label]:sr-only"
           value={line.quantity}
-          onChange={(quantity) => onChange({ quantity })}
+          error={errorOf('quantity')}
+          min={1}
+          onChange={(entered = 1) => onChange({ quantity: Math.max(1, entered) })}
         />
       </TableCell>
       <TableCell>{amount('unit_price', t('form.unitPrice'))}</TableCell>
       <TableCell>{amount('discount', t('form.lineDiscount'))}</TableCell>
       <TableCell className="whitespace-nowrap text-right font-medium tabular-nums">
-        {Number.isNaN(line.unit_price + line.discount)
+        {Number.isNaN(line.quantity + line.unit_price + line.discount)
           ? '…'
           : formatMinorMoney(orderLineTotal(line.quantity, line.unit_price, line.discount), currency)}
       </TableCell>

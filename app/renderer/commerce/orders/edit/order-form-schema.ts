@@ -13,7 +13,7 @@ export const NEEDED_FIELDS = [
   'lines',
 ] as const
 
-/** Beside what is needed, every amount must be readable: a slip may not count as 0. */
+/** Beside what is needed, every figure must be readable and right: a slip may not count as 0. */
 export function orderFormSchema(order: Order | undefined) {
   return z.custom<OrderFormValues>().superRefine((values, context) => {
     const check = (isRight: unknown, path: string, text: FullTextKey) =>
@@ -26,24 +26,32 @@ export function orderFormSchema(order: Order | undefined) {
     check(recipient.address.trim(), 'recipient.address', 'orders:messages.addressRequired')
     check(lines.length > 0, 'lines', 'orders:messages.itemsRequired')
 
-    for (const path of unreadableAmounts(values, orderCurrency(order, lines)))
-      check(false, path, 'common:invalid.amount')
+    // A field whose text can't be read says so itself.
+    const message = translator.t('common:invalid.tooSmall', { minimum: 0 })
+    for (const path of wrongFigures(values, orderCurrency(order, lines)))
+      context.addIssue({ code: 'custom', path: path.split('.'), message })
   })
 }
 
-/** The fields whose text is no amount. */
-export function unreadableAmounts(values: OrderFormValues, currency: string): string[] {
+/** The fields that can't be read, or are below 0. */
+export function wrongFigures(values: OrderFormValues, currency: string): string[] {
   const { lines, shipment_fee, shipping_amount, discount, amount_paid } = values
-  const amounts = {
-    ...Object.fromEntries(lines.map((line, index) => [`lines.${index}.unit_price`, line.unit_price])),
-    ...Object.fromEntries(lines.map((line, index) => [`lines.${index}.discount`, line.discount])),
+  const figures = {
+    ...Object.fromEntries(
+      lines.flatMap((line, index) =>
+        (['quantity', 'unit_price', 'discount'] as const).map((name) => [`lines.${index}.${name}`, line[name]]),
+      ),
+    ),
+    package_length_cm: values.package_length_cm,
+    package_width_cm: values.package_width_cm,
+    package_height_cm: values.package_height_cm,
     shipment_fee,
     // Free shipping locks the field.
     shipping_amount: values.is_free_shipping ? 0 : shipping_amount,
     discount,
     amount_paid,
-    surchargeText: readMoney(values.surchargeText, currency),
-    taxText: readMoney(values.taxText, currency),
+    surchargeText: readMoney(values.surchargeText, currency) ?? 0,
+    taxText: readMoney(values.taxText, currency) ?? 0,
   }
-  return Object.entries(amounts).flatMap(([path, amount]) => (Number.isNaN(amount) ? path : []))
+  return Object.entries(figures).flatMap(([path, figure]) => (figure >= 0 ? [] : path))
 }

@@ -7,19 +7,25 @@ import { computeOrderTotals } from '../order-totals'
 import { TotalRow, Totals } from '../totals'
 import { FormSection } from './form-section'
 import { moneyField } from './money-binding'
-import { unreadableAmounts } from './order-form-schema'
+import { wrongFigures } from './order-form-schema'
 import { type OrderSectionProps, typedAmount } from './order-form-values'
 
 /** What is added and taken off, and what the customer owes in the end. */
 export function PaymentSection({ form, currency }: OrderSectionProps) {
-  const { t } = useTexts('orders')
+  const { t } = useTexts('orders', 'common')
+  const wrong = wrongFigures(form.values, currency)
+  const addition = (name: 'surchargeText' | 'taxText') => ({
+    ...form.field(name),
+    currency,
+    error: wrong.includes(name) ? t('common:invalid.tooSmall', { minimum: 0 }) : undefined,
+  })
   return (
     <FormSection title={t('form.financialSection')}>
       <div className="grid items-start gap-6 lg:grid-cols-2">
         <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
           <MoneyField {...moneyField(form, 'discount')} currency={currency} label={t('form.orderDiscount')} />
-          <TypedMoneyField {...form.field('surchargeText')} currency={currency} label={t('form.surcharge')} />
-          <TypedMoneyField {...form.field('taxText')} currency={currency} label={t('form.tax')} />
+          <TypedMoneyField {...addition('surchargeText')} label={t('form.surcharge')} />
+          <TypedMoneyField {...addition('taxText')} label={t('form.tax')} />
           <MoneyField {...moneyField(form, 'amount_paid')} currency={currency} label={t('form.amountPaid')} />
         </div>
         <LiveTotals form={form} currency={currency} />
@@ -42,7 +48,7 @@ export function liveTotals({ form, currency }: OrderSectionProps) {
     tax: typedAmount(values.taxText, currency),
   })
   // A sum that lacks a part would be told to a customer all the same.
-  const isKnown = unreadableAmounts(values, currency).length === 0
+  const isKnown = wrongFigures(values, currency).length === 0
   const money = (amount: number) => (isKnown ? formatMinorMoney(amount, currency) : '…')
   return { totals, money }
 }

@@ -1,11 +1,12 @@
-import { Field, NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { MoneyField } from '@/foundation/form/money-field'
+import { NumberField } from '@/foundation/form/number-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Switch } from '@/foundation/ui/switch'
 import { FieldGrid, FormSection } from './form-section'
 import { moneyField } from './money-binding'
-import type { OrderSectionProps } from './order-form-values'
+import { amountOf, type OrderSectionProps } from './order-form-values'
 
 /** How it gets there, and who pays for that. */
 export function ShippingSection({ form, currency }: OrderSectionProps) {
@@ -13,7 +14,7 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
   const isFree = form.values.is_free_shipping
   const size = (name: 'package_length_cm' | 'package_width_cm' | 'package_height_cm'): FieldBinding<number> => ({
     ...form.field(name),
-    onChange: (value) => form.set(name, Math.max(0, value || 0)),
+    onChange: (value) => form.set(name, amountOf(value)),
   })
   return (
     <FormSection title={t('form.shippingSection')} subtitle={t('form.carrierNamePlaceholder')}>
@@ -33,9 +34,9 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
         <fieldset className="min-w-0 sm:col-span-2">
           <legend className="mb-1.5 font-medium text-sm">{t('detail.packageSize')}</legend>
           <div className="grid max-w-sm grid-cols-3 gap-2">
-            <NumberField {...size('package_length_cm')} min={0} label={t('form.packageLength')} />
-            <NumberField {...size('package_width_cm')} min={0} label={t('form.packageWidth')} />
-            <NumberField {...size('package_height_cm')} min={0} label={t('form.packageHeight')} />
+            <NumberField {...size('package_length_cm')} min={0} step="any" label={t('form.packageLength')} />
+            <NumberField {...size('package_width_cm')} min={0} step="any" label={t('form.packageWidth')} />
+            <NumberField {...size('package_height_cm')} min={0} step="any" label={t('form.packageHeight')} />
           </div>
         </fieldset>
         <TextField {...form.field('warehouse_name')} label={t('form.warehouseName')} />

@@ -1,9 +1,8 @@
 import { z } from 'zod'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
-import { readAmount } from '@/foundation/format/minor-money'
-import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { Availability } from '../product'
@@ -25,7 +24,7 @@ export function BulkUpdateDialog({ open, onOpenChange, count, onUpdate }: BulkUp
   // "Cancel" keeps what was entered for the next time.
   const form = useForm<BulkUpdateValues, BulkUpdatePatch>(schema, NOTHING)
   const { category, price, availability } = form.values
-  const isEmpty = !category.trim() && !price.trim() && availability === 'keep'
+  const isEmpty = !category.trim() && price === undefined && availability === 'keep'
 
   function finish() {
     form.reset()
@@ -46,11 +45,11 @@ export function BulkUpdateDialog({ open, onOpenChange, count, onUpdate }: BulkUp
             placeholder={t('bulk.categoryPlaceholder')}
             maxLength={200}
           />
-          <TextField
+          <NumberField
             {...form.field('price')}
+            min={0}
             label={t('bulk.priceMinor')}
             placeholder={t('bulk.pricePlaceholder')}
-            inputMode="numeric"
           />
           <ChoiceField
             {...form.field('availability')}
@@ -74,27 +73,23 @@ export function BulkUpdateDialog({ open, onOpenChange, count, onUpdate }: BulkUp
 
 interface BulkUpdateValues {
   category: string
-  price: string
+  /** In smallest units, whatever the currency. */
+  price?: number
   availability: Availability | 'keep'
 }
 
-const NOTHING: BulkUpdateValues = { category: '', price: '', availability: 'keep' }
+const NOTHING: BulkUpdateValues = { category: '', price: undefined, availability: 'keep' }
 
 const schema = z
   .object({
     category: z.string().trim(),
-    price: z.string().transform((text, issues) => {
-      const price = readAmount(text, true)
-      if (price === undefined || (price >= 0 && price <= Number.MAX_SAFE_INTEGER)) return price
-      issues.addIssue({ code: 'custom', message: translator.t('common:invalid.amount') })
-      return z.NEVER
-    }),
+    price: z.number().min(0).optional(),
     availability: z.enum(['keep', ...AVAILABILITIES]),
   })
   .transform(
     ({ category, price, availability }): BulkUpdatePatch => ({
       ...(category && { category }),
-      ...(price !== undefined && { price_minor: Math.trunc(price) }),
+      ...(price !== undefined && { price_minor: price }),
       ...(availability !== 'keep' && { availability_status: availability }),
     }),
   )

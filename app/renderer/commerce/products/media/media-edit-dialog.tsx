@@ -1,5 +1,6 @@
-import { ChoiceField, NumberField, TextField } from '@/foundation/form/fields'
+import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
 import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -72,7 +73,7 @@ function MediaForm({ photo, latest, updateMedia, onClose }: MediaFormProps) {
           label={t('table.status')}
           choices={(['active', 'inactive'] as const).map((value) => ({ value, label: t(`status.${value}`) }))}
         />
-        <NumberField {...form.field('sort_order')} label={t('media.orderLabel')} min={0} step={1} />
+        <NumberField {...form.field('sort_order')} label={t('media.orderLabel')} min={0} />
       </div>
       <FormFooter
         isSaving={form.isSaving}

@@ -1,6 +1,7 @@
 import { z } from 'zod'
-import { NumberField, TextField } from '@/foundation/form/fields'
+import { TextField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
+import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -58,13 +59,7 @@ export function SourceForm({ onClose }: { onClose: () => void }) {
         autoComplete="new-password"
         maxLength={512}
       />
-      <NumberField
-        {...form.field('freshness_seconds')}
-        label={t('commerce.freshnessSeconds')}
-        min={30}
-        max={604_800}
-        step={1}
-      />
+      <NumberField {...form.field('freshness_seconds')} label={t('commerce.freshnessSeconds')} min={30} max={604_800} />
       <div className="flex justify-end gap-2">
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('actions.cancel')}

@@ -1,5 +1,6 @@
-import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { ChoiceField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { TypedMoneyField } from '@/foundation/form/money-field'
 import { useForm } from '@/foundation/form/use-form'
 import { readMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -58,11 +59,11 @@ export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: Bul
             <DialogTitle>{t('variants.applyBatchPrice')}</DialogTitle>
             <DialogDescription>{t('variants.applyBatchPriceDesc')}</DialogDescription>
           </DialogHeader>
-          <TextField
+          <TypedMoneyField
             {...form.field('price')}
+            currency={variants[0]?.currency ?? 'VND'}
             label={t('variants.retailPrice')}
             placeholder={t('variants.retailExample')}
-            inputMode="decimal"
             error={isPriceWrong ? t('common:invalid.amount') : undefined}
           />
           <ChoiceField

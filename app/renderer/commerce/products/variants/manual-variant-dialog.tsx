@@ -1,6 +1,7 @@
-import { ChoiceField, Field, NumberField, SwitchField, TextField } from '@/foundation/form/fields'
+import { ChoiceField, Field, SwitchField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { MoneyField } from '@/foundation/form/money-field'
+import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
@@ -127,6 +128,7 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
           label={t('variants.weightGram')}
           placeholder={t('variants.weightExample')}
           min={0}
+          step="any"
         />
         <Field label={t('variants.dimensionsCm')} group>
           {() => (

@@ -1,4 +1,4 @@
-import { NumberInput } from '@/foundation/form/fields'
+import { NumberInput } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 type Size = Partial<Record<(typeof SIDES)[number], number>>
@@ -23,10 +23,11 @@ export function SizeInputs({ size, onChange, disabled }: SizeInputsProps) {
             aria-label={t(`variants.${side}`)}
             placeholder={t(`variants.${side}Short`)}
             min={0}
+            step="any"
             disabled={disabled}
             value={size[side]}
             onChange={(value) => onChange({ [side]: value })}
-            className="min-w-0 px-1 text-center [appearance:textfield] [&::-webkit-inner-spin-button]:hidden"
+            className="min-w-0 px-1 text-center"
           />
         </div>
       ))}

@@ -1,6 +1,6 @@
 import { Check, X } from 'lucide-react'
-import { NumberInput } from '@/foundation/form/fields'
 import { MoneyInput } from '@/foundation/form/money-field'
+import { NumberInput } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
@@ -100,6 +100,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
           aria-label={t('variants.weightGram')}
           placeholder="Gram"
           min={0}
+          step="any"
           disabled={isSaving}
           value={form.weight}
           onChange={(weight) => onChange({ weight })}

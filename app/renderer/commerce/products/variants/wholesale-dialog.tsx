@@ -1,8 +1,8 @@
 import { Plus, Trash2 } from 'lucide-react'
 import { z } from 'zod'
-import { NumberField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { MoneyField } from '@/foundation/form/money-field'
+import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -59,6 +59,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
               label={t('variants.wholesaleQty')}
               placeholder={t('variants.wholesaleQtyExample')}
               min={1}
+              step="any"
               className="flex-1"
             />
             <MoneyField
@@ -102,14 +103,14 @@ interface TiersValues {
   tiers: { line: number; quantity?: number; price?: number }[]
 }
 
-/** Lines without an entry are left out; one with half of its entries needs the other half. */
+/** Lines for nothing, or for 0 pieces, are left out; one with half of its entries needs the other half. */
 const schema = z
   .object({
     tiers: z.array(
       z
-        .object({ line: z.number(), quantity: z.number().gt(0).optional(), price: z.number().min(0).optional() })
+        .object({ line: z.number(), quantity: z.number().min(0).optional(), price: z.number().min(0).optional() })
         .superRefine(({ quantity, price }, issues) => {
-          if ((quantity === undefined) === (price === undefined)) return
+          if (quantity === 0 || (quantity === undefined) === (price === undefined)) return
           issues.addIssue({
             code: 'custom',
             path: [quantity === undefined ? 'quantity' : 'price'],
@@ -119,7 +120,5 @@ const schema = z
     ),
   })
   .transform(({ tiers }) =>
-    tiers.flatMap(({ quantity, price }) =>
-      quantity === undefined || price === undefined ? [] : [{ quantity, price }],
-    ),
+    tiers.flatMap(({ quantity, price }) => (!quantity || price === undefined ? [] : [{ quantity, price }])),
   )

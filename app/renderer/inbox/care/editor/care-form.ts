@@ -77,7 +77,7 @@ export function nextStep(steps: readonly CareStepEntry[]): CareStepEntry {
   const { delayValue, delayUnit } = steps.at(-1) ?? { delayValue: 0, delayUnit: 'hours' as const }
   return {
     mark: randomUuid(),
-    delayValue: delayValue + FURTHER[delayUnit],
+    delayValue: (delayValue || 0) + FURTHER[delayUnit],
     delayUnit,
     messageType: 'static',
     content: '',

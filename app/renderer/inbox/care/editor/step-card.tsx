@@ -1,10 +1,9 @@
 import { Clock, Trash2 } from 'lucide-react'
-import { useId } from 'react'
 import { TextAreaField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
-import { CountInput } from '@/foundation/ui/count-input'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Segment } from '@/foundation/ui/segment'
@@ -32,7 +31,6 @@ const TAGS = [
 
 export function StepCard({ step, number, delayError, contentError, onChange, onDelete }: StepCardProps) {
   const { t } = useTexts('customers')
-  const id = useId()
   const { content, messageType } = step
   const isFixed = messageType !== 'agent_prompt'
   return (
@@ -50,17 +48,18 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
         <span className="flex size-6 items-center justify-center rounded-full bg-brand-muted font-medium text-brand text-xs">
           {number}
         </span>
-        <label htmlFor={id} className="flex items-center gap-1.5 text-sm">
-          <Clock aria-hidden className="size-4 text-muted-foreground" />
-          {t('care.detail.timing')}:
-        </label>
-        <CountInput
-          id={id}
-          className="w-16"
+        <NumberField
+          label={
+            <span className="flex items-center gap-1.5 font-normal">
+              <Clock aria-hidden className="size-4 text-muted-foreground" />
+              {t('care.detail.timing')}:
+            </span>
+          }
+          className="flex-row flex-wrap items-center [&>input]:w-16 [&>p]:w-full"
+          min={1}
           value={step.delayValue}
-          aria-invalid={delayError ? true : undefined}
-          aria-describedby={delayError ? `${id}-note` : undefined}
-          onChange={(delayValue) => onChange({ delayValue })}
+          error={delayError}
+          onChange={(entered = 1) => onChange({ delayValue: Math.max(1, entered) })}
         />
         <Select value={step.delayUnit} onValueChange={(delayUnit) => onChange({ delayUnit })}>
           <SelectTrigger aria-label={t('care.detail.unit')} className="w-24">
@@ -93,11 +92,6 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
           </IconButton>
         </div>
       </div>
-      {delayError && (
-        <p id={`${id}-note`} data-problem="" className="text-danger text-xs">
-          {delayError}
-        </p>
-      )}
       <div className="relative flex flex-col gap-2">
         <TextAreaField
           value={content}

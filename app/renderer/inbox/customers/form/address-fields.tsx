@@ -23,7 +23,7 @@ export function AddressFields({ rows, onChange }: AddressFieldsProps) {
     >
       {rows.length === 0 && <p className="text-muted-foreground text-sm">{t('sections.noShippingAddresses')}</p>}
       {rows.map((row, index) => {
-        const field = (name: keyof typeof EMPTY, label: string, type?: string) => (
+        const field = (name: keyof typeof EMPTY, label: string, type?: 'tel') => (
           <Input
             type={type}
             autoComplete="off"

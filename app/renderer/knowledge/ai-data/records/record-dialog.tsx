@@ -1,6 +1,7 @@
 import { z } from 'zod'
-import { ChoiceField, NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
+import { NumberField } from '@/foundation/form/number-field'
 import { type FieldBinding, useForm } from '@/foundation/form/use-form'
 import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { translator } from '@/foundation/texts/translator'
@@ -126,6 +127,7 @@ function RecordField({ field, stored, binding }: RecordFieldProps) {
         <NumberField
           {...binding}
           label={label}
+          step="any"
           value={binding.value === '' ? undefined : Number(binding.value)}
           onChange={(value) => binding.onChange(value === undefined ? '' : String(value))}
         />

@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { NumberInput } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -19,6 +20,14 @@ export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQuer
   const { t } = useTexts('ai-data')
   const id = useId()
   const choices = fields.filter(({ archived }) => !archived).map(({ key, name }) => ({ value: key, label: name }))
+  // Parts of a number are looked for as they are typed.
+  const isNumber =
+    filter.operator !== 'contains' && fields.some(({ key, type }) => key === filter.field && type === 'number')
+  const valueTexts = {
+    placeholder: t('data.filterValue'),
+    'aria-label': t('data.filterValue'),
+    className: 'w-32',
+  }
   return (
     <FilterBar>
       <FilterSelect
@@ -40,13 +49,16 @@ export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQuer
           ))}
         </SelectContent>
       </Select>
-      <Input
-        value={filter.value}
-        onChange={(event) => onFilter({ value: event.target.value })}
-        placeholder={t('data.filterValue')}
-        aria-label={t('data.filterValue')}
-        className="w-32"
-      />
+      {isNumber ? (
+        <NumberInput
+          {...valueTexts}
+          step="any"
+          value={filter.value === '' ? undefined : Number(filter.value)}
+          onChange={(value, text) => onFilter({ value: Number.isNaN(value) ? text : String(value ?? '') })}
+        />
+      ) : (
+        <Input {...valueTexts} value={filter.value} onChange={(event) => onFilter({ value: event.target.value })} />
+      )}
       <FilterSelect
         label={t('data.sortField')}
         allLabel={t('data.sortField')}

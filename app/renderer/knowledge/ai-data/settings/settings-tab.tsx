@@ -1,5 +1,5 @@
 import { RotateCcw } from 'lucide-react'
-import { NumberField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { type Edits, useEdits } from '@/foundation/form/use-edits'
 import { formatBytes } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -63,7 +63,7 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
             key={limit}
             row
             {...edits.field(limit)}
-            onChange={(value) => edits.change({ [limit]: value || 0 })}
+            onChange={(value = 0) => edits.change({ [limit]: value })}
             label={t(`settings.fields.${limit}`)}
             hint={limit.includes('bytes') && inLargeUnits(edits.values[limit])}
           />

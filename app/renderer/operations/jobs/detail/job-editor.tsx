@@ -1,7 +1,4 @@
-import { useRef } from 'react'
-import { flushSync } from 'react-dom'
 import { SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
-import { leadToProblem } from '@/foundation/form/form'
 import type { Edits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -26,7 +23,6 @@ interface CronJobEditorProps {
 /** All settings of a job, saved together. What is typed outlives changes that the job sees meanwhile. */
 export function CronJobEditor({ job, edits, onSave }: CronJobEditorProps) {
   const { t } = useTexts('cron')
-  const element = useRef<HTMLDivElement>(null)
   const { values } = edits
   useUnsavedWarning(edits.isDirty)
 
@@ -34,13 +30,8 @@ export function CronJobEditor({ job, edits, onSave }: CronJobEditorProps) {
   const targets = withLegacyDeliveryTarget(job, known.targets)
   const channels = known.channels.length > 0 ? [...known.channels, ...targets.map(({ channel }) => channel)] : []
 
-  function save() {
-    flushSync(() => edits.save(() => onSave(targets)))
-    leadToProblem(element.current)
-  }
-
   return (
-    <div ref={element} className="flex flex-col gap-8">
+    <div className="flex flex-col gap-8">
       <SettingsSection layout="fields">
         <TextField
           {...edits.field('displayName')}
@@ -89,7 +80,7 @@ export function CronJobEditor({ job, edits, onSave }: CronJobEditorProps) {
         failed={edits.failed}
         saving={edits.saving}
         disabled={!edits.isDirty}
-        onSave={save}
+        onSave={() => edits.save(() => onSave(targets))}
       />
     </div>
   )

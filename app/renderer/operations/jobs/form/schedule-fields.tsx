@@ -1,4 +1,5 @@
-import { ChoiceField, Field, NumberField, TextField } from '@/foundation/form/fields'
+import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTimezoneOptions } from '@/foundation/hooks/use-timezone-options'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -115,7 +116,7 @@ function IntervalFields({ fields }: { fields: Bindings }) {
   const { t } = useTexts('cron')
   return (
     <div className={PAIR}>
-      <NumberField {...fields.everyValue} min={1} label={t('create.intervalValue')} />
+      <NumberField {...fields.everyValue} min={1} step="any" label={t('create.intervalValue')} />
       <ChoiceField
         {...fields.everyUnit}
         onChange={(unit) => unit && fields.everyUnit.onChange(unit)}
@@ -152,7 +153,7 @@ function CalendarFields({ fields, zones, zoneHint }: CalendarFieldsProps) {
         />
       )}
       {preset === 'monthly' && (
-        <NumberField {...fields.cronDayOfMonth} min={1} max={31} step={1} label={t('create.cronDayOfMonthLabel')} />
+        <NumberField {...fields.cronDayOfMonth} min={1} max={31} label={t('create.cronDayOfMonthLabel')} />
       )}
       {hasTime && <TextField {...fields.cronTime} type="time" label={t('create.cronTimeLabel')} />}
       {preset === 'custom' && (

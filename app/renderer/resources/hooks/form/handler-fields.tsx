@@ -1,5 +1,6 @@
 import { ChevronRight, Sparkles } from 'lucide-react'
-import { ChoiceField, Field, NumberField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Combobox } from '@/foundation/ui/combobox'
@@ -184,7 +185,6 @@ function PromptFields({ form, locked }: HookFieldsProps) {
         {...form.field('max_invocations_per_turn')}
         min={1}
         max={20}
-        step={1}
         disabled={locked}
         label={t('form.maxInvocationsPerTurn')}
         className="w-48"

@@ -1,4 +1,5 @@
-import { ChoiceField, Field, NumberField } from '@/foundation/form/fields'
+import { ChoiceField, Field } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Switch } from '@/foundation/ui/switch'
 import type { HookFieldsProps } from '../hook-form-values'
@@ -13,7 +14,6 @@ export function TimingFields({ form, locked }: HookFieldsProps) {
         {...form.field('timeout_ms')}
         disabled={locked}
         min={100}
-        step={1}
         label={t('form.timeout')}
         tip={t('form.timeoutTip')}
       />
@@ -29,7 +29,6 @@ export function TimingFields({ form, locked }: HookFieldsProps) {
         disabled={locked}
         min={0}
         max={1000}
-        step={1}
         label={t('form.priority')}
         tip={t('form.priorityTip')}
       />

@@ -1,4 +1,4 @@
-import { NumberField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { Segment } from '@/foundation/ui/segment'
@@ -48,18 +48,15 @@ export function AdvancedSettingsCard({ config, onChange }: AdvancedSettingsCardP
             <NumberField
               label={t('general.maxTextLength')}
               min={10}
-              // Emptied it means 0, which would stand before the next digits.
-              placeholder={0}
-              value={config.max_length || undefined}
-              onChange={(length) => onChange({ ...config, max_length: length || 0 })}
+              value={config.max_length}
+              onChange={(length = 0) => onChange({ ...config, max_length: length })}
             />
             <NumberField
               label={t('general.timeout')}
               min={1000}
               max={300_000}
-              placeholder={0}
-              value={config.timeout_ms || undefined}
-              onChange={(timeout) => onChange({ ...config, timeout_ms: timeout || 0 })}
+              value={config.timeout_ms}
+              onChange={(timeout = 0) => onChange({ ...config, timeout_ms: timeout })}
             />
           </div>
         </div>

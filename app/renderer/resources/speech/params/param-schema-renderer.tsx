@@ -1,5 +1,6 @@
-import { useId, useState } from 'react'
-import { ChoiceField, Field, NumberField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { useId } from 'react'
+import { ChoiceField, Field, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { Slider } from '@/foundation/ui/slider'
@@ -69,7 +70,16 @@ function ParamField({ param, value, onChange }: ParamFieldProps) {
       )
     case 'number':
     case 'integer':
-      return <NumberParam param={param} value={value === undefined ? undefined : number} onChange={change} />
+      return (
+        <NumberField
+          {...texts}
+          min={min}
+          max={max}
+          step={type === 'integer' ? 1 : (step ?? 'any')}
+          value={value === undefined ? undefined : Number(value)}
+          onChange={(next = 0) => change(next)}
+        />
+      )
     case 'enum':
       return (
         <ChoiceField
@@ -86,32 +96,4 @@ function ParamField({ param, value, onChange }: ParamFieldProps) {
     default:
       return <TextField {...texts} value={String(value ?? '')} onChange={change} />
   }
-}
-
-interface NumberParamProps {
-  param: TtsParamSchema
-  value: number | undefined
-  onChange: (value: number) => void
-}
-
-/** Nothing, and the beginning of a number such as "-", count as 0, but stay in the field as they were typed. */
-function NumberParam({ param, value, onChange }: NumberParamProps) {
-  const { type, label, description, min, max, step } = param
-  const [typed, setTyped] = useState<{ as: number | undefined; counts: number }>()
-  return (
-    <NumberField
-      label={label}
-      hint={description}
-      min={min}
-      max={max}
-      step={type === 'integer' ? 1 : step}
-      placeholder={0}
-      value={typed?.counts === value ? typed?.as : value}
-      onChange={(next) => {
-        const counts = type === 'integer' ? Math.round(next || 0) : next || 0
-        setTyped({ as: next, counts })
-        onChange(counts)
-      }}
-    />
-  )
 }

@@ -23,6 +23,12 @@ test('tells what needs attention, and never that all is well while nothing answe
   await expect(page.getByText('System Operational')).toBeVisible()
   await expect(refresh).toBeEnabled()
   await release()
+
+  const answer = backend.steering.hold('health')
+  await page.reload()
+  await expect(page.getByText('Checking the system…')).toBeVisible()
+  await answer()
+  await expect(page.getByText('System Operational')).toBeVisible()
 })
 
 test('a failed channel is told of though nobody answers how the channels are called', async ({ page, backend }) => {

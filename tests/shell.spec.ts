@@ -106,6 +106,17 @@ test('the sidebar folds to icons with names, and every unknown address leads to 
   await expect(page.getByRole('button', { name: 'Expand sidebar' })).toBeVisible()
 })
 
+test('the sidebar shows the current entry, wherever one comes from', async ({ page }) => {
+  await page.setViewportSize({ width: 1024, height: 500 })
+  await page.goto('/overview')
+  const entry = page.getByRole('navigation').getByRole('link', { name: 'Usage & Costs' })
+  await expect(entry).not.toBeInViewport()
+  await page.getByRole('main').getByRole('link', { name: 'Open Usage' }).click()
+  await expect(entry).toBeInViewport({ ratio: 1 })
+  await page.goBack()
+  await expect(page.getByRole('navigation').getByRole('link', { name: 'Dashboard' })).toBeInViewport({ ratio: 1 })
+})
+
 test('going back returns to where a list was left, and so does a lost connection', async ({ page, backend }) => {
   await page.goto('/agents')
   const main = page.getByRole('main')
@@ -220,6 +231,17 @@ test.describe('on a phone', () => {
     await page.goBack()
     await expect(heading(page, 'Dashboard')).toBeVisible()
     await expect(sidebar).toBeHidden()
+  })
+
+  test('no word of a table is broken, and a switch keeps to one line with its choice in sight', async ({ page }) => {
+    await page.goto('/customers')
+    const address = page.getByText('nguyenthimai0@example.com')
+    await expect(address).toBeVisible()
+    expect((await address.boundingBox())?.height).toBeLessThan(30)
+    await page.goto('/tts')
+    const providers = page.getByRole('group', { name: 'Primary Provider' })
+    await expect(providers.getByRole('button', { pressed: true })).toBeInViewport({ ratio: 0.99 })
+    expect((await providers.boundingBox())?.height).toBeLessThan(50)
   })
 
   test('turning it sideways with the sidebar open leaves a usable page', async ({ page }) => {

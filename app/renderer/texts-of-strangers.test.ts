@@ -58,6 +58,8 @@ test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
       '<media:image>',
       '</media:image>…<media:video>',
       '[User sent a file:',
+      '[User sent a file:…[a',
+      '[User sent a file:…[a]',
     ],
   ],
   ['callouts', readCallout, ['[!note]', '[!note]…\t']],

@@ -12,8 +12,8 @@ const texts: SameTexts<typeof english> = {
   },
   tabs: { plans: 'Bảng giá & gói dịch vụ', ordersHistory: 'Lịch sử thanh toán' },
   period: {
-    monthly: 'Thanh toán theo tháng',
-    yearly: 'Thanh toán theo năm',
+    monthly: 'Theo tháng',
+    yearly: 'Theo năm',
     month: 'tháng',
     year: 'năm',
     monthlyLabel: '1 tháng (theo tháng)',

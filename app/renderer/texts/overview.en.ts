@@ -94,6 +94,7 @@ const texts = {
     operational: 'System Operational',
     impaired: 'System impaired',
     unknown: 'System state unknown',
+    checking: 'Checking the system…',
     uptime: 'Uptime',
     diagnostics: 'Diagnostics',
   },

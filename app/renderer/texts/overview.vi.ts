@@ -97,6 +97,7 @@ const texts: SameTexts<typeof english> = {
     operational: 'Hệ thống hoạt động bình thường',
     impaired: 'Hệ thống đang gặp sự cố',
     unknown: 'Chưa rõ tình trạng hệ thống',
+    checking: 'Đang kiểm tra hệ thống…',
     uptime: 'Thời gian hoạt động',
     diagnostics: 'Chẩn đoán',
   },

@@ -64,7 +64,15 @@ export function FileTreeItem(props: FileTreeItemProps) {
         <span className="min-w-0 flex-1 truncate">{name}</span>
         {node.loading && <Spinner className="size-3.5" />}
         {!isDir && showSize && size > 0 && (
-          <span className="text-muted-foreground text-xs tabular-nums">{formatFileSize(size)}</span>
+          <span
+            className={cn(
+              'text-muted-foreground text-xs tabular-nums',
+              onDelete &&
+                'pointer-fine:group-hover:opacity-0 pointer-fine:group-has-[>button:last-child:focus-visible]:opacity-0',
+            )}
+          >
+            {formatFileSize(size)}
+          </span>
         )}
       </button>
       {onDelete && (
@@ -76,7 +84,7 @@ export function FileTreeItem(props: FileTreeItemProps) {
           title={deleteLabel}
           aria-label={deleteLabel}
           onClick={onDelete}
-          // For a mouse it covers the size, so that names have the room.
+          // For a mouse it takes the place of the size, so that names have the room.
           className="pointer-fine:absolute pointer-fine:right-0.5 size-7 bg-muted text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-11 pointer-coarse:bg-transparent pointer-coarse:opacity-100"
         >
           <Trash2 />

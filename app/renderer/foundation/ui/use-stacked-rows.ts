@@ -40,9 +40,17 @@ function markCells(table: HTMLTableElement) {
       mark(cell, 'picture', isPicture)
       mark(cell, 'actions', isActions && (!text && cell.querySelectorAll('button, a').length === 1 ? 'icon' : 'wide'))
       mark(cell, 'blank', /^[-–—]$/.test(text) || !!cell.querySelector(':scope > div:empty:only-child'))
+      mark(cell, 'wide', index !== heading && !isActions && hasLongText(cell))
       mark(cell, 'column', !isBox && !isPicture && !isActions && columns[index])
     }
   }
+}
+
+/** Half the width of a phone would break it into many lines, or a word such as an e-mail address in its middle. */
+function hasLongText(cell: HTMLElement): boolean {
+  const texts = document.createTreeWalker(cell, NodeFilter.SHOW_TEXT)
+  while (texts.nextNode()) if (/.{25}|\S{17}/.test(texts.currentNode.textContent ?? '')) return true
+  return false
 }
 
 function mark(cell: HTMLElement, name: string, value: string | boolean | undefined) {

@@ -1,9 +1,10 @@
-import { CircleCheck, ShieldCheck, TriangleAlert } from 'lucide-react'
+import { CircleCheck, CircleDashed, ShieldCheck, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { normalizeVersion } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { cn } from '@/foundation/ui/cn'
 import { Nothing, Row, Rows, Unknown } from './health-rows'
 import { Panel } from './panel'
 import { formatUptime } from './uptime'
@@ -52,26 +53,16 @@ function AgentRows({ data: { status, loading } }: { data: OverviewData }) {
   )
 }
 
-function SystemStrip({ data: { health, isHealthKnown } }: { data: OverviewData }) {
+function SystemStrip({ data: { health, isHealthKnown, loading } }: { data: OverviewData }) {
   const { t } = useTexts('overview')
-  const isOperational = isHealthKnown && (!health?.database || health.database === 'ok')
+  const isWorking = !health?.database || health.database === 'ok'
+  const state = isHealthKnown ? (isWorking ? 'operational' : 'impaired') : loading ? 'checking' : 'unknown'
+  const { icon: Icon, colour } = SYSTEM_LOOKS[state]
   return (
     <section className="flex flex-col gap-1.5 rounded-lg border border-border bg-surface px-4 py-3 text-sm">
       <div className="flex items-center gap-2">
-        {isOperational ? (
-          <CircleCheck aria-hidden className="size-4 text-success" />
-        ) : (
-          <TriangleAlert aria-hidden className="size-4 text-warning" />
-        )}
-        <span className="flex-1 font-medium">
-          {t(
-            isOperational
-              ? 'systemHealth.operational'
-              : isHealthKnown
-                ? 'systemHealth.impaired'
-                : 'systemHealth.unknown',
-          )}
-        </span>
+        <Icon aria-hidden className={cn('size-4', colour)} />
+        <span className="flex-1 font-medium">{t(`systemHealth.${state}`)}</span>
         {health?.version && <Badge variant="outline">v{normalizeVersion(health.version)}</Badge>}
       </div>
       <div className="flex items-center justify-between gap-3 text-muted-foreground text-xs">
@@ -85,4 +76,11 @@ function SystemStrip({ data: { health, isHealthKnown } }: { data: OverviewData }
       </div>
     </section>
   )
+}
+
+const SYSTEM_LOOKS = {
+  operational: { icon: CircleCheck, colour: 'text-success' },
+  impaired: { icon: TriangleAlert, colour: 'text-warning' },
+  unknown: { icon: TriangleAlert, colour: 'text-warning' },
+  checking: { icon: CircleDashed, colour: 'text-muted-foreground' },
 }

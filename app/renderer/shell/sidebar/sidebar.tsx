@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react'
 import { NavLink } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -20,6 +21,12 @@ export function Sidebar({ collapsed = false }: SidebarProps) {
   const { t } = useTexts('sidebar', 'shell')
   const groups = useSidebarGroups()
   const active = useActiveEntry()
+  const navigation = useRef<HTMLElement>(null)
+  // The list is longer than most windows, and one may come from elsewhere than from its links.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with every other entry, and where folding has moved it
+  useEffect(() => {
+    navigation.current?.querySelector('[aria-current=page]')?.scrollIntoView({ block: 'nearest' })
+  }, [active?.path, collapsed])
 
   return (
     <div className="flex h-full flex-col">
@@ -27,7 +34,7 @@ export function Sidebar({ collapsed = false }: SidebarProps) {
         <Brand compact={collapsed} />
       </NavLink>
       <nav
-        ref={showCurrentEntry}
+        ref={navigation}
         aria-label={t('shell:frame.mainNavigation')}
         className={cn(
           'sidebar-scroll flex flex-1 flex-col gap-3.5 overflow-y-auto pt-1.5 pb-4',
@@ -50,11 +57,6 @@ export function Sidebar({ collapsed = false }: SidebarProps) {
       <CreditBalance collapsed={collapsed} />
     </div>
   )
-}
-
-/** The list is longer than most windows. */
-function showCurrentEntry(navigation: HTMLElement | null) {
-  navigation?.querySelector('[aria-current=page]')?.scrollIntoView({ block: 'nearest' })
 }
 
 interface EntryLinkProps extends SidebarProps {

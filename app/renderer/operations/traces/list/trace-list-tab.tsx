@@ -115,10 +115,12 @@ function TraceRow({ trace, title, user, onOpen, onStop }: TraceRowProps) {
           </button>
           {user && <span className="min-w-0 truncate text-muted-foreground">· {user}</span>}
         </div>
-        <div className="mt-1 flex min-w-0 items-center gap-1.5 text-muted-foreground text-xs">
+        <div className="mt-1 flex min-w-0 items-center gap-1.5 text-muted-foreground text-xs max-md:flex-wrap">
           <SourceBadge source={classifyTraceSource(trace.session_key)} />
           {trace.channel && <Badge variant="outline">{trace.channel}</Badge>}
-          {trace.input_preview && <span className="min-w-0 truncate">{replaceMediaTags(trace.input_preview)}</span>}
+          {trace.input_preview && (
+            <span className="min-w-0 truncate max-md:basis-full">{replaceMediaTags(trace.input_preview)}</span>
+          )}
         </div>
       </TableCell>
       <TableCell>

@@ -21,7 +21,6 @@ export function AdvancedSettingsCard({ config, onChange }: AdvancedSettingsCardP
             <Segment
               label={t('general.autoApplyMode')}
               value={config.auto}
-              className="flex-wrap"
               onChange={(auto) => onChange({ ...config, auto })}
               choices={TTS_AUTO_MODES.map((value) => ({
                 value,

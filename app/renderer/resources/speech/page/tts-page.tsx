@@ -98,7 +98,6 @@ export function TtsPage() {
                   value,
                   label: tOr(`providers.${value || 'none'}`, value),
                 }))}
-                className="flex-wrap"
               />
               {provider === 'edge' && <p className="text-muted-foreground text-sm">{t('edge.hint')}</p>}
             </SpeechCard>

@@ -32,7 +32,6 @@ export function AudioTagInserter({ onInsert }: { onInsert: (tag: string) => void
           value={category}
           onChange={setCategory}
           choices={AUDIO_TAG_CATEGORIES.map((value) => ({ value, label: t(`gemini.filter.${value}`) }))}
-          className="flex-wrap"
         />
       )}
       <div className="flex max-h-32 flex-wrap gap-1.5 overflow-y-auto">

@@ -56,7 +56,9 @@ function CampaignRow({ campaign, onDelete }: { campaign: CareCampaign; onDelete:
         >
           {name || t('care.unnamed')}
         </Link>
-        {description && <span className="line-clamp-1 text-muted-foreground text-xs">{description}</span>}
+        {description && (
+          <span className="line-clamp-2 md:line-clamp-1 text-muted-foreground text-xs">{description}</span>
+        )}
       </TableCell>
       <TableCell>
         <CampaignTypeBadge type={campaignType} />

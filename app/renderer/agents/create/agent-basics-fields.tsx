@@ -1,4 +1,3 @@
-import type { Ref } from 'react'
 import { Field } from '@/foundation/form/fields'
 import type { Form as FormState } from '@/foundation/form/use-form'
 import { slugify } from '@/foundation/format/slugs'
@@ -10,13 +9,12 @@ import { type CreateAgentForm, firstTwoCharacters } from './create-agent-form'
 import { type AgentPurposeAvailability, ALL_AVAILABLE } from './use-agent-purposes'
 
 interface AgentBasicsFieldsProps {
-  nameField?: Ref<HTMLInputElement>
   form: FormState<CreateAgentForm>
   purposes?: AgentPurposeAvailability[]
 }
 
 /** Icon, name, key and purpose of a new agent. */
-export function AgentBasicsFields({ nameField, form, purposes = ALL_AVAILABLE }: AgentBasicsFieldsProps) {
+export function AgentBasicsFields({ form, purposes = ALL_AVAILABLE }: AgentBasicsFieldsProps) {
   const { t } = useTexts('agents')
   const { displayName, keyTyped, purpose: chosen } = form.values
   const emoji = form.field('emoji')
@@ -43,7 +41,8 @@ export function AgentBasicsFields({ nameField, form, purposes = ALL_AVAILABLE }:
               />
               <Input
                 {...control}
-                ref={nameField}
+                // Few give it an icon.
+                autoFocus
                 value={displayName}
                 placeholder={t('create.displayNamePlaceholder')}
                 required

@@ -1,4 +1,4 @@
-import { type RefObject, useRef, useState } from 'react'
+import { useState } from 'react'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -30,28 +30,22 @@ interface CreateAgentDialogProps {
 /** Creates one agent. Every opening starts with an empty form. */
 export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentDialogProps) {
   const { purposes } = useAgentPurposes()
-  const nameField = useRef<HTMLInputElement>(null)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent
-        className="max-w-2xl sm:max-h-[90dvh]"
-        // On a phone the keyboard would cover the form at once.
-        initialFocus={(opened) => (opened === 'touch' ? true : nameField.current)}
-      >
-        <CreateForm nameField={nameField} purposes={purposes} onCreate={onCreate} onClose={() => onOpenChange(false)} />
+      <DialogContent className="max-w-2xl sm:max-h-[90dvh]">
+        <CreateForm purposes={purposes} onCreate={onCreate} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )
 }
 
 interface CreateFormProps {
-  nameField: RefObject<HTMLInputElement | null>
   purposes: AgentPurposeAvailability[]
   onCreate: CreateAgentDialogProps['onCreate']
   onClose: () => void
 }
 
-function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps) {
+function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
   const { t } = useTexts('agents')
   const form = useForm<CreateAgentForm>(createAgentSchema, EMPTY_FORM, { live: true })
   const [failure, setFailure] = useState('')
@@ -74,7 +68,7 @@ function CreateForm({ nameField, purposes, onCreate, onClose }: CreateFormProps)
         <DialogTitle>{t('create.title')}</DialogTitle>
       </DialogHeader>
       <div className="flex flex-col gap-6">
-        <AgentBasicsFields nameField={nameField} form={form} purposes={purposes} />
+        <AgentBasicsFields form={form} purposes={purposes} />
         <AfterPress room="h-dvh">
           <ToolPermissionPanel
             value={form.values.tools}

@@ -40,13 +40,7 @@ function AddAccount({ onClose }: { onClose: () => void }) {
       <DialogHeader>
         <DialogTitle>{t('accounts.add')}</DialogTitle>
       </DialogHeader>
-      <TextField
-        {...form.field('name')}
-        autoFocus
-        maxLength={100}
-        label={t('accounts.name')}
-        hint={t('accounts.independent')}
-      />
+      <TextField {...form.field('name')} maxLength={100} label={t('accounts.name')} hint={t('accounts.independent')} />
       <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t('accounts.add')} />
     </Form>
   )

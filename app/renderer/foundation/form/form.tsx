@@ -1,5 +1,6 @@
 import { type ReactNode, type SyntheticEvent, useEffect, useRef } from 'react'
 import type { FieldValues } from 'react-hook-form'
+import { focusQuietly } from '@/foundation/hooks/use-field-visit'
 import { useHoldWindow } from '@/foundation/hooks/use-hold-window'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -107,6 +108,5 @@ export function leadToProblem(form: HTMLElement | null) {
   for (let fold = message?.closest('details'); fold; fold = fold.parentElement?.closest('details')) fold.open = true
   message?.scrollIntoView({ block: 'center' })
   const field = form?.querySelector<HTMLElement>('[aria-invalid=true]')
-  // A combobox would open its list over the message.
-  if (field?.role !== 'combobox') field?.focus({ preventScroll: true })
+  if (field) focusQuietly(field)
 }

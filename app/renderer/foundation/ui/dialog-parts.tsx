@@ -4,7 +4,7 @@ import { type ComponentProps, type SyntheticEvent, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn, type Styled } from './cn'
-import { firstFocus } from './first-focus'
+import { giveFirstFocus } from './first-focus'
 import { useFocusReturn } from './focus-heirs'
 
 interface DialogContentProps extends Styled<ComponentProps<typeof Headless.Popup>> {
@@ -27,7 +27,10 @@ export function DialogContent({ showCloseButton = true, className, children, ...
         className="fixed inset-0 z-50 bg-overlay transition-opacity data-ending-style:opacity-0 data-starting-style:opacity-0"
       />
       <DialogPopup
-        initialFocus={() => contents.current && firstFocus(contents.current)}
+        initialFocus={() => {
+          if (contents.current) giveFirstFocus(contents.current)
+          return false
+        }}
         className={cn(
           'fixed inset-0 z-50 m-auto flex h-fit max-h-[calc(100dvh-4rem)] w-[calc(100%-2rem)] max-w-lg flex-col overflow-hidden rounded-lg border border-border bg-raised text-foreground shadow-lg outline-none',
           'transition-[opacity,scale] data-ending-style:scale-[0.98] data-starting-style:scale-[0.98] data-ending-style:opacity-0 data-starting-style:opacity-0',

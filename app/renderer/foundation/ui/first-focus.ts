@@ -1,33 +1,53 @@
+import { focusQuietly } from '@/foundation/hooks/use-field-visit'
+
 /**
- * Where somebody begins in a window: the first field to type or choose in, else the first control below the heading. On
- * a touch device no keyboard jumps up for a field that stands further down. While the contents load the window itself
- * has the focus, and hands it on when they come, unless its user has done something meanwhile.
+ * Gives the focus to where somebody begins in a window: the first field, else the first control below the heading. A
+ * switch or two above what one types are passed over. On a touch device the keyboard jumps up only where typing comes
+ * first. Without such a place the window itself has the focus. What loads later counts too, until its user does
+ * something.
  */
-export function firstFocus(contents: HTMLElement): HTMLElement {
+export function giveFirstFocus(contents: HTMLElement) {
   const window = contents.parentElement ?? contents
-  const place = placeToBegin(contents)
-  if (place) return place
+  // A field may have asked for it by `autoFocus`.
+  if (window.contains(document.activeElement)) return
+  let given = window
+  function begin() {
+    given = placeToBegin(contents) ?? window
+    if (given !== document.activeElement) focusQuietly(given)
+  }
+  begin()
 
   const observer = new MutationObserver(() => {
-    const late = placeToBegin(contents)
-    if (!late) return
-    stop()
-    if (document.activeElement === window || !window.contains(document.activeElement)) late.focus()
+    const { activeElement } = document
+    if (activeElement === given || activeElement === window || activeElement === document.body) begin()
+    else observer.disconnect()
   })
-  const stop = () => observer.disconnect()
   observer.observe(contents, { childList: true, subtree: true, attributeFilter: ['disabled'] })
-  for (const type of ['pointerdown', 'keydown']) window.addEventListener(type, stop, { once: true, capture: true })
-  return window
+  for (const type of ['pointerdown', 'keydown', 'input', 'wheel'])
+    window.addEventListener(type, () => observer.disconnect(), { once: true, capture: true, passive: true })
 }
 
-const FIELD = ':read-write, [role=combobox]'
-const CONTROL = `${FIELD}, a[href], button, input, summary, [tabindex]`
+const TYPED = ':read-write, [role=combobox]'
+const FIELD = `${TYPED}, input, [role=switch], [role=checkbox], [role=radio]`
+const CONTROL = `${FIELD}, a[href], button, summary, [tabindex]`
 
 function placeToBegin(contents: HTMLElement): HTMLElement | undefined {
-  const controls = [...contents.querySelectorAll<HTMLElement>(CONTROL)].filter(
-    (one) => one.tabIndex >= 0 && !one.matches(':disabled, [data-dialog-header] *') && one.getClientRects().length > 0,
+  const { top, bottom } = contents.getBoundingClientRect()
+  const isAbove = (one: Element, line: number) => one.getBoundingClientRect().top < line
+  const inView = [...contents.querySelectorAll<HTMLElement>(CONTROL)].filter(
+    (one) =>
+      one.tabIndex >= 0 &&
+      one.getClientRects().length > 0 &&
+      isAbove(one, bottom) &&
+      !one.matches(':disabled, [data-dialog-header] *'),
   )
-  const isLoading = contents.querySelector('[data-skeleton]')
-  if (matchMedia('(pointer: coarse)').matches) return controls[0]?.matches(':read-write') ? controls[0] : undefined
-  return controls.find((one) => one.matches(FIELD)) ?? (isLoading ? undefined : controls[0])
+  const [first] = inView
+  if (matchMedia('(pointer: coarse)').matches) return first?.matches(':read-write') ? first : undefined
+  // The only button below the contents closes the window.
+  if (inView.length === 1 && first?.matches('[data-dialog-footer] *')) return
+  return (
+    inView.find((one) => one.matches(TYPED) && isAbove(one, (top + bottom) / 2)) ??
+    inView.find((one) => one.matches(FIELD)) ??
+    first
+  )
 }

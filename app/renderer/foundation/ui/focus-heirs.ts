@@ -1,4 +1,5 @@
 import { type Ref, type RefCallback, useLayoutEffect, useState } from 'react'
+import { focusQuietly } from '@/foundation/hooks/use-field-visit'
 
 /** What takes the focus once an element is gone: for a row the next one, for a window what opened it. */
 const heirs = new WeakMap<Element, Element>()
@@ -43,7 +44,7 @@ export function useFocusAfterSave(isSaving: boolean) {
     if (!isSaving) return
     // The browser takes it only with the next frame.
     const field = document.activeElement
-    return () => queueMicrotask(() => field instanceof HTMLElement && isNowhere() && field.focus())
+    return () => queueMicrotask(() => field instanceof HTMLElement && isNowhere() && focusQuietly(field))
   }, [isSaving])
 }
 
@@ -85,7 +86,7 @@ function takesFocus(place: Element): boolean {
     target.tabIndex = -1
     target.addEventListener('blur', () => target.removeAttribute('tabindex'), { once: true })
   }
-  target.focus({ preventScroll: true })
+  focusQuietly(target)
   return document.activeElement === target
 }
 

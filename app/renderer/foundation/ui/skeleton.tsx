@@ -3,7 +3,7 @@ import { cn } from './cn'
 
 /** One pulsing block; its size comes from the caller. */
 export function Skeleton({ className, ...props }: ComponentProps<'div'>) {
-  return <div aria-hidden data-skeleton className={cn('animate-pulse rounded-md bg-hover', className)} {...props} />
+  return <div aria-hidden className={cn('animate-pulse rounded-md bg-hover', className)} {...props} />
 }
 
 export function TableSkeleton({ rows = 5, className }: { rows?: number; className?: string }) {

@@ -88,7 +88,6 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
       <fieldset className="contents" onKeyDown={keepEnter}>
         <TextField
           {...form.field('display_name')}
-          autoFocus
           required
           label={
             <>

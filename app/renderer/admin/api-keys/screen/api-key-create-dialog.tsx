@@ -68,7 +68,6 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
           <div className="grid items-start gap-4 sm:grid-cols-2">
             <TextField
               {...form.field('name')}
-              autoFocus
               label={t('form.name')}
               placeholder={t('form.namePlaceholder')}
               className={isOwner ? undefined : 'sm:col-span-2'}

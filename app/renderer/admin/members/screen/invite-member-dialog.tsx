@@ -63,7 +63,6 @@ function InvitationForm({ onClose }: { onClose: () => void }) {
         {...email}
         type="email"
         autoComplete="email"
-        autoFocus
         disabled={form.isSaving}
         label={t('users.email')}
         placeholder={t('users.emailPlaceholder')}

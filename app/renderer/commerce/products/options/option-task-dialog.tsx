@@ -105,7 +105,7 @@ function TextForm({ task, mutations, onClose }: TextFormProps) {
 
   return (
     <Form form={form} onSubmit={({ text }) => send(text.trim())} onSaved={onClose}>
-      <TextField {...form.field('text')} label={t(`options.renaming.${task.kind}.label`)} autoFocus />
+      <TextField {...form.field('text')} label={t(`options.renaming.${task.kind}.label`)} />
       <FormFooter
         isSaving={form.isSaving}
         disabled={!form.values.text.trim()}

@@ -77,7 +77,6 @@ function CreateForm({ onClose, onCreated }: CreateFormProps) {
           setFailure('')
           name.onChange(text)
         }}
-        autoFocus
         required
         label={
           <>

@@ -44,7 +44,6 @@ function NicknameForm({ conversation, onClose }: { conversation: InboxConversati
       <div className="relative">
         <TextField
           {...form.field('name')}
-          autoFocus
           disabled={form.isSaving}
           label={t('customName.label')}
           placeholder={t('customName.placeholder')}

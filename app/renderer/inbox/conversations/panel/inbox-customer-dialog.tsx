@@ -111,7 +111,6 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
       )}
       <TextField
         {...form.field('name')}
-        autoFocus
         label={t('customer.name')}
         hint={isNew && conversation.contactHint ? t('customer.hintNote') : undefined}
       />

@@ -16,7 +16,6 @@ export function TargetFields({ form, locked }: HookFieldsProps) {
     <>
       <TextField
         {...form.field('name')}
-        autoFocus
         disabled={locked}
         label={t('form.name')}
         placeholder={t('form.namePlaceholder')}

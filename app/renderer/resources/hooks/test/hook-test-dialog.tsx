@@ -1,4 +1,3 @@
-import { useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { Hook } from '../use-hooks'
@@ -14,13 +13,11 @@ export interface HookTestDialogProps {
 /** The test panel in a window of its own. */
 export function HookTestDialog({ open, onOpenChange, hook }: HookTestDialogProps) {
   const { t } = useTexts('hooks')
-  const title = useRef<HTMLHeadingElement>(null)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      {/* The first field would open its list over the form as soon as it had the focus. */}
-      <DialogContent className="max-w-5xl" initialFocus={title}>
+      <DialogContent className="max-w-5xl">
         <DialogHeader>
-          <DialogTitle ref={title} tabIndex={-1} className="outline-none">
+          <DialogTitle>
             {t('test.title')} <code className="font-normal text-muted-foreground text-sm">{hook?.event}</code>
           </DialogTitle>
         </DialogHeader>

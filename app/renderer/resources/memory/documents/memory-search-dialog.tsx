@@ -46,7 +46,6 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
         </DialogHeader>
         <form onSubmit={submit} className="flex flex-wrap gap-2">
           <Input
-            autoFocus
             value={text}
             onChange={(event) => setText(event.target.value)}
             aria-label={t('searchDialog.queryPlaceholder')}

@@ -1,3 +1,8 @@
+/**
+ * The lists of `Combobox` and `SuggestionField`. They are made by hand, since the library's own combobox tells nothing
+ * of a word until its input method has ended it, so that "Nguyễn" would find nobody while it is written, and hides the
+ * page around it from screen readers as long as the list is open.
+ */
 import {
   type KeyboardEvent,
   type ReactNode,

@@ -1,8 +1,75 @@
 import type { Locator, Page } from '@playwright/test'
-import { ROUTES } from '../app/renderer/foundation/routes'
+import { customerPath, inboxPath, productPath, ROUTES } from '../app/renderer/foundation/routes'
 import { expect, settled, test } from './app'
+import { signIn } from './sign-in'
 
 const press = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true }).first().click()
+
+/** By screen, what opens its windows, and where each begins. Without a place it is a tab on the way to them. */
+const WINDOWS: Record<string, Record<string, string | RegExp | undefined>> = {
+  '/agents': { 'Create AI assistant': 'Display Name *', Delete: /^Type/ },
+  '/agents/agent-barista': {
+    'Heartbeat: Not Set': 'Interval in minutes',
+    Advanced: 'Shared Memory',
+    'Delete AI Assistant': /^Type/,
+  },
+  '/knowledge': { 'Add source': 'Title' },
+  '/skills': { Custom: undefined, Upload: /^Click or drag/, Edit: 'Name', Delete: /^Type/ },
+  '/cron': { 'New Scheduled Task': 'Display name', Delete: 'Cancel' },
+  '/customers': { 'Create customer': /^Display name/, Edit: /^Display name/ },
+  [customerPath('5c1e9a01-4b7d-4c11-9d2e-6f1a2b3c4d5e')]: { Archive: 'Cancel', 'Edit note': 'Note content' },
+  '/customers/care-campaigns': { 'Create sequence': /^Sequence name/ },
+  '/product-catalog': { 'New product': 'Name *', 'Sales data sync': 'Add sync connection' },
+  '/channels': { 'Add Internal Channel': /^Telegram/ },
+  '/zalo-accounts': {
+    'Add account': 'Account name',
+    'Account settings': /^Customer support/,
+    'Load Contacts': 'Search contacts...',
+    // Its only button closes it.
+    'Sign in again': /^Login with QR/,
+  },
+  '/administration': { 'Invite Member': 'Email' },
+  '/wallet': { 'Top up wallet': /^Or enter custom amount/, 'Set budget': /^Daily limit/ },
+  '/billing': { 'Buy New Organization': 'New Organization Name' },
+  '/storage': { Upload: /^Drop files/ },
+  '/ai-data': { 'New dataset': 'Name' },
+  '/ai-data/dataset-suppliers': { 'New record': 'Name', Schema: undefined, 'Add field': 'Name' },
+  [inboxPath('talk-wedding')]: { 'Edit nickname': 'Nickname', 'Attach campaign': /^Nhắc lại/ },
+  '/api-keys': { 'Create API Key': 'Name', Revoke: /^Type/ },
+  '/hooks': { 'Create hook': 'Name', Edit: 'Name', Test: 'Tool name' },
+  '/cli-credentials': { 'Add Credential': 'Preset', Edit: 'Variable name', 'User Credentials': 'Edit' },
+}
+
+for (const [path, windows] of Object.entries(WINDOWS))
+  test(`windows of ${path} open where one begins`, async ({ page }) => {
+    await page.goto(path)
+    for (const [opener, place] of Object.entries(windows)) {
+      await page
+        .getByRole(place ? 'button' : 'tab', { name: opener })
+        .first()
+        .click()
+      if (!place) continue
+      await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(place)
+      // No list lies over the form.
+      await expect(page.getByRole('listbox')).toHaveCount(0)
+      await page.keyboard.press('Escape')
+      await expect(page.locator('[data-window]')).toHaveCount(0)
+    }
+  })
+
+test('on a touch device the keyboard jumps up only where typing comes first', async ({ browser, backend }) => {
+  const page = await browser.newPage({ baseURL: backend.url, hasTouch: true, isMobile: true })
+  await signIn(page, backend, 'owner')
+  for (const [path, opener, place] of [
+    ['/customers', 'Create customer', /^Display name/],
+    ['/wallet', 'Top up wallet', 'Top Up Organization Wallet'],
+  ] as const) {
+    await page.goto(path)
+    await page.getByRole('button', { name: opener }).first().tap()
+    await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(place)
+  }
+  await page.close()
+})
 
 test('what loads later gets the focus, unless its user is elsewhere by then', async ({ page, backend }) => {
   await page.goto(ROUTES.CUSTOMERS)
@@ -40,7 +107,7 @@ const REFUSED: Record<string, { request: string; type: (page: Page) => Promise<L
   'a price in a row': {
     request: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
     async type(page) {
-      await page.goto(`${ROUTES.PRODUCT_CATALOG}/cf-dua`)
+      await page.goto(productPath('cf-dua'))
       await press(page.getByRole('row', { name: /CF-DUA-M/ }), 'Sửa')
       await page.getByRole('textbox', { name: 'Retail Price' }).fill('70000')
       return page.getByRole('textbox', { name: 'Retail Price' })
@@ -62,7 +129,7 @@ for (const [what, { request, type }] of Object.entries(REFUSED))
   })
 
 test('a deactivated value hands the focus on within its drawer', async ({ page }) => {
-  await page.goto(`${ROUTES.PRODUCT_CATALOG}/cf-dua`)
+  await page.goto(productPath('cf-dua'))
   const value = page.getByRole('listitem').filter({ has: page.getByRole('button', { name: /^Vô hiệu hóa/ }) })
   const button = value.last().getByRole('button', { name: /^Vô hiệu hóa/ })
   await button.click()

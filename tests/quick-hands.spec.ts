@@ -34,13 +34,22 @@ test('"Send" and "Stop" take each other\'s place, but not each other\'s click', 
   expect([calls('chat.send'), calls('chat.abort')]).toEqual([1, 1])
 })
 
-/** Each opens some things of a kind, of which a double click takes one away. */
+/** Each opens some things of a kind, and gives the buttons that take them away. */
 const REMOVALS: Record<string, (page: Page) => Promise<Locator>> = {
   'the chips of a field': async (page) => {
     await page.goto('/customers')
     await button(page, 'Create customer').click()
     await page.getByRole('textbox', { name: 'Tags' }).fill('vip,vip,sỉ,')
     return button(page, /^Remove: /)
+  },
+  'the numbers of a customer': async (page) => {
+    await page.goto('/customers')
+    await button(page, 'Create customer').click()
+    for (const number of [0, 1, 2, 3]) {
+      if (number) await button(page, 'Add phone number').click()
+      await page.getByRole('textbox', { name: 'Phone number' }).nth(number).fill(`090${number}`)
+    }
+    return button(page, /^Remove phone/)
   },
   'messages of a care sequence': async (page) => {
     await page.goto(careCampaignPath('care-quote'))
@@ -49,13 +58,17 @@ const REMOVALS: Record<string, (page: Page) => Promise<Locator>> = {
 }
 
 for (const [what, open] of Object.entries(REMOVALS))
-  test(`a double click removes one of ${what}`, async ({ page }) => {
+  test(`a double click removes one of ${what}, as does a key held down`, async ({ page }) => {
     const all = await open(page)
     await expect(all.first()).toBeVisible()
     const count = await all.count()
-    expect(count).toBeGreaterThan(1)
+    expect(count).toBeGreaterThan(2)
     await doubleClick(page, all.first())
     await expect(all).toHaveCount(count - 1)
+    await all.first().focus()
+    for (const _ of 'held') await page.keyboard.down('Enter')
+    await page.keyboard.up('Enter')
+    await expect(all).toHaveCount(count - 2)
   })
 
 test('a double click leaves open what its first half has opened', async ({ page }) => {

@@ -46,6 +46,7 @@ export function AddressFields({ rows, onChange }: AddressFieldsProps) {
               <DefaultButton isDefault={row.is_default} onClick={() => onChange(makeDefault(rows, index))} />
               <RemoveButton
                 label={t('form.removeAddress')}
+                entry={row.address}
                 onClick={() => onChange(rows.filter((_, place) => place !== index))}
               />
             </div>

@@ -51,6 +51,7 @@ export function ContactFields({ kind, rows, onChange }: ContactFieldsProps) {
           {rows.length > 1 && (
             <RemoveButton
               label={t(texts.remove)}
+              entry={value}
               onClick={() => onChange(rows.filter((_, place) => place !== index))}
             />
           )}

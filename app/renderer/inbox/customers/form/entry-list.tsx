@@ -48,9 +48,16 @@ export function DefaultButton({ isDefault, onClick }: { isDefault: boolean; onCl
   )
 }
 
-export function RemoveButton({ label, onClick }: { label: string; onClick: () => void }) {
+interface RemoveButtonProps {
+  label: string
+  /** What the entry says. By its name the button is another one once the next entry has taken its place. */
+  entry: string
+  onClick: () => void
+}
+
+export function RemoveButton({ label, entry, onClick }: RemoveButtonProps) {
   return (
-    <IconButton label={label} className="text-muted-foreground" onClick={onClick}>
+    <IconButton label={entry ? `${label}: ${entry}` : label} className="text-muted-foreground" onClick={onClick}>
       <Trash2 />
     </IconButton>
   )

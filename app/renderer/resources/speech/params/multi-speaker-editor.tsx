@@ -45,7 +45,7 @@ export function MultiSpeakerEditor({ speakers, voices, onChange }: MultiSpeakerE
             </SelectContent>
           </Select>
           <IconButton
-            label={`${t('gemini.removeSpeaker')} ${speaker}`.trim()}
+            label={speaker ? `${t('gemini.removeSpeaker')}: ${speaker}` : t('gemini.removeSpeaker')}
             onClick={() => onChange(speakers.filter((_, place) => place !== index))}
           >
             <X />

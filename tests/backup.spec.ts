@@ -65,6 +65,10 @@ test('a backup that breaks off offers no archive', async ({ page, backend }) => 
     eventStream(async (write) => write('error', { phase: 'database', detail: 'disk is full' })),
   )
   await start.click()
+  await page
+    .getByRole('dialog', { name: 'Is the last one still running?' })
+    .getByRole('button', { name: 'Start Again' })
+    .click()
   await expect(page.getByText('disk is full')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Download Backup' })).toHaveCount(0)
 })

@@ -176,6 +176,20 @@ test('a reply whose answer was lost is not sent twice', async ({ page, backend }
   await expect(message(page, 'It did not')).toHaveCount(0)
   await expect(field(page)).toHaveValue('It did not')
 
+  // Pressed again, it waits for a person to look; a later reading shows that it went out after all.
+  await field(page).press('ControlOrMeta+Enter')
+  await page
+    .getByRole('dialog', { name: 'Did your last try go through?' })
+    .getByRole('button', { name: 'Cancel' })
+    .click()
+  await expect(field(page)).toHaveValue('It did not')
+  const late = { role: 'assistant', visibility: 'human_operator', content: 'It did not', id: 'late' }
+  const talk = backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding')
+  talk?.messages.push({ ...late, created_at: new Date().toISOString() })
+  backend.send('customer_inbox.updated', { conversationId: 'talk-wedding', phase: 'transcript' })
+  await expect(message(page, 'It did not')).toBeVisible()
+  await expect(field(page)).toHaveValue('')
+
   // The platform leaves out the text of a message that has none.
   const file = { role: 'assistant', visibility: 'human_operator', id: 'file', media_refs: [mediaRef('file')] }
   await field(page).fill('')

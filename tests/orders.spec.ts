@@ -144,7 +144,7 @@ test('an order whose answer was lost is not created twice unasked', async ({ pag
   expect(created()).toHaveLength(1)
 
   await create.click()
-  const question = page.getByRole('dialog', { name: 'Was this order created already?' })
+  const question = page.getByRole('dialog', { name: 'Did your last try go through?' })
   await expect(question.getByRole('listitem').first()).toContainText('An Tester')
   await expectAccessible(page)
   await question.getByRole('button', { name: 'Cancel' }).click()

@@ -55,6 +55,7 @@ export function useAgentChanges() {
 
   return {
     createAgent: useChange({
+      creates: true,
       send: (request: CreateAgentRequest) => http.post<Agent>('/v1/agents', request),
       stale,
       done: (_, request) => [t('toast.created'), t('toast.createdDesc', { name: nameOf(request) })],
@@ -65,12 +66,14 @@ export function useAgentChanges() {
         await http.delete(agentAddress(agentId))
         await forget(agentId)
       },
+      staleWhenLost: stale,
       done: t('toast.deleted'),
       failed: t('toast.deleteFailed'),
     }),
     /** Gives the copy. */
     duplicateAgent: useChange({
       key: ['duplicate-agent'],
+      creates: true,
       send: (agentId: string) => http.post<Agent>(`${agentAddress(agentId)}/duplicate`, {}),
       stale,
       done: (copy) => [t('toast.duplicated'), t('toast.duplicatedDesc', { name: nameOf(copy) })],

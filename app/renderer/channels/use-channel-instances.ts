@@ -95,6 +95,7 @@ export function useChannelChanges() {
   return {
     /** Gives the server's record of the new channel. */
     createInstance: useChange({
+      creates: true,
       send: (instance: Partial<ChannelInstance> & { name: string }) => http.post<ChannelInstance>(ADDRESS, instance),
       stale,
       done: (_, { name }) => [t('toast.created'), t('toast.createdDesc', { name })],

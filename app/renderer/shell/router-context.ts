@@ -22,7 +22,8 @@ export function useLeaveFor(): (path: string) => Promise<boolean> {
   return async (path) => {
     const start = router.state.location.key
     const isHeld = () => [...router.state.blockers.values()].some((blocker) => blocker.state !== 'unblocked')
-    await router.navigate(path)
+    // Drawn at once: whoever goes on to another workspace takes no former screen along.
+    await router.navigate(path, { flushSync: true })
     if (isHeld()) {
       await new Promise<void>((resolve) => {
         const stop = router.subscribe(() => {

@@ -17,7 +17,7 @@ const texts = {
     running: 'Backing up...',
     download: 'Download Backup',
     errorTitle: 'Backup Failed',
-    cutShort: 'The connection ended before the backup was finished. Start it again.',
+    cutShort: 'The connection ended before the backup was finished. It may still be running.',
     waitsForRestore: 'A restore is running. Back up once it is done.',
     preflight: {
       title: 'System Check',

@@ -20,7 +20,7 @@ const texts: SameTexts<typeof english> = {
     running: 'Đang sao lưu...',
     download: 'Tải bản sao lưu',
     errorTitle: 'Sao lưu thất bại',
-    cutShort: 'Kết nối bị ngắt trước khi sao lưu xong. Hãy bắt đầu lại.',
+    cutShort: 'Kết nối bị ngắt trước khi sao lưu xong. Tác vụ có thể vẫn đang chạy.',
     waitsForRestore: 'Đang khôi phục. Hãy sao lưu khi khôi phục xong.',
     preflight: {
       title: 'Kiểm tra hệ thống',

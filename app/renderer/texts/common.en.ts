@@ -55,6 +55,26 @@ const texts = {
     title: 'The change may have been saved',
     message: 'The connection was lost before the answer came. Look at what is stored now before you send it again.',
   },
+  repetition: {
+    change: {
+      title: 'Did your last try go through?',
+      description:
+        'Its answer was lost, so what you sent may be there already. Cancel to look for it first: sent again, it is there twice.',
+      again: 'Send Again',
+    },
+    lookup: 'Its answer was lost, so what you sent may be there already. If it is among the newest ones, open it.',
+    job: {
+      title: 'Is the last one still running?',
+      description:
+        'Its end was never reported here, so it may still be running. Cancel to see what has become of it first: started again, it runs twice.',
+      again: 'Start Again',
+    },
+  },
+  mayBeRunning: {
+    title: 'May still be running',
+    description:
+      'The connection ended before the system said how it went. See what has become of it before you start it again.',
+  },
   invalid: {
     required: 'This is needed.',
     format: "This can't be read.",

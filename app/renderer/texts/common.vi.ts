@@ -58,6 +58,26 @@ const texts: SameTexts<typeof english> = {
     title: 'Thay đổi có thể đã được lưu',
     message: 'Mất kết nối trước khi có phản hồi. Hãy xem dữ liệu đang được lưu trước khi gửi lại.',
   },
+  repetition: {
+    change: {
+      title: 'Lần gửi vừa rồi đã thành công chưa?',
+      description:
+        'Không nhận được phản hồi, nên nội dung bạn gửi có thể đã được lưu. Hãy hủy để kiểm tra trước: nếu gửi lại, sẽ có hai bản giống nhau.',
+      again: 'Gửi lại',
+    },
+    lookup:
+      'Không nhận được phản hồi, nên nội dung bạn gửi có thể đã được lưu. Nếu thấy trong danh sách mới nhất, hãy mở mục đó.',
+    job: {
+      title: 'Lần chạy trước có còn đang chạy không?',
+      description:
+        'Chưa có thông báo kết thúc, nên tác vụ trước có thể vẫn đang chạy. Hãy hủy để kiểm tra trước: nếu bắt đầu lại, sẽ có hai tác vụ cùng chạy.',
+      again: 'Bắt đầu lại',
+    },
+  },
+  mayBeRunning: {
+    title: 'Có thể vẫn đang chạy',
+    description: 'Kết nối bị ngắt trước khi hệ thống báo kết quả. Hãy kiểm tra kết quả trước khi bắt đầu lại.',
+  },
   invalid: {
     required: 'Vui lòng nhập mục này.',
     format: 'Không đọc được nội dung này.',

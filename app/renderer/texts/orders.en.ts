@@ -195,13 +195,7 @@ const texts = {
     changedMeanwhile:
       'This order has changed since you opened it. What you entered is still here, and all other fields show how the order is now. Check it, then save again.',
   },
-  repeated: {
-    title: 'Was this order created already?',
-    description:
-      'The connection was lost before the answer to your last try came, so the order may exist. If it is among the newest ones, open it there.',
-    newest: 'Newest orders',
-    create: 'Create It Again',
-  },
+  newest: 'Newest orders',
   empty: {
     noOrders: 'No orders yet',
     noOrdersDesc: 'Create your first sales order to start tracking fulfillment.',

@@ -198,13 +198,7 @@ const texts: SameTexts<typeof english> = {
     changedMeanwhile:
       'Đơn hàng này đã thay đổi từ khi bạn mở. Những gì bạn nhập vẫn còn, các trường khác hiển thị đơn hàng như hiện tại. Hãy kiểm tra rồi lưu lại.',
   },
-  repeated: {
-    title: 'Đơn hàng này đã được tạo chưa?',
-    description:
-      'Kết nối bị mất trước khi có câu trả lời cho lần thử vừa rồi, nên có thể đơn hàng đã được tạo. Nếu đơn nằm trong số các đơn mới nhất, hãy mở đơn đó.',
-    newest: 'Đơn hàng mới nhất',
-    create: 'Tạo lại đơn',
-  },
+  newest: 'Đơn hàng mới nhất',
   empty: {
     noOrders: 'Chưa có đơn hàng',
     noOrdersDesc: 'Tạo đơn hàng đầu tiên để bắt đầu theo dõi việc xử lý.',

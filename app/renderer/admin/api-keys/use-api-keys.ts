@@ -22,6 +22,7 @@ export function useApiKeys() {
   })
   const failed = (title: string) => (failure: Error) => [title, failure.message] as [string, string]
   const create = useChange({
+    creates: true,
     send: (request: ApiKeyCreateRequest) => {
       const { name, expires_in } = request
       return http.post<{ key?: string }>(address, isAdmin ? request : { name, expires_in, purpose: 'extension_sync' })

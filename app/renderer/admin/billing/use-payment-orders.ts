@@ -69,12 +69,14 @@ export function useCreatePaymentOrder() {
   const http = useHttp()
   const cache = useQueryClient()
   return useChange({
+    creates: true,
     send: async (request: CreatePaymentOrderRequest) => {
       const answer = await http.post<PaymentOrderResponse>(ADDRESS, request)
       // Not by `stale`: whoever pays waits for nothing else.
       void cache.invalidateQueries({ queryKey: BILLING })
       return answer
     },
+    staleWhenLost: [BILLING],
     failed: false,
   })
 }

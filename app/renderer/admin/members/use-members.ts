@@ -74,6 +74,7 @@ export function useInviteMember() {
   const tenantId = useAuthStore((state) => state.tenantId)
   const { t } = useTexts('admin')
   return useChange({
+    creates: true,
     send: (invitation: Invitation) => http.post(`/v1/tenants/${pathSegment(tenantId)}/invitations`, invitation),
     done: (_answer, { email }) => t('users.inviteSuccess', { email }),
     failed: (failure) => {

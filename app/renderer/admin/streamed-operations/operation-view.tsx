@@ -8,7 +8,7 @@ import { cn } from '@/foundation/ui/cn'
 import { ProgressStepList } from '@/foundation/ui/progress-step-list'
 
 interface OperationViewProps {
-  operation: OperationProgress<unknown> & { cancel: () => void }
+  operation: OperationProgress<unknown> & { isCutShort: boolean; cancel: () => void }
   headings: { running: string; complete: string; error: string }
   /** Beside "Cancel" while it runs. */
   runningNote?: string
@@ -21,7 +21,7 @@ interface OperationViewProps {
 /** A streamed operation from its start to its end: what happens, why it failed, what can be done. */
 export function OperationView({ operation, headings, runningNote, children, actions }: OperationViewProps) {
   const { t } = useTexts('common')
-  const { status, steps, elapsed, error, cancel } = operation
+  const { status, steps, elapsed, error, isCutShort, cancel } = operation
   if (status === 'idle') return null
   return (
     <section className="flex flex-col gap-4 rounded-lg border border-border bg-surface p-4">
@@ -29,11 +29,12 @@ export function OperationView({ operation, headings, runningNote, children, acti
         role="status"
         className={cn(
           'font-semibold text-base',
+          isCutShort && 'text-warning',
           status === 'complete' && 'text-success',
           status === 'error' && 'text-danger',
         )}
       >
-        {headings[status]}
+        {isCutShort ? t('mayBeRunning.title') : headings[status]}
       </h3>
       <ProgressStepList steps={steps} elapsed={elapsed} />
       {status === 'error' && error && (
@@ -41,9 +42,14 @@ export function OperationView({ operation, headings, runningNote, children, acti
           <AlertDescription>{error.detail}</AlertDescription>
         </Alert>
       )}
+      {isCutShort && (
+        <Alert tone="warning" icon={<CircleAlert />}>
+          <AlertDescription>{t('mayBeRunning.description')}</AlertDescription>
+        </Alert>
+      )}
       {status === 'complete' && children}
       <div className="flex flex-wrap items-center justify-end gap-2">
-        {status === 'running' ? (
+        {status === 'running' && !isCutShort ? (
           <>
             {runningNote && <p className="mr-auto text-sm text-warning">{runningNote}</p>}
             <Button type="button" variant="outline" onClick={cancel}>

@@ -22,7 +22,7 @@ export function ExportOperationView({ operation, defaultName }: ExportOperationV
       headings={{ running: t('export.exporting'), complete: t('export.done'), error: t('export.errorTitle') }}
       actions={
         <>
-          {(isDone || operation.status === 'error') && (
+          {(isDone || operation.isCutShort || operation.status === 'error') && (
             <Button type="button" variant="outline" onClick={operation.reset}>
               {t('export.startExport')}
             </Button>

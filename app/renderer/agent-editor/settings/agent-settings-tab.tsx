@@ -4,6 +4,7 @@ import { type Agent, agentPurpose } from '@/agents/agent'
 import type { UpdateAgent } from '@/agents/use-agents'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { storedValues } from '@/foundation/session/stored-values'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
 import { HeartbeatCard } from '../heartbeat/heartbeat-card'
@@ -94,9 +95,13 @@ const OPEN_KEY = 'tavelmir.agentDetail.advancedOpen'
 /** Remembers whether it was open. Closed, it only hides its contents, which have loaded their data by then. */
 function AdvancedBlock({ children }: { children: ReactNode }) {
   const { t } = useTexts('agents')
-  const [wasOpen] = useState(readWasOpen)
+  const [wasOpen] = useState(() => storedValues.getItem(OPEN_KEY) === '1')
   return (
-    <details open={wasOpen} onToggle={(event) => storeIsOpen(event.currentTarget.open)} className="group/advanced">
+    <details
+      open={wasOpen}
+      onToggle={(event) => storedValues.setItem(OPEN_KEY, event.currentTarget.open ? '1' : '0')}
+      className="group/advanced"
+    >
       <summary className="-mx-2 flex select-none list-none items-center gap-3 rounded-md px-2 py-1.5 hover:bg-muted [&::-webkit-details-marker]:hidden">
         <span className="min-w-0 flex-1">
           <span className="block font-semibold text-base">{t('detail.advancedSettings')}</span>
@@ -110,20 +115,4 @@ function AdvancedBlock({ children }: { children: ReactNode }) {
       <div className="flex flex-col gap-8 pt-6">{children}</div>
     </details>
   )
-}
-
-function readWasOpen(): boolean {
-  try {
-    return localStorage.getItem(OPEN_KEY) === '1'
-  } catch {
-    return false
-  }
-}
-
-function storeIsOpen(open: boolean) {
-  try {
-    localStorage.setItem(OPEN_KEY, open ? '1' : '0')
-  } catch {
-    // Storage that is full or forbidden: the block opens closed next time.
-  }
 }

@@ -31,6 +31,7 @@ export function useChannelDetail(id: string) {
         await http.delete(addressOf(id))
         await queryClient.invalidateQueries({ queryKey: channelKeys.all, refetchType: 'none' })
       },
+      staleWhenLost: [channelKeys.all],
       done: t('toast.deleted'),
       failed: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
     }),

@@ -33,7 +33,7 @@ export async function wasDelivered(
 ): Promise<boolean> {
   const { sessionKey } = sent
   for (;;) {
-    while (!ws.isConnected) await pause(300)
+    while (!ws.isConnected && !isSessionOver()) await pause(300)
     if (isSessionOver()) return true
     try {
       const status = await ws.call<{ isRunning?: boolean }>('chat.session.status', { sessionKey })

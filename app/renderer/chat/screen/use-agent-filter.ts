@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { storedValues } from '@/foundation/session/stored-values'
 
 const STORED_FILTER = 'tavelmir_chat_agent_filter'
 /** Whose agent it is: another workspace has others. */
@@ -11,15 +12,15 @@ export function useAgentFilter(): [agentKey: string, change: (agentKey: string) 
   return [
     agentKey,
     (next) => {
-      localStorage.setItem(STORED_FILTER, next)
-      localStorage.setItem(STORED_WORKSPACE, useAuthStore.getState().tenantSlug)
+      storedValues.setItem(STORED_FILTER, next)
+      storedValues.setItem(STORED_WORKSPACE, useAuthStore.getState().tenantSlug)
       setAgentKey(next)
     },
   ]
 }
 
 function readFilter(): string {
-  const workspace = localStorage.getItem(STORED_WORKSPACE)
+  const workspace = storedValues.getItem(STORED_WORKSPACE)
   const isOfAnother = workspace !== null && workspace !== useAuthStore.getState().tenantSlug
-  return isOfAnother ? '' : (localStorage.getItem(STORED_FILTER) ?? '')
+  return isOfAnother ? '' : (storedValues.getItem(STORED_FILTER) ?? '')
 }

@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import type { Lookup } from '@/foundation/data/repetition'
 import { useChange } from '@/foundation/data/use-change'
 import { usePages } from '@/foundation/data/use-pages'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
@@ -142,7 +143,7 @@ export function useOrder(id: string) {
   })
 }
 
-export function useCreateOrder() {
+export function useCreateOrder(lookup: Lookup<Order>) {
   const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('orders')
@@ -152,6 +153,7 @@ export function useCreateOrder() {
       cache.setQueryData(orderKey(order.id), order)
       return order
     },
+    creates: lookup,
     stale: [queryKeys.orders.all],
     done: t('messages.createSuccess'),
   })

@@ -8,6 +8,7 @@ export type CatalogToast = keyof TextNamespaces['product-catalog']['toast']
 
 interface CatalogChangeOptions<Input, Result> {
   send: (input: Input) => Promise<Result>
+  creates?: true
   stale?: readonly QueryKey[] | ((input: Input) => readonly QueryKey[])
   ahead?: (input: Input) => Promise<() => void>
   /** The text of the toast after a success; none without it. */

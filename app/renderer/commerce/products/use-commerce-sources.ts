@@ -62,6 +62,7 @@ export function useCommerceSources() {
 export function useCreateCommerceSource() {
   const http = useHttp()
   return useCatalogChange({
+    creates: true,
     send: (source: CommerceSourceInput) => http.post(`${CATALOG}/sources`, source),
     stale: [catalogKeys.operations],
     done: 'sourceCreated',

@@ -61,6 +61,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
 
   return {
     createProduct: useCatalogChange({
+      creates: true,
       async send(body: ProductBody) {
         const product = normalizeProduct(await http.post<Product>(PRODUCTS, body))
         cache.setQueryData(productKey(product.id), product)

@@ -2,6 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, type ReactNode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { useRepetition } from '@/foundation/data/repetition'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { ApiError } from './api-error'
 import { GatewayClient } from './gateway-client'
@@ -179,16 +180,12 @@ describe('useSseProgress', () => {
     expect(hook.now.error).toEqual(error)
   })
 
-  test('tells a refusal, a server out of reach and a cancelled operation apart', async () => {
+  test('tells a refusal and a cancelled operation apart', async () => {
     const hook = run(() => useSseProgress(() => ({})))
     const fetched = vi.spyOn(globalThis, 'fetch')
     fetched.mockResolvedValueOnce(Response.json({ error: { message: 'Not you' } }, { status: 403 }))
     await act(() => hook.now.startGet('/v1/backup'))
     expect(hook.now.error).toEqual({ phase: 'request', detail: 'Not you', rolled_back: false })
-
-    fetched.mockRejectedValueOnce(new TypeError('Failed to fetch'))
-    await act(() => hook.now.startGet('/v1/backup'))
-    expect(hook.now.error).toMatchObject({ phase: 'network' })
 
     const { write } = openStream()
     await act(async () => void hook.now.startGet('/v1/backup'))
@@ -200,11 +197,32 @@ describe('useSseProgress', () => {
     expect(hook.now).toMatchObject({ status: 'idle', error: null, steps: [] })
   })
 
-  test('a stream that ends without a word about the result leaves the operation open', async () => {
-    const { end } = openStream()
-    const hook = run(() => useSseProgress(() => ({})))
-    await act(async () => void hook.now.startGet('/v1/backup'))
-    await end()
-    expect(hook.now.status).toBe('running')
+  const broken = new ReadableStream({ pull: (controller) => controller.error(new TypeError('network error')) })
+  test.each([
+    ['out of reach', () => Promise.reject(new TypeError('Failed to fetch'))],
+    ['hidden behind a proxy', async () => new Response('<html>', { status: 504 })],
+    ['gone without a word', async () => new Response('event: progress\ndata: {"phase":"pack"}\n\n')],
+    ['cut off', async () => new Response(broken)],
+  ])('an operation that is %s may still be running: nobody starts it again unasked', async (name, answer) => {
+    const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
+    const address = `/v1/restore/${encodeURIComponent(name)}`
+    const first = run(() => useSseProgress(() => ({})))
+    await act(() => first.now.startPost(address, ''))
+    expect(first.now).toMatchObject({ status: 'running', isCutShort: true, error: null })
+
+    // From another screen too.
+    const second = run(() => useSseProgress(() => ({})))
+    const answerWith = async (given: 'no' | 'again') => {
+      const start = second.now.startPost(address, '')
+      useRepetition.getState().asked?.answer(given)
+      await act(() => start)
+    }
+    fetched.mockImplementation(async () => new Response('event: complete\ndata: {}\n\n'))
+    await answerWith('no')
+    expect(second.now.status).toBe('idle')
+    await answerWith('again')
+    expect(second.now.status).toBe('complete')
+    await act(() => second.now.startPost(address, ''))
+    expect(fetched).toHaveBeenCalledTimes(3)
   })
 })

@@ -1,4 +1,5 @@
 import { normalizeVersion } from '@/foundation/format/numbers'
+import { valuesOfTab } from '@/foundation/session/stored-values'
 import { isDesktop } from './addresses'
 
 const RELOADED_FOR = 'tavelmir:reloaded_for'
@@ -17,7 +18,7 @@ export function reloadForNewVersion(serverVersion: string | undefined) {
   const own = normalizeVersion(import.meta.env.VITE_APP_VERSION ?? '')
   if (isDesktop() || !version || !own || version === own) return
   // Remembered by the tab: each has its own old dashboard to replace.
-  if (sessionStorage.getItem(RELOADED_FOR) === version) return
+  if (valuesOfTab.getItem(RELOADED_FOR) === version) return
   wanted = version
   document.addEventListener('visibilitychange', reloadUnseen)
   reload()
@@ -29,8 +30,9 @@ function reloadUnseen() {
 
 function reload() {
   if (hasText() || isHeld()) return
-  sessionStorage.setItem(RELOADED_FOR, wanted)
-  location.reload()
+  valuesOfTab.setItem(RELOADED_FOR, wanted)
+  // What isn't remembered would be done again and again.
+  if (valuesOfTab.getItem(RELOADED_FOR) === wanted) location.reload()
 }
 
 function hasText(): boolean {

@@ -1,14 +1,22 @@
 import { useEffect, useRef, useState } from 'react'
-import { isBackendAddress } from './addresses'
+import { askToRepeat } from '@/foundation/data/repetition'
+import { onSessionChange } from '@/foundation/session/on-session-change'
+import { apiAddress, isBackendAddress } from './addresses'
+import { ApiError, LostAnswer } from './api-error'
 import { readEventStream } from './event-stream'
 import { readJson } from './http-answer'
 import type { HttpClient } from './http-client'
 import { afterEvent, failedProgress, NOT_STARTED, type OperationProgress } from './operation-progress'
 import { useHttp } from './use-ws'
 
+/** The operations whose end nobody has been told, by their path: each may still be running. */
+const unfinished = new Set<string>()
+onSessionChange(() => unfinished.clear())
+
 /**
  * Follows a long operation whose progress the backend streams over the answer of one request. An instance follows
- * one operation: a start ends the one before. When the screen closes, the operation runs on unwatched.
+ * one operation: a start ends the one before. When the screen closes, the operation runs on unwatched. Before it is
+ * started again beside one that may still be running, the person is asked.
  */
 export function useSseProgress<Result = unknown>(getHeaders: () => Record<string, string>) {
   const http = useHttp()
@@ -30,6 +38,8 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
   }
 
   const start = async (address: string, init: RequestInit) => {
+    const name = apiAddress(address).pathname
+    if (unfinished.has(name) && (await askToRepeat('job')) === 'no') return
     stop()
     const current = new AbortController()
     operation.current = current
@@ -37,16 +47,18 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
     setSince(Date.now())
 
     const headers = { ...(isBackendAddress(address) ? getHeaders() : {}), ...init.headers }
-    await follow<Result>(http, address, { ...init, headers, signal: current.signal }, (change) => {
+    unfinished.add(name)
+    const isOver = await follow<Result>(http, address, { ...init, headers, signal: current.signal }, (change) => {
       // Another start, `cancel` or `reset` has ended this operation: what still comes belongs to nobody.
       if (!current.signal.aborted) setProgress(change)
     })
+    if (isOver) unfinished.delete(name)
     if (!current.signal.aborted) setSince(undefined)
   }
 
   return {
     ...progress,
-    /** The stream has ended without a word about how the operation did. */
+    /** The connection ended without a word about how the operation did: it may still be running. */
     isCutShort: progress.status === 'running' && since === undefined,
     startGet: (address: string) => start(address, {}),
     /** Sends the body as it is; a form brings its own content type. */
@@ -72,20 +84,28 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
 
 type Show<Result> = (change: (now: OperationProgress<Result>) => OperationProgress<Result>) => void
 
-/** Reads one operation to its end. Never rejects: a failure is part of what it shows. */
-async function follow<Result>(http: HttpClient, address: string, init: RequestInit, show: Show<Result>) {
-  let phase = 'network'
+/**
+ * Reads one operation and tells whether it has come to its end. Never rejects: a refusal is part of what it shows, a
+ * broken connection is no end.
+ */
+async function follow<Result>(
+  http: HttpClient,
+  address: string,
+  init: RequestInit,
+  show: Show<Result>,
+): Promise<boolean> {
   try {
     const response = await http.fetchAsMember(address, init)
-    phase = 'request'
     if (!response.ok) await readJson(response)
-    phase = 'connection'
-    if (!response.body) return
+    if (!response.body) return false
     for await (const event of readEventStream(response.body)) {
       show((now) => afterEvent(now, event))
-      if (event.name === 'complete' || event.name === 'error') return
+      if (event.name === 'complete' || event.name === 'error') return true
     }
+    return false
   } catch (failure) {
-    show((now) => failedProgress(now, phase, (failure as Error).message))
+    if (!(failure instanceof ApiError) || failure instanceof LostAnswer) return false
+    show((now) => failedProgress(now, 'request', failure.message))
+    return true
   }
 }

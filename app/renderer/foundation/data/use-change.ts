@@ -1,10 +1,11 @@
 import { hashKey, type QueryKey, useQueryClient } from '@tanstack/react-query'
-import { useId } from 'react'
+import { useId, useRef } from 'react'
 import { isConflict, LostAnswer, SessionLeft } from '@/foundation/connection/api-error'
 import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 import { connectionReturned } from '@/foundation/session/connection-returned'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
+import { askToRepeat, type Lookup } from './repetition'
 import { runOnce, useIsRunning } from './running-changes'
 import { type FailureText, type ToastText, tellFailure } from './tell-failure'
 
@@ -16,8 +17,15 @@ interface ChangeOptions<Input, Result> {
    * something else. With the record in it, as `['summarize', conversationId]`, `isRunning` is about that record alone.
    */
   key?: QueryKey
+  /**
+   * Each time it is sent it makes something new. After a lost answer that may be there, so the next `run` asks before it
+   * makes another one: by itself, or with a component that shows where to look.
+   */
+  creates?: true | Lookup<Result>
   /** The cache keys that it makes stale; what is on screen of them is read again before `run` resolves. */
   stale?: readonly QueryKey[] | ((input: Input) => readonly QueryKey[])
+  /** What a lost answer makes stale besides: for a change that sees to it by itself after a success. */
+  staleWhenLost?: readonly QueryKey[]
   /**
    * Shows the change in the cache before the server has it, for switches and the like. Returns what takes it back after
    * a failure.
@@ -60,10 +68,12 @@ export interface Change<Input, Result> {
 export function useChange<Input = void, Result = unknown>(
   options: ChangeOptions<Input, Result>,
 ): Change<Input, Result> {
-  const { send, key, stale = [], ahead, done, failed } = options
+  const { send, key, creates, stale = [], staleWhenLost = [], ahead, done, failed } = options
   const cache = useQueryClient()
   const ownName = useId()
   const name = key ? hashKey(key) : ownName
+
+  const lostCreation = useRef<LostAnswer>(undefined)
 
   async function readAgain(keys: readonly QueryKey[]) {
     await Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))
@@ -87,8 +97,9 @@ export function useChange<Input = void, Result = unknown>(
       unlessLeft()
       takeBack?.()
       if (failure instanceof LostAnswer) {
+        if (creates) lostCreation.current = failure
         toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'))
-        await readWhenBack(() => readAgain(keys()))
+        await readWhenBack(() => readAgain([...keys(), ...staleWhenLost]))
       } else tellFailure(failed, failure as Error, input)
       // What was shown ahead may rest on a state that has changed since, too.
       if (takeBack || isConflict(failure)) await readAgain(keys())
@@ -101,7 +112,15 @@ export function useChange<Input = void, Result = unknown>(
     return result
   }
 
-  const run = (input: Input) => runOnce(name, input, () => change(input))
+  async function changeUnlessThere(input: Input) {
+    if (!lostCreation.current) return change(input)
+    const answer = await askToRepeat('change', creates === true ? undefined : creates)
+    if (answer === 'no') throw lostCreation.current
+    lostCreation.current = undefined
+    return answer === 'again' ? change(input) : answer.found
+  }
+
+  const run = (input: Input) => runOnce(name, input, () => changeUnlessThere(input))
   return {
     run,
     start: (input) =>

@@ -1,5 +1,6 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
 import { loadCode } from '../connection/load-code'
+import { valuesOfTab } from '../session/stored-values'
 
 export type LazyPage<Props = object> = LazyExoticComponent<ComponentType<Props>> & {
   /** Fetches the code ahead of use, for a link under the pointer. A failure is left to the real use. */
@@ -19,13 +20,15 @@ export function lazyWithReload<Name extends string, Props = object>(
   const loadPage = async () => {
     const mark = `tavelmir:reloaded:${location.pathname}:${name}`
     const module = await loadCode(load).catch((failure: unknown) => {
-      if (sessionStorage.getItem(mark)) throw failure
-      sessionStorage.setItem(mark, 'yes')
+      if (valuesOfTab.getItem(mark)) throw failure
+      valuesOfTab.setItem(mark, 'yes')
+      // Without the mark it would load the window again and again.
+      if (!valuesOfTab.getItem(mark)) throw failure
       location.reload()
       return new Promise<never>(() => {})
     })
     // The next release may need it again.
-    sessionStorage.removeItem(mark)
+    valuesOfTab.removeItem(mark)
     return { default: module[name] as ComponentType<Props> }
   }
   const preload = () => {

@@ -1,5 +1,6 @@
 import { create } from 'zustand'
 import { STORAGE_KEYS } from './storage-keys'
+import { type StoredValues, storedValues } from './stored-values'
 
 export type Role = 'owner' | 'admin' | 'operator' | 'viewer'
 
@@ -85,10 +86,10 @@ export interface AuthState extends Credentials {
 export type AuthStore = ReturnType<typeof createAuthStore>
 
 /** Two stores over one storage behave like two tabs. */
-export function createAuthStore(storage: Storage | undefined) {
+export function createAuthStore(storage: StoredValues) {
   // Written only when credentials change: a tab that wrote on every change of state would put its old
   // tokens over the newer ones of another tab.
-  let lastStored = storage?.getItem(STORAGE_KEYS.AUTH) ?? null
+  let lastStored = storage.getItem(STORAGE_KEYS.AUTH)
 
   return create<AuthState>((set, get) => {
     const take = (credentials: Credentials) => {
@@ -97,10 +98,10 @@ export function createAuthStore(storage: Storage | undefined) {
       set({ ...fresh, ...credentials, authGeneration: authGeneration + 1 })
     }
     const takeAndStore = (credentials: Credentials) => {
-      if (credentials.userId !== get().userId) storage?.removeItem(STORAGE_KEYS.TENANT_ID)
-      if (credentials.userId) write(storage, STORAGE_KEYS.AUTH, JSON.stringify({ state: credentials, version: 0 }))
-      else storage?.removeItem(STORAGE_KEYS.AUTH)
-      lastStored = storage?.getItem(STORAGE_KEYS.AUTH) ?? null
+      if (credentials.userId !== get().userId) storage.removeItem(STORAGE_KEYS.TENANT_ID)
+      if (credentials.userId) storage.setItem(STORAGE_KEYS.AUTH, JSON.stringify({ state: credentials, version: 0 }))
+      else storage.removeItem(STORAGE_KEYS.AUTH)
+      lastStored = storage.getItem(STORAGE_KEYS.AUTH)
       take(credentials)
     }
     return {
@@ -114,15 +115,15 @@ export function createAuthStore(storage: Storage | undefined) {
       expire: () => takeAndStore({ ...SIGNED_OUT, userId: get().userId }),
       replaceTokens: ({ token, refreshToken }) => takeAndStore({ ...credentialsOf(get()), token, refreshToken }),
       readStored: () => {
-        const stored = storage?.getItem(STORAGE_KEYS.AUTH) ?? null
+        const stored = storage.getItem(STORAGE_KEYS.AUTH)
         if (stored === lastStored) return
         lastStored = stored
         take(readCredentials(stored))
       },
 
       chooseTenant: (slug) => {
-        write(storage, STORAGE_KEYS.TENANT_ID, slug)
-        write(storage, STORAGE_KEYS.TENANT_HINT, slug)
+        storage.setItem(STORAGE_KEYS.TENANT_ID, slug)
+        storage.setItem(STORAGE_KEYS.TENANT_HINT, slug)
         const { boundTenant, availableTenants, tenantSlug } = get()
         const name = availableTenants.find((tenant) => tenant.slug === slug)?.name ?? ''
         const chosen = { tenantSlug: slug, tenantName: name, tenantSelected: true }
@@ -145,7 +146,7 @@ export function createAuthStore(storage: Storage | undefined) {
         set({ availableTenants, tenantsLoaded: true })
         if (get().tenantSelected) return
         // Whoever signs in again goes on where they were; an only workspace leaves no choice.
-        const last = storage?.getItem(STORAGE_KEYS.TENANT_HINT)
+        const last = storage.getItem(STORAGE_KEYS.TENANT_HINT)
         const obvious =
           availableTenants.length === 1 ? availableTenants[0] : availableTenants.find(({ slug }) => slug === last)
         if (obvious) get().chooseTenant(obvious.slug)
@@ -203,21 +204,12 @@ function readCredentials(stored: string | null): Credentials {
   }
 }
 
-function storedTenant(storage: Storage | undefined) {
-  const tenantSlug = storage?.getItem(STORAGE_KEYS.TENANT_ID) ?? ''
+function storedTenant(storage: StoredValues) {
+  const tenantSlug = storage.getItem(STORAGE_KEYS.TENANT_ID) ?? ''
   return { tenantSlug, tenantSelected: tenantSlug !== '' }
 }
 
-/** A full or forbidden storage costs only the memory between visits. */
-function write(storage: Storage | undefined, key: string, value: string) {
-  try {
-    storage?.setItem(key, value)
-  } catch (failure) {
-    console.warn(`"${key}" could not be stored; it is forgotten when this page closes.`, failure)
-  }
-}
-
-export const useAuthStore = createAuthStore(globalThis.localStorage)
+export const useAuthStore = createAuthStore(storedValues)
 
 const RANKS: Record<string, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
 

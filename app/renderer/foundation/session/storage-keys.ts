@@ -5,11 +5,5 @@ export const STORAGE_KEYS = {
   TENANT_ID: 'tavelmir:tenant_id',
   TENANT_HINT: 'tavelmir:tenant_hint',
   LANGUAGE: 'tavelmir:language',
-  TOKEN: 'tavelmir:token',
-  USER_ID: 'tavelmir:userId',
-  SENDER_ID: 'tavelmir:senderID',
-  THEME: 'tavelmir:theme',
-  SIDEBAR_COLLAPSED: 'tavelmir:sidebarCollapsed',
-  TIMEZONE: 'tavelmir:timezone',
   ONBOARDING_DISMISSED: 'tavelmir:overview_onboarding_dismissed',
 } as const

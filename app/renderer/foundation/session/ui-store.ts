@@ -1,7 +1,8 @@
 import { create } from 'zustand'
-import { persist } from 'zustand/middleware'
+import { createJSONStorage, persist } from 'zustand/middleware'
 import { type Language, translator } from '../texts/translator'
 import { STORAGE_KEYS } from './storage-keys'
+import { storedValues } from './stored-values'
 
 export type Theme = 'light' | 'dark' | 'system'
 export type AgentsViewMode = 'card' | 'list'
@@ -50,6 +51,7 @@ export const useUiStore = create<UiState>()(
     }),
     {
       name: STORAGE_KEYS.UI,
+      storage: createJSONStorage(() => storedValues),
       partialize: ({ theme, language, timezone, sidebarCollapsed, pageSize, agentsViewMode }): UiPreferences => ({
         theme,
         language,

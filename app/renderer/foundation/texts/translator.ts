@@ -1,5 +1,6 @@
 import { loadCode } from '../connection/load-code'
 import { STORAGE_KEYS } from '../session/storage-keys'
+import { storedValues } from '../session/stored-values'
 import { Dictionary, type TextGroup } from './dictionary'
 
 /**
@@ -76,7 +77,7 @@ export const translator = {
     return dictionary.language as Language
   },
   async changeLanguage(language: Language) {
-    localStorage.setItem(STORAGE_KEYS.LANGUAGE, language)
+    storedValues.setItem(STORAGE_KEYS.LANGUAGE, language)
     await dictionary.change(language)
   },
 }
@@ -84,7 +85,7 @@ export const translator = {
 /** Tests of plain rules, which may have texts, run without a page. */
 function startLanguage(): Language {
   if (!globalThis.document) return 'en'
-  const stored = localStorage.getItem(STORAGE_KEYS.LANGUAGE)
+  const stored = storedValues.getItem(STORAGE_KEYS.LANGUAGE)
   if (stored === 'en' || stored === 'vi') return stored
   return navigator.language.toLowerCase().startsWith('vi') ? 'vi' : 'en'
 }

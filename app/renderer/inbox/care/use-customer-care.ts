@@ -92,6 +92,7 @@ export function useCreateCareCampaign() {
   const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
+    creates: true,
     send: (input: CareCampaignInput) => http.post<{ campaign?: CareCampaign } | undefined>(CAMPAIGNS_PATH, input),
     stale: CAMPAIGNS,
     done: t('care.toast.created'),

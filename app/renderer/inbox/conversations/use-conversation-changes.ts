@@ -140,6 +140,7 @@ export function useCreateLinkedCustomer() {
   const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
+    creates: true,
     send: ({ conversationId, input }: { conversationId: string; input: InboxCustomerInput }) =>
       http.post('/v1/customers', { ...input, conversation_id: conversationId }),
     stale: INBOX_AND_CUSTOMERS,

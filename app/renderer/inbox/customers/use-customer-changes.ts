@@ -20,6 +20,7 @@ export function useCreateCustomer() {
   const { t } = useTexts('customers')
   return useChange({
     send: (input: CustomerInput) => http.post<{ customer?: Customer } | undefined>('/v1/customers', input),
+    creates: true,
     stale: CUSTOMERS,
     done: t('toast.created'),
     failed: t('toast.failed'),
@@ -89,6 +90,7 @@ export function useCustomerNoteChanges(customerId: string) {
   return {
     add: useChange({
       key: ['add-note', customerId],
+      creates: true,
       send: (body: string) => http.post(notes, { body }),
       stale,
       done: t('toast.noteAdded'),

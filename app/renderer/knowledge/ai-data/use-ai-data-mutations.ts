@@ -52,6 +52,7 @@ export function useAIDataMutations() {
 
   return {
     datasetCreate: useChange({
+      creates: true,
       send: (body: DatasetBody) => http.post('/v1/ai-data/datasets', body),
       ...ALL,
       done: t('toast.datasetCreated'),
@@ -70,6 +71,7 @@ export function useAIDataMutations() {
       failed: t('toast.datasetStatusFailed'),
     }),
     fieldCreate: useChange({
+      creates: true,
       send: ({ id, body }: { id: string; body: AIDataField }) => http.post(`${datasetAddress(id)}/fields`, body),
       ...ALL,
       done: t('toast.fieldCreated'),
@@ -95,6 +97,7 @@ export function useAIDataMutations() {
       failed: t('toast.fieldStatusFailed'),
     }),
     recordCreate: useChange({
+      creates: true,
       send: ({ datasetId, payload }: { datasetId: string; payload: Record<string, unknown> }) =>
         http.post(`${datasetAddress(datasetId)}/records/batch`, { action: 'insert', mutations: [{ payload }] }),
       ...ALL,

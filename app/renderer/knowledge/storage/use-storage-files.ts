@@ -14,6 +14,7 @@ import {
 import { useTexts } from '@/foundation/texts/use-texts'
 
 const FILES = '/v1/storage/files'
+const TREE = ['storage-files']
 
 /** A whole path travels as one segment. */
 const fileAddress = (path: string) => `${FILES}/${pathSegment(path)}`
@@ -24,7 +25,7 @@ export function useStorageTree() {
   const [isReloading, setReloading] = useState(false)
   const [tree, setTree] = useState<{ of?: FileTreeNode[]; nodes: FileTreeNode[] }>({ nodes: [] })
   const query = useQuery({
-    queryKey: ['storage-files'],
+    queryKey: TREE,
     queryFn: async () => {
       const { files } = await http.get<{ files?: FileEntry[] | null }>(FILES)
       // Ten thousand files are read, put in order and drawn each in a task of its own.
@@ -70,12 +71,14 @@ export function useStorageEntries() {
   const http = useHttp()
   const remove = useChange({
     send: (path: string) => http.delete(fileAddress(path)),
+    staleWhenLost: [TREE],
     done: t('toast.deleted'),
     failed: t('toast.deleteFailed'),
   })
   const move = useChange({
     send: ({ from, to }: { from: string; to: string }) =>
       http.put(`/v1/storage/move?from=${encodeURIComponent(from)}&to=${encodeURIComponent(to)}`),
+    staleWhenLost: [TREE],
     failed: t('toast.moveFailed'),
   })
   return {

@@ -14,6 +14,8 @@ interface Copy {
 
 const copies = new Map<string, Copy>()
 const downloads = new Map<string, Promise<string>>()
+/** Ends the downloads when the session is left. */
+let leaving = new AbortController()
 /** How many elements show an object URL. One that has expired lives on until the last of them is gone. */
 const users = new Map<string, number>()
 
@@ -34,7 +36,7 @@ export async function fetchMediaBlobUrl(address: string): Promise<string> {
 
 async function copyMedia(key: string, address: string): Promise<string> {
   try {
-    const response = await fetch(address)
+    const response = await fetch(address, { signal: leaving.signal })
     if (!response.ok) return address
     const url = URL.createObjectURL(await response.blob())
     copies.set(key, { url, expires: Date.now() + MEDIA_BLOB_TTL_MS })
@@ -84,5 +86,8 @@ function revoke(url: string) {
 }
 
 onSessionChange(() => {
+  leaving.abort()
+  leaving = new AbortController()
+  downloads.clear()
   for (const [key, copy] of copies) forget(key, copy)
 })

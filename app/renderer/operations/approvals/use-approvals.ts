@@ -49,6 +49,7 @@ export function useApprovals() {
       await ws.call('exec.approval.approve', { id, always })
       leave(id)
     },
+    staleWhenLost: [KEY],
     done: (_, { always }) => [t('toast.approved'), t(always ? 'toast.alwaysAllowed' : 'toast.actionApproved')],
     failed: ({ message }) => [t('toast.failedApprove'), message || t('toast.unknownError')],
   })
@@ -58,6 +59,7 @@ export function useApprovals() {
       await ws.call('exec.approval.deny', { id })
       leave(id)
     },
+    staleWhenLost: [KEY],
     done: [t('toast.denied'), t('toast.actionDenied')],
     failed: ({ message }) => [t('toast.failedDeny'), message || t('toast.unknownError')],
   })

@@ -41,6 +41,7 @@ export function useCronJobChanges() {
   return {
     /** Gives the job where the server tells it. */
     createJob: useChange({
+      creates: true,
       send: async (input: CronJobInput) => (await ws.call<{ job?: CronJob }>('cron.create', { ...input }))?.job,
       stale,
       done: (_, { displayName }) => [t('toast.created'), t('toast.createdDesc', { name: displayName })],
@@ -48,6 +49,7 @@ export function useCronJobChanges() {
     }),
     duplicateJob: useChange({
       key: ['duplicate-job'],
+      creates: true,
       send: (job: CronJob) =>
         duplicate(job).catch((failure: unknown) => {
           // A copy may have been made all the same, and it runs.

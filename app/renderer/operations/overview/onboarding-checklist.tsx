@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
+import { storedValues } from '@/foundation/session/stored-values'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -29,11 +30,7 @@ export function OnboardingChecklist({ data }: { data: OverviewData }) {
   if (isDismissed || !isKnown || completed === counted.length) return null
 
   function dismiss() {
-    try {
-      localStorage.setItem(STORAGE_KEYS.ONBOARDING_DISMISSED, 'true')
-    } catch {
-      // It comes back with the next visit.
-    }
+    storedValues.setItem(STORAGE_KEYS.ONBOARDING_DISMISSED, 'true')
     setDismissed(true)
   }
 
@@ -99,10 +96,4 @@ function stepsOf({ status, channels, channelInstances, quota, traces }: Overview
   ]
 }
 
-function readDismissed(): boolean {
-  try {
-    return localStorage.getItem(STORAGE_KEYS.ONBOARDING_DISMISSED) === 'true'
-  } catch {
-    return false
-  }
-}
+const readDismissed = () => storedValues.getItem(STORAGE_KEYS.ONBOARDING_DISMISSED) === 'true'

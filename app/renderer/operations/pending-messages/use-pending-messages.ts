@@ -68,6 +68,7 @@ export function useCompactGroup() {
       if (!isDeleted) toast.info(t('toast.compacting'), t('toast.compactingDescription'))
       return { isDeleted }
     },
+    staleWhenLost: [KEY],
     done: ({ isDeleted }) => (isDeleted ? [t('toast.compacted'), t('toast.compactedDescription')] : undefined),
     failed: ({ message }) => [t('toast.failedCompact'), message],
   })

@@ -80,6 +80,7 @@ export function useCliCredentialChanges() {
   const stale = [CREDENTIALS]
   return {
     create: useChange({
+      creates: true,
       send: (body: CliCredentialBody) => http.post(ADDRESS, body),
       stale,
       done: (_, { binary_name }) => [t('toast.created'), t('toast.createdMessage', { name: binary_name })],

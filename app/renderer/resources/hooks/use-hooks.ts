@@ -200,6 +200,7 @@ function useHookChange<Input>(
   const ws = useWs()
   const { t } = useTexts('hooks')
   return useChange({
+    creates: done === 'created' || undefined,
     send: async (input: Input) => ws.call(method, { ...(await paramsOf(input)) }),
     stale: [HOOKS],
     done: t(`toast.${done}`),

@@ -1,5 +1,7 @@
 import { type RefObject, Suspense, useLayoutEffect, useRef, useState } from 'react'
 import { Outlet, useLocation } from 'react-router'
+import { useRepetition } from '@/foundation/data/repetition'
+import { lazyPart } from '@/foundation/screens/lazy-part'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import { useRecordName } from '@/foundation/screens/record-name'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -17,6 +19,8 @@ import { TopBar } from './top-bar'
 
 const MobileSidebar = lazyWithReload(() => import('./mobile-sidebar'), 'MobileSidebar')
 
+const RepetitionQuestion = lazyPart(() => import('@/foundation/data/repetition-question'), 'RepetitionQuestion')
+
 /** What stands around every screen. The screen gets exactly the room that is left and scrolls within it. */
 export function Layout() {
   const { t } = useTexts('sidebar', 'shell', 'tenants')
@@ -25,6 +29,7 @@ export function Layout() {
   const owner = useAuthStore((state) => `${state.userId} ${state.tenantSlug}`)
   const active = useActiveEntry()
   const record = useRecordName((state) => state.name)
+  const mayRepeat = useRepetition(({ asked }) => asked !== undefined)
   const main = useRef<HTMLElement>(null)
   useScrollMemory(main)
   useFocusOnScreen(main)
@@ -67,6 +72,7 @@ export function Layout() {
         </main>
         <BottomBar />
       </div>
+      {mayRepeat && <RepetitionQuestion />}
     </div>
   )
 }

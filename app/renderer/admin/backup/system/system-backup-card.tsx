@@ -60,7 +60,7 @@ export function SystemBackupCard({ backup, isBlocked }: SystemBackupCardProps) {
         {isBlocked && <p className="text-sm text-warning">{t('backup.waitsForRestore')}</p>}
         {backup.status !== 'idle' && <ProgressStepList steps={backup.steps} elapsed={backup.elapsed} />}
         {problem && (
-          <Alert variant="destructive" icon={<CircleAlert />}>
+          <Alert tone={backup.isCutShort ? 'warning' : 'danger'} icon={<CircleAlert />}>
             <AlertDescription>{problem}</AlertDescription>
           </Alert>
         )}

@@ -56,7 +56,7 @@ export function AgentImportPanel() {
         headings={{ running: t('import.importing'), complete: t('import.done'), error: t('import.errorTitle') }}
         runningNote={t('teamDontClose')}
         actions={
-          (operation.status === 'error' || operation.result) && (
+          (operation.status === 'error' || operation.isCutShort || operation.result) && (
             <>
               <Button type="button" variant="outline" onClick={startAgain}>
                 {t('import.startImport')}

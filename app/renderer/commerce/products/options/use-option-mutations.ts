@@ -35,6 +35,7 @@ export function useOptionMutations(productId: string) {
   const failed = 'optionFailed'
   return {
     createOption: useCatalogChange({
+      creates: true,
       send: (body: OptionBody) => http.post(options, body),
       done: 'optionCreated',
       stale,
@@ -47,6 +48,7 @@ export function useOptionMutations(productId: string) {
       failed,
     }),
     createOptionValue: useCatalogChange({
+      creates: true,
       send: ({ optionId, body }: NewOptionValue) => http.post(`${options}/${pathSegment(optionId)}/values`, body),
       done: 'optionValueCreated',
       stale,

@@ -2,12 +2,15 @@ import { create } from 'zustand'
 import type { PendingAttachment } from '@/chat/attachment-picker'
 import { holdDrafts } from '@/foundation/session/holds'
 import { onSessionChange } from '@/foundation/session/on-session-change'
+import type { Transcript } from '../transcript'
 
 export interface ReplyDraft {
   text: string
   files: PendingAttachment[]
   /** `unsent`: sending it has failed. */
   state?: 'sending' | 'unsent'
+  /** The answer was lost: it may have gone out, and the transcript will show it. */
+  uncertain?: { text: string; files: PendingAttachment[]; before: Transcript }
 }
 
 /**

@@ -1,10 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import type { PendingAttachment } from '@/chat/attachment-picker'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { ApiError, LostAnswer } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { askToRepeat } from '@/foundation/data/repetition'
 import { useChange } from '@/foundation/data/use-change'
 import { describeError } from '@/foundation/errors/describe-error'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
@@ -15,7 +16,7 @@ import { getConversationDisplayName } from '../conversation-names'
 import type { InboxConversation } from '../inbox-conversation'
 import { messagesOf, type Transcript, transcriptMessageKey } from '../transcript'
 import { conversationPath } from '../use-conversation-changes'
-import { readTranscriptAgain } from '../use-transcript'
+import { readTranscriptAgain, useTranscript } from '../use-transcript'
 import { changeDraft, draftFor, hasContent, type ReplyDraft } from './reply-drafts'
 
 const LISTS = [queryKeys.customerInbox.conversationLists, queryKeys.customerInbox.unreadTotal]
@@ -47,25 +48,42 @@ export function useSendReply(conversation: InboxConversation) {
     },
   })
 
+  const { data: transcript } = useTranscript(id)
+  // Any later reading may show that it went out after all.
+  const followReading = useEffectEvent(() => forgetDelivered(transcript))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each reading
+  useEffect(() => followReading(), [transcript])
+
+  function forgetDelivered(now: Transcript | undefined) {
+    const draft = draftFor(id)
+    if (!now || !draft.uncertain || !isNewIn(now, draft.uncertain.before, draft)) return
+    changeDraft(id, SENT)
+    toast.success(t('toast.replyDelivered'))
+  }
+
   return async () => {
     const draft = draftFor(id)
     if (draft.state === 'sending' || !hasContent(draft)) return false
+    if (isRepeated(draft) && (await askToRepeat('change')) === 'no') return false
     const before = cache.getQueryData<Transcript>(queryKeys.customerInbox.messages(id))
-    changeDraft(id, { state: 'sending' })
+    changeDraft(id, { state: 'sending', uncertain: undefined })
     try {
       await reply.run(draft)
     } catch (failure) {
-      // Its answer was lost, but the transcript may show that it went out.
-      const now = failure instanceof LostAnswer && (await readTranscriptAgain(cache, http, id))
-      if (!before || !now || !isNewIn(now, before, draft)) {
-        changeDraft(id, { state: 'unsent' })
-        return false
-      }
-      toast.success(t('toast.replyDelivered'))
+      const uncertain = failure instanceof LostAnswer && before ? { ...draft, before } : undefined
+      changeDraft(id, { state: 'unsent', uncertain })
+      if (uncertain) forgetDelivered(await readTranscriptAgain(cache, http, id))
+      return !hasContent(draftFor(id))
     }
-    changeDraft(id, { text: '', files: [], state: undefined })
+    changeDraft(id, SENT)
     return true
   }
+}
+
+const SENT = { text: '', files: [], state: undefined, uncertain: undefined }
+
+function isRepeated({ text, files, uncertain }: ReplyDraft): boolean {
+  return uncertain?.text === text && uncertain.files === files
 }
 
 async function upload(http: HttpClient, { file }: PendingAttachment): Promise<string> {

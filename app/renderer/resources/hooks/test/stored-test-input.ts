@@ -1,3 +1,5 @@
+import { storedValues } from '@/foundation/session/stored-values'
+
 /** The last input of a hook's dry run, kept in this browser. */
 export interface StoredHookTestInput {
   toolName: string
@@ -9,7 +11,7 @@ export interface StoredHookTestInput {
 export function loadHookTestInput(hookId: string): StoredHookTestInput | undefined {
   if (!hookId) return undefined
   try {
-    const stored = JSON.parse(localStorage.getItem(keyOf(hookId)) ?? 'null') as Partial<StoredHookTestInput> | null
+    const stored = JSON.parse(storedValues.getItem(keyOf(hookId)) ?? 'null') as Partial<StoredHookTestInput> | null
     if (typeof stored !== 'object' || stored === null) return undefined
     const { toolName, toolInputRaw, rawInput } = stored
     return {
@@ -23,12 +25,7 @@ export function loadHookTestInput(hookId: string): StoredHookTestInput | undefin
 }
 
 export function saveHookTestInput(hookId: string, input: StoredHookTestInput) {
-  if (!hookId) return
-  try {
-    localStorage.setItem(keyOf(hookId), JSON.stringify(input))
-  } catch {
-    // A full or blocked storage only means that nothing is remembered.
-  }
+  if (hookId) storedValues.setItem(keyOf(hookId), JSON.stringify(input))
 }
 
 const keyOf = (hookId: string) => `tavelmir:hook-test:${hookId}`

@@ -117,8 +117,13 @@ test('cancels a job, and tells why others failed', async ({ page, backend }) => 
   await expect(page.getByText('Operation cancelled by user')).toBeVisible()
   await page.getByRole('button', { name: 'Adjust and try again' }).click()
   await expect(page.getByLabel('Business name')).toHaveValue('Lotus Coffee')
+  // The system was told nothing: the first team may still be made.
+  const startAgain = page
+    .getByRole('dialog', { name: 'Is the last one still running?' })
+    .getByRole('button', { name: 'Start Again' })
   await create.click()
-  await page.getByRole('button', { name: 'Cancel' }).click()
+  await startAgain.click()
+  await page.getByRole('main').getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Reset' }).click()
   await expect(page.getByLabel('Business name')).toHaveValue('')
 
@@ -130,6 +135,7 @@ test('cancels a job, and tells why others failed', async ({ page, backend }) => 
   await page.getByRole('button', { name: 'Preview' }).click()
   await expect(page.getByRole('alert')).toHaveText('The plan allows no more')
   await create.click()
+  await startAgain.click()
   await expect(page.getByRole('heading', { name: 'Failed to create AI assistants' })).toBeVisible()
   await expect(page.getByRole('alert')).toHaveText('The plan allows no more')
 })
@@ -142,8 +148,14 @@ test('says when the connection ends before the job does', async ({ page, backend
   await page.getByRole('button', { name: 'Create AI Assistants' }).click()
   await expect(page.getByRole('heading', { name: 'Import interrupted' })).toBeVisible()
   await expect(page.getByText('Some AI assistants may have been created')).toBeVisible()
-  await page.getByRole('link', { name: 'Back to list' }).click()
-  await expect(page).toHaveURL('/agents')
+  await expect(page.getByRole('link', { name: 'Back to list' })).toHaveAttribute('href', '/agents')
+  await page.getByRole('button', { name: 'Adjust and try again' }).click()
+  await page.getByRole('button', { name: 'Create AI Assistants' }).click()
+  const question = page.getByRole('dialog', { name: 'Is the last one still running?' })
+  await expectAccessible(page)
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  expect(backend.steering.calls('POST /v1/agents/summon-batch')).toHaveLength(1)
+  await expect(page.getByLabel('Business name')).toHaveValue('Lotus Coffee')
 })
 
 test('says that a creation goes on without its page', async ({ page, backend }) => {

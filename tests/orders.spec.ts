@@ -109,6 +109,44 @@ test('editing begins with the order as it is, not as the list had it', async ({ 
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('From a colleague')
 })
 
+test('whoever leaves while an order is being saved gets where they wanted to go', async ({ page, backend }) => {
+  await page.goto('/orders')
+  const list = page.getByRole('navigation').getByRole('link', { name: 'Customers', exact: true })
+  const asked = page.getByRole('dialog', { name: 'Still being saved' })
+  async function saveAndLeave(code: string) {
+    await page.getByRole('link', { name: 'Edit Order' }).first().click()
+    await page.getByLabel('Custom Order Code').fill(code)
+    const release = backend.steering.hold('PATCH /v1/orders/:id')
+    await page.getByRole('button', { name: 'Save Changes' }).click()
+    await list.click()
+    await expect(asked).toBeVisible()
+    return release
+  }
+  let release = await saveAndLeave('LC-1')
+  await release()
+  await expect(page).toHaveURL('/customers')
+  await expect(asked).toBeHidden()
+
+  await page.goto('/orders')
+  release = await saveAndLeave('LC-2')
+  await asked.getByRole('button', { name: 'Leave now' }).click()
+  await expect(page).toHaveURL('/customers')
+  await release()
+  await expect(page.getByText('Order updated successfully')).toBeVisible()
+  await settled(page)
+  await expect(page).toHaveURL('/customers')
+
+  await page.goto('/orders')
+  backend.steering.fail('PATCH /v1/orders/:id', { message: 'Not now' }, { times: 1 })
+  release = await saveAndLeave('LC-3')
+  await release()
+  await page
+    .getByRole('dialog', { name: 'Leave without saving?' })
+    .getByRole('button', { name: 'Keep editing' })
+    .click()
+  await expect(page.getByLabel('Custom Order Code')).toHaveValue('LC-3')
+})
+
 test('after an edit whose answer was lost the next save is no conflict with oneself', async ({ page, backend }) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()

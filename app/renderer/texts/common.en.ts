@@ -98,6 +98,11 @@ const texts = {
       description: "What you changed on this page hasn't been saved and will be lost.",
       leave: 'Leave',
     },
+    saving: {
+      title: 'Still being saved',
+      description: 'What you changed on this page is on its way. The page you chose opens once it is saved.',
+      leave: 'Leave now',
+    },
     window: {
       title: 'Close without saving?',
       description: "What you changed in this window hasn't been saved and will be lost.",

@@ -101,6 +101,11 @@ const texts: SameTexts<typeof english> = {
       description: 'Những gì bạn đã thay đổi trên trang này chưa được lưu và sẽ bị mất.',
       leave: 'Rời đi',
     },
+    saving: {
+      title: 'Đang lưu',
+      description: 'Những gì bạn đã sửa trên trang này đang được gửi đi. Lưu xong, trang bạn chọn sẽ tự mở.',
+      leave: 'Rời đi ngay',
+    },
     window: {
       title: 'Đóng mà không lưu?',
       description: 'Những gì bạn đã thay đổi trong cửa sổ này chưa được lưu và sẽ bị mất.',

@@ -35,7 +35,7 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
   const { t } = useTexts('agents')
   const edits = useEdits(agentFormOf(agent), agentFormSchema)
   const { values } = edits
-  useUnsavedWarning(edits.isDirty)
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
   const instructions = useInstructionEdits(agent)
   const pinnedSkills = usePinnedSkillEdits(agent)
   const all = [edits, instructions, pinnedSkills]

@@ -33,7 +33,7 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
   const isApiChat = channel_type === 'api_chat'
   const edits = useEdits(generalFormOf(instance))
   const { values: form, change, saving } = edits
-  useUnsavedWarning(edits.isDirty)
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
   const [isRefused, setRefused] = useState(false)
   const fields = generalFieldsOf(channel_type)
   const hasBadWebhook = isApiChat && !normalizePublicHttpsUrl(form.webhook_url)

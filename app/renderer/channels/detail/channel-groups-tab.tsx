@@ -17,7 +17,7 @@ interface ChannelGroupsTabProps {
 export function ChannelGroupsTab({ instance, onUpdate }: ChannelGroupsTabProps) {
   const { t } = useTexts('channel-detail')
   const edits = useEdits(overridesOf(instance))
-  useUnsavedWarning(edits.isDirty)
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
   const known = useManagerGroups(instance.id)
 
   function changesOver(stored: ChannelInstance) {

@@ -3,6 +3,7 @@ import type { FieldValues } from 'react-hook-form'
 import { focusQuietly } from '@/foundation/hooks/use-field-visit'
 import { useHoldWindow } from '@/foundation/hooks/use-hold-window'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { leavesPage } from '@/foundation/session/holds'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
@@ -34,7 +35,7 @@ export function Form<Values extends FieldValues, Checked, Result>(props: FormPro
   const { form, onSubmit, onSaved, outlivesWindow, mayLeaveSaving = false, className = 'contents', children } = props
   const element = useRef<HTMLFormElement>(null)
   const isLeft = mayLeaveSaving && form.isSaving
-  const forgetEdits = useUnsavedWarning(form.isDirty && !isLeft, { outlivesWindow })
+  const forgetEdits = useUnsavedWarning(form.isDirty && !isLeft, { outlivesWindow, isSaving: form.isSaving })
   useHoldWindow(form.isSaving && !isLeft)
   useFocusAfterSave(form.isSaving)
   useEffect(() => {
@@ -58,8 +59,8 @@ export function Form<Values extends FieldValues, Checked, Result>(props: FormPro
     if (!success) return
     form.markSaved(saved, sent)
     forgetEdits()
-    // A form dismissed meanwhile must not close the one that was opened after it.
-    if (shown?.isConnected) onSaved?.(success.result)
+    // A form dismissed meanwhile must not close the one that was opened after it, nor one that is left lead elsewhere.
+    if (shown?.isConnected && !leavesPage()) onSaved?.(success.result)
   })
 
   function handle(event: SyntheticEvent) {

@@ -1,7 +1,14 @@
 /** What keeps people from leaving a page or the session unasked. It stays while a lost connection hides the screen. */
 
-/** The parts of the screen that hold something unsaved, and the address under which each keeps it, if any. */
-const unsaved = new Map<string, string | undefined>()
+interface Unsaved {
+  /** The address under which it is kept, if any. */
+  keptUnder?: string
+  /** It is on its way to the server. */
+  isSaving?: boolean
+}
+
+/** The parts of the screen that hold something unsaved. */
+const unsaved = new Map<string, Unsaved>()
 
 /** The parts of the screen that follow something long, which goes on without them. */
 const following = new Set<string>()
@@ -11,8 +18,11 @@ const drafts: (() => boolean)[] = []
 
 let underWay = 0
 
-export function holdUnsaved(id: string, keptUnder?: string) {
-  unsaved.set(id, keptUnder)
+/** Somebody has chosen another page, and waits for the way there. */
+let isLeaving = false
+
+export function holdUnsaved(id: string, held: Unsaved) {
+  unsaved.set(id, held)
 }
 
 export function releaseUnsaved(id: string) {
@@ -45,10 +55,20 @@ export async function holdDuring<Result>(work: Promise<Result>): Promise<Result>
 }
 
 /** What the open page holds; with a path only what would go on the way there. */
-export function heldByPage(path?: string): 'page' | 'job' | undefined {
+export function heldByPage(path?: string): 'page' | 'saving' | 'job' | undefined {
   const isKept = (address?: string) => path && address && (path === address || path.startsWith(`${address}/`))
-  if ([...unsaved.values()].some((address) => !isKept(address))) return 'page'
+  const held = [...unsaved.values()].filter(({ keptUnder }) => !isKept(keptUnder))
+  if (held.length > 0) return held.every(({ isSaving }) => isSaving) ? 'saving' : 'page'
   return following.size > 0 ? 'job' : undefined
+}
+
+export function setLeaving(leaves: boolean) {
+  isLeaving = leaves
+}
+
+/** Whether a save has to lead nowhere: its person is on the way to another page. */
+export function leavesPage(): boolean {
+  return isLeaving
 }
 
 /** What the session holds, whichever page is open. */

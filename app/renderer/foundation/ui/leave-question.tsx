@@ -12,11 +12,13 @@ export function loadLeaveQuestion() {
 
 interface LeaveQuestionProps {
   /** What would be lost, or go on unseen. */
-  about: 'page' | 'window' | 'job' | 'draft' | 'work'
+  about: 'page' | 'saving' | 'window' | 'job' | 'draft' | 'work'
   isAsked: boolean
   onStay: () => void
   onLeave: () => void
 }
+
+const STAYS_TO_WATCH = ['saving', 'job', 'work']
 
 export function LeaveQuestion({ about, isAsked, onStay, onLeave }: LeaveQuestionProps) {
   const { t } = useTexts('common')
@@ -31,8 +33,8 @@ export function LeaveQuestion({ about, isAsked, onStay, onLeave }: LeaveQuestion
       title={t(`unsaved.${about}.title`)}
       description={t(`unsaved.${about}.description`)}
       confirmLabel={t(`unsaved.${about}.leave`)}
-      cancelLabel={t(about === 'job' || about === 'work' ? 'unsaved.job.stay' : 'unsaved.stay')}
-      variant={about === 'job' ? 'default' : 'destructive'}
+      cancelLabel={t(STAYS_TO_WATCH.includes(about) ? 'unsaved.job.stay' : 'unsaved.stay')}
+      variant={about === 'job' || about === 'saving' ? 'default' : 'destructive'}
       onConfirm={onLeave}
     />
   )

@@ -1,39 +1,43 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useBlocker } from 'react-router'
-import { heldByPage } from '@/foundation/session/holds'
+import { heldByPage, setLeaving } from '@/foundation/session/holds'
 import { LeaveQuestion } from '@/foundation/ui/leave-question'
 
 /** Asks before a page is left. It stands once, around all screens, since a router holds a move for one asker only. */
 export function PageGuard() {
-  const move = useBlocker(
-    ({ currentLocation, nextLocation }) =>
-      nextLocation.pathname !== currentLocation.pathname && heldByPage(nextLocation.pathname) !== undefined,
-  )
+  // The router takes one answer to a question, and none once another move has gone through.
+  const isOpen = useRef(false)
+  const move = useBlocker(({ currentLocation, nextLocation }) => {
+    isOpen.current =
+      nextLocation.pathname !== currentLocation.pathname && heldByPage(nextLocation.pathname) !== undefined
+    setLeaving(isOpen.current)
+    return isOpen.current
+  })
+  const isAsked = move.state === 'blocked'
   // Stays as it was asked while the question fades away.
-  const [about, setAbout] = useState<'page' | 'job'>('page')
+  const [about, setAbout] = useState<'page' | 'saving' | 'job'>('page')
   const held = heldByPage()
-  if (move.state === 'blocked' && held && about !== held) setAbout(held)
-  // The router takes one answer to a question, which stays in view a moment longer.
-  const answered = useRef<typeof move>(undefined)
+  if (isAsked && held && about !== held) setAbout(held)
+
   function answer(given: 'proceed' | 'reset') {
-    if (answered.current === move) return
-    answered.current = move
+    if (!isOpen.current) return
+    isOpen.current = false
     move[given]?.()
   }
-  // A save that was under way answers the question by itself. The end of a job is worth staying for.
-  const answerWhenDone = useEffectEvent(() => heldByPage() || answer(about === 'job' ? 'reset' : 'proceed'))
+  // A save that was under way answers the question by itself, or fails. The end of a job is worth staying for.
+  const follow = useEffectEvent(() => {
+    const now = heldByPage()
+    if (now) setAbout(now)
+    else answer(about === 'job' ? 'reset' : 'proceed')
+  })
   useEffect(() => {
+    if (move.state === 'unblocked') setLeaving(false)
     if (move.state !== 'blocked') return
-    const timer = setInterval(() => answerWhenDone(), 100)
+    const timer = setInterval(() => follow(), 100)
     return () => clearInterval(timer)
   }, [move])
 
   return (
-    <LeaveQuestion
-      about={about}
-      isAsked={move.state === 'blocked'}
-      onStay={() => answer('reset')}
-      onLeave={() => answer('proceed')}
-    />
+    <LeaveQuestion about={about} isAsked={isAsked} onStay={() => answer('reset')} onLeave={() => answer('proceed')} />
   )
 }

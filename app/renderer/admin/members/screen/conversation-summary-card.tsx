@@ -53,7 +53,7 @@ interface SummaryFormProps {
 function SummaryForm({ settings, save }: SummaryFormProps) {
   const { t } = useTexts('config')
   const edits = useEdits(toConversationSummaryForm(settings), conversationSummarySchema)
-  useUnsavedWarning(edits.isDirty)
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
   const [outcome, setOutcome] = useState<'saved' | 'failed'>()
   const isOver = !edits.saving && !edits.isDirty
 

@@ -50,7 +50,7 @@ export function AIDataPage() {
   useAIDataEvents()
   useNamesRecord((datasetId && query.data?.name) || '')
   // They stay while other datasets are opened.
-  useUnsavedWarning(edits.isDirty, { keptUnder: ROUTES.AI_DATA })
+  useUnsavedWarning(edits.isDirty, { keptUnder: ROUTES.AI_DATA, isSaving: edits.saving })
 
   return (
     <div className="flex flex-col gap-5">

@@ -24,7 +24,7 @@ interface CronJobEditorProps {
 export function CronJobEditor({ job, edits, onSave }: CronJobEditorProps) {
   const { t } = useTexts('cron')
   const { values } = edits
-  useUnsavedWarning(edits.isDirty)
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
 
   const known = useDeliveryTargets(values.agentId.trim() || job.agentId || '', values.deliver ? 'direct' : 'none')
   const targets = withLegacyDeliveryTarget(job, known.targets)

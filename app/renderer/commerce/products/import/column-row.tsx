@@ -41,7 +41,7 @@ export function ColumnRow({ sheet, index, mapping, sharing, onTarget, optionKeys
   return (
     <TableRow ref={place} className={cn(isTaken && 'bg-danger-muted')}>
       <TableCell className="font-medium">{title}</TableCell>
-      <TableCell>
+      <TableCell className="max-md:col-span-full">
         <div className="flex min-h-control flex-wrap items-center gap-2">
           {isSeen && (
             <Select value={target} onValueChange={onTarget}>

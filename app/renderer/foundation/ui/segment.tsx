@@ -53,4 +53,4 @@ export const SEGMENT_FRAME =
   'flex w-fit max-w-full overflow-x-auto rounded-md bg-surface outline outline-border-strong -outline-offset-1 [scrollbar-width:none]'
 
 export const SEGMENT_PART =
-  'font-normal text-muted-foreground aria-pressed:bg-brand-muted aria-pressed:font-medium aria-pressed:text-brand'
+  'font-normal text-muted-foreground focus-visible:-outline-offset-2 aria-pressed:bg-brand-muted aria-pressed:font-medium aria-pressed:text-brand'

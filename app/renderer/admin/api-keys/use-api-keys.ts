@@ -3,7 +3,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
-import { useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ApiKey, ApiKeyCreateRequest } from './api-key'
 
@@ -11,7 +11,7 @@ import type { ApiKey, ApiKeyCreateRequest } from './api-key'
 export function useApiKeys() {
   const http = useHttp()
   const { t } = useTexts('api-keys')
-  const isAdmin = useAuthStore((state) => state.role === 'admin' || state.role === 'owner')
+  const { canManage: isAdmin } = useRights()
   const address = isAdmin ? '/v1/api-keys' : '/v1/me/api-keys'
   const queryKey = ['api-keys', isAdmin ? 'admin' : 'mine']
 

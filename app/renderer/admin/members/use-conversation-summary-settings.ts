@@ -3,6 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { type Change, useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import type { ConversationSummarySettings } from './conversation-summary'
 
 const ADDRESS = '/v1/customer-inbox/summarize-settings'
@@ -15,7 +16,7 @@ export type SaveConversationSummary = Change<SettingsOver, unknown>
 export function useConversationSummarySettings() {
   const http = useHttp()
   const tenantId = useAuthStore((state) => state.tenantId)
-  const isAdmin = useAuthStore((state) => state.role === 'admin' || state.role === 'owner')
+  const { canManage: isAdmin } = useRights()
   const queryKey = [...queryKeys.config.all, 'conversation-summary', tenantId]
   const load = () => http.get<ConversationSummarySettings>(ADDRESS)
   const query = useQuery({

@@ -25,11 +25,6 @@ export const nameOfMember = ({ display_name, user_id }: TenantUser) => display_n
 /** Owners and admins may use every assistant, whatever was granted. */
 export const isManager = ({ role }: TenantUser) => role === 'owner' || role === 'admin'
 
-/** Whether the signed-in user may invite and remove people. */
-export function useMayManageMembers(): boolean {
-  return useAuthStore((state) => state.isOwner || state.role === 'owner' || state.role === 'admin')
-}
-
 const membersKey = (tenantId: string) => ['members', tenantId]
 
 export function useMembers() {

@@ -4,7 +4,7 @@ import { CustomInstructionsField } from '@/agents/custom-instructions-field'
 import type { UpdateAgent } from '@/agents/use-agents'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -28,7 +28,7 @@ interface CustomInstructionsSectionProps {
 /** What the agent always remembers. Admins and owners edit it; everybody else reads it. */
 export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInstructionsSectionProps) {
   const { t } = useTexts('agents', 'common')
-  const mayEdit = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
+  const { canManage } = useRights()
   const { values, change, isDirty, changes, saving, save } = edits
 
   return (
@@ -49,13 +49,13 @@ export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInst
         id={`agent-custom-instructions-${agent.id}`}
         value={values.text}
         labelHidden
-        readOnly={!mayEdit}
+        readOnly={!canManage}
         onChange={(changed) => change({ text: changed })}
       />
-      {!mayEdit && !agent.custom_instructions && (
+      {!canManage && !agent.custom_instructions && (
         <p className="text-muted-foreground text-sm">{t('customInstructions.empty')}</p>
       )}
-      {mayEdit && isDirty && (
+      {canManage && isDirty && (
         <Button
           type="button"
           size="sm"

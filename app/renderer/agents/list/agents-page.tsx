@@ -2,7 +2,7 @@ import { Plus, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { agentPath, ROUTES } from '@/foundation/routes'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { PageHeader } from '@/foundation/ui/page-header'
@@ -20,7 +20,7 @@ import { AgentList } from './agent-list'
 export function AgentsPage() {
   const { t } = useTexts('agents', 'common')
   const navigate = useNavigate()
-  const mayImport = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
+  const { canManage } = useRights()
   const { query, refresh } = useAgents()
   const { createAgent, resummonAgent, cancelSummonAgent, fetchAgentStatus } = useAgentChanges()
   const duplicate = useDuplicateAgent()
@@ -52,7 +52,7 @@ export function AgentsPage() {
         description={t('list.description')}
         actions={
           <>
-            {mayImport && (
+            {canManage && (
               <Button type="button" variant="outline" onClick={() => navigate(ROUTES.AGENT_SUMMON)}>
                 <Sparkles />
                 {t('list.import')}

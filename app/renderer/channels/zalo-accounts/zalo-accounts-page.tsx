@@ -1,5 +1,6 @@
 import { Plus, TriangleAlert } from 'lucide-react'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -22,7 +23,7 @@ import { ZaloContactsDialog } from './zalo-contacts-dialog'
 /** The workspace's personal Zalo accounts: signed in, looked after, and with whom they talk. */
 export function ZaloAccountsPage() {
   const { t } = useTexts('zalo', 'channels', 'channel-detail')
-  const canManage = useAuthStore(({ isOwner, role }) => isOwner || role === 'owner' || role === 'admin')
+  const { canManage } = useRights()
   const health = useChannels(useAuthStore((state) => state.tenantId))
   const { query, instances, refresh, deleteInstance } = useChannelInstances({ limit: 200 })
   const followConnecting = useFollowConnecting()

@@ -4,7 +4,7 @@ import { useParams } from 'react-router'
 import { isMissing } from '@/foundation/connection/api-error'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { inboxPath, ROUTES } from '@/foundation/routes'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { BackLink } from '@/foundation/ui/back-link'
 import { Badge } from '@/foundation/ui/badge'
@@ -162,16 +162,16 @@ function HeadContact({ value, copyLabel }: { value: string; copyLabel: string })
 /** What can be done with the customer, and the windows that it opens. */
 function useCustomerActions(customer: Customer, conversationId: string | undefined) {
   const { t } = useTexts('customers')
-  const role = useAuthStore((state) => state.role)
+  const { canManage, canWrite } = useRights()
   const update = useUpdateCustomer()
   const restore = useRestoreCustomer()
   const editing = useDialog<Customer>()
   const archiving = useDialog()
   const isActive = customer.status === 'active'
-  const isOffered = hasMinimumRole(role, 'operator') || !!conversationId
+  const isOffered = canWrite || !!conversationId
   const actions = isOffered && (
     <>
-      {hasMinimumRole(role, 'admin') && isActive && (
+      {canManage && isActive && (
         <RecordAction
           variant="destructive-outline"
           icon={<Archive />}
@@ -179,16 +179,14 @@ function useCustomerActions(customer: Customer, conversationId: string | undefin
           onClick={() => archiving.open(true)}
         />
       )}
-      {hasMinimumRole(role, 'admin') && !isActive && (
+      {canManage && !isActive && (
         <RecordAction
           icon={<ArchiveRestore />}
           label={t('actions.restore')}
           onClick={() => restore.start(customer.id)}
         />
       )}
-      {hasMinimumRole(role, 'operator') && (
-        <RecordAction icon={<Pencil />} label={t('actions.edit')} onClick={() => editing.open(customer)} />
-      )}
+      {canWrite && <RecordAction icon={<Pencil />} label={t('actions.edit')} onClick={() => editing.open(customer)} />}
       {conversationId && (
         <RecordAction variant="default" icon={<Inbox />} label={t('openInbox')} to={inboxPath(conversationId)} />
       )}

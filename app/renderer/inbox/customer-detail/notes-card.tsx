@@ -3,7 +3,7 @@ import { TextAreaField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
@@ -28,7 +28,7 @@ interface NotesCardProps {
 export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
   const { t } = useTexts('customers')
   const { add, update, remove } = useCustomerNoteChanges(customer.id)
-  const mayChange = useAuthStore(({ role }) => hasMinimumRole(role, 'operator'))
+  const { canWrite } = useRights()
   const editing = useDialog<CustomerNote>()
   const deletion = useDialog<CustomerNote>()
   const notes = customer.notes ?? []
@@ -64,8 +64,8 @@ export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
             <Note
               key={note.id}
               note={note}
-              onEdit={mayChange ? () => editing.open(note) : undefined}
-              onDelete={mayChange ? () => deletion.open(note) : undefined}
+              onEdit={canWrite ? () => editing.open(note) : undefined}
+              onDelete={canWrite ? () => deletion.open(note) : undefined}
             />
           ))}
         </ul>

@@ -1,4 +1,4 @@
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
@@ -72,11 +72,11 @@ export function ProfileCard({ customer }: { customer: Customer }) {
 
 function StaffInCharge({ customer: { id, retail_details } }: { customer: Customer }) {
   const { t } = useTexts('customers')
-  const mayAssign = useAuthStore(({ role }) => hasMinimumRole(role, 'operator'))
+  const { canWrite } = useRights()
   const staff = useStaff()
   const assign = useAssignStaff(id)
   const stored = retail_details?.assigned_user_name
-  if (!mayAssign) return resolveStaffName(stored, staff) || t('notProvided')
+  if (!canWrite) return resolveStaffName(stored, staff) || t('notProvided')
   return (
     <Select value={stored ?? ''} onValueChange={assign.start}>
       <SelectTrigger aria-label={t('fields.assignedUserName')} className="mt-0.5">

@@ -6,7 +6,6 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { usePages } from '@/foundation/data/use-pages'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
 import type {
   AIDataImportError,
   AIDataImportOperation,
@@ -24,17 +23,6 @@ const FRESH = 20_000
 
 export const datasetAddress = (id: string) => `/v1/ai-data/datasets/${pathSegment(id)}`
 export const importAddress = (id: string) => `/v1/ai-data/import/${pathSegment(id)}`
-
-/** What the signed-in member may do. Everybody may look at everything, and export it. */
-export function useAIDataRights() {
-  const role = useAuthStore((state) => state.role)
-  return {
-    /** Datasets, their schemas, and the workspace's limits. */
-    canManage: hasMinimumRole(role, 'admin'),
-    /** Records and imports. Also while the role isn't known yet: the server has the last word. */
-    canWrite: role !== 'viewer',
-  }
-}
 
 export interface DatasetFilter {
   search: string

@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
-import { useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { OverviewView } from './overview-view'
 import { useOverviewData } from './use-overview-data'
 
@@ -9,8 +9,8 @@ const AdminOverview = lazyWithReload(() => import('./admin-overview'), 'AdminOve
 
 /** What needs attention, and how the day goes. */
 export function OverviewPage() {
-  const role = useAuthStore((state) => state.role)
-  if (role !== 'admin' && role !== 'owner') return <MemberOverview />
+  const { canManage } = useRights()
+  if (!canManage) return <MemberOverview />
   return (
     <Suspense>
       <AdminOverview />

@@ -8,9 +8,10 @@ import { readTenants } from '@/foundation/connection/follow-session'
 import { useWs } from '@/foundation/connection/use-ws'
 import { formatMicroVnd } from '@/foundation/format/money'
 import { ROUTES } from '@/foundation/routes'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { type Theme, useUiStore } from '@/foundation/session/ui-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { LANGUAGES, type Language } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -93,7 +94,7 @@ export function AccountMenu() {
 function BalanceItem() {
   const { t } = useTexts('shell')
   const { data: balance } = useCreditBalance()
-  const mayTopUp = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
+  const { canManage: mayTopUp } = useRights()
   const { desktop, openOnWeb } = useDesktopPayment()
   const path = mayTopUp ? `${ROUTES.WALLET}?topup=1` : ROUTES.WALLET
   const paysOnWeb = desktop && mayTopUp

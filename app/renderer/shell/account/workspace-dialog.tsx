@@ -4,7 +4,8 @@ import { useChange } from '@/foundation/data/use-change'
 import { TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
@@ -33,7 +34,7 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
   const { t } = useTexts('tenants')
   const { currentTenantId, currentTenantName } = useTenants()
   const rename = useRenameWorkspace()
-  const mayEdit = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
+  const { canManage: mayEdit } = useRights()
   const form = useForm(undefined, { name: currentTenantName })
   const name = form.values.name.trim()
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Navigate } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import type { Screen } from '@/foundation/screens/screen'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 
 export const SCREEN_MARGINS = 'mx-auto w-full max-w-7xl px-4 py-5 md:px-6 md:py-6'
@@ -20,6 +20,6 @@ export function ScreenFrame({ screen: { page: Page, admin, fills } }: { screen: 
 }
 
 function RequireAdmin({ children }: { children: ReactNode }) {
-  const role = useAuthStore((state) => state.role)
-  return hasMinimumRole(role, 'admin') ? children : <Navigate to={ROUTES.CHAT} replace />
+  const { canManage } = useRights()
+  return canManage ? children : <Navigate to={ROUTES.CHAT} replace />
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Role } from '@/foundation/session/auth-store'
+import { rightsOf } from '@/foundation/session/use-rights'
 import { SCREENS } from '../app-routes'
 import { entryOf, groupsFor } from './use-sidebar-groups'
 
@@ -8,14 +9,16 @@ test.each([
   ['admin', false, ['/knowledge', '/skills', '/channels', '/hooks'], ['/tts', '/backup-restore']],
   ['owner', true, ['/skills', '/tts', '/backup-restore'], []],
 ] as [Role, boolean, string[], string[]][])('%s', (role, isOwner, seen, hidden) => {
-  const paths = groupsFor(role, isOwner).flatMap((group) => group.entries.map((entry) => entry.path))
+  const paths = groupsFor(rightsOf({ role, isOwner })).flatMap((group) => group.entries.map((entry) => entry.path))
   expect(paths).toEqual(expect.arrayContaining(seen))
   for (const path of hidden) expect(paths).not.toContain(path)
 })
 
 test('every entry leads to a screen', () => {
   const screens = SCREENS.flatMap(({ path }) => path).map((path) => path.replace('/:sessionKey?', ''))
-  const entries = groupsFor('owner', true).flatMap((group) => group.entries.map((entry) => entry.path))
+  const entries = groupsFor(rightsOf({ role: 'owner', isOwner: true })).flatMap((group) =>
+    group.entries.map((entry) => entry.path),
+  )
   expect(screens).toEqual(expect.arrayContaining(entries))
 })
 

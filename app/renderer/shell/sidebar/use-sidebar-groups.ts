@@ -1,17 +1,14 @@
 import { useLocation } from 'react-router'
-import { hasMinimumRole, type Role, useAuthStore } from '@/foundation/session/auth-store'
+import { type Rights, useRights } from '@/foundation/session/use-rights'
 import { SIDEBAR_GROUPS, type SidebarEntry, type SidebarGroup } from './sidebar-groups'
 
 /** The groups and entries that the member may see. */
 export function useSidebarGroups(): SidebarGroup[] {
-  const role = useAuthStore((state) => state.role)
-  const isOwner = useAuthStore((state) => state.isOwner)
-  return groupsFor(role, isOwner)
+  return groupsFor(useRights())
 }
 
-export function groupsFor(role: Role | '', isOwner: boolean): SidebarGroup[] {
-  const mayOpen = (entry: SidebarEntry) =>
-    !entry.for || (entry.for === 'owner' ? isOwner : hasMinimumRole(role, 'admin'))
+export function groupsFor({ isOwner, canManage }: Rights): SidebarGroup[] {
+  const mayOpen = (entry: SidebarEntry) => !entry.for || (entry.for === 'owner' ? isOwner : canManage)
   return SIDEBAR_GROUPS.map(({ label, entries }) => ({
     label,
     entries: entries.filter(mayOpen),

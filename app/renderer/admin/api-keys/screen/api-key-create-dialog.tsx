@@ -3,6 +3,7 @@ import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -30,7 +31,8 @@ interface ApiKeyCreateDialogProps {
 
 export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreate }: ApiKeyCreateDialogProps) {
   const { t } = useTexts('api-keys')
-  const { isOwner, currentTenantId } = useTenants()
+  const { isOwner } = useRights()
+  const { currentTenantId } = useTenants()
   const userId = useAuthStore((state) => state.userId)
   // Held here, not in the window: a form that was closed comes back as it was left.
   const form = useForm<ApiKeyFormValues>(apiKeyFormSchema, startValues(), { live: true })

@@ -1,4 +1,5 @@
 import { Ban, Building2, KeyRound, Server, ShieldCheck, User } from 'lucide-react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -15,7 +16,7 @@ interface ApiKeyTableProps {
 
 export function ApiKeyTable({ keys, isAdmin, onRevoke }: ApiKeyTableProps) {
   const { t } = useTexts('api-keys')
-  const showsTenant = useTenants().isOwner && isAdmin
+  const showsTenant = useRights().isOwner && isAdmin
   return (
     <Table>
       <TableHeader>

@@ -1,7 +1,7 @@
 import type { ArchiveResult } from '@/admin/streamed-operations/use-archive-download'
 import { isRunning, useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { useAddressChoice } from '@/foundation/hooks/use-address-choice'
-import { useTenants } from '@/foundation/session/use-tenants'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -14,7 +14,7 @@ import { SystemRestorePanel, type SystemRestoreResult } from './system-restore-p
 /** Takes all data out of the platform, and puts it back. */
 export function BackupRestorePage() {
   const { t } = useTexts('backup')
-  const { isOwner } = useTenants()
+  const { isOwner } = useRights()
   const [tab, setTab] = useAddressChoice('tab', 'system-backup')
   // Side by side, one would read what the other is just writing.
   const backup = useStreamedOperation<ArchiveResult>()

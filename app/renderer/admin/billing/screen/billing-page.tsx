@@ -1,6 +1,7 @@
 import { Plus, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { ROUTES } from '@/foundation/routes'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
@@ -16,7 +17,6 @@ import { PaymentOrdersHistory, SHOWN_ORDERS } from '../payment-orders-history'
 import { isPaymentClosed, useBillingConfig } from '../use-billing-config'
 import { type BillingPlan, useBillingPlans } from '../use-billing-plans'
 import { useDesktopPayment } from '../use-desktop-payment'
-import { useMayPay } from '../use-may-pay'
 import { usePaymentOrders } from '../use-payment-orders'
 import { useSubscription } from '../use-subscription'
 import { PlansTab } from './plans-tab'
@@ -26,7 +26,7 @@ import { WorkspacePurchaseDialog } from './workspace-purchase-dialog'
 /** What the service costs, and what the workspace has of it. */
 export function BillingPage() {
   const { t } = useTexts('billing')
-  const mayPay = useMayPay()
+  const { canSpend } = useRights()
   const { data: config } = useBillingConfig()
   const plans = useBillingPlans()
   const subscription = useSubscription()
@@ -50,7 +50,7 @@ export function BillingPage() {
         actions={
           <>
             <RefreshButton refreshing={plans.isFetching} />
-            {mayPay && (
+            {canSpend && (
               <Button type="button" onClick={() => (desktop ? openOnWeb(ROUTES.BILLING) : purchase.open(true))}>
                 <Plus />
                 {t('action.buyWorkspace')}
@@ -82,7 +82,7 @@ export function BillingPage() {
             currentCode={subscription.data?.plan_code}
             period={period}
             onPeriodChange={setPeriod}
-            mayOrder={mayPay && !isClosed}
+            mayOrder={canSpend && !isClosed}
             onOrder={(plan) => (desktop ? openOnWeb(ROUTES.BILLING) : ordering.open(plan))}
           />
         </TabsContent>

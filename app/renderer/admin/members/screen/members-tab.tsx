@@ -1,5 +1,6 @@
 import { Trash2, UserPlus } from 'lucide-react'
 import { useState } from 'react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -9,19 +10,12 @@ import { SearchInput } from '@/foundation/ui/search-input'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import {
-  isManager,
-  nameOfMember,
-  type TenantUser,
-  useMayManageMembers,
-  useMembers,
-  useRemoveMember,
-} from '../use-members'
+import { isManager, nameOfMember, type TenantUser, useMembers, useRemoveMember } from '../use-members'
 import { InviteMemberDialog } from './invite-member-dialog'
 
 export function MembersTab() {
   const { t } = useTexts('admin', 'common')
-  const mayManage = useMayManageMembers()
+  const { canManage } = useRights()
   const query = useMembers()
   const [search, setSearch] = useState('')
   const invitation = useDialog()
@@ -33,7 +27,7 @@ export function MembersTab() {
     <div className="flex flex-col gap-4">
       <div className="flex flex-wrap items-center justify-between gap-2">
         <SearchInput value={search} onChange={setSearch} placeholder={t('common.search')} />
-        {mayManage && (
+        {canManage && (
           <Button type="button" onClick={() => invitation.open(true)}>
             <UserPlus />
             {t('users.inviteMember')}

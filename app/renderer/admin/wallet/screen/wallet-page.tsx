@@ -3,10 +3,10 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { PaymentOrdersHistory, SHOWN_ORDERS } from '@/admin/billing/payment-orders-history'
 import { useDesktopPayment } from '@/admin/billing/use-desktop-payment'
-import { useMayPay } from '@/admin/billing/use-may-pay'
 import { usePaymentOrders } from '@/admin/billing/use-payment-orders'
 import { ROUTES } from '@/foundation/routes'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -26,7 +26,7 @@ import { WalletTopupDialog } from './wallet-topup-dialog'
 export function WalletPage() {
   const { t } = useTexts('billing')
   const tenantId = useAuthStore((state) => state.tenantId)
-  const mayChange = useMayPay()
+  const { canSpend } = useRights()
   const { query: walletQuery, wallet, setBudget } = useWorkspaceWallet(tenantId)
   const catalog = useWorkspaceAiCatalog(tenantId)
   const [ledgerPage, setLedgerPage] = useState(0)
@@ -58,7 +58,7 @@ export function WalletPage() {
           </>
         }
       />
-      {!mayChange && (
+      {!canSpend && (
         <Alert tone="warning" icon={<TriangleAlert />}>
           <AlertDescription>{t('wallet.roleGuard')}</AlertDescription>
         </Alert>
@@ -76,7 +76,7 @@ export function WalletPage() {
           <AlertDescription>{t('wallet.negativeBalanceNotice')}</AlertDescription>
         </Alert>
       )}
-      <WalletFigures wallet={wallet} isLoading={walletQuery.isLoading} mayChange={mayChange} setBudget={setBudget} />
+      <WalletFigures wallet={wallet} isLoading={walletQuery.isLoading} mayChange={canSpend} setBudget={setBudget} />
       <Alert icon={<Info />}>
         <AlertTitle className="flex flex-wrap items-center gap-2">
           {t('wallet.topupNoticeTitle')}
@@ -91,7 +91,7 @@ export function WalletPage() {
           <TabsTrigger value="orders">{t('wallet.tabs.orders')}</TabsTrigger>
         </TabsList>
         <TabsContent value="ai-catalog">
-          <AiModelsTab {...catalog} mayChange={mayChange} />
+          <AiModelsTab {...catalog} mayChange={canSpend} />
         </TabsContent>
         <TabsContent value="ledger">
           <LedgerTab query={ledger} page={ledgerPage} onPageChange={setLedgerPage} />
@@ -108,10 +108,7 @@ export function WalletPage() {
 /** The top-up window, which a link may open as well: `?topup=1`. */
 function useTopup() {
   const { desktop, openOnWeb } = useDesktopPayment()
-  const isAllowed = hasMinimumRole(
-    useAuthStore((state) => state.role),
-    'admin',
-  )
+  const { canManage: isAllowed } = useRights()
   const [search, setSearch] = useSearchParams()
   const [isWanted, setWanted] = useState(false)
   const isAskedFor = search.get('topup') === '1'

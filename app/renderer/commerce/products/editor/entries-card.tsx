@@ -4,12 +4,12 @@ import type { ZodType } from 'zod'
 import { Form } from '@/foundation/form/form'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useLatestBase } from '@/foundation/form/use-latest-base'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import type { Product } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import type { ProductMutations, ProductUpdate } from '../use-product-mutations'
 
 interface EntriesCardProps<Values extends Record<string, string | string[]>>
@@ -30,7 +30,7 @@ interface EntriesCardProps<Values extends Record<string, string | string[]>>
 /** Texts of a product that are read until somebody presses "Edit". */
 export function EntriesCard<Values extends Record<string, string | string[]>>(props: EntriesCardProps<Values>) {
   const { title, description, editLabel, product, valuesOf, children } = props
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const [isEditing, setEditing] = useState<boolean>()
   return (
     <Card>

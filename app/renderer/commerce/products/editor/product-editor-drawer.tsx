@@ -1,6 +1,7 @@
 import { PackageCheck, PackageX, Trash2, TriangleAlert } from 'lucide-react'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { useNamesRecord } from '@/foundation/screens/record-name'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -18,7 +19,6 @@ import { ProductOptionsEditor } from '../options/product-options-editor'
 import type { Product } from '../product'
 import { productStatusTone } from '../product-facts'
 import { ReadinessIssues } from '../readiness-issues'
-import { useCatalogRights } from '../use-catalog-rights'
 import type { ProductMutations } from '../use-product-mutations'
 import { useProduct } from '../use-products'
 import { ProductVariantMatrix } from '../variants/product-variant-matrix'
@@ -125,7 +125,7 @@ function ProductHead({
   onClose,
 }: Pick<ProductEditorProps, 'mutations' | 'onClose'> & { product: Product }) {
   const { t } = useTexts('product-catalog')
-  const { canPublish } = useCatalogRights()
+  const { canManage } = useRights()
   const { setStatus, trashProduct } = mutations
   const { id, name, sku, status, category, brand, variants, readiness } = product
   const details = [category?.trim() || t('table.uncategorized'), brand, t('list.variants', { count: variants.length })]
@@ -146,7 +146,7 @@ function ProductHead({
         </div>
         <p className="text-muted-foreground text-sm">{details.filter(Boolean).join(' · ')}</p>
       </div>
-      {canPublish && (
+      {canManage && (
         <div className="flex gap-2">
           {status !== 'deleted' && (
             <Button

@@ -1,11 +1,11 @@
 import { Link2, Trash2 } from 'lucide-react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { useCatalogRights } from '../use-catalog-rights'
 import { type IntelligenceMutations, useKnowledgeLinks } from '../use-product-intelligence'
 
 interface KnowledgeLinksProps extends Pick<IntelligenceMutations, 'removeLink'> {
@@ -14,7 +14,7 @@ interface KnowledgeLinksProps extends Pick<IntelligenceMutations, 'removeLink'> 
 
 export function KnowledgeLinks({ productId, removeLink }: KnowledgeLinksProps) {
   const { t, tOr } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   return (
     <DataState
       query={useKnowledgeLinks(productId)}

@@ -1,11 +1,11 @@
 import { CircleAlert, RefreshCw } from 'lucide-react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import type { Product } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import { type AiState, useAiStatus, useIntelligenceMutations } from '../use-product-intelligence'
 import { KnowledgeLinks } from './knowledge-links'
 import { LinkSourceForm } from './link-source-form'
@@ -14,7 +14,7 @@ import { TestConsole } from './test-console'
 /** What the assistants know of a product, and what they would answer with it. */
 export function ProductIntelligenceTab({ product }: { product: Product }) {
   const { t, tOr } = useTexts('product-catalog')
-  const { canWrite, canPublish } = useCatalogRights()
+  const { canManage, canWrite } = useRights()
   const { data: status } = useAiStatus(product)
   const { addLink, removeLink, reindex, testQuery } = useIntelligenceMutations(product.id)
   const state = status?.state ?? 'pending'
@@ -29,7 +29,7 @@ export function ProductIntelligenceTab({ product }: { product: Product }) {
             </CardTitle>
             <CardDescription>{t('intelligence.description')}</CardDescription>
           </div>
-          {canPublish && (
+          {canManage && (
             <Button type="button" variant="outline" onClick={() => reindex.start()}>
               <RefreshCw />
               {t('intelligence.reindex')}

@@ -1,10 +1,10 @@
 import { PackageCheck, PackageX, Trash2, WandSparkles, X } from 'lucide-react'
 import { useState } from 'react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { BulkResult } from '../bulk-result'
-import { useCatalogRights } from '../use-catalog-rights'
 import type { BulkOperationResult, BulkUpdatePatch, ProductMutations } from '../use-product-mutations'
 import { BulkUpdateDialog } from './bulk-update-dialog'
 
@@ -20,7 +20,7 @@ interface BulkActionBarProps extends Pick<ProductMutations, 'bulkProducts'> {
 export function BulkActionBar(props: BulkActionBarProps) {
   const { selectedIds, onSelect, result, onResult, bulkProducts } = props
   const { t } = useTexts('product-catalog')
-  const { canWrite, canPublish } = useCatalogRights()
+  const { canManage, canWrite } = useRights()
   const [isUpdating, setUpdating] = useState(false)
   const count = selectedIds.length
   const isBusy = bulkProducts.isRunning
@@ -46,7 +46,7 @@ export function BulkActionBar(props: BulkActionBarProps) {
             </span>
             <span className="max-md:sr-only">{t('bulk.selected', { count })}</span>
           </span>
-          {canPublish && (
+          {canManage && (
             <>
               <Button type="button" variant="outline" disabled={isBusy} onClick={() => start('activate')}>
                 <PackageCheck />
@@ -64,7 +64,7 @@ export function BulkActionBar(props: BulkActionBarProps) {
               {t('bulk.quickUpdate')}
             </Button>
           )}
-          {canPublish && (
+          {canManage && (
             <Button type="button" variant="destructive-outline" disabled={isBusy} onClick={() => start('trash')}>
               <Trash2 />
               {t('bulk.trash')}

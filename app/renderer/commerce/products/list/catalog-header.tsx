@@ -1,12 +1,12 @@
 import { ArrowLeftRight, Plus, Upload } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
-import { useCatalogRights } from '../use-catalog-rights'
 import { hasTrouble, useCommerceSources } from '../use-commerce-sources'
 
 interface CatalogHeaderProps {
@@ -18,7 +18,7 @@ interface CatalogHeaderProps {
 export function CatalogHeader({ isRefreshing, onCreate, onOpenSources }: CatalogHeaderProps) {
   const { t } = useTexts('product-catalog')
   const navigate = useNavigate()
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   return (
     <PageHeader
       title={t('title')}

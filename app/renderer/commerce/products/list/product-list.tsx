@@ -1,12 +1,12 @@
 import { Package, Plus } from 'lucide-react'
 import { useDeferredValue, useState } from 'react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import type { ProductStatus } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import type { ProductMutations } from '../use-product-mutations'
 import { MOST_LISTED, type useProducts } from '../use-products'
 import { ProductFilterBar } from './product-filter-bar'
@@ -30,7 +30,7 @@ interface ProductListProps {
 export function ProductList(props: ProductListProps) {
   const { query, search, onSearch, status, onStatus, openId, selectedIds, onSelect, mutations, onCreate } = props
   const { t } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const [selection, setSelection] = useState(ALL_PRODUCTS)
   const products = query.data?.products ?? []
   const selected = selectProducts(products, selection)

@@ -1,6 +1,7 @@
 import { Copy, PackageCheck, PackageX, Trash2 } from 'lucide-react'
 import { useClipboard } from '@/foundation/hooks/use-clipboard'
 import { toast } from '@/foundation/session/toast-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {
   DropdownMenu,
@@ -9,7 +10,6 @@ import {
   DropdownMenuSeparator,
 } from '@/foundation/ui/dropdown-menu'
 import type { Product } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import type { ProductMutations } from '../use-product-mutations'
 
 interface ProductMenuProps {
@@ -24,7 +24,7 @@ interface ProductMenuProps {
 /** What can be done with a product without opening it. */
 export function ProductMenu({ open, onOpenChange, button, product, mutations }: ProductMenuProps) {
   const { t } = useTexts('product-catalog')
-  const { canPublish } = useCatalogRights()
+  const { canManage } = useRights()
   const { copy } = useClipboard()
   const { setStatus, trashProduct } = mutations
   const { id, sku, status, readiness } = product
@@ -40,7 +40,7 @@ export function ProductMenu({ open, onOpenChange, button, product, mutations }: 
           <Copy />
           {t('table.copySku')}
         </DropdownMenuItem>
-        {canPublish && (
+        {canManage && (
           <>
             {status === 'active' ? (
               <DropdownMenuItem onClick={() => setStatus.start({ id, action: 'deactivate' })}>

@@ -1,11 +1,11 @@
 import { Image, Pencil, Star, Trash2 } from 'lucide-react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import type { Product, ProductMedia } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import { describeMediaTarget } from './media-target'
 
 interface MediaCardProps {
@@ -19,7 +19,7 @@ interface MediaCardProps {
 /** The catalogue's API hands out no pictures, so a photo is told by its words. */
 export function MediaCard({ product, photo, isBusy, onEdit, onDelete }: MediaCardProps) {
   const { t } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const { id, role, scope_kind, alt_text, delivery_policy, status } = photo
   const isPrimary = role === 'primary'
   const isSendable = delivery_policy === 'external_allowed'

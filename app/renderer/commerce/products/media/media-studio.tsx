@@ -1,11 +1,11 @@
 import { useState } from 'react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Card, CardContent, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { MEDIA_ROLES, MEDIA_SCOPES, type MediaRole, type MediaScope, type Product, type ProductMedia } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import { MediaCard } from './media-card'
 import { MediaEditDialog } from './media-edit-dialog'
 import { PhotoPreview } from './photo-preview'
@@ -15,7 +15,7 @@ import { useMediaMutations } from './use-media-mutations'
 /** The photos of a product: what each shows, and whether the assistants may send it. */
 export function MediaStudio({ product }: { product: Product }) {
   const { t } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const mutations = useMediaMutations(product.id)
   const [role, setRole] = useState<MediaRole | ''>('')
   const [scope, setScope] = useState<MediaScope | ''>('')

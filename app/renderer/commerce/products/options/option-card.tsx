@@ -1,10 +1,10 @@
 import { Pencil, Plus, X } from 'lucide-react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import type { ProductOption, ProductOptionValue } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import { optionPresetIcon } from './option-kinds'
 import type { OptionTask } from './option-task-dialog'
 
@@ -15,7 +15,7 @@ interface OptionCardProps {
 
 export function OptionCard({ option, onStart }: OptionCardProps) {
   const { t, tOr } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const { kind, label, values } = option
   const Icon = optionPresetIcon(kind)
   return (
@@ -58,7 +58,7 @@ export function OptionCard({ option, onStart }: OptionCardProps) {
 
 function ValueChip({ option, value, onStart }: OptionCardProps & { value: ProductOptionValue }) {
   const { t } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const text = value.display_value || value.value
   const isActive = value.status !== 'inactive'
   const button =

@@ -1,12 +1,12 @@
 import { Layers, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { Product } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import { type NewOption, NO_OPTION, toOptionBody, withKind } from './new-option'
 import { NewOptionForm } from './new-option-form'
 import { OptionCard } from './option-card'
@@ -16,7 +16,7 @@ import { useOptionMutations } from './use-option-mutations'
 /** What the product comes in: colours, sizes and the like, of which its variants are made. */
 export function ProductOptionsEditor({ product }: { product: Product }) {
   const { t, language } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const mutations = useOptionMutations(product.id)
   const isSaving = Object.values(mutations).some(({ isRunning }) => isRunning)
   const task = useDialog<OptionTask>()

@@ -1,5 +1,6 @@
 import { Activity, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
@@ -13,7 +14,6 @@ import {
 } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { useCatalogRights } from '../use-catalog-rights'
 import { useCommerceSources } from '../use-commerce-sources'
 import { SourceCard } from './source-card'
 import { SourceForm } from './source-form'
@@ -49,7 +49,7 @@ export function CommerceSyncDialog({ open, onOpenChange }: CommerceSyncDialogPro
 
 function Sources() {
   const { t } = useTexts('product-catalog')
-  const { canPublish } = useCatalogRights()
+  const { canManage } = useRights()
   const query = useCommerceSources()
   const [isAdding, setAdding] = useState<boolean>()
   return (
@@ -58,7 +58,7 @@ function Sources() {
         <span className="text-muted-foreground text-sm tabular-nums">
           {t('commerce.sources', { count: query.data?.length ?? 0 })}
         </span>
-        {canPublish && !isAdding && (
+        {canManage && !isAdding && (
           // The end of the form leads back to where it began.
           <Button type="button" variant="outline" autoFocus={isAdding === false} onClick={() => setAdding(true)}>
             <Plus />

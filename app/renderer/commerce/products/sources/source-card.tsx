@@ -1,15 +1,15 @@
 import { Check, CircleX, Pause, Play, TriangleAlert } from 'lucide-react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
-import { useCatalogRights } from '../use-catalog-rights'
 import { type CommerceSource, hasTrouble, useSetSourceStatus } from '../use-commerce-sources'
 
 export function SourceCard({ source }: { source: CommerceSource }) {
   const { t } = useTexts('product-catalog')
-  const { canPublish } = useCatalogRights()
+  const { canManage } = useRights()
   const setStatus = useSetSourceStatus()
   const { source_id, account_ref, provider, status, sync_lag_seconds, stale_variants, open_conflicts, failed_events } =
     source
@@ -40,7 +40,7 @@ export function SourceCard({ source }: { source: CommerceSource }) {
       <Button
         type="button"
         variant="outline"
-        disabled={!canPublish}
+        disabled={!canManage}
         onClick={() => setStatus.start({ sourceId: source_id, status: isActive ? 'paused' : 'active' })}
       >
         {isActive ? <Pause /> : <Play />}

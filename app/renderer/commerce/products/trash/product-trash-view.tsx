@@ -1,5 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
@@ -11,7 +12,6 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Spinner } from '@/foundation/ui/spinner'
 import { BulkResult } from '../bulk-result'
 import type { Product } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import type { BulkOperationResult, ProductMutations } from '../use-product-mutations'
 import { MOST_IN_TRASH, useProductTrash } from '../use-products'
 import { PurgePanel } from './purge-panel'
@@ -113,7 +113,7 @@ interface SelectionBarProps {
 
 function SelectionBar({ count, products, mutations, onDone, onClear }: SelectionBarProps) {
   const { t } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const { restoreProduct, purgeProduct, bulkRestore, bulkPurge } = mutations
   const [isAsking, setAsking] = useState(false)
   return (

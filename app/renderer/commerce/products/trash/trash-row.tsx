@@ -1,10 +1,10 @@
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { ListRow } from '@/foundation/ui/row-list'
 import type { Product } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import type { ProductMutations } from '../use-product-mutations'
 
 interface TrashRowProps {
@@ -17,7 +17,7 @@ interface TrashRowProps {
 
 export function TrashRow({ product, isSelected, onSelect, mutations, onPurge }: TrashRowProps) {
   const { t, tOr } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const localTime = useLocalTime()
   const { restoreProduct, purgeProduct, bulkRestore, bulkPurge } = mutations
   const { name, sku, deleted_at, status_before_delete: before } = product

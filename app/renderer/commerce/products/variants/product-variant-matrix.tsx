@@ -1,4 +1,5 @@
 import { Plus, Sparkles, Tags } from 'lucide-react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -6,7 +7,6 @@ import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/fou
 import { Spinner } from '@/foundation/ui/spinner'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { Product } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import { BulkPriceDialog } from './bulk-price-dialog'
 import { ManualVariantDialog } from './manual-variant-dialog'
 import { activeOptions, suggestVariantCombinations } from './suggest-variants'
@@ -17,7 +17,7 @@ import { VariantTable } from './variant-table'
 /** The variants that customers can buy, with their prices and what a shop needs to know of each. */
 export function ProductVariantMatrix({ product }: { product: Product }) {
   const { t } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const mutations = useVariantMutations(product.id)
   const { createVariant, updateVariant, refresh } = mutations
   const generation = useLoop(refresh)

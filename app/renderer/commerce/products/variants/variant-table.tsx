@@ -2,12 +2,12 @@ import { Layers } from 'lucide-react'
 import { useState } from 'react'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { toast } from '@/foundation/session/toast-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { TableHead, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { VirtualTable } from '@/foundation/ui/virtual-table'
 import type { ProductVariant, WholesaleTier } from '../product'
-import { useCatalogRights } from '../use-catalog-rights'
 import type { VariantMutations } from './use-variant-mutations'
 import { type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
 import { VariantRow } from './variant-row'
@@ -36,7 +36,7 @@ interface VariantTableProps extends Pick<VariantMutations, 'updateVariant'> {
 
 export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   const { t } = useTexts('product-catalog')
-  const { canWrite } = useCatalogRights()
+  const { canWrite } = useRights()
   const [editing, setEditing] = useState<Editing>()
   /** Of the variant whose row was just edited, until the focus is back on the button that began it. */
   const [leftId, setLeftId] = useState<string>()

@@ -1,5 +1,5 @@
 import { Pencil } from 'lucide-react'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { useDialog } from '@/foundation/ui/use-dialog'
@@ -9,10 +9,10 @@ import { ConversationNicknameDialog } from './conversation-nickname-dialog'
 /** Beside the conversation's name, for those who may change it. */
 export function EditNicknameButton({ conversation }: { conversation: InboxConversation }) {
   const { t } = useTexts('customer-inbox')
-  const mayEdit = useAuthStore(({ role }) => hasMinimumRole(role, 'operator'))
+  const { canWrite } = useRights()
   // The nickname as it was when the window opened; a colleague may change it meanwhile.
   const editing = useDialog<InboxConversation>()
-  if (!mayEdit) return null
+  if (!canWrite) return null
   return (
     <>
       <IconButton

@@ -1,6 +1,6 @@
 import { QrCode, RefreshCw, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -40,9 +40,9 @@ export function AvailabilityBox({ conversation, recovery }: AvailabilityBoxProps
 
 function SignInRemedy({ conversation: { channelType, channelInstanceId }, recovery }: AvailabilityBoxProps) {
   const { t } = useTexts('customer-inbox')
-  const isManager = useIsManager()
+  const { canManage } = useRights()
   if (channelType !== 'zalo_personal') return null
-  if (!isManager) return <p>{t('runtime.askForQr')}</p>
+  if (!canManage) return <p>{t('runtime.askForQr')}</p>
   return (
     channelInstanceId && (
       <Button type="button" onClick={() => recovery.signIn(channelInstanceId)}>
@@ -55,9 +55,9 @@ function SignInRemedy({ conversation: { channelType, channelInstanceId }, recove
 
 function ReconnectRemedy({ conversation: { channelInstanceId }, recovery }: AvailabilityBoxProps) {
   const { t } = useTexts('customer-inbox')
-  const isManager = useIsManager()
+  const { canManage } = useRights()
   const isRunning = recovery.reconnectingId === channelInstanceId
-  if (!isManager) return <p>{t('runtime.askForReconnect')}</p>
+  if (!canManage) return <p>{t('runtime.askForReconnect')}</p>
   return (
     channelInstanceId && (
       <Button type="button" variant="outline" waits={isRunning} onClick={() => recovery.reconnect(channelInstanceId)}>
@@ -84,8 +84,4 @@ function Box({ isSevere, remedy, children }: { isSevere?: boolean; remedy?: Reac
       </div>
     </div>
   )
-}
-
-function useIsManager(): boolean {
-  return useAuthStore(({ role }) => hasMinimumRole(role, 'admin'))
 }

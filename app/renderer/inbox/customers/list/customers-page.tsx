@@ -2,7 +2,7 @@ import { Download, Plus, UsersRound, X } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { customerPath } from '@/foundation/routes'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
@@ -26,7 +26,7 @@ import { CustomerTable } from './customer-table'
 export function CustomersPage() {
   const { t } = useTexts('customers')
   const navigate = useNavigate()
-  const canManage = useAuthStore(({ role }) => hasMinimumRole(role, 'admin'))
+  const { canManage } = useRights()
   const [search, setSearch] = useState('')
   const [status, setStatus] = useState<CustomerStatus | ''>('')
   const [tag, setTag] = useState('')

@@ -1,5 +1,6 @@
 import { CircleCheck, RefreshCw, ScanSearch, Upload } from 'lucide-react'
 import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -7,14 +8,13 @@ import { Button } from '@/foundation/ui/button'
 import type { AIDataImportPreview } from '../ai-data'
 import { AIDataStatusBadge } from '../dataset-status-cell'
 import { TabHeading } from '../tab-heading'
-import { useAIDataRights } from '../use-ai-data'
 import { ImportOperation } from './import-operation'
 import type { DatasetImport } from './use-dataset-import'
 
 /** Makes a new dataset from a file, whichever one is open. */
 export function ImportTab({ file, choose, operationId, preview, isReading, ...steps }: DatasetImport) {
   const { t } = useTexts('ai-data', 'common')
-  const { canWrite } = useAIDataRights()
+  const { canWrite } = useRights()
   return (
     <section className="flex flex-col gap-4">
       <TabHeading

@@ -5,6 +5,7 @@ import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { aiDataPath, ROUTES } from '@/foundation/routes'
 import { useNamesRecord } from '@/foundation/screens/record-name'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { BackLink } from '@/foundation/ui/back-link'
 import { Button } from '@/foundation/ui/button'
@@ -17,14 +18,7 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDatasetImport } from '../import/use-dataset-import'
 import { useRecordView } from '../records/record-filter'
 import { useSettingsEdits } from '../settings/settings-tab'
-import {
-  type DatasetFilter,
-  useAIDataEvents,
-  useAIDataRights,
-  useAIDataSettings,
-  useAIDataset,
-  useAIDatasets,
-} from '../use-ai-data'
+import { type DatasetFilter, useAIDataEvents, useAIDataSettings, useAIDataset, useAIDatasets } from '../use-ai-data'
 import { useAIDataMutations } from '../use-ai-data-mutations'
 import { CreateDatasetDialog } from './create-dataset-dialog'
 import { DatasetDetail, type DatasetTab } from './dataset-detail'
@@ -35,7 +29,7 @@ export function AIDataPage() {
   const { t } = useTexts('ai-data', 'common')
   const navigate = useNavigate()
   const { datasetId = '' } = useParams()
-  const { canManage } = useAIDataRights()
+  const { canManage } = useRights()
   const [filter, setFilter] = useState<DatasetFilter>({ search: '', status: 'all', pageSize: 20 })
   const [tab, setTab] = useState<DatasetTab>('data')
   const [isCreating, setCreating] = useState(false)

@@ -3,6 +3,7 @@ import { saveFile } from '@/foundation/files/save-file'
 import type { Edits } from '@/foundation/form/use-edits'
 import { formatBytes } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -20,7 +21,6 @@ import { type RecordView, toQueryBody } from '../records/record-filter'
 import { HistoryTab } from '../schema/history-tab'
 import { SchemaTab } from '../schema/schema-tab'
 import { SettingsTab } from '../settings/settings-tab'
-import { useAIDataRights } from '../use-ai-data'
 import { type AIDataMutations, useExportRecords } from '../use-ai-data-mutations'
 
 export type DatasetTab = 'data' | 'schema' | 'history' | 'import' | 'settings'
@@ -39,7 +39,7 @@ interface DatasetDetailProps {
 export function DatasetDetail(props: DatasetDetailProps) {
   const { dataset, tab, onTab, mutations, view, datasetImport, settings, edits } = props
   const { t } = useTexts('ai-data')
-  const { canManage } = useAIDataRights()
+  const { canManage } = useRights()
   const isOverQuota = settings.data?.over_quota || settings.data?.usage?.over_quota
   // The role may change while the tab is open.
   const shownTab = tab === 'settings' && !canManage ? 'data' : tab
@@ -90,7 +90,7 @@ interface DatasetHeaderProps extends Pick<DatasetDetailProps, 'dataset' | 'mutat
 
 function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
   const { t } = useTexts('ai-data', 'common')
-  const { canManage } = useAIDataRights()
+  const { canManage } = useRights()
   const download = useExportRecords()
   const { id, name, slug, description, status, archived_at, record_count, storage_bytes } = dataset
   const isActive = status === 'active'

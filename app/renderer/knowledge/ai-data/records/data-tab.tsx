@@ -1,4 +1,5 @@
 import { Plus, RefreshCw, Table2 } from 'lucide-react'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
@@ -7,7 +8,7 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { AIDataRecord, AIDataset } from '../ai-data'
 import { TabHeading } from '../tab-heading'
-import { useAIDataQuery, useAIDataRights } from '../use-ai-data'
+import { useAIDataQuery } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 import { RecordDialog } from './record-dialog'
 import { type RecordView, toQueryBody } from './record-filter'
@@ -24,7 +25,7 @@ interface DataTabProps {
 /** The records of the open dataset. */
 export function DataTab({ dataset, view, mutations }: DataTabProps) {
   const { t } = useTexts('ai-data', 'common')
-  const { canWrite } = useAIDataRights()
+  const { canWrite } = useRights()
   const query = useAIDataQuery(dataset.id, toQueryBody(view.filter))
   const editing = useDialog<{ dataset: AIDataset; record?: AIDataRecord }>()
   const history = useDialog<{ datasetId: string; recordId: string }>()

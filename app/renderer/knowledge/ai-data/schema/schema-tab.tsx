@@ -1,5 +1,6 @@
 import { Archive, ArchiveRestore, Columns3, Pencil, Plus } from 'lucide-react'
 import { joinCommaList } from '@/foundation/format/comma-list'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -7,7 +8,6 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { AIDataField, AIDataset } from '../ai-data'
 import { TabHeading } from '../tab-heading'
-import { useAIDataRights } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 import { FieldDialog } from './field-dialog'
 
@@ -19,7 +19,7 @@ interface SchemaTabProps {
 /** The fields of the open dataset. */
 export function SchemaTab({ dataset, mutations }: SchemaTabProps) {
   const { t } = useTexts('ai-data')
-  const { canManage } = useAIDataRights()
+  const { canManage } = useRights()
   const editing = useDialog<{ datasetId: string; field?: AIDataField }>()
   const fields = dataset.fields ?? []
   return (

@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { hasMinimumRole, useAuthStore } from '@/foundation/session/auth-store'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
@@ -30,12 +31,11 @@ export function KnowledgePage() {
   const [teamId, setTeamId] = useState(tenantId)
   if (tenantId && tenantId !== teamId) setTeamId(tenantId)
   const { t } = useTexts('knowledge', 'common', 'chat')
-  const mayWrite = useAuthStore((state) => hasMinimumRole(state.role, 'operator'))
-  const mayManage = useAuthStore((state) => hasMinimumRole(state.role, 'admin'))
+  const { canManage, canWrite } = useRights()
   const { retrySource, deleteSource, restoreSourceVersion } = useKnowledgeMutations(teamId)
   const [tab, setTab] = useState<Tab>('library')
-  if (!mayManage && (tab === 'trash' || tab === 'review')) setTab('library')
-  useForgetsTrash(!mayManage)
+  if (!canManage && (tab === 'trash' || tab === 'review')) setTab('library')
+  useForgetsTrash(!canManage)
 
   const detail = useDialog<{ id: string; listed?: KnowledgeSource }>()
   const composer = useDialog<{ source?: KnowledgeSource }>()
@@ -43,13 +43,13 @@ export function KnowledgePage() {
   const opened = detail.subject
   const removed = removal.subject
 
-  const onUpdate = mayWrite ? (source: KnowledgeSource) => composer.open({ source }) : undefined
-  const onRetry = mayWrite ? (source: KnowledgeSource) => retrySource.start(source.id) : undefined
+  const onUpdate = canWrite ? (source: KnowledgeSource) => composer.open({ source }) : undefined
+  const onRetry = canWrite ? (source: KnowledgeSource) => retrySource.start(source.id) : undefined
   const tasks: SourceTasks = {
     open: (source) => detail.open({ id: source.id, listed: source }),
     update: onUpdate,
     retry: onRetry,
-    remove: mayManage ? removal.open : undefined,
+    remove: canManage ? removal.open : undefined,
   }
 
   return (
@@ -58,7 +58,7 @@ export function KnowledgePage() {
         title={t('page.title')}
         description={t('page.description')}
         actions={
-          mayWrite && (
+          canWrite && (
             <Button type="button" disabled={!teamId} onClick={() => composer.open({})}>
               <Plus />
               {t('actions.addKnowledge')}
@@ -71,8 +71,8 @@ export function KnowledgePage() {
           <TabsList>
             <TabsTrigger value="library">{t('tabs.library')}</TabsTrigger>
             <TabsTrigger value="search">{t('tabs.search')}</TabsTrigger>
-            {mayManage && <TabsTrigger value="trash">{t('tabs.trash')}</TabsTrigger>}
-            {mayManage && <TabsTrigger value="review">{t('tabs.review')}</TabsTrigger>}
+            {canManage && <TabsTrigger value="trash">{t('tabs.trash')}</TabsTrigger>}
+            {canManage && <TabsTrigger value="review">{t('tabs.review')}</TabsTrigger>}
           </TabsList>
           {/* Filters, page and search stay while another tab is looked at. */}
           <TabsContent value="library" keepMounted>
@@ -105,7 +105,7 @@ export function KnowledgePage() {
               isRetrying={retrySource.isRunning}
               onRemove={tasks.remove}
               onRestore={
-                mayWrite
+                canWrite
                   ? (version, expectedCurrentVersionId) =>
                       restoreSourceVersion.run({ sourceId: opened.id, versionId: version.id, expectedCurrentVersionId })
                   : undefined

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useAgentChoices } from '@/agents/use-agent-choices'
 import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
-import { useAuthStore } from '@/foundation/session/auth-store'
+import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Checkbox } from '@/foundation/ui/checkbox'
@@ -11,7 +11,7 @@ import { BLOCKING_HOOK_EVENTS, HOOK_EVENTS, type HookEvent } from '../use-hooks'
 /** What the hook is called and where it fires: its event, scope and assistants. */
 export function TargetFields({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
-  const isOwner = useAuthStore((state) => state.isOwner)
+  const { isOwner } = useRights()
   return (
     <>
       <TextField

@@ -1,18 +1,23 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
 import type { LocalBackend } from '../backend/server'
+import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 import { CARE } from './conversation'
-import type { Account } from './sign-in'
 
 const PHOTO = { name: 'cup.jpg', mimeType: 'image/jpeg', buffer: readFileSync('backend/samples/media/latte.jpg') }
 
 /** Where people write: the address, what is pressed there, and the field. A new form joins by a line. */
 const FORMS = `
   /administration > Invite Member > Email
+  /administration > Tổng kết hội thoại > Message threshold
   /agents > Create AI assistant > Display Name *
+  /agents/agent-care > Advanced > Keep Last Messages
   /agents/agent-care > Display Name
+  /agents/agent-care > Hooks > Create hook > Name
   /agents/agent-care > How the assistant should work
+  /agents/agent-care > Instances > Nguyễn Thị Mai > USER.md — zalo:8801234567890
+  /agents/agent-care > Not Set > Checklist (HEARTBEAT.md)
   /agents/summon > Business name *
   /ai-data > New dataset > Name
   /ai-data > New record > Name
@@ -20,21 +25,54 @@ const FORMS = `
   /ai-data > Settings > Max datasets per team
   /api-keys > Create API Key > Name
   /billing > Buy New Organization > New Organization Name
+  /channels > Add Internal Channel > Telegram Interactive > Channel Name *
+  /channels/channel-lotus-club > Advanced > HTTP Proxy
+  /channels/channel-lotus-club > Credentials > Edit value > Bot Token Saved
+  /channels/channel-lotus-club > Display Name
+  /channels/channel-lotus-club > Groups > Chat ID (e.g. -100123456) or *
+  /channels/channel-lotus-club > Managers > Group ID *
+  /chat > Recipe for a litre > Send a message... (Shift+Enter for new line)
+  /chat > Recipe for a litre > Edit chat title > Edit chat title
   /cli-credentials > Add Credential > Tips
+  /cli-credentials > AI Assistant Grants > Override tips
   /cli-credentials > Edit > Tips
+  /cli-credentials > User Credentials > Edit > Variable value
   /cron > New Scheduled Task > Display name
   /cron > Rename scheduled task > Rename scheduled task
+  /cron/job-sunday-letter > Message
+  /customer-connections > Add > API Chat > Webhook URL (HTTPS) *
+  /customer-inbox/talk-wedding > Create customer > Display name
+  /customer-inbox/talk-wedding > Edit nickname > Nickname
+  /customer-inbox/talk-wedding > Reply to customer
   /customers > Create customer > Display name
   /customers > Edit > Display name
+  /customers > View detail > Edit > Display name
+  /customers > View detail > Edit note > Note content
+  /customers > View detail > Write an internal note...
   /customers/care-campaigns > Create sequence > Sequence name
+  /customers/care-campaigns/care-quote > Sequence name
   /hooks > Create hook > Name
   /hooks > Edit > Name
   /knowledge > Add source > Title
   /knowledge > Update > Title
   /memory > rules/delivery.md > Content
   /orders/new > Recipient Name *
+  /orders > Edit Order > Recipient Name *
   /product-catalog > New product > Name *
+  /product-catalog > Sales data sync > Add sync connection > Store or account ID
+  /product-catalog/cf-dua > (+) Thêm sỉ > Add wholesale tier > Wholesale Price
+  /product-catalog/cf-dua > AI & Knowledge > Agent test console
+  /product-catalog/cf-dua > Add manual variant > Variant Code *
+  /product-catalog/cf-dua > Add new option > Option name *
+  /product-catalog/cf-dua > Apply bulk price > Retail Price
+  /product-catalog/cf-dua > Edit information > Name *
+  /product-catalog/cf-dua > Media > Sửa > Mô tả ảnh (Alt text)
+  /product-catalog/cf-dua > Notes > Chỉnh sửa > Ghi chú nội bộ
+  /product-catalog/cf-dua > Sửa S > Tên hiển thị
+  /sessions > Running the twelve shops > Rename conversation > Rename conversation
   /skills > Edit > Name
+  /tts > API Base URL
+  /tts > Text to synthesize
   /wallet > Set budget > Daily limit in VND (enter 0 for unlimited)
   /wallet > Top up wallet > Or enter custom amount (VND)
   /zalo-accounts > Account settings > New proxy address (optional)
@@ -44,7 +82,7 @@ const FORMS = `
 const TYPED = '17'
 
 for (const form of FORMS.trim().split('\n')) {
-  test(`what is typed outlasts a closed laptop and the session: ${form.trim()}`, async ({ page, backend }) => {
+  test(`what is typed outlasts a closed laptop: ${form.trim()}`, async ({ page, backend }) => {
     await page.clock.install()
     const field = await type(page, form)
     await backend.stop()
@@ -55,12 +93,6 @@ for (const form of FORMS.trim().split('\n')) {
     await page.evaluate(() => window.dispatchEvent(new Event('online')))
     await expect(field).toBeVisible()
     await expectTyped(field)
-
-    await endSession(page, backend)
-    await expect(field).toBeHidden()
-    await signInAgain(page, 'owner')
-    await expect(field).toBeVisible()
-    await expectTyped(field)
   })
 }
 
@@ -68,27 +100,17 @@ async function type(page: Page, form: string): Promise<Locator> {
   const [path = '', ...names] = form.split('>').map((part) => part.trim())
   const label = names.pop() ?? ''
   await page.goto(path)
-  for (const name of names) await page.getByRole('button', { name }).or(page.getByRole('tab', { name })).first().click()
+  for (const name of names) {
+    const screen = page.locator('main, [role=dialog]')
+    const controls = (['button', 'tab', 'link'] as const).map((role) => screen.getByRole(role, { name }))
+    await controls.reduce((one, other) => one.or(other)).first().click()
+  }
   const field = page
     .getByRole('textbox', { name: label, exact: true })
     .or(page.getByRole('spinbutton', { name: label, exact: true }))
     .first()
   await field.fill(TYPED)
   return field
-}
-
-/** As when the password was changed elsewhere. */
-async function endSession(page: Page, backend: LocalBackend) {
-  backend.accounts.expireTokens()
-  backend.steering.fail('POST /v1/user-auth/refresh', { code: 'UNAUTHORIZED' })
-  backend.dropSockets()
-  await expect(page.getByText('You have been signed out')).toBeVisible()
-}
-
-async function signInAgain(page: Page, account: Account) {
-  await page.getByLabel('E-mail address').fill(`${account}@example.com`)
-  await page.getByLabel('Password', { exact: true }).fill('demo')
-  await page.keyboard.press('Enter')
 }
 
 async function expectTyped(field: Locator) {
@@ -161,10 +183,25 @@ for (const [name, { begin, question }] of Object.entries(HELD)) {
   })
 }
 
-test('nobody else finds what was typed before the session ended', async ({ page, backend }) => {
-  const field = await type(page, '/hooks > Create hook > Name')
-  await endSession(page, backend)
-  await signInAgain(page, 'admin')
-  await expect(page.getByRole('heading', { level: 1, name: 'Hooks' })).toBeVisible()
-  await expect(field).toBeHidden()
-})
+for (const account of ['owner', 'admin'] as const) {
+  const finding = account === 'owner' ? 'finds' : "doesn't find"
+  test(`when the server ends the session of the owner, the ${account} ${finding} what was typed`, async ({
+    page,
+    backend,
+  }) => {
+    const field = await type(page, '/hooks > Create hook > Name')
+    backend.accounts.expireTokens()
+    // As when the password was changed elsewhere.
+    backend.steering.fail('POST /v1/user-auth/refresh', { code: 'UNAUTHORIZED' })
+    backend.dropSockets()
+    await expect(page.getByText('You have been signed out')).toBeVisible()
+    await expect(field).toBeHidden()
+    await expectAccessible(page)
+    await page.getByLabel('E-mail address').fill(`${account}@example.com`)
+    await page.getByLabel('Password', { exact: true }).fill('demo')
+    await page.keyboard.press('Enter')
+    if (account === 'owner') await expectTyped(field)
+    else await expect(page.getByRole('heading', { level: 1, name: 'Hooks' })).toBeVisible()
+    await expect(field).toBeVisible({ visible: account === 'owner' })
+  })
+}

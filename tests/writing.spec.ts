@@ -103,11 +103,15 @@ async function type(page: Page, form: string): Promise<Locator> {
   for (const name of names) {
     const screen = page.locator('main, [role=dialog]')
     const controls = (['button', 'tab', 'link'] as const).map((role) => screen.getByRole(role, { name }))
-    await controls.reduce((one, other) => one.or(other)).first().click()
+    await controls
+      .reduce((one, other) => one.or(other))
+      .first()
+      .click()
   }
   const field = page
     .getByRole('textbox', { name: label, exact: true })
     .or(page.getByRole('spinbutton', { name: label, exact: true }))
+    .or(page.getByRole('combobox', { name: label, exact: true }))
     .first()
   await field.fill(TYPED)
   return field
@@ -116,6 +120,40 @@ async function type(page: Page, form: string): Promise<Locator> {
 async function expectTyped(field: Locator) {
   if (await field.evaluate((element) => 'value' in element)) await expect(field).toHaveValue(TYPED)
   else await expect(field).toHaveText(TYPED)
+}
+
+/** Fields that are emptied by their save, the button that sends them, and what it asks of the backend. */
+const EMPTIED = [
+  ['/agents/agent-care > Permissions > User', 'Add rule', 'config.permissions.grant'],
+  [
+    '/channels/channel-lotus-club > Credentials > Bot Token Saved',
+    'Update Credentials',
+    'PUT /v1/channels/instances/:id',
+  ],
+  [
+    '/channels/channel-lotus-club > Managers > -1001482236 > User ID *',
+    'Add',
+    'POST /v1/channels/instances/:id/writers',
+  ],
+  [
+    '/channels/channel-pos-tablets > Credentials > Webhook Signing Secret Saved',
+    'Update Credentials',
+    'PUT /v1/channels/instances/:id',
+  ],
+] as const
+
+for (const [form, save, request] of EMPTIED) {
+  test(`a field that its save empties keeps what was typed meanwhile: ${form}`, async ({ page, backend }) => {
+    const field = await type(page, form)
+    const release = backend.steering.hold(request)
+    const button = page.getByRole('button', { name: save, exact: true })
+    await button.click()
+    await field.fill('18')
+    await release()
+    await expect(button).not.toHaveAttribute('aria-busy', 'true')
+    await expect(field).toHaveValue('18')
+    expect(backend.steering.calls(request)).toHaveLength(1)
+  })
 }
 
 /** What outlives its screen, but not the session: how it is begun, and the question that it raises. */

@@ -30,16 +30,10 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
   const type = form.field('configType')
   const description = PERMISSION_CONFIG_TYPES.find(({ value }) => value === configType)?.description
 
-  async function grant(rule: NewPermission) {
-    await onGrant({ ...rule, userId: rule.userId.trim() })
-    return rule.userId
-  }
+  const grant = (rule: NewPermission) => onGrant({ ...rule, userId: rule.userId.trim() })
 
-  function startNext(granted: string) {
-    const typed = form.getValues()
-    // Whoever was typed in meanwhile is the next one.
-    if (typed.userId === granted) form.reset({ ...typed, userId: '' })
-  }
+  // Whoever was typed in meanwhile is the next one.
+  const startNext = () => form.rebase({ ...form.getValues(), userId: '' })
 
   return (
     <Form

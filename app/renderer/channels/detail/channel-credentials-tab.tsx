@@ -41,7 +41,7 @@ function PlatformCredentials({ instance, onUpdate }: ChannelCredentialsTabProps)
     if (!hasStaged) return
     await onUpdate(() => ({ credentials: staged }))
     if (staged.verify_token) setSavedToken(String(staged.verify_token))
-    setTyped({})
+    setTyped((now) => typedSince(typed, now))
   }
 
   return (
@@ -73,6 +73,12 @@ function PlatformCredentials({ instance, onUpdate }: ChannelCredentialsTabProps)
   )
 }
 
+/** What was typed while the former values were being saved. */
+function typedSince<Values extends object>(sent: Values, now: Values): Partial<Values> {
+  const fields = Object.entries(now) as [keyof Values, unknown][]
+  return Object.fromEntries(fields.filter(([name, value]) => value !== sent[name])) as Partial<Values>
+}
+
 function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) {
   const { t } = useTexts('channel-detail')
   const [staged, setStaged] = useState<StagedApiChatCredentials>({ signingSecret: '' })
@@ -88,7 +94,7 @@ function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) 
     const credentials = withoutEmpty({ server_key_hash: serverKey?.hash, signing_secret: signingSecret })
     await onUpdate(() => ({ credentials }))
     setSaved({ serverKey, signingSecret })
-    setStaged({ signingSecret: '' })
+    setStaged((now) => ({ signingSecret: '', ...typedSince(staged, now) }))
   }
 
   return (

@@ -1,7 +1,9 @@
 import { ChevronRight, Plus, Trash2, Users } from 'lucide-react'
-import { type SyntheticEvent, useState } from 'react'
+import { useState } from 'react'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { Field, TextField } from '@/foundation/form/fields'
+import { Form } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -160,6 +162,8 @@ function Managers({ instanceId, groupId }: { instanceId: string; groupId: string
   )
 }
 
+const NOBODY = { groupId: '', userId: '' }
+
 interface AddManagerFormProps {
   instanceId: string
   /** Without one the form asks for it. */
@@ -170,34 +174,34 @@ interface AddManagerFormProps {
 function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
   const { t } = useTexts('channel-detail')
   const { add } = useManagerChanges(instanceId)
-  const [typedGroup, setTypedGroup] = useState('')
-  const [typedUser, setTypedUser] = useState('')
+  const form = useForm(undefined, NOBODY)
   const [refusal, setRefusal] = useState('')
-  const manager = { groupId: groupId ?? typedGroup.trim(), userId: typedUser.trim() }
+  const user = form.field('userId')
+  const manager = { groupId: groupId ?? form.values.groupId.trim(), userId: user.value.trim() }
 
-  async function submit(event: SyntheticEvent) {
-    event.preventDefault()
-    if (!manager.groupId || !manager.userId || add.isRunning) return
+  async function send() {
     setRefusal('')
-    try {
-      await add.run(manager)
-    } catch (failure) {
-      return setRefusal(getErrorMessage(failure))
-    }
-    setTypedUser('')
-    setTypedGroup('')
-    onAdded?.(manager.groupId)
+    await add.run(manager).catch((failure: unknown) => {
+      setRefusal(getErrorMessage(failure))
+      throw failure
+    })
+    return manager.groupId
+  }
+
+  function startNext(sentTo: string) {
+    // Whoever was typed in meanwhile is the next one.
+    form.rebase(NOBODY)
+    onAdded?.(sentTo)
   }
 
   return (
-    <form onSubmit={submit} className="flex flex-wrap items-end gap-3">
+    <Form form={form} onSubmit={send} onSaved={startNext} className="flex flex-wrap items-end gap-3">
       {groupId === undefined && (
         <TextField
+          {...form.field('groupId')}
           code
           label={`${t('managers.groupId')} *`}
           placeholder={t('managers.groupIdPlaceholder')}
-          value={typedGroup}
-          onChange={setTypedGroup}
           className="w-72 max-sm:w-full"
         />
       )}
@@ -205,8 +209,8 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
         {({ id }) => (
           <UserPickerCombobox
             id={id}
-            value={typedUser}
-            onChange={setTypedUser}
+            value={user.value}
+            onChange={user.onChange}
             placeholder={t('managers.userIdPlaceholder')}
           />
         )}
@@ -215,7 +219,7 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
         type="submit"
         variant={groupId === undefined ? 'default' : 'outline'}
         disabled={!manager.groupId || !manager.userId}
-        waits={add.isRunning}
+        waits={form.isSaving}
       >
         <Plus />
         {t(groupId === undefined ? 'managers.addManager' : 'managers.add')}
@@ -225,6 +229,6 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
           {refusal}
         </p>
       )}
-    </form>
+    </Form>
   )
 }

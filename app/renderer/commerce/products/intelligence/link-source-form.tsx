@@ -21,7 +21,7 @@ export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink
   function add() {
     const link = { knowledge_source_id: sourceId, relation_kind: kind, priority: 100 }
     addLink.run(link).then(
-      () => setSourceId(''),
+      () => setSourceId((now) => (now === sourceId ? '' : now)),
       () => {},
     )
   }

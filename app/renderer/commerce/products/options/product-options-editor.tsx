@@ -37,7 +37,8 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
       () => false,
     )
     if (!isAdded) return
-    setNewOption({ ...NO_OPTION, kind: option.kind })
+    // What was changed meanwhile is the next one.
+    setNewOption((now) => (now === newOption ? { ...NO_OPTION, kind: option.kind } : now))
     setAdding(false)
   }
 

@@ -56,7 +56,7 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
       form={form}
       onSubmit={submit}
       onSaved={() => {
-        form.reset(valuesOf(undefined))
+        form.rebase(valuesOf(undefined))
         onDone()
       }}
       mayLeaveSaving

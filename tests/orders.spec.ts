@@ -230,6 +230,21 @@ test('Enter finds what is searched for and never sends the order', async ({ page
   expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
 })
 
+test('a customer who is found late fills only what nobody has typed since', async ({ page, backend }) => {
+  await page.goto('/orders/new')
+  const search = page.getByPlaceholder('Tìm khách hàng...')
+  const name = page.getByLabel('Recipient Name')
+  const phone = page.getByLabel('Phone Number')
+  const release = backend.steering.hold('GET /v1/customers')
+  await name.fill('Somebody')
+  await search.fill('Trần')
+  await search.press('Enter')
+  await phone.fill('0908')
+  await release()
+  await expect(name).toHaveValue(/^Trần/)
+  await expect(phone).toHaveValue('0908')
+})
+
 test('an amount is typed over what stands there, and a slip is no 0', async ({ page, backend }) => {
   await page.goto('/orders/new')
   const paid = page.getByLabel('Amount Paid')

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { Form } from '@/foundation/form/use-form'
 import { type Customer, useCustomers } from '@/inbox/customers/use-customers'
 import type { Order } from '../use-orders'
@@ -18,26 +18,36 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
   const { customer_id: id } = form.values
   const customer = picked?.id === id ? picked : listed.find((one) => one.id === id)
 
-  function take(next: Customer) {
-    setPicked(next)
-    form.set('customer_id', next.id)
-    // The recipient of an order that exists was chosen by somebody.
-    if (order) return
-    const typed = form.getValues().recipient
-    form.set('recipient', {
-      ...typed,
-      recipient_name: next.display_name || typed.recipient_name,
-      recipient_phone: next.phone || typed.recipient_phone,
-    })
+  /** The latest choice, whose customer may still be looked for. */
+  const latest = useRef({})
+
+  /** Begins a choice. What it returns takes the customer, unless another choice was begun since. */
+  function beginChoice() {
+    const choice = {}
+    latest.current = choice
+    const before = { ...form.getValues().recipient }
+    return (next: Customer) => {
+      if (latest.current !== choice) return
+      setPicked(next)
+      form.set('customer_id', next.id)
+      // The recipient of an order that exists was chosen by somebody.
+      if (order) return
+      const typed = form.getValues().recipient
+      const found = { recipient_name: next.display_name, recipient_phone: next.phone }
+      // What was typed since is meant as it stands.
+      for (const name of ['recipient_name', 'recipient_phone'] as const)
+        if (found[name] && typed[name] === before[name]) form.set(`recipient.${name}`, found[name])
+    }
   }
 
   function choose(chosenId: string) {
     const next = listed.find((one) => one.id === chosenId)
-    if (next) take(next)
+    if (next) beginChoice()(next)
   }
 
   /** Waits for what the search finds: Enter often comes before the answer. */
   async function takeFirst() {
+    const take = beginChoice()
     const { data, isPlaceholderData } = await query.refetch({ cancelRefetch: false })
     const first = isPlaceholderData ? undefined : data?.items[0]
     if (first) take(first)

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
+import type { Role } from '../backend/area'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
@@ -220,6 +221,24 @@ for (const [name, { begin, question }] of Object.entries(HELD)) {
     await expect(page.getByRole('heading', { level: 1, name: 'Dashboard' })).toBeVisible()
   })
 }
+
+test('whose role is lowered while a form is open hears of it before they are led away', async ({ page, backend }) => {
+  const field = await type(page, '/hooks > Create hook > Name')
+  const lower = (role: Role) => {
+    Object.assign(backend.accounts.members[0] ?? {}, { role })
+    backend.dropSockets()
+  }
+  lower('operator')
+  const notice = page.getByRole('dialog', { name: 'You are no longer an administrator here' })
+  await notice.getByRole('button', { name: 'Stay and copy' }).click()
+  await expect(notice).toBeHidden()
+  await expectTyped(field)
+  await expect(page.getByText('You are now: Operator')).toBeVisible()
+  lower('viewer')
+  await notice.getByRole('button', { name: 'Go on to the chat' }).click()
+  await expect(page).toHaveURL('/chat')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
 
 for (const account of ['owner', 'admin'] as const) {
   const finding = account === 'owner' ? 'finds' : "doesn't find"

@@ -50,6 +50,10 @@ const texts = {
   checkAgain: 'Check again',
   signOut: 'Sign out',
 
+  roleLowered: {
+    title: 'Your role in this workspace was changed',
+    message: 'You are now: {{role}}. What only others may do is no longer shown.',
+  },
   frame: {
     skip: 'Skip to content',
     mainNavigation: 'Main navigation',

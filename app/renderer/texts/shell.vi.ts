@@ -52,6 +52,10 @@ const texts: SameTexts<typeof english> = {
   checkAgain: 'Kiểm tra lại',
   signOut: 'Đăng xuất',
 
+  roleLowered: {
+    title: 'Vai trò của bạn trong không gian làm việc đã thay đổi',
+    message: 'Vai trò hiện tại: {{role}}. Những gì bạn không còn được phép làm sẽ không hiển thị nữa.',
+  },
   frame: {
     skip: 'Chuyển đến nội dung',
     mainNavigation: 'Điều hướng chính',

@@ -12,13 +12,11 @@ export function loadLeaveQuestion() {
 
 interface LeaveQuestionProps {
   /** What would be lost, or go on unseen. */
-  about: 'page' | 'saving' | 'window' | 'job' | 'draft' | 'work'
+  about: 'page' | 'saving' | 'window' | 'job' | 'draft' | 'work' | 'role'
   isAsked: boolean
   onStay: () => void
   onLeave: () => void
 }
-
-const STAYS_TO_WATCH = ['saving', 'job', 'work']
 
 export function LeaveQuestion({ about, isAsked, onStay, onLeave }: LeaveQuestionProps) {
   const { t } = useTexts('common')
@@ -33,7 +31,7 @@ export function LeaveQuestion({ about, isAsked, onStay, onLeave }: LeaveQuestion
       title={t(`unsaved.${about}.title`)}
       description={t(`unsaved.${about}.description`)}
       confirmLabel={t(`unsaved.${about}.leave`)}
-      cancelLabel={t(STAYS_TO_WATCH.includes(about) ? 'unsaved.job.stay' : 'unsaved.stay')}
+      cancelLabel={t(`unsaved.${about}.stay`)}
       variant={about === 'job' || about === 'saving' ? 'default' : 'destructive'}
       onConfirm={onLeave}
     />

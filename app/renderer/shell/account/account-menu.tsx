@@ -27,18 +27,12 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@/foundation/ui/dropdown-menu'
+import { ROLE_TEXTS } from '../role-texts'
 import { AccountButton } from './account-button'
 import { PlanName } from './plan-name'
 import { useLeaveSession } from './use-leave-session'
 import { WorkspaceBadge } from './workspace-badge'
 import { WorkspaceDialog } from './workspace-dialog'
-
-const ROLE_TEXTS = {
-  owner: 'roleOwner',
-  admin: 'roleAdmin',
-  operator: 'roleOperator',
-  viewer: 'roleViewer',
-} as const
 
 /** Open from the start: it is loaded when somebody asks for it. */
 export function AccountMenu() {

@@ -16,6 +16,7 @@ import { useActiveEntry } from '../sidebar/use-sidebar-groups'
 import { BottomBar } from './bottom-bar'
 import { SCREEN_MARGINS } from './screen-frame'
 import { TopBar } from './top-bar'
+import { useRoleNotice } from './use-role-notice'
 
 const MobileSidebar = lazyWithReload(() => import('./mobile-sidebar'), 'MobileSidebar')
 
@@ -33,6 +34,7 @@ export function Layout() {
   const main = useRef<HTMLElement>(null)
   useScrollMemory(main)
   useFocusOnScreen(main)
+  useRoleNotice()
 
   return (
     <div className="flex h-dvh overflow-hidden">

@@ -1,9 +1,6 @@
-import type { ReactNode } from 'react'
-import { Navigate } from 'react-router'
-import { ROUTES } from '@/foundation/routes'
 import type { Screen } from '@/foundation/screens/screen'
-import { useRights } from '@/foundation/session/use-rights'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { RequireAdmin } from './require-admin'
 
 export const SCREEN_MARGINS = 'mx-auto w-full max-w-7xl px-4 py-5 md:px-6 md:py-6'
 
@@ -17,9 +14,4 @@ export function ScreenFrame({ screen: { page: Page, admin, fills } }: { screen: 
     </div>
   )
   return admin ? <RequireAdmin>{screen}</RequireAdmin> : screen
-}
-
-function RequireAdmin({ children }: { children: ReactNode }) {
-  const { canManage } = useRights()
-  return canManage ? children : <Navigate to={ROUTES.CHAT} replace />
 }

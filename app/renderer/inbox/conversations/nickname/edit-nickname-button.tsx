@@ -12,17 +12,18 @@ export function EditNicknameButton({ conversation }: { conversation: InboxConver
   const { canWrite } = useRights()
   // The nickname as it was when the window opened; a colleague may change it meanwhile.
   const editing = useDialog<InboxConversation>()
-  if (!canWrite) return null
   return (
     <>
-      <IconButton
-        size="icon-xs"
-        label={t('actions.editNickname')}
-        className="text-muted-foreground pointer-coarse:-mx-2"
-        onClick={() => editing.open(conversation)}
-      >
-        <Pencil />
-      </IconButton>
+      {canWrite && (
+        <IconButton
+          size="icon-xs"
+          label={t('actions.editNickname')}
+          className="text-muted-foreground pointer-coarse:-mx-2"
+          onClick={() => editing.open(conversation)}
+        >
+          <Pencil />
+        </IconButton>
+      )}
       {editing.subject && (
         <ConversationNicknameDialog key={editing.opening} {...editing.dialog} conversation={editing.subject} />
       )}

@@ -1,0 +1,36 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { Navigate } from 'react-router'
+import { ROUTES } from '@/foundation/routes'
+import { forgetUnsaved, heldByPage } from '@/foundation/session/holds'
+import { useRights } from '@/foundation/session/use-rights'
+import { LeaveQuestion } from '@/foundation/ui/leave-question'
+
+/**
+ * Leads everybody but admins and owners to the chat. Whose role is lowered while they write may first copy what they
+ * typed.
+ */
+export function RequireAdmin({ children }: { children: ReactNode }) {
+  const { canManage: isAdmin } = useRights()
+  const [isLetIn, setLetIn] = useState(isAdmin)
+  const [isAsked, setAsked] = useState(false)
+  if (isAdmin && !isLetIn) setLetIn(true)
+
+  function leave() {
+    forgetUnsaved()
+    setLetIn(false)
+  }
+  const isLowered = isLetIn && !isAdmin
+  useEffect(() => {
+    if (!isLowered) return
+    if (heldByPage()) setAsked(true)
+    else setLetIn(false)
+  }, [isLowered])
+
+  if (!isLetIn) return <Navigate to={ROUTES.CHAT} replace />
+  return (
+    <>
+      {children}
+      <LeaveQuestion about="role" isAsked={isAsked && isLowered} onStay={() => setAsked(false)} onLeave={leave} />
+    </>
+  )
+}

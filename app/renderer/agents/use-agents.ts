@@ -6,7 +6,6 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { withoutNulls } from '@/foundation/data/without-nulls'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Agent, CreateAgentRequest } from './agent'
 
@@ -15,11 +14,9 @@ export function useAgents() {
   const ws = useWs()
   const http = useHttp()
   const queryClient = useQueryClient()
-  const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
     queryKey: queryKeys.agents.all,
     queryFn: () => loadAgents(http, ws, queryClient.getQueryData(queryKeys.agents.all)),
-    enabled: connected,
     staleTime: 60_000,
   })
 

@@ -3,7 +3,6 @@ import { channelKeys } from '@/channels/use-channel-instances'
 import { useWs } from '@/foundation/connection/use-ws'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import type { ChannelRuntimeStatus } from './channel-instance'
 
 /**
@@ -12,11 +11,10 @@ import type { ChannelRuntimeStatus } from './channel-instance'
  */
 export function useChannels(tenantId?: string | null, enabled = true) {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   const params = buildTenantParams(tenantId)
   // Outside the family of the instances: changing one of them doesn't ask every platform how it is.
   const queryKey = [...HEALTH, params?.tenant_id ?? '']
-  const options = { enabled: connected && enabled, staleTime: 0, retry: false, refetchOnWindowFocus: false }
+  const options = { enabled, staleTime: 0, retry: false, refetchOnWindowFocus: false }
   const query = useQuery({
     queryKey,
     queryFn: async () => {
@@ -46,7 +44,7 @@ export function useChannels(tenantId?: string | null, enabled = true) {
     error: query.error ? getErrorMessage(query.error) : undefined,
     /** Settles when it is known how the channels are, or that has failed; does nothing without a connection. */
     async refresh(): Promise<void> {
-      if (!connected) return
+      if (!ws.isConnected) return
       void names.refetch()
       await query.refetch()
     },

@@ -4,7 +4,6 @@ import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {
   type ExecutionTaskDetail,
@@ -21,11 +20,9 @@ const taskKey = (taskId: string) => ['execution-task', taskId]
 export function useExecutionTask(taskId: string) {
   const ws = useWs()
   const cache = useQueryClient()
-  const connected = useAuthStore((state) => state.connected)
   const queryKey = taskKey(taskId)
   const query = useQuery({
     queryKey,
-    enabled: connected,
     retry: false,
     staleTime: 0,
     gcTime: 0,

@@ -6,7 +6,6 @@ import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Session } from '../session'
@@ -16,7 +15,6 @@ export function useChatSessions(agentKey: string) {
   const ws = useWs()
   const { t } = useTexts('chat')
   const queryClient = useQueryClient()
-  const connected = useAuthStore((state) => state.connected)
   const params = { agentId: agentKey, channel: 'ws' }
   const queryKey = [...queryKeys.sessions.all, params]
   const query = useQuery({
@@ -27,7 +25,6 @@ export function useChatSessions(agentKey: string) {
         b.updated.localeCompare(a.updated),
       )
     },
-    enabled: connected,
     placeholderData: keepPreviousData,
   })
   /** Joins a load that is under way, as after a run, whose end marks the list as old by itself. */

@@ -1,5 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { customerPath, inboxPath, productPath, ROUTES } from '../app/renderer/foundation/routes'
+import type { Locator, Page, Route } from '@playwright/test'
+import { channelPath, customerPath, inboxPath, productPath, ROUTES } from '../app/renderer/foundation/routes'
 import { expect, settled, test } from './app'
 import { signIn } from './sign-in'
 
@@ -21,6 +21,7 @@ const WINDOWS: Record<string, Record<string, string | RegExp | undefined>> = {
   '/customers/care-campaigns': { 'Create sequence': /^Sequence name/ },
   '/product-catalog': { 'New product': 'Name *', 'Sales data sync': 'Add sync connection' },
   '/channels': { 'Add Internal Channel': /^Telegram/ },
+  [channelPath('channel-night-alerts')]: { Advanced: 'API Server URL' },
   '/zalo-accounts': {
     'Add account': 'Account name',
     'Account settings': /^Customer support/,
@@ -91,6 +92,18 @@ test('what loads later gets the focus, unless its user is elsewhere by then', as
   await expect(name).toBeVisible()
   await settled(page)
   await expect(page.getByRole('button', { name: 'Close' })).toBeFocused()
+})
+
+test('a window whose code loads late begins at its field, and ends where it was opened', async ({ page }) => {
+  const asked: Route[] = []
+  await page.route('**/assets/api-key-create-dialog*.js', (route) => void asked.push(route))
+  await page.goto('/api-keys')
+  await press(page, 'Create API Key')
+  await expect(page.getByRole('dialog', { name: 'Loading' })).toBeFocused()
+  for (const code of asked) await code.continue()
+  await expect(page.getByLabel('Name', { exact: true })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: 'Create API Key' })).toBeFocused()
 })
 
 /** Each types something that the server refuses, and gives the field. */

@@ -77,6 +77,8 @@ test('a double click leaves open what its first half has opened', async ({ page 
   const wasOpen = await folder.getAttribute('aria-expanded')
   await doubleClick(page, folder)
   await expect(folder).toHaveAttribute('aria-expanded', wasOpen === 'true' ? 'false' : 'true')
+  await doubleClick(page, page.getByRole('button', { name: /^Account menu/ }))
+  await expect(page.getByRole('menu')).toBeVisible()
 })
 
 test('a closed list takes no letters where its choice is sent at once', async ({ page, backend }) => {

@@ -1,5 +1,5 @@
 import { Save, Settings } from 'lucide-react'
-import { Suspense, useRef, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useHoldWindow } from '@/foundation/hooks/use-hold-window'
@@ -32,11 +32,9 @@ export function ChannelAdvancedConfigDialog(props: ChannelAdvancedConfigDialogPr
   const { open, onOpenChange, instance: shown, onUpdate } = props
   const { query } = useChannelDetail(shown.id)
   const opening = useOpenings(open)
-  // Else the first field's explanation opens by itself, over the heading.
-  const window = useRef<HTMLDivElement>(null)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent ref={window} initialFocus={window} className="sm:max-w-3xl">
+      <DialogContent className="sm:max-w-3xl">
         <Suspense fallback={<Skeleton className="h-96" />}>
           <FreshRecord key={opening} query={query}>
             {(instance) => (

@@ -34,7 +34,7 @@ export function handFocusUp(button: HTMLElement | null) {
 
 /** A ref for a window or a menu, which gives the focus back to what had it before anything in the window was drawn. */
 export function useFocusReturn<Kind extends HTMLElement>(ref?: Ref<Kind>): RefCallback<Kind> {
-  const [opener] = useState(() => document.activeElement)
+  const [opener] = useState(() => (isNowhere() && formerOpener) || document.activeElement)
   return bothRefs(handFocusBackTo(opener), ref)
 }
 
@@ -51,13 +51,22 @@ export function useFocusAfterSave(isSaving: boolean) {
 /** A window takes the focus that something in it has lost. */
 const isNowhere = () => !document.activeElement || document.activeElement.matches('body, [data-window]')
 
+/** While a layer goes: a window that takes the place of another, such as one that loaded, was opened from there too. */
+let formerOpener: Element | null = null
+
 function handFocusBackTo(opener: Element | null) {
   return (layer: HTMLElement | null) => {
     if (!layer) return
     if (opener) heirs.set(layer, opener)
     // It may go while the window is open.
-    if (opener?.parentElement) heirs.set(opener, opener.parentElement)
-    return () => queueMicrotask(() => layer.isConnected || giveFocus(triggerOf(layer) ?? opener))
+    if (opener?.parentElement && !heirs.has(opener)) heirs.set(opener, opener.parentElement)
+    return () => {
+      formerOpener = opener
+      queueMicrotask(() => {
+        formerOpener = null
+        if (!layer.isConnected) giveFocus(triggerOf(layer) ?? opener)
+      })
+    }
   }
 }
 

@@ -9,8 +9,10 @@ export function ignoreStrayInput() {
 
   function follow(event: UIEvent, isFirst: boolean) {
     const meant = meaningOf(event.target)
-    if (isFirst) pressed = meant
-    else if (meant?.control !== pressed?.control || meant?.does !== pressed?.does) {
+    if (isFirst) {
+      // A menu is open already when the click follows the button's going down.
+      if (event.type !== 'click' || meant?.control !== pressed?.control) pressed = meant
+    } else if (meant?.control !== pressed?.control || meant?.does !== pressed?.does) {
       event.preventDefault()
       event.stopImmediatePropagation()
     }

@@ -43,8 +43,8 @@ const FORMS: NumberForm[] = [
   { path: '/ai-data', press: ['Settings'], fields: 19, save: 'Save settings' },
   { path: '/customers/care-campaigns/care-quote', fields: 3, save: 'Save changes' },
   { path: '/agents/agent-operations', press: [/^Advanced settings/], fields: 13, save: 'Save Changes' },
-  { path: '/agents/agent-operations', press: ['Advanced', 'Advanced'], fields: 11, save: 'Save settings' },
-  { path: '/agents/agent-operations', press: [/^Heartbeat: /, 'Advanced Settings'], fields: 3, save: 'Save' },
+  { path: '/agents/agent-operations', press: [/^Advanced$/, /^Advanced$/], fields: 11, save: 'Save settings' },
+  { path: '/agents/agent-operations', press: [/^Heartbeat: /, /^Advanced Settings$/], fields: 3, save: 'Save' },
 ]
 
 /** What a field shows once it is left; null is an error at the field, under the text as it was typed. */
@@ -70,7 +70,7 @@ for (const { path, press = [], fields, save } of FORMS) {
         await field.fill(text)
         await field.blur()
         const most = await field.getAttribute('aria-valuemax')
-        if (reading === null) await expect(field).toHaveAccessibleDescription(/like 1|one of these ways/)
+        if (reading === null) await expect(field).toHaveAccessibleDescription(/like 1|write one of them/)
         else await expect(field).toHaveValue(new RegExp(`^(${reading}|${most})$`))
       }
       // What holds for an empty field stands before nothing that is typed into it.

@@ -81,7 +81,7 @@ const texts = {
     number: 'Enter a number like 1500 or 12.5.',
     amount: "This amount can't be read. Write it like 150000.",
     wholeNumber: 'Enter a whole number like 1500.',
-    doubtful: 'This could mean {{whole}} or {{fraction}}. Write it one of these ways.',
+    doubtful: 'Could be {{whole}} or {{fraction}}: write one of them.',
     tooSmall: 'At least {{minimum}}.',
     tooBig: 'At most {{maximum}}.',
     tooShort: 'At least {{minimum}} characters.',

@@ -84,7 +84,7 @@ const texts: SameTexts<typeof english> = {
     number: 'Vui lòng nhập một số như 1500 hoặc 12.5.',
     amount: 'Không đọc được số tiền này. Hãy viết như 150000.',
     wholeNumber: 'Vui lòng nhập số nguyên như 1500.',
-    doubtful: 'Số này có thể là {{whole}} hoặc {{fraction}}. Hãy viết theo một trong hai cách đó.',
+    doubtful: 'Có thể là {{whole}} hoặc {{fraction}}: hãy viết rõ một trong hai.',
     tooSmall: 'Ít nhất là {{minimum}}.',
     tooBig: 'Nhiều nhất là {{maximum}}.',
     tooShort: 'Cần ít nhất {{minimum}} ký tự.',

@@ -55,7 +55,8 @@ export function StepCard({ step, number, delayError, contentError, onChange, onD
               {t('care.detail.timing')}:
             </span>
           }
-          className="flex-row flex-wrap items-center [&>input]:w-16 [&>p]:w-full"
+          // In the row of the other controls, with its problem below them all.
+          className="contents [&>input]:w-16 [&>p]:order-last [&>p]:w-full"
           min={1}
           value={step.delayValue}
           error={delayError}

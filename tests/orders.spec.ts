@@ -284,6 +284,31 @@ test('an amount is typed over what stands there, and a slip is no 0', async ({ p
   })
 })
 
+test('what the platform leaves out of an order is 0, and nothing is charged below that', async ({ page, backend }) => {
+  await page.goto('/orders')
+  await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
+  const [order] = backend.stateOf(orders).orders ?? []
+  if (!order?.items?.[0]) throw new Error('The sample order is gone')
+  const [line] = order.items
+  Object.assign(order, { status: 'new', amount_paid: undefined, discount: undefined, total: 90_000 })
+  Object.assign(line, { unit_price: undefined, discount: undefined })
+  await page.goto(`/orders/${order.id}`)
+  await expect(page.getByRole('region', { name: 'Financial Summary' })).toContainText(/Balance Due90\.000/)
+  await page.getByRole('link', { name: 'Edit Order' }).click()
+  await page.getByLabel('Tax (VAT)').fill('-5000')
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByLabel('Tax (VAT)')).toBeFocused()
+  await expect(page.getByLabel('Tax (VAT)')).toHaveAccessibleDescription('At least 0.')
+  await page.getByLabel('Tax (VAT)').fill('')
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText('Order updated successfully')).toBeVisible()
+  expect(backend.steering.calls('PATCH /v1/orders/:id')[0]?.params).toMatchObject({
+    amount_paid: 0,
+    discount: 0,
+    items: [{ unit_price: 0, discount: 0 }],
+  })
+})
+
 test('every problem stands at its field, and the form leads to the first', async ({ page }) => {
   await page.goto('/orders/new')
   await page.getByRole('button', { name: 'Create Order' }).click()

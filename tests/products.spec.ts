@@ -164,6 +164,33 @@ test('a variant that somebody else changed is told of once, and only own changes
   expect(variant).toMatchObject({ barcode: '8935', price_minor: 70_000, revision: 3 })
 })
 
+test('a variant without a code gets one, and a price after a double click; wholesale starts with one piece', async ({
+  page,
+  backend,
+}) => {
+  const variant = stored(backend, 'CF-DUA')?.variants.find(({ variant_sku }) => variant_sku === 'CF-DUA-M')
+  Object.assign(variant ?? {}, { variant_sku: undefined })
+  await page.goto('/product-catalog/cf-dua')
+  await row(page, '61.000').getByRole('button', { name: 'Sửa' }).dblclick()
+  await page.keyboard.type('65.000')
+  await page.getByRole('button', { name: '(+) Add Wholesale' }).click()
+  const tiers = page.getByRole('dialog', { name: 'Manage Wholesale Price Tiers' })
+  for (const [index, quantity] of ['0', '12,5'].entries()) {
+    await tiers.getByRole('button', { name: 'Add wholesale tier' }).click()
+    await tiers.getByLabel('Quantity from').nth(index).fill(quantity)
+    await tiers.getByLabel('Wholesale Price').nth(index).fill('50.000')
+  }
+  await tiers.getByRole('button', { name: 'Xác nhận & Lưu' }).click()
+  await page.getByRole('textbox', { name: 'Variant Code' }).fill('CF-DUA-MID')
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'CF-DUA-MID')).toContainText('65.000')
+  expect(variant).toMatchObject({
+    variant_sku: 'CF-DUA-MID',
+    price_minor: 65_000,
+    retail_details: { wholesale_price: [{ quantity: 12.5, price: 50_000 }] },
+  })
+})
+
 test('the row of a variant keeps what is typed while it is out of sight, and a word being written saves nothing', async ({
   page,
   backend,

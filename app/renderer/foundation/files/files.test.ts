@@ -13,7 +13,8 @@ import {
 } from './file-types'
 import { stripFrontMatter } from './front-matter'
 
-const file = (path: string): FileEntry => ({ name: path.split('/').at(-1) ?? '', path, isDir: false, size: 1 })
+/** As the platform sends it, without what is false or 0. */
+const file = (path: string) => ({ name: path.split('/').at(-1) ?? '', path }) as FileEntry
 const folder = (path: string, more?: Partial<FileEntry>): FileEntry => ({ ...file(path), isDir: true, ...more })
 
 test('a listing becomes a tree, whatever its order; what lies in an unlisted folder stays at the top', () => {

@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
@@ -31,7 +32,7 @@ export function CustomInstructionsField({
   const ownId = useId()
   const field = id ?? `agent-custom-instructions-${ownId}`
   const count = countCustomInstructionChars(value)
-  const max = CUSTOM_INSTRUCTIONS_MAX.toLocaleString(language)
+  const max = formatNumber(CUSTOM_INSTRUCTIONS_MAX, language)
   const isOver = count > CUSTOM_INSTRUCTIONS_MAX
   const message = error ?? (isOver ? t('customInstructions.tooLong', { max }) : undefined)
   return (
@@ -62,7 +63,7 @@ export function CustomInstructionsField({
           id={`${field}-count`}
           className={cn('shrink-0 tabular-nums', isOver ? 'text-danger' : 'text-muted-foreground')}
         >
-          {t('customInstructions.count', { used: count.toLocaleString(language), max })}
+          {t('customInstructions.count', { used: formatNumber(count, language), max })}
         </p>
       </div>
     </div>

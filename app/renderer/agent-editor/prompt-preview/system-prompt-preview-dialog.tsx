@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import { useDeferredValue, useState } from 'react'
+import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -107,8 +108,8 @@ function Preview({ preview, view }: { preview: SystemPromptPreview; view: View }
 }
 
 function TokenChip({ usage }: { usage: NonNullable<SystemPromptPreview['token_usage']> }) {
-  const { t } = useTexts('agents')
-  const count = (tokens = 0) => tokens.toLocaleString()
+  const { t, language } = useTexts('agents')
+  const count = (tokens = 0) => formatNumber(tokens, language)
   const details = t('preview.tokensTip', {
     prompt: count(usage.prompt_tokens),
     tools: count(usage.tool_schema_tokens),

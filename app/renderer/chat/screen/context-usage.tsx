@@ -1,3 +1,4 @@
+import { formatNumber } from '@/foundation/format/numbers'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
@@ -13,7 +14,7 @@ export function ContextUsage({ session }: { session: Figures }) {
   if (max <= 0) return null
   const used = session.estimatedTokens ?? 0
   const percent = Math.min(100, Math.round((used / max) * 100))
-  const figures = { used: used.toLocaleString(language), max: max.toLocaleString(language), percent }
+  const figures = { used: formatNumber(used, language), max: formatNumber(max, language), percent }
   const compactions = session.compactionCount ?? 0
   const lastCompact = localTime(session.metadata?.last_compaction_at) || t('header.never')
   const hint = t('header.contextUsage', { ...figures, compactions, lastCompact })

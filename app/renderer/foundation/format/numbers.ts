@@ -1,3 +1,13 @@
+/** "122,000" in English, "122.000" and "1,5" in Vietnamese. */
+export function formatNumber(value: number, language: string): string {
+  // Making a formatter costs far more than using it, and a list shows hundreds of numbers.
+  const known = formatters.get(language) ?? new Intl.NumberFormat(language, { maximumFractionDigits: 20 })
+  formatters.set(language, known)
+  return known.format(value)
+}
+
+const formatters = new Map<string, Intl.NumberFormat>()
+
 /** "950", "1.2K", "3.4M" */
 export function formatCount(count: number | null | undefined): string {
   if (!count) return '0'

@@ -1,3 +1,5 @@
+import { formatNumber } from '../format/numbers'
+
 /** Texts by key, in groups. */
 export interface TextGroup {
   [key: string]: string | TextGroup
@@ -97,7 +99,7 @@ export class Dictionary {
     const texts = this.#loaded.get(`${this.#language}/${from}`)
     const path = key.slice(colon + 1)
     const text = texts && (this.#plural(texts, path, values.count) ?? textAt(texts, path))
-    return text === undefined ? undefined : fill(text, values)
+    return text === undefined ? undefined : this.#fill(text, values)
   }
 
   /** Without a text the key itself says at least something. */
@@ -105,8 +107,23 @@ export class Dictionary {
     const { defaultValue } = values
     return (
       this.find(key, values, namespace) ??
-      (defaultValue === undefined ? key.slice(key.indexOf(':') + 1) : fill(defaultValue, values))
+      (defaultValue === undefined ? key.slice(key.indexOf(':') + 1) : this.#fill(defaultValue, values))
     )
+  }
+
+  /**
+   * A placeholder that nobody fills is part of the text: some texts explain `{{.Event}}` to their readers. Numbers are
+   * written as the language does it: "122.000", "1,5".
+   */
+  #fill(text: string, values: Values): string {
+    if (!text.includes('{{')) return text
+    return text.replace(/\{\{([^{}]+)\}\}/g, (placeholder, given: string) => {
+      const name = given.trim()
+      const from = Object.hasOwn(values, name) ? values : ALWAYS
+      if (!Object.hasOwn(from, name)) return placeholder
+      const value = from[name]
+      return typeof value === 'number' ? formatNumber(value, this.#language) : String(value ?? '')
+    })
   }
 
   #plural(texts: TextGroup, path: string, count: unknown): string | undefined {
@@ -127,14 +144,4 @@ function textAt(group: TextGroup, path: string): string | undefined {
     const text = typeof inner === 'object' ? textAt(inner, path.slice(dot + 1)) : undefined
     if (text !== undefined) return text
   }
-}
-
-/** A placeholder that nobody fills is part of the text: some texts explain `{{.Event}}` to their readers. */
-function fill(text: string, values: Values): string {
-  if (!text.includes('{{')) return text
-  return text.replace(/\{\{([^{}]+)\}\}/g, (placeholder, given: string) => {
-    const name = given.trim()
-    const from = Object.hasOwn(values, name) ? values : ALWAYS
-    return Object.hasOwn(from, name) ? String(from[name] ?? '') : placeholder
-  })
 }

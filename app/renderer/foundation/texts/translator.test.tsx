@@ -26,6 +26,7 @@ test.each([
   ['sample:rows', { count: 1 }, '1 row'],
   ['sample:rows', { count: 0 }, '0 rows'],
   ['sample:found', { count: 1 }, '1 found'],
+  ['sample:found', { count: 122_000 }, '122,000 found'],
   ['sample:greeting', { name: '<b>$1 & {{title}} $t(title)</b>' }, 'Hello <b>$1 & {{title}} $t(title)</b>'],
   ['sample:greeting', { name: undefined }, 'Hello '],
   ['sample:template', { name: 'Lan' }, 'Use {{.Event}} and {{commenter_name}}, Lan'],
@@ -45,6 +46,9 @@ test('a change of language loads its texts, is remembered, and tells the page', 
   expect(translator.exists('common:status.odd')).toBe(false)
   expect(localStorage.getItem('tavelmir:language')).toBe('vi')
   expect(document.documentElement.lang).toBe('vi')
+  dictionary.add('vi', 'sample', { found: '{{count}} mục' })
+  expect(dictionary.t('sample:found', { count: 122_000 })).toBe('122.000 mục')
+  expect(dictionary.t('sample:found', { count: 1.5 })).toBe('1,5 mục')
   await translator.changeLanguage('en')
   expect(translator.t('common:save')).toBe('Save')
 })

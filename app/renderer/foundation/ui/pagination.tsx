@@ -1,6 +1,7 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { formatNumber } from '../format/numbers'
 import { Button } from './button'
 import { cn } from './cn'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from './select'
@@ -24,7 +25,7 @@ interface PaginationProps {
 const PAGE_SIZES = [20, 50, 100, 200]
 
 export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className, ...paging }: PaginationProps) {
-  const { t } = useTexts('common')
+  const { t, language } = useTexts('common')
   const { page, pageSize, total, totalPages, onPageChange, onPageSizeChange } = paging
   const bar = useRef<HTMLDivElement>(null)
   if (total === 0) return null
@@ -44,7 +45,7 @@ export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className,
         className,
       )}
     >
-      <span>{range ?? `${total} ${t('items')}`}</span>
+      <span>{range ?? `${formatNumber(total, language)} ${t('items')}`}</span>
       <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
         {onPageSizeChange && (
           <div className="flex items-center gap-2">

@@ -1,5 +1,7 @@
 import type { ComponentType, ReactNode } from 'react'
 import { Link } from 'react-router'
+import { formatNumber } from '../format/numbers'
+import { useTexts } from '../texts/use-texts'
 import { cn } from './cn'
 import { Skeleton } from './skeleton'
 
@@ -20,6 +22,7 @@ interface StatCardProps {
 
 /** One figure with its name. */
 export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel, hint }: StatCardProps) {
+  const { language } = useTexts('common')
   const look = 'flex min-w-0 flex-col gap-1 rounded-lg border border-border bg-surface px-4 py-3.5'
   const content = (
     <>
@@ -31,7 +34,7 @@ export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel
         <Skeleton className="my-1 h-6 w-20" />
       ) : (
         <span className="wrap-anywhere font-semibold text-xl tabular-nums" title={hint}>
-          {value}
+          {typeof value === 'number' ? formatNumber(value, language) : value}
         </span>
       )}
       {sub && <span className="min-h-4 text-muted-foreground text-xs tabular-nums">{sub}</span>}

@@ -18,11 +18,6 @@ export function aiDataStatusTone(status: string): Status {
   return TONES[status] ?? 'default'
 }
 
-/** With the digits grouped as the user's system does it. */
-export function formatAIDataCount(count: number | null | undefined): string {
-  return (count ?? 0).toLocaleString()
-}
-
 /** Letters with accents part words here, too: the backend takes only these. */
 export function toDatasetSlug(text: string): string {
   return text

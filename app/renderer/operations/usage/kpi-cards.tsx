@@ -18,10 +18,10 @@ export function KpiCards({ summary, loading }: KpiCardsProps) {
   const previous = summary?.previous ?? EMPTY_USAGE_TOTALS
   const tokens = (totals: UsageTotals) => totals.input_tokens + totals.output_tokens
   const isUnpriced = current.cost === 0 && previous.cost === 0
-  const cards: { label: string; value: string; measure: (totals: UsageTotals) => number; hint?: string }[] = [
+  const cards: { label: string; value: string | number; measure: (totals: UsageTotals) => number; hint?: string }[] = [
     {
       label: t('analytics.requests'),
-      value: current.requests.toLocaleString(),
+      value: current.requests,
       measure: ({ requests }) => requests,
     },
     { label: t('analytics.tokens'), value: formatCount(tokens(current)), measure: tokens },
@@ -34,10 +34,10 @@ export function KpiCards({ summary, loading }: KpiCardsProps) {
       measure: ({ cost }) => cost,
       hint: isUnpriced ? t('analytics.configurePricing') : `~ ${formatUsd(current.cost)}`,
     },
-    { label: t('analytics.errors'), value: current.errors.toLocaleString(), measure: ({ errors }) => errors },
+    { label: t('analytics.errors'), value: current.errors, measure: ({ errors }) => errors },
     {
       label: t('analytics.uniqueUsers'),
-      value: current.unique_users.toLocaleString(),
+      value: current.unique_users,
       measure: ({ unique_users }) => unique_users,
     },
   ]

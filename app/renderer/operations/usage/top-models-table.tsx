@@ -2,7 +2,8 @@ import { ArrowDown, ArrowUp, ChevronsUpDown } from 'lucide-react'
 import { useState } from 'react'
 import { formatDuration } from '@/foundation/format/durations'
 import { formatUsd } from '@/foundation/format/money'
-import { formatCount } from '@/foundation/format/numbers'
+import { formatCount, formatNumber } from '@/foundation/format/numbers'
+import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
@@ -11,7 +12,11 @@ import { useUsageFilterContext } from './usage-filters'
 import type { UsageBreakdownRow } from './use-usage-analytics'
 
 const COLUMNS = [
-  { id: 'llm_call_count', text: 'analytics.llmCalls', show: (row) => (row.llm_call_count ?? 0).toLocaleString() },
+  {
+    id: 'llm_call_count',
+    text: 'analytics.llmCalls',
+    show: (row) => formatNumber(row.llm_call_count ?? 0, translator.language),
+  },
   { id: 'input_tokens', text: 'analytics.inputTokens', show: (row) => formatCount(row.input_tokens) },
   { id: 'output_tokens', text: 'analytics.outputTokens', show: (row) => formatCount(row.output_tokens) },
   { id: 'avg_duration_ms', text: 'analytics.avgDuration', show: (row) => formatDuration(row.avg_duration_ms) },

@@ -1,4 +1,5 @@
 import { Fragment, useId } from 'react'
+import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
@@ -42,7 +43,7 @@ interface SectionRowProps {
 }
 
 function SectionRow({ section, isOn, isKind, onToggle }: SectionRowProps) {
-  const { t } = useTexts('import-export')
+  const { t, language } = useTexts('import-export')
   const switchId = useId()
   const { id, labelKey, required = false, count = 0, countLabel } = section
   return (
@@ -52,7 +53,9 @@ function SectionRow({ section, isOn, isKind, onToggle }: SectionRowProps) {
       </label>
       {required && <Badge variant="secondary">required</Badge>}
       {count > 0 && (
-        <span className="text-muted-foreground text-xs tabular-nums">{countLabel ?? count.toLocaleString()}</span>
+        <span className="text-muted-foreground text-xs tabular-nums">
+          {countLabel ?? formatNumber(count, language)}
+        </span>
       )}
       <Switch
         id={switchId}

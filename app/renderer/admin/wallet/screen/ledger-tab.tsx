@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { ArrowDownLeft, ArrowUpRight, ReceiptText } from 'lucide-react'
 import { formatMicroVnd } from '@/foundation/format/money'
+import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -126,7 +127,8 @@ function LedgerRow({ entry: { id, created_at, reason, delta_micro_vnd: delta, ca
 }
 
 function Tokens({ call }: { call: WalletCall }) {
-  const count = (tokens: number | undefined) => (tokens ?? 0).toLocaleString()
+  const { language } = useTexts('billing')
+  const count = (tokens = 0) => formatNumber(tokens, language)
   const { cache_read_tokens: cached, thinking_tokens: thought } = call
   return (
     <>

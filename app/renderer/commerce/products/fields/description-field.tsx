@@ -1,5 +1,6 @@
 import { TextAreaField } from '@/foundation/form/fields'
 import type { FieldBinding } from '@/foundation/form/use-form'
+import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { MAX_PRODUCT_DESCRIPTION_LENGTH, measureDescriptionLength } from './description-length'
@@ -9,7 +10,7 @@ export function DescriptionField({ value, rows, ...field }: FieldBinding<string>
   const { t, language } = useTexts('product-catalog')
   const length = measureDescriptionLength(value)
   const isTooLong = length > MAX_PRODUCT_DESCRIPTION_LENGTH
-  const max = MAX_PRODUCT_DESCRIPTION_LENGTH.toLocaleString(language)
+  const max = formatNumber(MAX_PRODUCT_DESCRIPTION_LENGTH, language)
   return (
     <div className="relative">
       <TextAreaField
@@ -27,7 +28,7 @@ export function DescriptionField({ value, rows, ...field }: FieldBinding<string>
           isTooLong ? 'font-semibold text-danger' : 'text-muted-foreground',
         )}
       >
-        {t('fields.descriptionCounter', { length: length.toLocaleString(language), max })}
+        {t('fields.descriptionCounter', { length: formatNumber(length, language), max })}
       </span>
     </div>
   )

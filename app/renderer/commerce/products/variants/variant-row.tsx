@@ -1,5 +1,6 @@
 import { Pencil } from 'lucide-react'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
+import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -21,7 +22,7 @@ interface VariantRowProps {
 
 export function VariantRow(props: VariantRowProps) {
   const { row, variant, canWrite, wasEdited, onFocus, onEdit, onWholesale } = props
-  const { t } = useTexts('product-catalog')
+  const { t, language } = useTexts('product-catalog')
   const { variant_sku, barcode, price_minor, currency, retail_details = {} } = variant
   const { price_at_counter, last_imported_price, weight, size, custom_id, wholesale_price, is_hidden } = retail_details
   const money = (amount: number | undefined) => (amount === undefined ? '—' : formatMinorMoney(amount, currency))
@@ -39,7 +40,9 @@ export function VariantRow(props: VariantRowProps) {
       <TableCell className="tabular-nums">{money(price_at_counter)}</TableCell>
       <TableCell className="tabular-nums">{money(last_imported_price)}</TableCell>
       <QuantityCell t={t} />
-      <TableCell className="tabular-nums">{weight === undefined ? '—' : `${weight.toLocaleString()} g`}</TableCell>
+      <TableCell className="tabular-nums">
+        {weight === undefined ? '—' : `${formatNumber(weight, language)} g`}
+      </TableCell>
       <TableCell className="tabular-nums">{size ? `${size.length}×${size.width}×${size.height} cm` : '—'}</TableCell>
       <TableCell>
         <Button type="button" variant="outline" size="sm" disabled={!canWrite} onClick={onWholesale}>

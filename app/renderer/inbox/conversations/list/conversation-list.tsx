@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -25,7 +26,7 @@ interface ConversationListProps {
 }
 
 export function ConversationList({ filter, query, paging, empty, ...rows }: ConversationListProps) {
-  const { t } = useTexts('customer-inbox')
+  const { t, language } = useTexts('customer-inbox')
   const scroller = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page or filter begins at its top
   useLayoutEffect(() => {
@@ -38,7 +39,7 @@ export function ConversationList({ filter, query, paging, empty, ...rows }: Conv
         <h2 className="font-semibold text-sm">{t('conversationList')}</h2>
         {query.data && (
           <Badge variant="secondary" className="rounded-full">
-            {paging.total}
+            {formatNumber(paging.total, language)}
           </Badge>
         )}
       </div>
@@ -96,14 +97,15 @@ function Rows({ conversations, isUnread, selectedId, onSelect }: RowsProps) {
 }
 
 function Pager({ page, pageSize, total, totalPages, onPageChange }: ConversationListProps['paging']) {
-  const { t } = useTexts('customer-inbox')
+  const { t, language } = useTexts('customer-inbox')
+  const written = (count: number) => formatNumber(count, language)
   return (
     <div className="flex shrink-0 items-center justify-between gap-2 border-border border-t px-3 py-1.5">
       <Button type="button" variant="ghost" size="sm" disabled={page <= 1} onClick={() => onPageChange(page - 1)}>
         {t('pagination.previous')}
       </Button>
       <span className="text-muted-foreground text-xs tabular-nums">
-        {(page - 1) * pageSize + 1}-{Math.min(page * pageSize, total)} / {total}
+        {[(page - 1) * pageSize + 1, Math.min(page * pageSize, total)].map(written).join('-')} / {written(total)}
       </span>
       <Button
         type="button"

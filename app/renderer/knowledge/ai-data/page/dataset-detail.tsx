@@ -1,7 +1,7 @@
 import { Archive, ArchiveRestore, ArrowLeft, Download, TriangleAlert } from 'lucide-react'
 import { saveFile } from '@/foundation/files/save-file'
 import type { Edits } from '@/foundation/form/use-edits'
-import { formatBytes } from '@/foundation/format/numbers'
+import { formatBytes, formatNumber } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -12,7 +12,6 @@ import type { LoadedData } from '@/foundation/ui/data-state'
 import { IconLink } from '@/foundation/ui/icon-button'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataSettingsAnswer, type AIDataset } from '../ai-data'
-import { formatAIDataCount } from '../ai-data-display'
 import { DatasetStatusCell } from '../dataset-status-cell'
 import { ImportTab } from '../import/import-tab'
 import type { DatasetImport } from '../import/use-dataset-import'
@@ -89,7 +88,7 @@ interface DatasetHeaderProps extends Pick<DatasetDetailProps, 'dataset' | 'mutat
 }
 
 function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
-  const { t } = useTexts('ai-data', 'common')
+  const { t, language } = useTexts('ai-data', 'common')
   const { canManage } = useRights()
   const download = useExportRecords()
   const { id, name, slug, description, status, archived_at, record_count, storage_bytes } = dataset
@@ -119,7 +118,7 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
             <span className="truncate">{slug}</span>
           </Badge>
           <Badge variant="secondary">
-            {formatAIDataCount(record_count)} {t('detail.records')}
+            {formatNumber(record_count ?? 0, language)} {t('detail.records')}
           </Badge>
           <Badge variant="secondary">{formatBytes(storage_bytes)}</Badge>
         </div>

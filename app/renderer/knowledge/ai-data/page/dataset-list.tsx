@@ -1,5 +1,5 @@
 import { Database } from 'lucide-react'
-import { formatBytes } from '@/foundation/format/numbers'
+import { formatBytes, formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
@@ -11,7 +11,6 @@ import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import type { AIDataset } from '../ai-data'
-import { formatAIDataCount } from '../ai-data-display'
 import { DatasetStatusCell } from '../dataset-status-cell'
 import type { DatasetFilter, useAIDatasets } from '../use-ai-data'
 
@@ -82,7 +81,7 @@ export function DatasetList({ list, filter, onFilter, openId, onOpen, className 
 }
 
 function DatasetRow({ dataset, isOpen, onOpen }: { dataset: AIDataset; isOpen: boolean; onOpen: () => void }) {
-  const { t } = useTexts('ai-data')
+  const { t, language } = useTexts('ai-data')
   const { name, slug, record_count, storage_bytes, status, archived_at } = dataset
   return (
     <ListRow
@@ -93,7 +92,7 @@ function DatasetRow({ dataset, isOpen, onOpen }: { dataset: AIDataset; isOpen: b
         <>
           <span>{slug}</span>
           <span className="tabular-nums">
-            {formatAIDataCount(record_count)} {t('detail.records')}
+            {formatNumber(record_count ?? 0, language)} {t('detail.records')}
           </span>
           <span className="tabular-nums">{formatBytes(storage_bytes)}</span>
           <DatasetStatusCell status={status} archivedAt={archived_at} />

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Cell, Label, Legend, Pie, PieChart, ResponsiveContainer, Tooltip } from 'recharts'
+import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { slicesOf } from '../usage-figures'
 import { type UsageScope, useUsageFilterContext } from '../usage-filters'
@@ -20,11 +21,12 @@ interface DistributionDonutProps {
 
 export function DistributionDonut(props: DistributionDonutProps) {
   const { title, rows, loading, metric = 'request_count', centerLabel, scope } = props
-  const { t } = useTexts('usage')
+  const { t, language } = useTexts('usage')
   const { filters, toggleFilter } = useUsageFilterContext()
   const slices = slicesOf(rows, metric, t('analytics.distribution.other'))
   const total = slices.reduce((sum, { value }) => sum + value, 0)
-  const share = (value: number) => `${value.toLocaleString()} (${total ? ((value / total) * 100).toFixed(1) : 0}%)`
+  const share = (value: number) =>
+    `${formatNumber(value, language)} (${total ? ((value / total) * 100).toFixed(1) : 0}%)`
   const active = filters[scope]
   const colourOf = (index: number) => CHART_PALETTE[index % CHART_PALETTE.length]
   return (
@@ -57,7 +59,7 @@ export function DistributionDonut(props: DistributionDonutProps) {
               content={() => (
                 <text x="50%" y="50%" textAnchor="middle" fill="var(--foreground)">
                   <tspan x="50%" dy="-1.2em" className="font-semibold text-lg">
-                    {total.toLocaleString()}
+                    {formatNumber(total, language)}
                   </tspan>
                   <tspan x="50%" dy="1.5em" fill="var(--muted-foreground)" className="text-xs">
                     {centerLabel}

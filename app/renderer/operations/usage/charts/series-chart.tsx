@@ -12,7 +12,9 @@ import {
   XAxis,
   YAxis,
 } from 'recharts'
+import { formatNumber } from '@/foundation/format/numbers'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
+import { translator } from '@/foundation/texts/translator'
 import type { UsageTimeseriesPoint } from '../use-usage-analytics'
 import { ERROR_COLOUR } from './chart-palette'
 import { DenseBars } from './dense-bars'
@@ -43,7 +45,7 @@ interface SeriesChartProps {
   hasBrush?: boolean
 }
 
-const plain = (value: number) => value.toLocaleString()
+const plain = (value: number) => formatNumber(value, translator.language)
 
 /** Figures over time. */
 export function SeriesChart(props: SeriesChartProps) {

@@ -38,8 +38,8 @@ it.each<[string, Partial<HookFormValues>, Partial<Record<keyof HookFormValues, s
     'an emptied number, together with everything else',
     { timeout_ms: Number.NaN, priority: 1001, max_invocations_per_turn: 0 },
     {
-      timeout_ms: 'Enter a whole number from 100 to 300000',
-      priority: 'Enter a whole number from 0 to 1000',
+      timeout_ms: 'Enter a whole number from 100 to 300,000',
+      priority: 'Enter a whole number from 0 to 1,000',
       max_invocations_per_turn: 'Enter a whole number from 1 to 20',
       script_source: 'Script source is required',
     },
@@ -47,7 +47,7 @@ it.each<[string, Partial<HookFormValues>, Partial<Record<keyof HookFormValues, s
   [
     'texts that are too long',
     { name: 'n'.repeat(256), script_source: 's'.repeat(32_769) },
-    { name: 'The name is longer than 255 characters', script_source: 'The script is longer than 32768 characters' },
+    { name: 'The name is longer than 255 characters', script_source: 'The script is longer than 32,768 characters' },
   ],
 ])('refuses %s', (_, values, errors) => {
   expect(errorsOf(values)).toEqual(errors)

@@ -143,6 +143,18 @@ for (const { path, press = [], typed, save, call, sent } of [
   })
 }
 
+test('arrow keys step from what is typed, and a screen reader hears how far', async ({ page }) => {
+  await page.goto('/wallet')
+  await control(page, 'Set budget').click()
+  const budget = page.getByRole('spinbutton')
+  await budget.fill('120.000')
+  await budget.press('ArrowUp')
+  await expect(budget).toHaveValue('150000')
+  await expect(budget).toHaveAttribute('aria-valuenow', '150000')
+  for (const _ of [1, 2, 3, 4]) await budget.press('ArrowDown')
+  await expect(budget).toHaveValue('0')
+})
+
 function control(page: Page, name: string | RegExp): Locator {
   const roles = ['button', 'tab', 'switch', 'radio', 'link', 'checkbox'] as const
   const named = roles.map((role) => page.getByRole(role, { name, exact: true }))

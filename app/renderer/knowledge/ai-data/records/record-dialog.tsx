@@ -10,7 +10,7 @@ import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } f
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
 import { useLatestRecord } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
-import { type RecordFormValues, toPayload, toRecordFormValues } from './record-values'
+import { numberOf, type RecordFormValues, toPayload, toRecordFormValues } from './record-values'
 
 export interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' | 'recordUpdate'> {
   open: boolean
@@ -75,7 +75,7 @@ function readableBy(fields: AIDataField[], stored: RecordFormValues) {
   return z.record(z.string(), z.string()).superRefine((values, context) => {
     for (const { key, type } of fields) {
       const text = values[key] ?? ''
-      const isWrong = (type === 'json' && !isJson(text)) || (type === 'number' && Number.isNaN(Number(text)))
+      const isWrong = (type === 'json' && !isJson(text)) || (type === 'number' && Number.isNaN(numberOf(text)))
       if (text.trim() === '' || text === stored[key] || !isWrong) continue
       const message = translator.t(type === 'json' ? 'ai-data:forms.invalidJson' : 'common:invalid.number')
       context.addIssue({ code: 'custom', path: [key], message })

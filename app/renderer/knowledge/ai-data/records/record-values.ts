@@ -1,3 +1,4 @@
+import { readNumber } from '@/foundation/format/read-number'
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
 
 /** What a person types into a record's form: one text for each field, by its key. */
@@ -13,10 +14,15 @@ function textOf({ type }: AIDataField, value: unknown): string {
   return typeof value === 'string' && type !== 'json' ? value : JSON.stringify(value, null, 2)
 }
 
+/** The number that a field has written down, or that a person writes over a text. NaN for what is no number for sure. */
+export function numberOf(text: string): number {
+  return String(Number(text)) === text ? Number(text) : (readNumber(text, 'any') ?? Number.NaN)
+}
+
 /** The value that a text stands for. Throws for a text that is no JSON in a field that holds JSON. */
 function toPayloadValue({ type }: Pick<AIDataField, 'type'>, text: string): unknown {
   if (text.trim() === '') return null
-  if (type === 'number') return Number(text)
+  if (type === 'number') return numberOf(text)
   if (type === 'boolean') return text === 'true'
   return type === 'json' ? JSON.parse(text) : text
 }

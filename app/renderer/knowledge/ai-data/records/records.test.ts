@@ -33,6 +33,10 @@ test.each<[AIDataFieldType, string, unknown]>([
   ['text', '   ', null],
   ['text', ' a ', ' a '],
   ['number', '0', 0],
+  // As the number field wrote it, and as a person writes over "before".
+  ['number', '1.125', 1.125],
+  ['number', '12,5', 12.5],
+  ['number', '35.000', Number.NaN],
   ['boolean', '', null],
   ['boolean', 'false', false],
   ['json', '[1, null]', [1, null]],

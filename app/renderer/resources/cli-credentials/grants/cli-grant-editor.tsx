@@ -136,7 +136,7 @@ function bodyOf(values: GrantValues): CliAgentGrantBody {
     agent_id: values.agentId,
     deny_args: listOf(values.denyArgs),
     deny_verbose: listOf(values.denyVerbose),
-    timeout_seconds: values.timeout === undefined ? null : Math.trunc(values.timeout),
+    timeout_seconds: values.timeout ?? null,
     tips: values.tips.trim() || null,
     enabled: values.enabled,
   }

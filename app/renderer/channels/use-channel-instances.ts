@@ -17,24 +17,23 @@ export const channelKeys = {
  * The workspace's channels. With a `purpose` all channels of it come at once (the first 200) and the caller pages
  * them; without one the server does.
  */
-export function useChannelInstances(filter: ChannelInstanceFilter = {}, enabled = true) {
+export function useChannelInstances(filter: ChannelInstanceFilter = {}) {
   const http = useHttp()
   const queryClient = useQueryClient()
   const query = useQuery({
     queryKey: [...channelKeys.all, { ...filter }],
     queryFn: () => loadInstances(http, filter),
-    enabled,
     staleTime: 60_000,
     placeholderData: keepPreviousData,
   })
-  const list = (enabled && query.data) || NOTHING
+  const list = query.data ?? NOTHING
 
   return {
     /** For `DataState`. */
     query,
     instances: list.instances,
     total: list.total,
-    loading: enabled && query.isLoading,
+    loading: query.isLoading,
     isError: query.isError,
     /** Marks everything about channels stale; settles when what is on screen has been fetched again. */
     refresh: () => queryClient.invalidateQueries({ queryKey: channelKeys.all }),

@@ -23,7 +23,10 @@ interface WalletOptions<Data> {
 }
 
 /** The wallet as all places show it, from one reading: what is left in the sidebar is never another sum than its page's. */
-export function useWallet<Data = WorkspaceWallet>(tenantId: string, { enabled = true, select }: WalletOptions<Data>) {
+export function useWallet<Data = WorkspaceWallet>(
+  tenantId: string,
+  { enabled = true, select }: WalletOptions<Data> = {},
+) {
   const ws = useWs()
   return useQuery({
     queryKey: queryKeys.workspace.wallet(tenantId),

@@ -4,9 +4,9 @@ import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useWallet } from './use-wallet'
 
-export function useWorkspaceWallet(tenantId: string, enabled = true) {
+export function useWorkspaceWallet(tenantId: string) {
   const ws = useWs()
-  const query = useWallet(tenantId, { enabled })
+  const query = useWallet(tenantId)
   const setBudget = useChange({
     send: (daily_budget_micro_vnd: number) =>
       ws.call('workspace.wallet.budget.set', { tenant_id: tenantId, daily_budget_micro_vnd }),

@@ -6,7 +6,6 @@ import { useChange } from '@/foundation/data/use-change'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { unlessNever } from '@/foundation/format/dates'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { pollAroundRun } from './poll-around-run'
@@ -83,7 +82,6 @@ export function useHeartbeat(agentId: string) {
   const ws = useWs()
   const cache = useQueryClient()
   const { t } = useTexts('agents')
-  const connected = useAuthStore((state) => state.connected)
   const queryKey = ['heartbeat', agentId]
   const stale = [queryKey]
   async function load(): Promise<HeartbeatConfig | null> {
@@ -95,7 +93,6 @@ export function useHeartbeat(agentId: string) {
   const query = useQuery({
     queryKey,
     queryFn: () => load().catch(tellAndRethrow),
-    enabled: connected,
     staleTime: 0,
     retry: false,
     refetchOnWindowFocus: false,
@@ -105,8 +102,8 @@ export function useHeartbeat(agentId: string) {
   const { enabled, nextRunAt } = query.data ?? {}
   useEffect(() => {
     // An answer that takes longer than the time between two fetches must not be thrown away by the next one.
-    if (connected && enabled && nextRunAt) return pollAroundRun(nextRunAt, () => refetch({ cancelRefetch: false }))
-  }, [connected, enabled, nextRunAt, refetch])
+    if (enabled && nextRunAt) return pollAroundRun(nextRunAt, () => refetch({ cancelRefetch: false }))
+  }, [enabled, nextRunAt, refetch])
 
   const refetchSettled = () => {
     setTimeout(() => cache.invalidateQueries({ queryKey }), SETTLING_TIME)
@@ -176,14 +173,12 @@ export function useHeartbeatChecklist(agentId: string, opening: string) {
 /** The chats that can receive the agent's messages. Without them whoever needs one types it. */
 export function useHeartbeatTargets(agentId: string): HeartbeatTarget[] {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   const { data } = useQuery({
     queryKey: ['heartbeat-targets', agentId],
     queryFn: async () => {
       const answer = await ws.call<{ targets?: HeartbeatTarget[] | null }>('heartbeat.targets', { agentId })
       return answer?.targets ?? []
     },
-    enabled: connected,
     retry: false,
   })
   return data ?? NO_TARGETS

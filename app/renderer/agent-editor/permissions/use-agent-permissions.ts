@@ -3,7 +3,6 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import type { ContactMap } from '@/foundation/people/contact'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { type ConfigPermission, permissionMetadata } from './permission-rules'
 
@@ -12,7 +11,6 @@ export function useAgentPermissions(agentId: string) {
   const ws = useWs()
   const http = useHttp()
   const { t } = useTexts('agents')
-  const connected = useAuthStore((state) => state.connected)
   const queryKey = [...queryKeys.config.all, 'permissions', agentId]
   const query = useQuery({
     queryKey,
@@ -22,7 +20,6 @@ export function useAgentPermissions(agentId: string) {
       })
       return answer?.permissions ?? []
     },
-    enabled: connected,
     staleTime: 0,
     retry: false,
   })

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useAuthStore } from '@/foundation/session/auth-store'
 
 /** What the system uses where an agent's configuration says nothing; shown in empty fields. */
 export interface ConfigDefaults {
@@ -45,12 +44,10 @@ const BUILTIN_CONFIG_DEFAULTS: ConfigDefaults = {
 /** Starts with the built-in record, which counts as fresh: the first request goes out a minute later. */
 export function useConfigDefaults(): ConfigDefaults {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   const { data } = useQuery({
     queryKey: [...queryKeys.config.all, 'defaults'],
     queryFn: async () => withBuiltins(await ws.call<PartialDefaults>('config.defaults')),
     initialData: BUILTIN_CONFIG_DEFAULTS,
-    enabled: connected || ws.isConnected,
     staleTime: 60_000,
   })
   return data

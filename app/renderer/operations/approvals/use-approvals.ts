@@ -5,7 +5,6 @@ import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** A command that an agent may only run once somebody has allowed it. */
@@ -24,7 +23,6 @@ export function useApprovals() {
   const ws = useWs()
   const cache = useQueryClient()
   const { t } = useTexts('approvals')
-  const connected = useAuthStore((state) => state.connected)
 
   const query = useQuery({
     queryKey: KEY,
@@ -32,7 +30,6 @@ export function useApprovals() {
       const answer = await ws.call<{ pending?: ExecApproval[] | null }>('exec.approval.list')
       return filledRows(answer?.pending, { agentId: '', command: '' })
     },
-    enabled: connected,
     // Nobody listens for new ones while the screen is closed.
     staleTime: 0,
   })

@@ -10,7 +10,6 @@ import { useChange } from '@/foundation/data/use-change'
 import { usePages } from '@/foundation/data/use-pages'
 import { parseSessionKey } from '@/foundation/format/session-key'
 import { useDebouncedCallback } from '@/foundation/hooks/use-debounced-callback'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 export interface SessionPreview {
@@ -26,11 +25,9 @@ const previewKey = (key: string) => ['session-preview', key]
 /** All conversations of the workspace, the latest first. */
 export function useSessions() {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   return usePages({
     queryKey: (request) => [...queryKeys.sessions.all, request],
     load: ({ limit, offset }) => loadSessions(ws, limit, offset),
-    enabled: connected,
     staleTime: 60_000,
   })
 }
@@ -43,7 +40,6 @@ export function useSessions() {
 export function useSession(key: string, known: Session | undefined, isOld: boolean) {
   const ws = useWs()
   const cache = useQueryClient()
-  const connected = useAuthStore((state) => state.connected)
   const queryKey = recordKey(key)
   return useQuery({
     queryKey,
@@ -55,7 +51,6 @@ export function useSession(key: string, known: Session | undefined, isOld: boole
     },
     initialData: isOld ? undefined : known,
     placeholderData: known,
-    enabled: connected,
     staleTime: 60_000,
   })
 }
@@ -86,7 +81,6 @@ const RUN_ENDS = ['run.completed', 'run.failed', 'run.cancelled']
 export function useSessionPreview(key: string) {
   const ws = useWs()
   const cache = useQueryClient()
-  const connected = useAuthStore((state) => state.connected)
   const queryKey = previewKey(key)
   const reload = useDebouncedCallback(() => cache.invalidateQueries({ queryKey }), 2000)
   useWsEvent(GATEWAY_EVENTS.AGENT, (event) => {
@@ -98,7 +92,6 @@ export function useSessionPreview(key: string) {
       const answer = await ws.call<Partial<SessionPreview> | undefined>('sessions.preview', { key })
       return { key, messages: answer?.messages ?? [], summary: answer?.summary }
     },
-    enabled: connected,
     staleTime: 0,
     gcTime: 0,
   })

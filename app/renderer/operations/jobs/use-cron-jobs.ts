@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import type { CronJob, CronSchedulerStatus } from './cron-job'
 
 export interface CronList {
@@ -19,11 +18,10 @@ interface CronJobsOptions {
 /** The workspace's scheduled jobs, disabled ones too: one cached list for every screen, which follows their runs. */
 export function useCronJobs({ enabled = true, refetchInterval = false }: CronJobsOptions = {}) {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
     queryKey: CRON_LIST,
     queryFn: () => loadCronList(ws),
-    enabled: connected && enabled,
+    enabled,
     staleTime: 60_000,
     refetchInterval,
   })

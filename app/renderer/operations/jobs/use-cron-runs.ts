@@ -2,13 +2,11 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import { usePages } from '@/foundation/data/use-pages'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import type { CronDeliveryMode, CronDeliveryTarget, CronRunEntry } from './cron-job'
 
 /** What a job's runs brought, the newest first. */
 export function useCronRuns(jobId: string, pageSize: number) {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   return usePages({
     queryKey: (request) => [...queryKeys.cron.all, 'runs', jobId, request],
     load: async (request) => {
@@ -18,7 +16,6 @@ export function useCronRuns(jobId: string, pageSize: number) {
       })
       return { items: answer?.entries ?? [], total: answer?.total ?? 0 }
     },
-    enabled: connected,
     pageSize,
   })
 }
@@ -31,7 +28,6 @@ interface KnownTargets {
 /** Where an agent's output can go, as far as the server knows. Nothing without an agent or an answer. */
 export function useDeliveryTargets(agentId: string, deliveryMode: CronDeliveryMode): KnownTargets {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   const { data, isError } = useQuery({
     // Outside the family of the jobs: their runs don't change it.
     queryKey: ['cron-delivery-targets', agentId, deliveryMode],
@@ -43,7 +39,7 @@ export function useDeliveryTargets(agentId: string, deliveryMode: CronDeliveryMo
       })
       return { targets: answer?.targets ?? [], channels: answer?.channels ?? [] }
     },
-    enabled: connected && agentId !== '',
+    enabled: agentId !== '',
     staleTime: 0,
     retry: false,
     refetchOnWindowFocus: false,

@@ -23,10 +23,10 @@ export function AdminOverview() {
 }
 
 function useAdminData(): AdminData {
-  const { connected, tenantId } = useAuthStore()
+  const tenantId = useAuthStore((state) => state.tenantId)
   const jobs = useCronJobs()
   const channels = useChannels(tenantId)
-  const instances = useChannelInstances({ limit: 200, offset: 0 }, connected)
+  const instances = useChannelInstances({ limit: 200, offset: 0 })
   return {
     queries: [jobs.query, channels.query, instances.query],
     jobs: jobs.query.data?.jobs,

@@ -9,8 +9,8 @@ import type { OverviewData } from './use-overview-data'
 
 export function CostCard({ data: { quota, loading } }: { data: OverviewData }) {
   const { t } = useTexts('overview')
-  const { connected, tenantId } = useAuthStore()
-  const { wallet } = useWorkspaceWallet(tenantId, connected)
+  const tenantId = useAuthStore((state) => state.tenantId)
+  const { wallet } = useWorkspaceWallet(tenantId)
   const isKnownToBeNothing = quota?.costToday === 0
   return (
     <StatCard

@@ -66,11 +66,10 @@ export interface AdminData extends Pick<OverviewData, 'jobs' | 'channels' | 'cha
 /** Gathers everything when the screen opens; `refreshAll` does so again. */
 export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshAll: () => void } {
   const cache = useQueryClient()
-  const connected = useAuthStore((state) => state.connected)
   const health = useOverviewCall<SystemHealth>('health')
   const status = useOverviewCall<AgentsStatus>('status')
   const quota = useOverviewCall<QuotaUsage>('quota.usage')
-  const traces = useTraces({}, { pageSize: 8, enabled: connected })
+  const traces = useTraces({}, { pageSize: 8 })
 
   const [refreshing, setRefreshing] = useState(false)
 
@@ -106,11 +105,10 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
 /** Asked anew whenever the overview opens, and for another workspace. */
 function useOverviewCall<Answer>(method: 'health' | 'status' | 'quota.usage') {
   const ws = useWs()
-  const { connected, tenantId } = useAuthStore()
+  const tenantId = useAuthStore((state) => state.tenantId)
   return useQuery({
     queryKey: ['overview', method, tenantId],
     queryFn: async () => (await ws.call<Answer>(method)) ?? ({} as Answer),
-    enabled: connected,
     staleTime: 0,
     gcTime: 0,
     retry: false,

@@ -24,7 +24,6 @@ export interface TraceErrorFilter extends TraceListFilter {
 interface TraceListOptions {
   /** Else the preference that all lists share. */
   pageSize?: number
-  enabled?: boolean
 }
 
 /** The agents' runs, the newest first. Whatever runs, ends or is recorded refreshes them. */

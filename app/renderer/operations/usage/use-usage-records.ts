@@ -2,7 +2,6 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import { usePages } from '@/foundation/data/use-pages'
 import { filledRows } from '@/foundation/data/without-nulls'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import type { UsageFilters } from './usage-filters'
 
 /** What one conversation took. */
@@ -18,7 +17,6 @@ export interface UsageRecord {
 /** The conversations of the window, a page at a time. Only the filter by agent narrows them. */
 export function useUsageRecords({ agentId, from, to }: UsageFilters) {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   return usePages({
     queryKey: ({ limit, offset }) => [...queryKeys.usage.all, 'records', agentId ?? '', from, to, limit, offset],
     load: async ({ limit, offset }) => {
@@ -31,6 +29,5 @@ export function useUsageRecords({ agentId, from, to }: UsageFilters) {
       })
       return { items: filledRows(answer?.records, {}), total: answer?.total ?? 0 }
     },
-    enabled: connected,
   })
 }

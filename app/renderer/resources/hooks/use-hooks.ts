@@ -6,7 +6,6 @@ import { rowOf } from '@/foundation/data/row-of'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { filledRows } from '@/foundation/data/without-nulls'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** The points of an agent's run at which a hook may fire, in the order of every menu. */
@@ -127,11 +126,9 @@ const HOOKS = ['hooks']
 
 export function useHooks(filter: HookFilter = {}) {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   return useQuery({
     queryKey: [...HOOKS, filter],
     queryFn: () => loadHooks(ws, filter),
-    enabled: connected,
     staleTime: 30_000,
   })
 }
@@ -144,12 +141,11 @@ async function loadHooks(ws: GatewayClient, filter: HookFilter = {}): Promise<Ho
 
 export function useHookHistory(hookId: string) {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   return useQuery({
     queryKey: [...HOOKS, hookId, 'history'],
     queryFn: async () =>
       (await ws.call<{ executions?: HookExecution[] | null }>('hooks.history', { hookId }))?.executions ?? [],
-    enabled: connected && hookId !== '',
+    enabled: hookId !== '',
     staleTime: 60_000,
   })
 }

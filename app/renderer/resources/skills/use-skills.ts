@@ -8,7 +8,6 @@ import { rowOf } from '@/foundation/data/row-of'
 import { useChange } from '@/foundation/data/use-change'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import type { FileEntry } from '@/foundation/files/file-tree'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -69,11 +68,9 @@ const { skills: keys } = queryKeys
 /** The workspace's skills: empty until loaded and when they can't be. */
 export function useSkills() {
   const ws = useWs()
-  const connected = useAuthStore((state) => state.connected)
   const query = useQuery({
     queryKey: keys.all,
     queryFn: () => loadSkills(ws),
-    enabled: connected,
     staleTime: 60_000,
     // Skills are also changed by the agents themselves: whoever opens a screen wants the latest.
     refetchOnMount: 'always',
@@ -94,11 +91,9 @@ export function useSkill(name: string) {
 /** Whether what core skills run on is there. */
 export function useSkillRuntimes() {
   const http = useHttp()
-  const connected = useAuthStore((state) => state.connected)
   return useQuery({
     queryKey: [...keys.all, 'runtimes'],
     queryFn: () => http.get<SkillRuntimeStatus>('/v1/skills/runtimes'),
-    enabled: connected,
     staleTime: 300_000,
   }).data
 }

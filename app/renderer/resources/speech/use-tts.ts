@@ -5,7 +5,6 @@ import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { withoutNulls } from '@/foundation/data/without-nulls'
-import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {
@@ -24,7 +23,6 @@ export function useTtsConfig() {
   const http = useHttp()
   const ask = useSpeechRequest()
   const cache = useQueryClient()
-  const connected = useAuthStore((state) => state.connected)
   const load = async (): Promise<TtsConfig> => ({
     ...TTS_CONFIG_DEFAULTS,
     ...withoutNulls((await http.get<Partial<TtsConfig> | undefined>('/v1/tts/config')) ?? {}),
@@ -32,7 +30,6 @@ export function useTtsConfig() {
   const query = useQuery({
     queryKey: SPEECH,
     queryFn: load,
-    enabled: connected,
     staleTime: 60_000,
   })
   /** The whole settings are replaced: `configOver` gets them as they are stored by then. */

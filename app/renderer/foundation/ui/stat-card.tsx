@@ -18,17 +18,20 @@ interface StatCardProps {
   ariaLabel?: string
   /** Says more about the value when one points at it. */
   hint?: string
+  /** What changes the value, as a small button beside its name; not for a card that is a link. */
+  action?: ReactNode
 }
 
 /** One figure with its name. */
-export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel, hint }: StatCardProps) {
+export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel, hint, action }: StatCardProps) {
   const { language } = useTexts('common')
   const look = 'flex min-w-0 flex-col gap-1 rounded-lg border border-border bg-surface px-4 py-3.5'
   const content = (
     <>
       <span className="flex items-center gap-1.5 text-muted-foreground text-sm">
         {Icon && <Icon aria-hidden className="size-4 shrink-0" />}
-        <span className="truncate">{label}</span>
+        <span className="min-w-0">{label}</span>
+        {action && <span className="-my-1 ml-auto shrink-0">{action}</span>}
       </span>
       {loading ? (
         <Skeleton className="my-1 h-6 w-20" />

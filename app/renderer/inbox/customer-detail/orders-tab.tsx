@@ -1,6 +1,5 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { ReceiptText } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { OrderStatusBadge } from '@/commerce/orders/order-status-badge'
 import { formatPlainMoney } from '@/foundation/format/minor-money'
@@ -8,12 +7,12 @@ import { orderPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { buttonClasses } from '@/foundation/ui/button'
-import { Card, CardContent } from '@/foundation/ui/card'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { FactsCard } from '@/foundation/ui/facts'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { StatCard } from '@/foundation/ui/stat-card'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { formatAddressLine } from '@/inbox/customers/customer-texts'
 import type { Customer } from '@/inbox/customers/use-customers'
@@ -33,15 +32,21 @@ export function OrdersTab({ query, customer }: OrdersTabProps) {
     <div className="flex flex-col gap-4">
       {query.data && (
         <div className="grid gap-4 sm:grid-cols-3">
-          <Figure label={t('orders.count')} note={t('ordersDesc.recorded')}>
-            {summary?.order_count ?? orders.length}
-          </Figure>
-          <Figure label={t('orders.totalSpent')} note={t('ordersDesc.totalSpent')}>
-            {totals.map(([currency, amount]) => amountOf(amount, currency)).join(', ') || '0 VND'}
-          </Figure>
-          <Figure label={t('orders.lastOrder')} note={t('ordersDesc.lastOrder')}>
-            <LocalTime date={summary?.last_order_at} form="words" none={t('orders.noOrders')} />
-          </Figure>
+          <StatCard
+            label={t('orders.count')}
+            value={summary?.order_count ?? orders.length}
+            sub={t('ordersDesc.recorded')}
+          />
+          <StatCard
+            label={t('orders.totalSpent')}
+            value={totals.map(([currency, amount]) => amountOf(amount, currency)).join(', ') || '0 VND'}
+            sub={t('ordersDesc.totalSpent')}
+          />
+          <StatCard
+            label={t('orders.lastOrder')}
+            value={<LocalTime date={summary?.last_order_at} form="words" none={t('orders.noOrders')} />}
+            sub={t('ordersDesc.lastOrder')}
+          />
         </div>
       )}
       <section aria-label={t('orders.title')} className="flex flex-col gap-2.5">
@@ -61,18 +66,6 @@ export function OrdersTab({ query, customer }: OrdersTabProps) {
       </section>
       <AddressesCard customer={customer} />
     </div>
-  )
-}
-
-function Figure({ label, note, children }: { label: string; note: string; children: ReactNode }) {
-  return (
-    <Card>
-      <CardContent>
-        <p className="text-muted-foreground text-xs">{label}</p>
-        <p className="wrap-anywhere font-semibold text-lg tabular-nums">{children}</p>
-        <p className="text-muted-foreground text-xs">{note}</p>
-      </CardContent>
-    </Card>
   )
 }
 

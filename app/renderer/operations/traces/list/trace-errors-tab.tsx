@@ -1,5 +1,4 @@
-import { Bot, CircleAlert, CircleCheck, Clock, type LucideIcon, TriangleAlert, Wrench } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Bot, CircleAlert, CircleCheck, Clock, TriangleAlert, Wrench } from 'lucide-react'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { formatDuration } from '@/foundation/format/durations'
 import type { ResolveContact } from '@/foundation/people/contact'
@@ -12,6 +11,7 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { Pagination } from '@/foundation/ui/pagination'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { StatCard } from '@/foundation/ui/stat-card'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { TraceError } from '../trace'
 import { failureExcerpt } from '../trace-texts'
@@ -54,48 +54,25 @@ function ErrorSummary({ errors, total }: { errors: TraceError[]; total: number }
   const { t } = useTexts('traces')
   const { topTool, topToolCount, latestAt } = summarizeTraceErrors(errors)
   return (
-    <div className="grid grid-cols-2 gap-3 sm:grid-cols-3">
-      <ErrorSummaryCard
+    <div className="grid grid-cols-2 gap-3 sm:grid-cols-3 max-sm:*:last:col-span-2">
+      <StatCard
         icon={CircleAlert}
-        title={t('errors.total')}
-        detail={t('errors.onPage', { count: errors.length })}
-      >
-        {total}
-      </ErrorSummaryCard>
-      <ErrorSummaryCard
+        label={t('errors.total')}
+        value={total}
+        sub={t('errors.onPage', { count: errors.length })}
+      />
+      <StatCard
         icon={Wrench}
-        title={t('errors.topTool')}
-        detail={topToolCount > 0 ? t('errors.times', { count: topToolCount }) : t('errors.noToolFailures')}
-      >
-        {topTool || t('errors.none')}
-      </ErrorSummaryCard>
-      <ErrorSummaryCard
+        label={t('errors.topTool')}
+        value={topTool || t('errors.none')}
+        sub={topToolCount > 0 ? t('errors.times', { count: topToolCount }) : t('errors.noToolFailures')}
+      />
+      <StatCard
         icon={Clock}
-        title={t('errors.latest')}
-        detail={t(latestAt ? 'errors.basedOnPage' : 'errors.none')}
-      >
-        <LocalTime date={latestAt} form="dateTime" none="—" />
-      </ErrorSummaryCard>
-    </div>
-  )
-}
-
-interface ErrorSummaryCardProps {
-  icon: LucideIcon
-  title: string
-  detail: string
-  children: ReactNode
-}
-
-function ErrorSummaryCard({ icon: Icon, title, detail, children }: ErrorSummaryCardProps) {
-  return (
-    <div className="min-w-0 rounded-lg border border-border bg-surface px-4 py-3 max-sm:last:col-span-2">
-      <p className="flex items-center gap-1.5 font-medium text-muted-foreground text-xs uppercase tracking-wide">
-        <Icon aria-hidden className="size-3.5" />
-        {title}
-      </p>
-      <p className="wrap-anywhere mt-1 font-semibold text-lg tabular-nums">{children}</p>
-      <p className="text-muted-foreground text-xs">{detail}</p>
+        label={t('errors.latest')}
+        value={<LocalTime date={latestAt} form="dateTime" none="—" />}
+        sub={t(latestAt ? 'errors.basedOnPage' : 'errors.none')}
+      />
     </div>
   )
 }

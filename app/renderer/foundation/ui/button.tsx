@@ -81,7 +81,7 @@ export function Button(given: ButtonProps) {
 
 /**
  * Whether the latest press started something. That may be over before the second half of a double click, which then
- * would start it again, or hit the button of the next row that has moved up.
+ * would start it again.
  */
 let hasStarted = false
 

@@ -45,6 +45,7 @@ test('an order is taken, and its sums are right at every step', async ({ page, b
   await page.getByLabel('Order Discount').fill('10000')
   await page.getByLabel('Tax (VAT)').fill('5.000')
   await page.getByLabel('Amount Paid').fill('300000')
+  await page.getByRole('textbox', { name: 'Order Tags' }).fill('gift, gift,')
   const summary = page.getByRole('region', { name: 'Financial Summary' })
   await expect(summary).toContainText(/Subtotal250\.000/)
   await expect(summary).toContainText(/Total Amount275\.000/)
@@ -62,7 +63,7 @@ test('an order is taken, and its sums are right at every step', async ({ page, b
   await expect(summary).toContainText(/Total Amount275\.000/)
   expect(backend.steering.calls('POST /v1/orders')[1]?.params).toMatchObject({
     items: [{ quantity: 3, unit_price: 100_000, discount: 50_000 }],
-    retail_details: { customer_gender: 'male', tax: 5000, customer_pay_fee: true },
+    retail_details: { customer_gender: 'male', tax: 5000, customer_pay_fee: true, tags: ['gift'] },
   })
 })
 

@@ -1,12 +1,14 @@
 import { type ComponentProps, useState } from 'react'
-import { ChipField } from '@/foundation/ui/chip-field'
+import { ChipField, type SuggestingProps } from '@/foundation/ui/chip-field'
 import { Field } from './fields'
 import type { FieldBinding } from './use-form'
 
-type TagsFieldProps = Omit<ComponentProps<typeof Field>, 'children'> & FieldBinding<string[]> & { placeholder?: string }
+type TagsFieldProps = Omit<ComponentProps<typeof Field>, 'children'> &
+  FieldBinding<string[]> &
+  Pick<SuggestingProps, 'placeholder' | 'addLabel' | 'removeLabel'>
 
 /** Words of one's own, each a chip once Enter or a comma follows it. They stay as they were typed, repeated ones too. */
-export function TagsField({ value, onChange, placeholder, ...field }: TagsFieldProps) {
+export function TagsField({ value, onChange, placeholder, addLabel, removeLabel, ...field }: TagsFieldProps) {
   const [text, setText] = useState('')
   return (
     <Field {...field}>
@@ -20,6 +22,8 @@ export function TagsField({ value, onChange, placeholder, ...field }: TagsFieldP
           text={text}
           onType={setText}
           placeholder={placeholder}
+          addLabel={addLabel}
+          removeLabel={removeLabel}
           drawValue={(tag) => tag}
         />
       )}

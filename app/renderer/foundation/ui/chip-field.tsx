@@ -1,6 +1,7 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from './button'
 import { type Suggestion, SuggestionField } from './suggestion-field'
 
 export interface ChipFieldProps {
@@ -15,7 +16,7 @@ export interface ChipFieldProps {
   'aria-describedby'?: string
 }
 
-interface SuggestingProps extends ChipFieldProps {
+export interface SuggestingProps extends ChipFieldProps {
   text: string
   onType: (text: string) => void
   /** For the typed text; those that were chosen are left out. */
@@ -23,6 +24,8 @@ interface SuggestingProps extends ChipFieldProps {
   heading?: string
   /** Offers the typed text itself below the suggestions, after these words: it counts as much as they do. */
   typedLabel?: string
+  /** Names a button that takes the typed text, for hands that look for one. */
+  addLabel?: string
   /** What the cross of a chip is called. */
   removeLabel?: (value: string) => string
   /** The same text may stand in the list more than once. */
@@ -45,6 +48,7 @@ export function ChipField(props: SuggestingProps) {
     suggestions = [],
     heading,
     typedLabel,
+    addLabel,
     mayRepeat,
     drawValue,
     removeLabel,
@@ -75,6 +79,21 @@ export function ChipField(props: SuggestingProps) {
       suggestions={choices}
       heading={heading}
       onChoose={add}
+      end={
+        addLabel && (
+          <Button
+            type="button"
+            variant="ghost"
+            size="xs"
+            className="pointer-coarse:h-8"
+            tabIndex={-1}
+            disabled={!typed}
+            onClick={() => add(text)}
+          >
+            {addLabel}
+          </Button>
+        )
+      }
       onLeave={() => (!heading || typedLabel) && add(text)}
       onKeyDown={(event) => {
         if (event.key === 'Enter' || event.key === ',') {

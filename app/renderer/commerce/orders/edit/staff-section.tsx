@@ -1,10 +1,8 @@
-import { useState } from 'react'
 import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { TagsField } from '@/foundation/form/tags-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { type FoundUser, useUserPicker } from '@/foundation/people/use-user-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
-import { ChipField } from '@/foundation/ui/chip-field'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { Switch } from '@/foundation/ui/switch'
@@ -16,8 +14,9 @@ const ORDER_SOURCE_SUGGESTIONS = ['Facebook', 'Shopee', 'TikTok', 'Website', 'Za
 
 /** Who sold it, and where. */
 export function StaffSection({ form }: OrderSectionProps) {
-  const { t } = useTexts('orders')
+  const { t } = useTexts('orders', 'common')
   const inStore = form.field('received_at_shop')
+  const tags = form.field('tags')
   return (
     <FormSection title={t('form.staffSection')} subtitle={t('form.sourcePlaceholder')}>
       <FieldGrid>
@@ -42,7 +41,14 @@ export function StaffSection({ form }: OrderSectionProps) {
         <SourceField {...form.field('account_name')} />
         <StaffFields form={form} />
       </FieldGrid>
-      <TagsField {...form.field('tags')} />
+      <TagsField
+        {...tags}
+        onChange={(typed) => tags.onChange([...new Set(typed)])}
+        label={t('form.tags')}
+        placeholder={t('form.tagsPlaceholder')}
+        addLabel={t('common:add')}
+        removeLabel={(tag) => t('form.removeTag', { tag })}
+      />
     </FormSection>
   )
 }
@@ -120,32 +126,4 @@ function StaffFields({ form }: Pick<OrderSectionProps, 'form'>) {
 /** What the order stores: staff are named, not linked. */
 function nameOf({ display_name, username, id }: FoundUser): string {
   return display_name || username || id
-}
-
-function TagsField({ value, onChange }: FieldBinding<string[]>) {
-  const { t } = useTexts('orders', 'common')
-  const [text, setText] = useState('')
-  return (
-    <Field label={t('form.tags')}>
-      {({ id }) => (
-        <div className="flex items-start gap-2">
-          <ChipField
-            id={id}
-            className="min-w-0 flex-1"
-            value={value}
-            onChange={onChange}
-            text={text}
-            onType={setText}
-            placeholder={t('form.tagsPlaceholder')}
-            removeLabel={(tag) => t('form.removeTag', { tag })}
-            drawValue={(tag) => tag}
-          />
-          {/* Leaving the field takes the text: all that the button does is to be there for a hand that looks for it. */}
-          <Button type="button" variant="outline" tabIndex={-1} disabled={!text.trim()}>
-            {t('common:add')}
-          </Button>
-        </div>
-      )}
-    </Field>
-  )
 }

@@ -1,13 +1,11 @@
-import { useState } from 'react'
 import { z } from 'zod'
-import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
+import { TagsField } from '@/foundation/form/tags-field'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Button } from '@/foundation/ui/button'
-import { ChipField } from '@/foundation/ui/chip-field'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { SKILL_VISIBILITIES, type Skill, useSkills, useUpdateSkill } from '../use-skills'
 
@@ -47,6 +45,7 @@ function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
   const { t } = useTexts('skills')
   const update = useUpdateSkill()
   const form = useForm(skillSchema, valuesOf(skill), { live: true })
+  const tags = form.field('tags')
   return (
     <Form
       form={form}
@@ -62,7 +61,14 @@ function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
         label={t('edit.visibility')}
         choices={SKILL_VISIBILITIES.map((value) => ({ value, label: t(`edit.${value}Option`) }))}
       />
-      <TagsField value={form.values.tags} onChange={(tags) => form.set('tags', tags)} />
+      <TagsField
+        {...tags}
+        // Small letters, whatever was typed.
+        onChange={(typed) => tags.onChange([...new Set(typed.map((tag) => tag.toLowerCase()))])}
+        label={t('edit.tags')}
+        placeholder={t('edit.addTag')}
+        addLabel={t('edit.add')}
+      />
       <FormFooter
         isSaving={form.isSaving}
         disabled={!form.isValid}
@@ -75,35 +81,4 @@ function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
 
 function valuesOf({ name, description = '', visibility = 'private', tags }: Skill): z.infer<typeof skillSchema> {
   return { name, description, visibility, tags: tags ?? [] }
-}
-
-/** Tags are small letters, whatever was typed. */
-function TagsField({ value, onChange }: { value: string[]; onChange: (tags: string[]) => void }) {
-  const { t } = useTexts('skills')
-  const [text, setText] = useState('')
-  return (
-    <Field label={t('edit.tags')}>
-      {(control) => (
-        <div className="flex items-start gap-2">
-          <ChipField
-            id={control.id}
-            className="flex-1"
-            placeholder={t('edit.addTag')}
-            text={text}
-            onType={setText}
-            value={value}
-            onChange={(tags) => onChange([...new Set(tags.map((tag) => tag.toLowerCase()))])}
-          />
-          {/* The field takes what was typed as it is left; here is the way back into it. */}
-          <Button
-            type="button"
-            variant="outline"
-            onClick={({ currentTarget }) => currentTarget.parentElement?.querySelector('input')?.focus()}
-          >
-            {t('edit.add')}
-          </Button>
-        </div>
-      )}
-    </Field>
-  )
 }

@@ -1,3 +1,4 @@
+import { Refusal } from '../backend/area'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -43,6 +44,28 @@ test('an unreachable backend is told apart from a wrong password', async ({ page
   await page.getByRole('button', { name: 'Sign in' }).click()
   // A member of one workspace has nothing to choose.
   await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
+})
+
+test('a browser that forbids its storage costs the memory between visits, nothing else', async ({ page, backend }) => {
+  await page.addInitScript(() => {
+    const deny = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError')
+    }
+    for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get: deny })
+    const refuse = { value: async () => deny() }
+    Object.defineProperties(LockManager.prototype, { request: refuse, query: refuse })
+  })
+  await page.goto('/chat')
+  await page.getByLabel('E-mail address').fill('viewer@example.com')
+  await page.getByLabel('Password', { exact: true }).fill('demo')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { level: 1 }).first()).toBeVisible()
+  backend.accounts.expireTokens()
+  await page.getByRole('navigation').getByRole('link', { name: 'Orders' }).click()
+  await expect(page.getByRole('row').nth(1)).toBeVisible()
+  await page.getByRole('button', { name: /^Account menu/ }).click()
+  await page.getByRole('menuitemradio', { name: 'Tiếng Việt' }).click()
+  await expect(page.getByRole('link', { name: 'Đơn hàng', exact: true })).toBeVisible()
 })
 
 test('an invitation survives signing in and opens its workspace', async ({ page }) => {
@@ -99,5 +122,31 @@ test.describe('with a session', () => {
     steering.clear()
     await page.getByRole('button', { name: 'Check again' }).click()
     await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
+  })
+})
+
+test.describe('whom the server refuses', () => {
+  test.use({ signedInAs: 'owner' })
+
+  test('learns why, and goes to another workspace or signs out', async ({ page, backend }) => {
+    const refuse = (params: { tenant_id?: string }, answer: () => unknown) => {
+      if (params.tenant_id !== 'lotus-coffee') return answer()
+      throw new Refusal('FAILED_PRECONDITION', 'This workspace is suspended until its bill is paid')
+    }
+    backend.steering.answer('connect', refuse)
+    await page.goto('/orders')
+    const notice = page.getByRole('alert')
+    await expect(notice).toContainText('This workspace is suspended until its bill is paid')
+    await expectAccessible(page)
+    await notice.getByRole('button', { name: 'Choose another workspace' }).click()
+    await page.getByRole('button', { name: 'River Books' }).click()
+    await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
+
+    // It may also come in the middle of the work.
+    backend.steering.fail('connect', { code: 'FORBIDDEN', message: 'Your address is blocked' })
+    backend.dropSockets()
+    await expect(notice).toContainText('Your address is blocked')
+    await notice.getByRole('button', { name: 'Sign out' }).click()
+    await expect(page.getByLabel('E-mail address')).toBeVisible()
   })
 })

@@ -26,6 +26,8 @@ const texts = {
     unreachable: 'Server Unreachable',
     unreachableDescription:
       'The server does not answer. What you have typed is kept. Check your network, then try again.',
+    refused: 'The server refused the connection',
+    otherWorkspace: 'Choose another workspace',
   },
   pairing: {
     title: 'Waiting for approval',

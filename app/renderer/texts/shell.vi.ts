@@ -29,6 +29,8 @@ const texts: SameTexts<typeof english> = {
     unreachable: 'Không thể kết nối máy chủ',
     unreachableDescription:
       'Máy chủ không phản hồi. Nội dung bạn đã nhập vẫn được giữ lại. Hãy kiểm tra mạng rồi thử lại.',
+    refused: 'Máy chủ đã từ chối kết nối',
+    otherWorkspace: 'Chọn không gian làm việc khác',
   },
   pairing: {
     title: 'Đang chờ phê duyệt',

@@ -1,7 +1,7 @@
 import { type AuthStore, type Credentials, hasLeft } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { gatewayAddress } from './addresses'
-import { ApiError, ERROR_CODES, SessionLeft } from './api-error'
+import { ApiError, ERROR_CODES, LostAnswer, SessionLeft } from './api-error'
 import type { GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
@@ -30,6 +30,7 @@ export class GatewayClient {
   #tokens: TokenRefresh
   #language: () => string
   #status: ConnectionStatus = 'idle'
+  #refusal: ApiError | undefined
   #listeners = new Set<() => void>()
   #handlers = new Map<string, Set<EventHandler>>()
   #calls = new PendingCalls()
@@ -55,6 +56,11 @@ export class GatewayClient {
 
   get status(): ConnectionStatus {
     return this.#status
+  }
+
+  /** Why the server let the latest connection in no further, though it was there. */
+  get refusal(): ApiError | undefined {
+    return this.#refusal
   }
 
   get isConnected(): boolean {
@@ -91,6 +97,7 @@ export class GatewayClient {
   connect() {
     this.#attempt = 0
     this.#refusals = 0
+    this.#refusal = undefined
     this.#hasRenewed = false
     this.#tickedAt = Date.now()
     this.#clock ??= setInterval(() => this.#tick(), CLOCK_INTERVAL)
@@ -106,7 +113,11 @@ export class GatewayClient {
 
   /** What the user's "Retry" does, also after giving up. */
   readonly retry = () => {
-    if (this.#status !== 'idle' && !this.isConnected) this.connect()
+    if (this.#status === 'idle' || this.isConnected) return
+    const refusal = this.#refusal
+    this.connect()
+    // Stands until the next answer.
+    this.#refusal = refusal
   }
 
   /** To be told when network or computer may have come back: doesn't wait for the planned try. */
@@ -135,8 +146,12 @@ export class GatewayClient {
     try {
       result = await this.#request(socket, 'connect', params, HANDSHAKE_TIMEOUT)
     } catch (failure) {
-      const isExpired = failure instanceof ApiError && failure.code === ERROR_CODES.UNAUTHORIZED && !this.#hasRenewed
-      return isExpired && socket === this.#socket ? this.#renewTokens(socket, sent) : this.#lose(socket)
+      if (socket !== this.#socket) return
+      const { code } = failure as ApiError
+      if (code === ERROR_CODES.UNAUTHORIZED && !this.#hasRenewed) return this.#renewTokens(socket, sent)
+      const isSilent = failure instanceof LostAnswer || code === ERROR_CODES.UNAVAILABLE
+      this.#refusal = isSilent ? undefined : (failure as ApiError)
+      return this.#lose(socket)
     }
     if (socket !== this.#socket) return
     if (!isSameLogin(sent, this.#session.getState())) this.#open()
@@ -148,6 +163,7 @@ export class GatewayClient {
     clearTimeout(this.#timer)
     this.#attempt = 0
     this.#refusals = 0
+    this.#refusal = undefined
     this.#hasRenewed = false
     this.#show('connected')
     this.#session.getState().setConnected(membershipOf(result))

@@ -90,7 +90,16 @@ export class TokenRefresh {
   }
 }
 
-/** Browsers offer locks on secure pages only; elsewhere tabs may meet, which `awaitOtherTab` makes good. */
-function acrossTabs<T>(work: () => Promise<T>): Promise<T> {
-  return navigator.locks ? navigator.locks.request('tavelmir:refresh', work) : work()
+/**
+ * Browsers offer locks on secure pages only, and none where they forbid storage; there tabs may meet, which
+ * `awaitOtherTab` makes good.
+ */
+async function acrossTabs<T>(work: () => Promise<T>): Promise<T> {
+  let running: Promise<T> | undefined
+  const start = () => {
+    running = work()
+    return running
+  }
+  await navigator.locks?.request('tavelmir:refresh', start).catch(() => {})
+  return running ?? start()
 }

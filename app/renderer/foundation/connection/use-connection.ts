@@ -1,9 +1,13 @@
 import { useSyncExternalStore } from 'react'
 import { useWs } from './use-ws'
 
-/** How the connection to the gateway stands, and the way to try again after it was given up (`unreachable`). */
+/**
+ * How the connection to the gateway stands, why the server refused the latest one, and the way to try again after it was
+ * given up (`unreachable`).
+ */
 export function useConnection() {
   const ws = useWs()
   const status = useSyncExternalStore(ws.subscribe, () => ws.status)
-  return { status, retry: ws.retry }
+  const refusal = useSyncExternalStore(ws.subscribe, () => ws.refusal)
+  return { status, refusal, retry: ws.retry }
 }

@@ -18,7 +18,7 @@ export function markUsed(refreshToken: string): Promise<void> {
 
 /** Whether some tab has used the token up, or signed out with it, a moment ago. */
 export async function isUsed(refreshToken: string): Promise<boolean> {
-  const locks = await navigator.locks?.query()
+  const locks = await navigator.locks?.query().catch(() => undefined)
   return locks?.held?.some(({ name }) => name === lockOf(refreshToken)) === true
 }
 

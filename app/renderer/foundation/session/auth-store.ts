@@ -77,6 +77,8 @@ export interface AuthState extends Credentials {
   readStored: () => void
   /** Makes a workspace the one that everything is about. The connection follows by itself. */
   chooseTenant: (slug: string) => void
+  /** Forgets the chosen one: the member is asked anew. */
+  leaveTenant: () => void
   setConnected: (membership: Membership) => void
   setDisconnected: () => void
   setTenants: (tenants: TenantSummary[]) => void
@@ -129,6 +131,10 @@ export function createAuthStore(storage: StoredValues) {
         const chosen = { tenantSlug: slug, tenantName: name, tenantSelected: true }
         if (boundTenant?.slug === slug) set({ ...chosen, tenantId: boundTenant.id })
         else set({ ...chosen, ...DISCONNECTED, ...(slug !== tenantSlug && NO_MEMBERSHIP) })
+      },
+      leaveTenant: () => {
+        for (const key of [STORAGE_KEYS.TENANT_ID, STORAGE_KEYS.TENANT_HINT]) storage.removeItem(key)
+        set({ ...NO_WORKSPACE, ...storedTenant(storage) })
       },
       setConnected: ({ tenant, ...membership }) => {
         const { pairing, ...state } = get()

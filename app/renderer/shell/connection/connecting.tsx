@@ -2,6 +2,7 @@ import { CloudOff } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useConnection } from '@/foundation/connection/use-connection'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
+import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -10,10 +11,12 @@ import { Spinner } from '@/foundation/ui/spinner'
 
 const PATIENCE = 3000
 
+const Refused = lazyPart(() => import('./refused'), 'Refused')
+
 /** In place of what needs the connection: a spinner, and after a while the way to try again. */
 export function Connecting({ again, className }: { again?: boolean; className?: string }) {
   const { t } = useTexts('shell')
-  const { status } = useConnection()
+  const { status, refusal } = useConnection()
   const [isLate, setLate] = useState(false)
   useEffect(() => {
     const timer = setTimeout(() => setLate(true), PATIENCE)
@@ -23,7 +26,11 @@ export function Connecting({ again, className }: { again?: boolean; className?: 
   return (
     <div className={cn('flex flex-col items-center justify-center', className)}>
       {isLate && status !== 'connected' ? (
-        <Unreachable />
+        refusal ? (
+          <Refused />
+        ) : (
+          <Unreachable />
+        )
       ) : (
         // A connection that stands within a moment shows nothing at all.
         <div role="status" className="flex appear-late items-center gap-2.5 text-muted-foreground text-sm">

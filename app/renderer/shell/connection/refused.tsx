@@ -1,0 +1,44 @@
+import { CircleAlert } from 'lucide-react'
+import { useConnection } from '@/foundation/connection/use-connection'
+import { describeError } from '@/foundation/errors/describe-error'
+import { useMinLoading } from '@/foundation/hooks/use-min-loading'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { signOut } from '@/foundation/session/sign-out'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { EmptyState } from '@/foundation/ui/empty-state'
+import { useLeaveSession } from '../account/use-leave-session'
+
+/** The server is there, and lets this person or this workspace in no more: why, and what is left to do. */
+export function Refused() {
+  const { t } = useTexts('shell')
+  const { status, refusal, retry } = useConnection()
+  const { tenantSelected, leaveTenant } = useAuthStore()
+  const { leave, question } = useLeaveSession()
+  const isTrying = useMinLoading(status === 'connecting')
+  return (
+    <div role="alert">
+      <EmptyState
+        icon={CircleAlert}
+        title={t('connection.refused')}
+        description={describeError(refusal)}
+        action={
+          <>
+            <Button type="button" waits={isTrying} onClick={retry}>
+              {t('common:retry')}
+            </Button>
+            {tenantSelected && (
+              <Button type="button" variant="outline" onClick={() => leave(leaveTenant)}>
+                {t('connection.otherWorkspace')}
+              </Button>
+            )}
+            <Button type="button" variant="outline" onClick={() => leave(() => void signOut())}>
+              {t('signOut')}
+            </Button>
+          </>
+        }
+      />
+      {question}
+    </div>
+  )
+}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { LostAnswer } from '@/foundation/connection/api-error'
 import { formatKilobytes } from '@/foundation/format/numbers'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -8,7 +9,7 @@ import { UploadDialog, type UploadPhase, UploadRow } from './upload-dialog'
 interface UploadItem {
   id: string
   file: File
-  status: 'ready' | 'uploading' | 'success' | 'error'
+  status: 'ready' | 'uploading' | 'success' | 'warning' | 'error'
   error?: string
 }
 
@@ -54,7 +55,9 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
       await onUpload(file).then(
         () => change(id, { status: 'success' }),
         (failure) =>
-          change(id, { status: 'error', error: failure instanceof Error ? failure.message : t('upload.failed') }),
+          failure instanceof LostAnswer
+            ? change(id, { status: 'warning', error: t('answerLost.title') })
+            : change(id, { status: 'error', error: failure instanceof Error ? failure.message : t('upload.failed') }),
       )
     }
     setPhase('done')

@@ -3,9 +3,8 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { tellFailure } from '@/foundation/data/tell-failure'
 import { useChange } from '@/foundation/data/use-change'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
-import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -75,7 +74,7 @@ async function loadFiles(http: HttpClient, agentId: string, userId: string, sign
     return (await http.get<{ files?: InstanceFile[] | null }>(filesAddress(agentId, userId)))?.files ?? []
   } catch (failure) {
     // Nobody waits any more for the files of a user who isn't selected now.
-    if (!signal.aborted) toast.error(translator.t('agents:toast.instanceFilesFailed'), getErrorMessage(failure))
+    if (!signal.aborted) tellFailure(translator.t('agents:toast.instanceFilesFailed'), failure as Error, userId)
     throw failure
   }
 }

@@ -2,12 +2,12 @@ import { Info, Upload } from 'lucide-react'
 import { useCallback, useRef, useState } from 'react'
 import { FileBrowser, type FileContent } from '@/files/file-browser'
 import { FileBrowserSkeleton } from '@/files/file-browser-skeleton'
+import { tellFailure } from '@/foundation/data/tell-failure'
 import { folderOf } from '@/foundation/files/file-tree'
 import { isTextPreviewable } from '@/foundation/files/file-types'
 import { saveFile } from '@/foundation/files/save-file'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { lazyWindow } from '@/foundation/screens/lazy-window'
-import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
@@ -53,7 +53,7 @@ export function StoragePage() {
     if (!isTextPreviewable(path)) return setShown({ path, content: '', size: entry?.size ?? 0 })
     setShown('loading')
     const content = await read(path, entry?.size).catch((failure: Error) => {
-      if (latestPath.current === path) toast.error(t('readFailed'), failure.message)
+      if (latestPath.current === path) tellFailure(t('readFailed'), failure, path)
       return undefined
     })
     if (latestPath.current === path) setShown(content)
@@ -92,8 +92,8 @@ export function StoragePage() {
   async function download(path: string) {
     try {
       saveFile(nameOf(path), await fetchBytes(path, true))
-    } catch {
-      toast.error(t('downloadFailed'))
+    } catch (failure) {
+      tellFailure(() => t('downloadFailed'), failure as Error, path)
     }
   }
 

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { fetchMediaBlobUrl, holdMediaUrl, MEDIA_BLOB_TTL_MS, mediaBlobCacheKey } from './media-blobs'
 
-const fetched = vi.fn<(address: string) => Promise<Response>>()
+const fetched = vi.fn<typeof fetch>()
 const revoked: string[] = []
 let file = 0
 
@@ -42,6 +43,18 @@ test('revokes a copy that nobody shows when its time is over', async () => {
   vi.advanceTimersByTime(MEDIA_BLOB_TTL_MS)
   await fetchMediaBlobUrl(signed('b'))
   expect(revoked).toContain(copy)
+})
+
+test('a download under way is not handed to the next workspace', async () => {
+  useAuthStore.setState({ tenantSlug: 'lotus-coffee' })
+  fetched.mockImplementationOnce((_, init) => {
+    const { signal } = init as RequestInit
+    return new Promise((_resolve, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
+  })
+  const former = fetchMediaBlobUrl(signed('a'))
+  useAuthStore.getState().chooseTenant('river-books')
+  await expect(fetchMediaBlobUrl(signed('b'))).resolves.toMatch(/^blob:/)
+  await expect(former).resolves.toBe(signed('a'))
 })
 
 test('leaves the plain address when there is no copy to be had', async () => {

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
+import { wasDelivered } from './message-delivery'
+
+test('nobody who has left goes on asking for a message', async () => {
+  const ws = { isConnected: false } as GatewayClient
+  const sent = {
+    agentId: 'a',
+    sessionKey: 's',
+    message: { role: 'user', content: 'Hi', timestamp: 0 },
+    before: [],
+  } as const
+  await expect(wasDelivered(ws, sent, () => true)).resolves.toBe(true)
+})

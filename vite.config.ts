@@ -20,6 +20,9 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {
+    // The browsers that README.md promises. What is newer in JavaScript doesn't compile (`lib` in tsconfig.json); what is
+    // newer in pages and styles may only make them nicer.
+    target: ['chrome117', 'edge117', 'firefox128', 'safari16.4', 'ios16.4'],
     outDir: resolve(buildFolder, 'dashboard'),
     emptyOutDir: true,
     reportCompressedSize: false,

@@ -334,6 +334,23 @@ test.describe('the microphone', () => {
       ])
   })
 
+  test('records in the form that the browser knows, and says so when it knows none', async ({ page }) => {
+    const know = (form: string) =>
+      page.evaluate((known) => {
+        MediaRecorder.isTypeSupported = (type) => type === known
+      }, form)
+    await know('audio/mp4')
+    await button(page, 'Record voice message').click()
+    await expect(page.getByRole('timer')).toHaveText('0:01')
+    await button(page, 'Stop recording').click()
+    await expect(chips(page)).toHaveAccessibleName(/^Remove file: voice-\d{13}\.m4a$/)
+
+    await know('')
+    await button(page, 'Record voice message').click()
+    await expect(page.getByText('This browser cannot record voice messages')).toBeVisible()
+    await expect(button(page, 'Record voice message')).toBeEnabled()
+  })
+
   test('what was said stays when the microphone is unplugged', async ({ page }) => {
     await page.evaluate(() => {
       const { mediaDevices } = navigator

@@ -1,3 +1,5 @@
+import { parseAddress } from '@/foundation/format/web-address'
+
 /**
  * The address of a link or image that somebody else wrote: one with an allowed scheme, or relative to the page.
  * Anything else, such as a script, leaves nothing.
@@ -5,7 +7,7 @@
 export function safeAddress(address: string): string {
   const scheme = /^[^/?#:]*:/.exec(address)?.[0]
   const isSafe = scheme === undefined || ALLOWED.test(scheme)
-  return isSafe && URL.canParse(address, location.href) ? address : ''
+  return isSafe && parseAddress(address, location.href) ? address : ''
 }
 
 const ALLOWED = /^(https?|ircs?|mailto|xmpp):$/i

@@ -106,6 +106,7 @@ const texts = {
     recordVoice: 'Record voice message',
     cancelRecording: 'Cancel recording',
     stopRecording: 'Stop recording',
+    cannotRecord: 'This browser cannot record voice messages',
     workspaceMentions: 'Workspace mentions',
     noFiles: 'No files found.',
   },

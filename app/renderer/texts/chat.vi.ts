@@ -111,6 +111,7 @@ const texts: SameTexts<typeof english> = {
     recordVoice: 'Ghi âm tin nhắn thoại',
     cancelRecording: 'Hủy ghi âm',
     stopRecording: 'Dừng ghi âm',
+    cannotRecord: 'Trình duyệt này không ghi được tin nhắn thoại',
     workspaceMentions: 'Tệp trong không gian làm việc',
     noFiles: 'Không tìm thấy tệp nào.',
   },

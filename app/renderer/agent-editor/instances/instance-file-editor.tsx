@@ -42,7 +42,8 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
           </h3>
           <Textarea
             aria-label={`${USER_FILE} — ${userId}`}
-            className="min-h-75 resize-y font-mono [field-sizing:content] max-h-[70dvh]"
+            grows
+            className="max-h-[70dvh] min-h-75 font-mono"
             placeholder={t('instances.emptyFile')}
             value={text}
             onChange={({ target }) => onDraft(() => (target.value === stored ? undefined : target.value))}

@@ -1,3 +1,5 @@
+import { parseAddress } from '@/foundation/format/web-address'
+
 /**
  * The address in its normal form if the platform can call it from outside: https on port 443, a public host, and
  * nothing secret or ignored in it. Undefined for any other text.
@@ -5,8 +7,9 @@
 export function normalizePublicHttpsUrl(value: unknown): string | undefined {
   const text = typeof value === 'string' ? value.trim() : ''
   // An empty fragment or an empty user name is gone once the text is parsed.
-  if (text.includes('#') || /^https:\/\/[^/?#]*@/i.test(text) || !URL.canParse(text)) return undefined
-  const { protocol, hostname, username, password, port, href } = new URL(text)
+  const address = parseAddress(text)
+  if (!address || text.includes('#') || /^https:\/\/[^/?#]*@/i.test(text)) return undefined
+  const { protocol, hostname, username, password, port, href } = address
   const isPlain = protocol === 'https:' && !username && !password && !port
   return isPlain && isPublicHost(hostname) ? href : undefined
 }

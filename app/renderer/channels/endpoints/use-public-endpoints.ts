@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
+import { parseAddress } from '@/foundation/format/web-address'
 
 /**
  * The addresses under which platforms and partners reach the backend. Where its public address isn't told, they are
@@ -26,5 +27,5 @@ export function useSystemConfig(name: 'PUBLIC_URL' | 'TAVELMIR_FACEBOOK_VERIFY_T
 
 /** The path at the root of the base's host; behind a base that is no full address, as it stands. */
 function resolveEndpoint(base: string, path: string): string {
-  return URL.canParse(path, base) ? new URL(path, base).href : `${base.replace(/\/+$/, '')}${path}`
+  return parseAddress(path, base)?.href ?? `${base.replace(/\/+$/, '')}${path}`
 }

@@ -163,7 +163,8 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
 }
 
 function addVoice(audio: Blob) {
-  addDraftFiles([new File([audio], `voice-${Date.now()}.webm`, { type: audio.type })])
+  const extension = audio.type.startsWith('audio/mp4') ? 'm4a' : 'webm'
+  addDraftFiles([new File([audio], `voice-${Date.now()}.${extension}`, { type: audio.type })])
 }
 
 /** Moving bars and the time so far. */

@@ -1,4 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
+import { toast } from '@/foundation/session/toast-store'
+import { translator } from '@/foundation/texts/translator'
 
 interface Recording {
   recorder?: MediaRecorder
@@ -45,9 +47,11 @@ export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
 
   async function startRecording(): Promise<void> {
     cancelRecording()
+    const mimeType = FORMATS.find((format) => window.MediaRecorder?.isTypeSupported(format))
+    if (!mimeType) return toast.error(translator.t('chat:composer.cannotRecord'))
     const recording: Recording = { slices: [], deliver: (audio) => audio && latest.current(audio) }
     current.current = recording
-    const recorder = await openRecorder(() => current.current === recording)
+    const recorder = await openRecorder(mimeType, () => current.current === recording)
     if (!recorder) return
     recording.recorder = recorder
     recorder.ondataavailable = ({ data }) => data.size > 0 && recording.slices.push(data)
@@ -76,11 +80,10 @@ export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
 }
 
 /** Nothing when there is no microphone, the user refuses it, or it is no longer wanted once it is there. */
-async function openRecorder(isWanted: () => boolean): Promise<MediaRecorder | null> {
+async function openRecorder(mimeType: string, isWanted: () => boolean): Promise<MediaRecorder | null> {
   let stream: MediaStream | undefined
   try {
     stream = await navigator.mediaDevices.getUserMedia({ audio: true })
-    const mimeType = MediaRecorder.isTypeSupported(OPUS) ? OPUS : 'audio/webm'
     if (isWanted()) return new MediaRecorder(stream, { mimeType })
   } catch {
     // Shown by the browser itself.
@@ -89,6 +92,7 @@ async function openRecorder(isWanted: () => boolean): Promise<MediaRecorder | nu
   return null
 }
 
-const OPUS = 'audio/webm;codecs=opus'
+/** The first that the browser knows. Safari knew only the last for long. */
+const FORMATS = ['audio/webm;codecs=opus', 'audio/webm', 'audio/mp4']
 /** How often the recorder hands on audio, in milliseconds. */
 const SLICE = 100

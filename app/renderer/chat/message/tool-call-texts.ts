@@ -1,3 +1,4 @@
+import { parseAddress } from '@/foundation/format/web-address'
 import type { ToolDetail } from '../chat-message'
 
 /** The keys of the names that well-known tools have in `common`. */
@@ -50,7 +51,6 @@ function lastTwoSegments(path: string): string {
 }
 
 function withoutProtocol(address: string): string {
-  if (!URL.canParse(address)) return address
-  const { hostname, pathname } = new URL(address)
-  return hostname + (pathname === '/' ? '' : pathname)
+  const url = parseAddress(address)
+  return url ? url.hostname + (url.pathname === '/' ? '' : url.pathname) : address
 }

@@ -1,3 +1,5 @@
+import { parseAddress } from '../format/web-address'
+
 /** What the desktop host puts into the window. */
 interface DesktopBridge {
   isDesktop?: boolean
@@ -48,9 +50,8 @@ export function resolveApiUrl(address: string): string {
  * With a size (`width=960,height=760`) a browser opens a window of its own for it.
  */
 export async function openExternalUrl(address: string, size?: string): Promise<boolean> {
-  if (!URL.canParse(address, location.href)) return false
-  const { protocol, href } = new URL(address, location.href)
-  if (protocol !== 'https:' && protocol !== 'http:') return false
+  const { protocol, href } = parseAddress(address, location.href) ?? {}
+  if (!href || (protocol !== 'https:' && protocol !== 'http:')) return false
   if (isDesktop()) return (await bridge()?.openExternal?.(href))?.ok === true
   window.open(href, '_blank', ['noopener,noreferrer', size].filter(Boolean).join())
   return true

@@ -6,7 +6,7 @@ export async function loadCode<Module>(load: () => Promise<Module>): Promise<Mod
   let failures = 0
   while (true) {
     try {
-      return await load()
+      return await importCode(load)
     } catch (failure) {
       if (await isServerThere()) failures += 1
       else await new Promise((resolve) => setTimeout(resolve, 1000))
@@ -14,6 +14,25 @@ export async function loadCode<Module>(load: () => Promise<Module>): Promise<Mod
     }
   }
 }
+
+/**
+ * One attempt. Firefox and Safari remember a file that they couldn't import until the page is loaded anew. So there the
+ * import waits until the file has been fetched, and finds it in the browser's cache.
+ */
+export async function importCode<Module>(load: () => Promise<Module>): Promise<Module> {
+  const isForgiving = /Chrome\//.test(globalThis.navigator?.userAgent)
+  const file = isForgiving ? undefined : BUILT_IMPORT.exec(String(load))?.[1]
+  // The desktop's own files are always there.
+  if (file && location.protocol.startsWith('http')) {
+    const response = await fetch(new URL(file, import.meta.url))
+    await response.arrayBuffer()
+    if (!response.ok) throw new Error(`${file} could not be loaded`)
+  }
+  return load()
+}
+
+/** As it stands in the built dashboard, with the name of the file. */
+const BUILT_IMPORT = /\bimport\(.(\.\/[\w.-]+)/
 
 /** A gateway in front of it may answer for a server that is away. The desktop's own files need none. */
 function isServerThere(): Promise<boolean> {

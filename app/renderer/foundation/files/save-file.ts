@@ -4,6 +4,6 @@ export function saveFile(name: string, content: Blob) {
   link.href = URL.createObjectURL(content)
   link.download = name
   link.click()
-  // The browser reads the object after the click has returned.
-  setTimeout(() => URL.revokeObjectURL(link.href), 10_000)
+  // The browser reads the object after the click has returned; an iPhone asks first.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }

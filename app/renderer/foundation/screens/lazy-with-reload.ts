@@ -1,5 +1,5 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
-import { loadCode } from '../connection/load-code'
+import { importCode, loadCode } from '../connection/load-code'
 import { valuesOfTab } from '../session/stored-values'
 
 export type LazyPage<Props = object> = LazyExoticComponent<ComponentType<Props>> & {
@@ -32,7 +32,7 @@ export function lazyWithReload<Name extends string, Props = object>(
     return { default: module[name] as ComponentType<Props> }
   }
   const preload = () => {
-    load().then(
+    importCode(load).then(
       (module) => {
         loaded = { default: module[name] }
       },

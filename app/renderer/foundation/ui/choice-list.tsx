@@ -164,7 +164,8 @@ export function ChoiceList({ list, label, children }: { list: List; label: strin
       aria-label={label}
       // A box that scrolls is a stop for the Tab key unless told otherwise.
       tabIndex={-1}
-      className={cn(LAYER_BOX, 'fixed inset-auto m-0 overflow-y-auto overscroll-contain p-1')}
+      // Older browsers know no popovers, and would draw it below what is pinned.
+      className={cn(LAYER_BOX, 'fixed inset-auto z-50 m-0 overflow-y-auto overscroll-contain p-1')}
       onMouseDown={(event) => event.preventDefault()}
     >
       {children}

@@ -45,7 +45,7 @@ export function FilterBar({ search, children, narrowing }: FilterBarProps) {
             'flex flex-wrap items-center gap-2',
             folds
               ? ['max-xl:basis-full', !isOpen && 'max-xl:hidden']
-              : 'max-sm:-mx-4 max-sm:w-screen max-sm:flex-nowrap max-sm:overflow-x-auto max-sm:px-4 max-sm:py-0.5 max-sm:[scrollbar-width:none] max-sm:*:shrink-0',
+              : 'max-sm:-mx-4 max-sm:w-[calc(100%+2rem)] max-sm:flex-nowrap max-sm:overflow-x-auto max-sm:px-4 max-sm:py-0.5 max-sm:[scrollbar-width:none] max-sm:*:shrink-0',
           )}
         >
           {children}

@@ -111,9 +111,9 @@ function headingOf(item: Element): Element | undefined {
 }
 
 /** For an element that two want to know of. */
-export function bothRefs<Kind extends HTMLElement>(one: RefCallback<Kind>, other: Ref<Kind> | undefined) {
+export function bothRefs<Kind extends HTMLElement>(one: Ref<Kind>, other: Ref<Kind> | undefined) {
   return (element: Kind | null) => {
-    const ends = [one(element), follow(other, element)]
+    const ends = [follow(one, element), follow(other, element)]
     return () => {
       for (const end of ends) end?.()
     }

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { importCode } from '@/foundation/connection/load-code'
 import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -7,7 +8,7 @@ const Question = lazyPart(load, 'ConfirmDialog')
 
 /** In time: when the question is due, the connection may be gone. */
 export function loadLeaveQuestion() {
-  load().catch(() => {})
+  importCode(load).catch(() => {})
 }
 
 interface LeaveQuestionProps {

@@ -1,7 +1,44 @@
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useLayoutEffect, useRef } from 'react'
 import { cn } from './cn'
+import { bothRefs } from './focus-heirs'
 import { FIELD_CLASSES } from './input'
 
-export function Textarea({ className, ...props }: ComponentProps<'textarea'>) {
-  return <textarea className={cn(FIELD_CLASSES, 'min-h-16 px-2.5 py-1.5 leading-5', className)} {...props} />
+interface TextareaProps extends ComponentProps<'textarea'> {
+  /** As high as its text, within the limits that the caller gives it (`min-h-…`, `max-h-…`). */
+  grows?: boolean
+}
+
+export function Textarea({ grows, ref, className, ...props }: TextareaProps) {
+  const field = useRef<HTMLTextAreaElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another text needs another height
+  useLayoutEffect(() => {
+    if (grows && field.current) fitToText(field.current)
+  }, [grows, props.value])
+
+  return (
+    <textarea
+      ref={bothRefs(field, ref)}
+      className={cn(
+        FIELD_CLASSES,
+        'min-h-16 px-2.5 py-1.5 leading-5',
+        grows && 'field-sizing-content resize-y',
+        className,
+      )}
+      {...props}
+    />
+  )
+}
+
+/**
+ * For browsers that don't do it by themselves. A copy tells the height: if the field itself shrank for a moment, what
+ * scrolls beside it would move.
+ */
+function fitToText(field: HTMLTextAreaElement) {
+  if (CSS.supports('field-sizing', 'content')) return
+  const copy = field.cloneNode() as HTMLTextAreaElement
+  copy.value = field.value
+  copy.style.cssText = `position: absolute; visibility: hidden; height: 0; min-height: 0; width: ${field.offsetWidth}px`
+  field.after(copy)
+  field.style.height = `${copy.scrollHeight + field.offsetHeight - field.clientHeight}px`
+  copy.remove()
 }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { importCode } from '@/foundation/connection/load-code'
 
 /** A heavy part of the dashboard that loads when something on screen first needs it. */
 export interface OnDemand<Part> {
@@ -11,7 +12,7 @@ export function onDemand<Part>(importPart: () => Promise<Part>): OnDemand<Part> 
   let loading: Promise<Part> | undefined
   const demand: OnDemand<Part> = {
     load() {
-      loading ??= importPart().then(
+      loading ??= importCode(importPart).then(
         (part) => {
           demand.part = part
           return part

@@ -1,4 +1,5 @@
 import { isBackendAddress, resolveApiUrl } from '@/foundation/connection/addresses'
+import { parseAddress } from '@/foundation/format/web-address'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 
 /**
@@ -25,7 +26,7 @@ export async function fetchMediaBlobUrl(address: string): Promise<string> {
   forgetExpired()
   const resolved = resolveApiUrl(address)
   // Other hosts don't sign their addresses, and mostly refuse to be read by a script.
-  if (!URL.canParse(resolved, location.href) || !isBackendAddress(resolved)) return resolved
+  if (!parseAddress(resolved, location.href) || !isBackendAddress(resolved)) return resolved
   const key = mediaBlobCacheKey(resolved)
   const copy = copies.get(key)
   if (copy) return copy.url

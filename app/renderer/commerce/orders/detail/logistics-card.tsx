@@ -1,6 +1,7 @@
 import { ExternalLink } from 'lucide-react'
 import { toTime } from '@/foundation/format/dates'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
+import { isWebAddress } from '@/foundation/format/web-address'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
 import { LocalTime } from '@/foundation/ui/local-time'
@@ -30,6 +31,7 @@ export function LogisticsCard({ order }: { order: Order }) {
         <Fact label={t('detail.shippingCarrier')}>{tracking.carrier_name}</Fact>
         <Fact label={t('detail.trackingCode')}>
           {tracking.tracking_code ? <code className="font-mono">{tracking.tracking_code}</code> : '-'}
+          {/* Somebody typed it, or another system sent it. */}
           {isWebAddress(tracking.label_url) && (
             <a
               href={tracking.label_url}
@@ -56,9 +58,4 @@ export function LogisticsCard({ order }: { order: Order }) {
       </Facts>
     </FactsCard>
   )
-}
-
-/** Somebody typed it, or another system sent it: nothing else may become a link. */
-function isWebAddress(text: string | undefined): boolean {
-  return text !== undefined && /^https?:\/\//i.test(text) && URL.canParse(text)
 }

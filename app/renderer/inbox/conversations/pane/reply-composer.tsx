@@ -69,6 +69,7 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
           />
           <Textarea
             ref={field}
+            grows
             rows={1}
             value={draft.text}
             readOnly={isSending}
@@ -78,7 +79,7 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
             onChange={(event) => changeDraft(id, { text: event.target.value })}
             onKeyDown={press}
             onPaste={paste}
-            className="field-sizing-content max-h-28 min-h-control flex-1 resize-y placeholder:truncate placeholder:whitespace-nowrap"
+            className="max-h-28 min-h-control flex-1 placeholder:truncate placeholder:whitespace-nowrap"
           />
           <Button
             type="button"

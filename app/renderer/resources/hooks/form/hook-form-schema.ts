@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { isWebAddress } from '@/foundation/format/web-address'
 import type { TextKey } from '@/foundation/texts/translator'
 import { translator } from '@/foundation/texts/translator'
 import type { HookFormValues } from '../hook-form-values'
@@ -24,7 +25,7 @@ export const hookFormSchema = z
     url: z
       .string()
       .trim()
-      .refine(isEmptyOrWebAddress, { error: message('invalidUrl') }),
+      .refine((text) => text === '' || isWebAddress(text), { error: message('invalidUrl') }),
     method: z.enum(HOOK_HTTP_METHODS),
     headers: z.string(),
     body_template: z.string(),
@@ -70,8 +71,4 @@ function isRegExp(text: string): boolean {
   } catch {
     return false
   }
-}
-
-function isEmptyOrWebAddress(text: string): boolean {
-  return text === '' || (/^https?:\/\//i.test(text) && URL.canParse(text))
 }

@@ -1,6 +1,5 @@
-import { execFileSync } from 'node:child_process'
-import { accessSync, constants } from 'node:fs'
-import { basename, delimiter, join } from 'node:path'
+import { basename } from 'node:path'
+import { findProgram, installPackages } from './programs.mjs'
 
 // The headless shell draws the same pages with half the processor time.
 const HEADLESS = ['chromium-headless-shell', 'chrome-headless-shell']
@@ -27,12 +26,7 @@ export function browserOptions(...further) {
 /** CHROMIUM_PATH, else the first known name on PATH: one with windows for those who want to watch. */
 function findChromium() {
   const isWatched = process.argv.some((one) => ['--headed', '--debug', '--ui'].includes(one))
-  const folders = (process.env.PATH ?? '').split(delimiter)
-  const found =
-    process.env.CHROMIUM_PATH ||
-    [...(isWatched ? [] : HEADLESS), ...WITH_WINDOWS]
-      .flatMap((name) => folders.map((folder) => join(folder, name)))
-      .find(isProgram)
+  const found = process.env.CHROMIUM_PATH || findProgram(...(isWatched ? [] : HEADLESS), ...WITH_WINDOWS)
   // Kept for the processes that a test run starts, whose own arguments don't tell. An environment holds only texts:
   // "nothing" would be stored as the word "undefined".
   if (found) process.env.CHROMIUM_PATH = found
@@ -42,20 +36,6 @@ function findChromium() {
 /** Finds the browser or, as root on Debian, installs its package. Says what to do where neither works. */
 export function ensureChromium() {
   if (findChromium()) return
-  const isRoot = process.getuid?.() === 0
-  if (!isRoot || !isProgram('/usr/bin/apt-get'))
-    throw new Error('The browser tests need Chromium. Install it, or set CHROMIUM_PATH to the browser to use.')
-  console.log('Installing Chromium for the browser tests …')
-  execFileSync('apt-get', ['update'], { stdio: 'ignore' })
-  execFileSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium-headless-shell'], { stdio: 'inherit' })
-}
-
-/** @param {string} path */
-function isProgram(path) {
-  try {
-    accessSync(path, constants.X_OK)
-    return true
-  } catch {
-    return false
-  }
+  const advice = 'The browser tests need Chromium. Install it, or set CHROMIUM_PATH to the browser to use.'
+  installPackages(['chromium-headless-shell'], advice)
 }

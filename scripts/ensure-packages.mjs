@@ -18,13 +18,11 @@ if (!isInstalled()) {
   }
 }
 
-if (process.argv.includes('--browser')) {
-  const { ensureChromium } = await import('./chromium.mjs')
-  try {
-    ensureChromium()
-  } catch (failure) {
-    stop(failure instanceof Error ? failure.message : String(failure))
-  }
+try {
+  if (process.argv.includes('--browser')) (await import('./chromium.mjs')).ensureChromium()
+  if (process.argv.includes('--other-browsers')) (await import('./browsers/install.mjs')).ensureOtherBrowsers()
+} catch (failure) {
+  stop(failure instanceof Error ? failure.message : String(failure))
 }
 
 /** @param {string} reason */

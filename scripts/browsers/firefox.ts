@@ -1,0 +1,91 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { createInterface } from 'node:readline'
+import { WebSocket } from 'ws'
+import { findProgram } from '../programs.mjs'
+import { type Browser, type BrowserOptions, PATIENCE } from './browser'
+
+/** Firefox without a window, spoken to by WebDriver BiDi. */
+export async function openFirefox({ width, height, language }: BrowserOptions): Promise<Browser> {
+  const profile = mkdtempSync(join(tmpdir(), 'firefox-'))
+  const settings = {
+    // Without a window Firefox knows of no mouse.
+    'ui.primaryPointerCapabilities': 6,
+    'ui.allPointerCapabilities': 6,
+    'intl.accept_languages': language,
+    'media.navigator.streams.fake': true,
+    'media.navigator.permission.disabled': true,
+  }
+  const lines = Object.entries(settings).map((setting) => `user_pref(${JSON.stringify(setting).slice(1, -1)});`)
+  writeFileSync(join(profile, 'user.js'), lines.join('\n'))
+  const args = ['--headless', '--no-remote', '--profile', profile, '--remote-debugging-port', '0']
+  const program = spawn(findProgram('firefox-esr', 'firefox') ?? '', args, { stdio: ['ignore', 'ignore', 'pipe'] })
+  const kill = () => program.kill('SIGKILL')
+  process.once('exit', kill)
+
+  const send = await connect(program.stderr)
+  const prompts = { default: 'accept', beforeUnload: 'accept' }
+  const { capabilities } = await send('session.new', {
+    capabilities: { alwaysMatch: { unhandledPromptBehavior: prompts } },
+  })
+  const { contexts } = await send('browsingContext.getTree', {})
+  const { context } = contexts[0]
+  await send('browsingContext.setViewport', { context, viewport: { width, height } })
+  return {
+    name: `Firefox ${capabilities.browserVersion}`,
+    goto: (url) => send('browsingContext.navigate', { context, url, wait: 'complete' }),
+    async ask(expression) {
+      const asked = `(async () => JSON.stringify(await ${expression}))()`
+      const answer = await send('script.evaluate', { expression: asked, target: { context }, awaitPromise: true })
+      if (answer.exceptionDetails) throw new Error(answer.exceptionDetails.text)
+      return answer.result.value && JSON.parse(answer.result.value)
+    },
+    act: (actions) => send('input.performActions', { context, actions }),
+    picture: async () => Buffer.from((await send('browsingContext.captureScreenshot', { context })).data, 'base64'),
+    async close() {
+      process.off('exit', kill)
+      const ended = once(program, 'exit')
+      kill()
+      await ended
+      // Its helpers may still be writing.
+      rmSync(profile, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
+    },
+  }
+}
+
+/** Firefox says where it listens. */
+async function connect(output: NodeJS.ReadableStream) {
+  const address = await new Promise<string>((resolve, reject) => {
+    const lines = createInterface(output)
+    lines.on('line', (line) => {
+      const found = /listening on (ws:\S+)/.exec(line)?.[1]
+      if (found) resolve(`${found}/session`)
+    })
+    lines.once('close', () => reject(new Error('Firefox ended before it could be reached')))
+  })
+  const socket = new WebSocket(address)
+  await once(socket, 'open')
+  // biome-ignore lint/suspicious/noExplicitAny: each command answers in its own way
+  const waiting = new Map<number, { resolve: (result: any) => void; reject: (reason: Error) => void }>()
+  socket.on('message', (text) => {
+    const { id, result, error, message } = JSON.parse(String(text))
+    if (error) waiting.get(id)?.reject(new Error(`${error}: ${message}`))
+    else waiting.get(id)?.resolve(result)
+    waiting.delete(id)
+  })
+  socket.on('close', () => {
+    for (const { reject } of waiting.values()) reject(new Error('Firefox has ended'))
+  })
+  let count = 0
+  // biome-ignore lint/suspicious/noExplicitAny: each command answers in its own way
+  return (method: string, params: object): Promise<any> =>
+    new Promise((resolve, reject) => {
+      count += 1
+      waiting.set(count, { resolve, reject })
+      setTimeout(() => reject(new Error(`Firefox hangs at ${method}`)), PATIENCE).unref()
+      socket.send(JSON.stringify({ id: count, method, params }))
+    })
+}

@@ -1,0 +1,24 @@
+import { inboxPath, ROUTES } from '../../app/renderer/foundation/routes'
+import { ENTER } from './browser'
+import type { Visitor } from './visitor'
+
+/** What these browsers do in their own way. A trial fails when something in it never comes. */
+export const TRIALS: Record<string, (visitor: Visitor) => Promise<void>> = {
+  'what is opened first while the server is away comes with it': async (visitor) => {
+    await visitor.open(ROUTES.HOOKS)
+    await visitor.backend.stop()
+    await visitor.press('header [aria-haspopup=menu]')
+    await visitor.backend.listen()
+    await visitor.find('[role=menu]')
+  },
+
+  'a reply grows with its text': async (visitor) => {
+    await visitor.open(inboxPath('talk-sour-coffee'))
+    await visitor.press('textarea')
+    const height = () => visitor.ask<number>(`document.querySelector('textarea').offsetHeight`)
+    const before = await height()
+    await visitor.type(['One', 'Two', 'Three'].join(ENTER))
+    const after = await height()
+    if (after < before + 30) throw new Error(`It was ${before} px high, and is ${after} px with three lines`)
+  },
+}

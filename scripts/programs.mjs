@@ -1,0 +1,35 @@
+import { execFileSync } from 'node:child_process'
+import { accessSync, constants } from 'node:fs'
+import { delimiter, join } from 'node:path'
+
+/**
+ * The first of these names that is on PATH, with its folder.
+ * @param {string[]} names
+ */
+export function findProgram(...names) {
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
+}
+
+/**
+ * Installs packages, which only root on Debian can do. Elsewhere it fails with the advice.
+ * @param {string[]} packages
+ * @param {string} advice
+ */
+export function installPackages(packages, advice) {
+  const isRoot = process.getuid?.() === 0
+  if (!isRoot || !isProgram('/usr/bin/apt-get')) throw new Error(advice)
+  console.log(`Installing ${packages.join(', ')} …`)
+  execFileSync('apt-get', ['update'], { stdio: 'ignore' })
+  execFileSync('apt-get', ['install', '-y', '--no-install-recommends', ...packages], { stdio: 'inherit' })
+}
+
+/** @param {string} path */
+function isProgram(path) {
+  try {
+    accessSync(path, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}

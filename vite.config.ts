@@ -4,6 +4,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin, searchForWorkspaceRoot } from 'vite'
 import manifest from './package.json' with { type: 'json' }
+import { slimRouter } from './scripts/slim-router.ts'
 import { textsWithCode } from './scripts/texts-with-code.ts'
 import { webchatWidget } from './scripts/webchat-widget.ts'
 
@@ -16,7 +17,14 @@ export default defineConfig({
   cacheDir: resolve('node_modules/.vite', buildFolder.replace(/\W+/g, '-')),
   // The packages may be linked from another checkout.
   server: { fs: { allow: [searchForWorkspaceRoot('.'), realpathSync('node_modules')] } },
-  plugins: [react({ compiler: true }), tailwindcss(), textsWithCode(), contentSecurityPolicy(), webchatWidget()],
+  plugins: [
+    react({ compiler: true }),
+    slimRouter(),
+    tailwindcss(),
+    textsWithCode(),
+    contentSecurityPolicy(),
+    webchatWidget(),
+  ],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {

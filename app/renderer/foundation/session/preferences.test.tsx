@@ -35,10 +35,10 @@ test('three toasts at most, each for its time', () => {
   expect(shown()).toEqual([])
 })
 
-test('stored preferences that this version can’t read fall back, the others stay', async () => {
+test('stored preferences that this version can’t read fall back, the others stay', () => {
   const stored = { theme: 'neon', pageSize: 'many', agentsViewMode: 'grid', timezone: 'Asia/Tokyo', language: 'fr' }
   localStorage.setItem('tavelmir:ui', JSON.stringify({ state: stored, version: 0 }))
-  await useUiStore.persist.rehydrate()
+  window.dispatchEvent(new StorageEvent('storage', { key: 'tavelmir:ui' }))
   expect(useUiStore.getState()).toMatchObject({
     theme: 'system',
     pageSize: 20,

@@ -1,5 +1,4 @@
 import { create } from 'zustand'
-import { createJSONStorage, persist } from 'zustand/middleware'
 import { type Language, translator } from '../texts/translator'
 import { STORAGE_KEYS } from './storage-keys'
 import { storedValues } from './stored-values'
@@ -32,42 +31,33 @@ interface UiState extends UiPreferences {
 }
 
 /** How this browser's user likes the dashboard. Kept in the browser, independent of who is signed in. */
-export const useUiStore = create<UiState>()(
-  persist(
-    (set) => ({
-      ...readable(),
-      language: translator.language,
-      mobileSidebarOpen: false,
-      setTheme: (theme) => set({ theme }),
-      async setLanguage(language) {
-        await translator.changeLanguage(language)
-        set({ language })
-      },
-      setTimezone: (timezone) => set({ timezone }),
-      setSidebarCollapsed: (sidebarCollapsed) => set({ sidebarCollapsed }),
-      setPageSize: (pageSize) => set({ pageSize }),
-      setAgentsViewMode: (agentsViewMode) => set({ agentsViewMode }),
-      setMobileSidebarOpen: (mobileSidebarOpen) => set({ mobileSidebarOpen }),
-    }),
-    {
-      name: STORAGE_KEYS.UI,
-      storage: createJSONStorage(() => storedValues),
-      partialize: ({ theme, language, timezone, sidebarCollapsed, pageSize, agentsViewMode }): UiPreferences => ({
-        theme,
-        language,
-        timezone,
-        sidebarCollapsed,
-        pageSize,
-        agentsViewMode,
-      }),
-      merge: (stored, current) => ({ ...current, ...readable(stored) }),
+export const useUiStore = create<UiState>()((set, get) => {
+  function keep(change: Partial<UiPreferences>) {
+    set(change)
+    const { theme, language, timezone, sidebarCollapsed, pageSize, agentsViewMode } = get()
+    const state: UiPreferences = { theme, language, timezone, sidebarCollapsed, pageSize, agentsViewMode }
+    storedValues.setItem(STORAGE_KEYS.UI, JSON.stringify({ state, version: 0 }))
+  }
+  return {
+    ...readStored(),
+    language: translator.language,
+    mobileSidebarOpen: false,
+    setTheme: (theme) => keep({ theme }),
+    async setLanguage(language) {
+      await translator.changeLanguage(language)
+      keep({ language })
     },
-  ),
-)
+    setTimezone: (timezone) => keep({ timezone }),
+    setSidebarCollapsed: (sidebarCollapsed) => keep({ sidebarCollapsed }),
+    setPageSize: (pageSize) => keep({ pageSize }),
+    setAgentsViewMode: (agentsViewMode) => keep({ agentsViewMode }),
+    setMobileSidebarOpen: (mobileSidebarOpen) => set({ mobileSidebarOpen }),
+  }
+})
 
 /** What was stored, with the usual in place of what is missing or unreadable. The translator knows the language. */
-function readable(stored?: unknown): Omit<UiPreferences, 'language'> {
-  const { theme, timezone, sidebarCollapsed, pageSize, agentsViewMode } = (stored ?? {}) as Record<string, unknown>
+function readStored(): Omit<UiPreferences, 'language'> {
+  const { theme, timezone, sidebarCollapsed, pageSize, agentsViewMode } = parse(storedValues.getItem(STORAGE_KEYS.UI))
   return {
     theme: theme === 'light' || theme === 'dark' ? theme : 'system',
     timezone: typeof timezone === 'string' && timezone ? timezone : 'auto',
@@ -77,9 +67,17 @@ function readable(stored?: unknown): Omit<UiPreferences, 'language'> {
   }
 }
 
+function parse(stored: string | null): Record<string, unknown> {
+  try {
+    return JSON.parse(stored ?? '{}').state ?? {}
+  } catch {
+    return {}
+  }
+}
+
 // Else a tab would write its old preferences over those changed in another one.
 window.addEventListener('storage', ({ key }) => {
-  if (key === STORAGE_KEYS.UI) void useUiStore.persist.rehydrate()
+  if (key === STORAGE_KEYS.UI) useUiStore.setState(readStored())
 })
 
 const systemPrefersDark = window.matchMedia('(prefers-color-scheme: dark)')

@@ -1,11 +1,19 @@
 import { expect, test } from 'vitest'
-import { findCircle, importedNames, importsBetweenAreas } from './area-imports'
+import { dashboardImports, findCircle, importedNames } from './area-imports'
+
+const imports = dashboardImports()
 
 test('areas and their subjects need each other in one direction only', () => {
-  const imports = importsBetweenAreas()
   expect(imports.length).toBeGreaterThan(1000)
   const circle = findCircle(imports)?.map(({ from, to }) => `${from} needs ${to}`)
   expect(circle, 'Move what both need to where both find it, or let the upper area hand it in').toBeUndefined()
+})
+
+test('nothing that ships imports the helpers of tests', () => {
+  const isForTests = (file: string) => file.startsWith('foundation/testing/')
+  const users = imports.filter(({ from, to }) => isForTests(to) && !isForTests(from)).map(({ from }) => from)
+  expect(users.length).toBeGreaterThan(10)
+  expect(users.filter((file) => !/\.test\.tsx?$/.test(file))).toEqual([])
 })
 
 test('a circle is named with its files', () => {

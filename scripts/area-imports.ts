@@ -6,13 +6,13 @@ const ROOT = 'app/renderer'
 /** Their subjects stand for themselves. */
 const AREAS_OF_SUBJECTS = ['resources', 'inbox', 'knowledge', 'commerce', 'operations', 'admin']
 
-export interface AreaImport {
+export interface FileImport {
   from: string
   to: string
 }
 
-/** What files of one area import from another, for their types too. */
-export function importsBetweenAreas(): AreaImport[] {
+/** What the files of the dashboard import from each other, for their types too. */
+export function dashboardImports(): FileImport[] {
   const sources = readdirSync(ROOT, { recursive: true, encoding: 'utf8' })
     .filter((name) => /\.tsx?$/.test(name))
     .map((name) => join(ROOT, name))
@@ -21,9 +21,7 @@ export function importsBetweenAreas(): AreaImport[] {
     importedNames(readFileSync(source, 'utf8')).flatMap((name) => {
       const path = name.startsWith('@/') ? join(ROOT, name.slice(2)) : join(dirname(source), name)
       const file = [path, `${path}.ts`, `${path}.tsx`].find((one) => known.has(one))
-      if (!file) return []
-      const found = { from: relative(ROOT, source), to: relative(ROOT, file) }
-      return areaOf(found.from) === areaOf(found.to) ? [] : [found]
+      return file ? [{ from: relative(ROOT, source), to: relative(ROOT, file) }] : []
     }),
   )
 }
@@ -38,9 +36,12 @@ export function importedNames(code: string): string[] {
 }
 
 /** The imports that lead from an area over others back to it, when there are such. */
-export function findCircle(imports: AreaImport[]): AreaImport[] | undefined {
+export function findCircle(imports: FileImport[]): FileImport[] | undefined {
   const needs = new Map<string, Set<string>>()
-  for (const { from, to } of imports) needs.set(areaOf(from), (needs.get(areaOf(from)) ?? new Set()).add(areaOf(to)))
+  for (const { from, to } of imports) {
+    const [area, other] = [areaOf(from), areaOf(to)]
+    if (area !== other) needs.set(area, (needs.get(area) ?? new Set()).add(other))
+  }
   for (const start of needs.keys()) {
     const way = wayBack(start, needs)
     if (!way) continue

@@ -1,6 +1,6 @@
 import { beforeAll, expect, it, vi } from 'vitest'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { useAgents } from './use-agents'
 
 beforeAll(() => useAuthStore.setState({ connected: true }))

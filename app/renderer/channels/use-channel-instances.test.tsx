@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useToastStore } from '@/foundation/session/toast-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import type { ChannelInstanceFilter } from './channel-instance'
 import { useChannelInstances } from './use-channel-instances'
 

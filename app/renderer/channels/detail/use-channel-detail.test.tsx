@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { useChannelSessions } from './use-channel-detail'
 
 test.each([

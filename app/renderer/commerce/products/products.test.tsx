@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { ApiError } from '@/foundation/connection/api-error'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useToastStore } from '@/foundation/session/toast-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { translator, translatorReady } from '@/foundation/texts/translator'
 import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductVariant } from './product'

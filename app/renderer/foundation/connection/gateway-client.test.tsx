@@ -2,8 +2,8 @@
 import { setImmediate as turn } from 'node:timers/promises'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocketServer } from 'ws'
+import { type Backend, credentialsOf, openTab, startBackend } from '../testing/open-tab'
 import { membershipOf } from './handshake'
-import { type Backend, credentialsOf, openTab, startBackend } from './open-tab'
 
 type Tab = ReturnType<typeof openTab>
 

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Backend, credentialsOf, openTab, startBackend } from '../testing/open-tab'
 import { isMissing, LostAnswer, SessionLeft } from './api-error'
-import { type Backend, credentialsOf, openTab, startBackend } from './open-tab'
 import { pathSegment } from './path-segment'
 
 const ASK = 'GET /v1/contacts/resolve'

@@ -1,7 +1,7 @@
 import { QueryClient, useQuery } from '@tanstack/react-query'
 import { expect, test, vi } from 'vitest'
 import { useChange } from '@/foundation/data/use-change'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { useEdits } from './use-edits'
 
 test('what was saved stays in sight until a later reading brings it', async () => {

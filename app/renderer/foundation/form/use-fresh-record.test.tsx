@@ -1,6 +1,6 @@
 import { QueryClient, useQuery } from '@tanstack/react-query'
 import { expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { useFreshRecord } from './use-fresh-record'
 
 test('a form begins with a reading that started after it was opened, and keeps it', async () => {

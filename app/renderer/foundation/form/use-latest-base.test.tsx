@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { create } from 'zustand'
 import { ApiError } from '@/foundation/connection/api-error'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { useForm } from './use-form'
 import { useLatestBase } from './use-latest-base'
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { runDataHook } from '../hooks/run-data-hook'
+import { runDataHook } from '../testing/run-data-hook'
 import type { Contact } from './contact'
 import { formatUserLabel } from './format-user-label'
 import { useContactResolver } from './use-contact-resolver'

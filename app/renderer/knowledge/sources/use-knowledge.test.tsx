@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ApiError } from '@/foundation/connection/api-error'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useToastStore } from '@/foundation/session/toast-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type { KnowledgeSourceInput } from './knowledge-source'
 import { useKnowledgeMutations } from './use-knowledge-mutations'

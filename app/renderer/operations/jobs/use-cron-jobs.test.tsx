@@ -1,7 +1,7 @@
 import { beforeAll, expect, it, vi } from 'vitest'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useToastStore } from '@/foundation/session/toast-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import type { CronJob } from './cron-job'
 import { useCronJobChanges } from './use-cron-job-changes'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { useLogStore } from './log-store'
 import { useLogs } from './use-logs'
 

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import { useCompaction } from './use-compaction'
 import type { PendingMessageGroup } from './use-pending-messages'

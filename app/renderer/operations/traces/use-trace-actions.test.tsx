@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/hooks/run-data-hook'
 import { useToastStore } from '@/foundation/session/toast-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import { useStopRun } from './use-trace-actions'
 

@@ -6,7 +6,7 @@ import type { HttpClient } from '../connection/http-client'
 import { ClientsContext } from '../connection/use-ws'
 
 /**
- * For tests: runs a data hook in a component, with a cache of its own and what stands in for the clients. `now` is
+ * Runs a data hook in a component, with a cache of its own and what stands in for the clients. `now` is
  * what the hook last gave.
  */
 export function runDataHook<Result>(

@@ -3,14 +3,14 @@ import { WebSocket } from 'ws'
 import { type Credentials, createAuthStore } from '@/foundation/session/auth-store'
 // biome-ignore lint/style/noRestrictedImports: tests alone see both sides, and the backend lies outside the dashboard
 import { LocalBackend } from '../../../../backend/server'
-import { followSession } from './follow-session'
-import { GatewayClient } from './gateway-client'
-import { HttpClient } from './http-client'
-import { TokenRefresh } from './token-refresh'
+import { followSession } from '../connection/follow-session'
+import { GatewayClient } from '../connection/gateway-client'
+import { HttpClient } from '../connection/http-client'
+import { TokenRefresh } from '../connection/token-refresh'
 
 export type Backend = LocalBackend
 
-/** For tests: a real backend, with this process in the place of a browser that got its page from there. */
+/** A real backend, with this process in the place of a browser that got its page from there. */
 export async function startBackend(): Promise<LocalBackend> {
   const backend = await LocalBackend.start()
   vi.stubGlobal('location', new URL(backend.url))
@@ -29,7 +29,7 @@ class BrowserSocket extends WebSocket {
   }
 }
 
-/** For tests: a browser's storage as one tab sees it. What another one changes comes a little later. */
+/** A browser's storage as one tab sees it. What another one changes comes a little later. */
 export class SharedStorage implements Storage {
   #items = new Map<string, string>()
   #others: SharedStorage[] = [];
@@ -63,7 +63,7 @@ export class SharedStorage implements Storage {
   }
 }
 
-/** For tests: one tab with its session and both clients, over a storage of its own or a shared one. */
+/** One tab with its session and both clients, over a storage of its own or a shared one. */
 export function openTab(storage: Storage = new SharedStorage()) {
   const session = createAuthStore(storage)
   const tokens = new TokenRefresh(session)

@@ -263,6 +263,7 @@ test('manages who may give orders in a group', async ({ page, backend }) => {
 test('keeps the list of customers as it was left, and deletes only what was confirmed', async ({ page }) => {
   await page.goto('/customer-connections')
   await page.getByRole('button', { name: /^Telegram/ }).click()
+  await expect(row(page, 'Lotus Club')).toHaveCount(1)
   await row(page, 'Lotus Club').getByRole('button', { name: 'Details' }).click()
   await page.getByRole('button', { name: 'Delete Channel Instance' }).click()
   await dialog(page).getByRole('textbox').fill('lotus club')

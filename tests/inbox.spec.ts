@@ -166,13 +166,15 @@ test('a reply whose answer was lost is not sent twice', async ({ page, backend }
     })
     await field(page).fill(text)
     await field(page).press('ControlOrMeta+Enter')
-    await expect(page.getByText('The change may have been saved').last()).toBeVisible()
-    await expect(field(page)).toBeEditable()
   }
   await loseAnswer('It went out', true)
+  await expect(page.getByText('Reply delivered to customer channel')).toBeVisible()
+  await expect(page.getByText('The change may have been saved')).toBeHidden()
   await expect(message(page, 'It went out')).toHaveCount(1)
   await expect(field(page)).toHaveValue('')
   await loseAnswer('It did not', false)
+  await expect(page.getByText('The change may have been saved')).toBeVisible()
+  await expect(field(page)).toBeEditable()
   await expect(message(page, 'It did not')).toHaveCount(0)
   await expect(field(page)).toHaveValue('It did not')
 
@@ -207,6 +209,8 @@ test('handing back to the AI waits for the reply that is on its way', async ({ p
   for (const isRefused of [true, false]) {
     const deliver = await hold(page, 'reply')
     if (isRefused) backend.steering.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
+    // That it went out, the messages tell then.
+    else backend.steering.lose(REPLY)
     await field(page).fill('Our assistant goes on from here.')
     await field(page).press('ControlOrMeta+Enter')
     await handBack.click()

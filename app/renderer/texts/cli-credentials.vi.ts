@@ -97,7 +97,7 @@ const texts: SameTexts<typeof english> = {
     userId: 'ID người dùng',
     userIdPlaceholder: 'id hoặc email người dùng',
     mergeNotice:
-      'Người dùng chat (Telegram, Discord...) phải được gộp vào một người dùng của tổ chức ở trang Liên hệ trước khi có thông tin riêng.',
+      'Người dùng chat (Telegram, Discord...) phải được gộp vào một người dùng của tổ chức ở trang Danh bạ trước khi có thông tin riêng.',
     envVars: 'Biến môi trường',
     envKey: 'ENV_KEY',
     envRequired: 'Cần ít nhất một biến môi trường',

@@ -6,7 +6,7 @@ import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { RecordAction, RecordHeader } from '@/foundation/ui/record-header'
 import { TONE_DOT_CLASSES } from '@/foundation/ui/tone'
-import { getChannelStatusPresentation, getFailureKindLabel, localizeChannelSummary } from '../channel-health'
+import { getChannelStatusPresentation, getFailureKindLabel, hasIssue, localizeChannelSummary } from '../channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from '../channel-instance'
 import { getChannelName, getManagerName } from '../channel-name'
 import { ChannelPurposeBadge } from '../channel-purpose-badge'
@@ -67,7 +67,8 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
           {/* The dot stays at the end of a line. */}
           <span>{[agentName && t('agent', { name: agentName }), checked].filter(Boolean).join('\u00a0· ')}</span>
           {enabled && (
-            <span className="basis-full">
+            // On a phone the diagnosis right below says the same.
+            <span className={cn('basis-full', status && hasIssue(status) && 'max-md:hidden')}>
               {(status?.summary && localizeChannelSummary(status.summary, status.state, t)) || look.label}
             </span>
           )}

@@ -38,13 +38,15 @@ function markCells(table: HTMLTableElement) {
       mark(cell, 'heading', index === heading)
       mark(cell, 'box', isBox)
       mark(cell, 'picture', isPicture)
-      mark(cell, 'actions', isActions && (!text && cell.querySelectorAll('button, a').length === 1 ? 'icon' : 'wide'))
+      mark(cell, 'actions', isActions && (!text && cell.querySelectorAll(SHOWN_ACTIONS).length === 1 ? 'icon' : 'wide'))
       mark(cell, 'blank', /^[-–—]$/.test(text) || !!cell.querySelector(':scope > div:empty:only-child'))
       mark(cell, 'wide', index !== heading && !isActions && hasLongText(cell))
       mark(cell, 'column', !isBox && !isPicture && !isActions && columns[index])
     }
   }
 }
+
+const SHOWN_ACTIONS = ':is(button, a):not(.max-md\\:hidden)'
 
 /** Half the width of a phone would break it into many lines, or a word such as an e-mail address in its middle. */
 function hasLongText(cell: HTMLElement): boolean {

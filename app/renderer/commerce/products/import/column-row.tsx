@@ -45,7 +45,10 @@ export function ColumnRow({ sheet, index, mapping, sharing, onTarget, optionKeys
         <div className="flex min-h-control flex-wrap items-center gap-2">
           {isSeen && (
             <Select value={target} onValueChange={onTarget}>
-              <SelectTrigger aria-label={`${t('import.columnSystem')}: ${title}`} className="w-72 max-w-full">
+              <SelectTrigger
+                aria-label={`${t('import.columnSystem')}: ${title}`}
+                className="w-72 max-w-full max-md:w-full"
+              >
                 <SelectValue>{describeImportTarget(target)}</SelectValue>
               </SelectTrigger>
               <SelectContent>

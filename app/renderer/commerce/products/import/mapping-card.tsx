@@ -83,7 +83,7 @@ function NewOptionKey({ onAdd }: { onAdd: (key: string) => boolean }) {
   const [name, setName] = useState('')
   return (
     <form
-      className="flex flex-wrap gap-2"
+      className="flex flex-wrap gap-2 max-sm:w-full"
       onSubmit={(event) => {
         event.preventDefault()
         if (onAdd(normalizeCustomOptionKey(name))) setName('')
@@ -94,7 +94,7 @@ function NewOptionKey({ onAdd }: { onAdd: (key: string) => boolean }) {
         placeholder={t('import.customOptionPlaceholder')}
         value={name}
         onChange={({ target }) => setName(target.value)}
-        className="w-72 max-w-full"
+        className="w-72 max-w-full max-sm:w-full"
       />
       <Button type="submit" variant="outline" disabled={!name.trim()}>
         <Plus />

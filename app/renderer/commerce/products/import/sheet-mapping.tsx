@@ -62,10 +62,10 @@ function ModeChoice({
 }) {
   const { t } = useTexts('product-catalog')
   return (
-    <div className="flex items-center gap-2 sm:ml-auto">
+    <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 sm:ml-auto">
       <span className="text-muted-foreground text-sm">{t('import.targetModeLabel')}</span>
       <Select value={mode} onValueChange={onMode}>
-        <SelectTrigger aria-label={`${t('import.targetModeLabel')} ${name}`} className="w-auto">
+        <SelectTrigger aria-label={`${t('import.targetModeLabel')} ${name}`} className="w-auto max-w-full">
           <SelectValue />
         </SelectTrigger>
         <SelectContent>

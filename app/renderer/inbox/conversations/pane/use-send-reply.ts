@@ -32,9 +32,16 @@ export function useSendReply(conversation: InboxConversation) {
   const { t } = useTexts('customer-inbox')
   const isOpen = useIsOpen()
   const reply = useChange({
-    send: async ({ text, files }: ReplyDraft) => {
-      const media_ids = await Promise.all(files.map((one) => upload(http, one)))
-      await http.post(`${conversationPath(id)}/reply`, { content: text.trim(), media_ids })
+    send: async (draft: ReplyDraft) => {
+      const media_ids = await Promise.all(draft.files.map((one) => upload(http, one)))
+      const before = shownMessages()
+      try {
+        await http.post(`${conversationPath(id)}/reply`, { content: draft.text.trim(), media_ids })
+      } catch (failure) {
+        // Mostly only a proxy has given up, and the messages show the reply.
+        const now = failure instanceof LostAnswer && before && (await readTranscriptAgain(cache, http, id))
+        if (!now || !isNewIn(now, before, draft)) throw failure
+      }
       // Nobody waits for them: one can write on once the messages show the reply.
       for (const queryKey of LISTS) void cache.invalidateQueries({ queryKey })
     },
@@ -48,6 +55,7 @@ export function useSendReply(conversation: InboxConversation) {
     },
   })
 
+  const shownMessages = () => cache.getQueryData<Transcript>(queryKeys.customerInbox.messages(id))
   const { data: transcript } = useTranscript(id)
   // Any later reading may show that it went out after all.
   const followReading = useEffectEvent(() => forgetDelivered(transcript))
@@ -65,15 +73,19 @@ export function useSendReply(conversation: InboxConversation) {
     const draft = draftFor(id)
     if (draft.state === 'sending' || !hasContent(draft)) return false
     if (isRepeated(draft) && (await askToRepeat('change')) === 'no') return false
-    const before = cache.getQueryData<Transcript>(queryKeys.customerInbox.messages(id))
+    const before = shownMessages()
     changeDraft(id, { state: 'sending', uncertain: undefined })
     try {
       await reply.run(draft)
     } catch (failure) {
-      const uncertain = failure instanceof LostAnswer && before ? { ...draft, before } : undefined
-      changeDraft(id, { state: 'unsent', uncertain })
-      if (uncertain) forgetDelivered(await readTranscriptAgain(cache, http, id))
-      return !hasContent(draftFor(id))
+      if (failure instanceof LostAnswer && before) {
+        // It counts as on its way until the messages were looked at.
+        changeDraft(id, { uncertain: { ...draft, before } })
+        forgetDelivered(await readTranscriptAgain(cache, http, id))
+      }
+      const isGone = !hasContent(draftFor(id))
+      if (!isGone) changeDraft(id, { state: 'unsent' })
+      return isGone
     }
     changeDraft(id, SENT)
     return true

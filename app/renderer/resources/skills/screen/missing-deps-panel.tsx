@@ -40,7 +40,7 @@ export function MissingDepsPanel({ deps, runtimes, installs, onChange }: Missing
         {groupDeps(deps).map((group) => (
           <section key={group.kind}>
             <h3 className="text-muted-foreground text-xs">{t(`deps.${group.kind}Label`)}</h3>
-            <ul>
+            <ul className="flex flex-col pointer-coarse:gap-1.5">
               {group.deps.map((dep) => (
                 <MissingDep key={dep} dep={dep} state={installs[dep]} onInstall={() => start(dep)} />
               ))}

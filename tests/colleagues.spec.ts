@@ -52,6 +52,8 @@ const fill = (label: string, text: string) => (page: Page) => page.getByLabel(la
 const clubChannel = (backend: LocalBackend) =>
   backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')?.instance
 
+const coconut = (backend: LocalBackend) => backend.stateOf(products).products.find(({ sku }) => sku === 'CF-DUA')
+
 /** Every form over a stored record. */
 const EDITS: Record<string, Edit> = {
   assistant: {
@@ -319,6 +321,78 @@ const EDITS: Record<string, Edit> = {
     save: 'Save changes',
     revised: true,
   },
+  'variant of a product': {
+    at: '/product-catalog/cf-dua',
+    open: (page) => page.getByRole('row').nth(1).getByRole('button', { name: 'Sửa' }).click(),
+    record: (backend) => coconut(backend)?.variants[1],
+    theirs: {
+      price_minor: 61_000,
+      retail_details: { weight: 300, wholesale_price: [{ quantity: 10, price: 50_000 }] },
+    },
+    async type(page) {
+      await fill('Barcode', '893')(page)
+      await press('(+) Add Wholesale')(page)
+      await press('Add wholesale tier')(page)
+      await fill('Quantity from', '50')(page)
+      await fill('Wholesale Price', '45.000')(page)
+      await press('Xác nhận & Lưu')(page)
+    },
+    mine: { barcode: '893' },
+    both: {
+      retail_details: {
+        wholesale_price: [
+          { quantity: 10, price: 50_000 },
+          { quantity: 50, price: 45_000 },
+        ],
+      },
+    },
+    save: 'Lưu',
+    revised: true,
+  },
+  'notes of a product': {
+    at: '/product-catalog/cf-dua',
+    async open(page) {
+      await page.getByRole('tab', { name: 'Notes' }).click()
+      await press('Chỉnh sửa')(page)
+    },
+    record: coconut,
+    theirs: { name: 'Coco', retail_details: { type: 'product', tags: ['new'], keyword: 'dua' } },
+    type: fill('Ghi chú nội bộ', 'Thaw first'),
+    mine: { retail_details: { note: 'Thaw first' } },
+    save: 'Lưu thay đổi',
+    revised: true,
+  },
+  'photo of a product': {
+    at: '/product-catalog/cf-dua',
+    async open(page) {
+      await page.getByRole('tab', { name: 'Media' }).click()
+      await press('Sửa')(page)
+    },
+    record: (backend) => coconut(backend)?.media[0],
+    theirs: { delivery_policy: 'internal_only', sort_order: 4 },
+    type: fill('Mô tả ảnh (Alt text)', 'A glass'),
+    mine: { alt_text: 'A glass' },
+    save: 'Save changes',
+    revised: true,
+  },
+  'option of a product': {
+    at: '/product-catalog/cf-dua',
+    open: press('Sửa'),
+    record: (backend) => coconut(backend)?.options[0],
+    theirs: { sort_order: 3, status: 'inactive' },
+    type: (page) => page.getByRole('dialog').getByRole('textbox').last().fill('Cup'),
+    mine: { label: 'Cup' },
+    save: 'Lưu',
+  },
+  'value of an option': {
+    at: '/product-catalog/cf-dua',
+    open: press('Sửa S'),
+    record: (backend) => coconut(backend)?.options[0]?.values[0],
+    theirs: { sort_order: 3, status: 'inactive' },
+    type: (page) => page.getByRole('dialog').getByRole('textbox').last().fill('Small'),
+    mine: { display_value: 'Small' },
+    save: 'Lưu',
+  },
 }
 
 for (const [what, edit] of Object.entries(EDITS)) {
@@ -333,7 +407,7 @@ for (const [what, edit] of Object.entries(EDITS)) {
     const button = page.getByRole('button', { name: save, exact: true }).first()
     await button.click()
     if (revised) {
-      await expect(page.getByText(/changed (since|meanwhile)|meanwhile/).first()).toBeVisible()
+      await expect(page.getByText(/changed (since|elsewhere)|meanwhile/).first()).toBeVisible()
       await button.click()
     }
     await expect.poll(stored).toMatchObject({ ...mine, ...both })

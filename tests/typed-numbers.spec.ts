@@ -143,6 +143,42 @@ for (const { path, press = [], typed, save, call, sent } of [
   })
 }
 
+/** Forms that hide a number: where it is, the choice that shows and that hides it, and what saves the form. */
+const HIDDEN = [
+  [
+    '/channels/channel-suppliers?advanced=1',
+    'Webhook Port',
+    'Connection Mode',
+    ['Webhook', 'WebSocket'],
+    'Save Config',
+  ],
+  [
+    '/channels/channel-lotus-zalo-oa',
+    'Max chat bubbles',
+    'Usage purpose',
+    ['Customer conversations', 'Internal workspace'],
+    'Save Changes',
+  ],
+] as const
+
+for (const [path, number, choice, [showing, hiding], save] of HIDDEN) {
+  test(`a number that nobody can read holds up no save once it is hidden: ${number}`, async ({ page, backend }) => {
+    await page.goto(path)
+    const choose = async (option: string) => {
+      await page.getByRole('combobox', { name: choice }).click()
+      await page.getByRole('option', { name: option }).click()
+    }
+    await choose(showing)
+    await page.getByLabel(number).fill('1.2.3')
+    await choose(hiding)
+    await expect(page.getByLabel(number)).toBeHidden()
+    await control(page, save).click()
+    const sent = () => backend.steering.calls('PUT /v1/channels/instances/:id').map(({ params }) => params.config)
+    await expect.poll(sent).toHaveLength(1)
+    expect(JSON.stringify(sent())).not.toContain('null')
+  })
+}
+
 test('arrow keys step from what is typed, and a screen reader hears how far', async ({ page }) => {
   await page.goto('/wallet')
   await control(page, 'Set budget').click()

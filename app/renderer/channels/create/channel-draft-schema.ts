@@ -3,6 +3,7 @@ import { refuseUnreadable } from '@/foundation/form/readable'
 import { isValidSlug } from '@/foundation/format/slugs'
 import { type FullTextKey, translator } from '@/foundation/texts/translator'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
+import { shownValues } from '../fields/channel-field-schema'
 import { CHANNEL_CONFIG_FIELDS, CHANNEL_CREDENTIAL_FIELDS } from '../fields/channel-fields'
 import { isEmpty } from '../fields/config-values'
 import { type ChannelDraft, keyOf } from './channel-draft'
@@ -13,7 +14,7 @@ export const channelDraftSchema = z.custom<ChannelDraft>().superRefine((draft, c
     context.addIssue({ code: 'custom', path, message: translator.t(key) })
   const { channelType, displayName, config, apiChat, agentId } = draft
   const name = keyOf(draft)
-  refuseUnreadable(draft, context)
+  refuseUnreadable({ ...draft, config: shownValues(CHANNEL_CONFIG_FIELDS[channelType] ?? [], config) }, context)
 
   if (!displayName.trim() && !name) complain(['displayName'], 'channel-create:errors.required')
   // A name in another script, such as Thai, gives no key.

@@ -1,6 +1,8 @@
 import { Save, Settings } from 'lucide-react'
 import { Suspense, useState } from 'react'
+import { z } from 'zod'
 import { FreshRecord } from '@/foundation/form/fresh-record'
+import { refuseUnreadable } from '@/foundation/form/readable'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useHoldWindow } from '@/foundation/hooks/use-hold-window'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
@@ -15,6 +17,7 @@ import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
 import { ZaloBotWebhookInfo } from '../endpoints/webhook-panels'
 import { withZaloBotWebhook } from '../endpoints/zalo-bot-webhook'
 import { ChannelFieldList } from '../fields/channel-field-list'
+import { type FieldValues, shownValues } from '../fields/channel-field-schema'
 import { readConfig, writeConfig } from '../fields/config-values'
 import { ZaloContactsPicker } from '../zalo/zalo-contacts-picker'
 import { groupAdvancedConfigFields } from './advanced-config'
@@ -56,7 +59,10 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
   const { id, channel_type, config } = instance
   const groups = groupAdvancedConfigFields(channel_type)
   const allFields = groups.flatMap(([, fields]) => fields)
-  const edits = useEdits(readConfig(config, allFields))
+  const rules = z
+    .custom<FieldValues>()
+    .superRefine((typed, issues) => refuseUnreadable(shownValues(allFields, typed, config ?? {}), issues))
+  const edits = useEdits(readConfig(config, allFields), rules)
   const { values, change, saving } = edits
   useUnsavedWarning(edits.isDirty)
   useHoldWindow(saving)

@@ -17,7 +17,15 @@ import { getChannelTypeName } from '../channel-types'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
 import { ChannelFieldList } from '../fields/channel-field-list'
 import { TeamField } from '../fields/team-field'
-import { CARE_LIMITS, type GeneralForm, generalFieldsOf, generalFormOf, toGeneralChanges, within } from './general-form'
+import {
+  CARE_LIMITS,
+  type GeneralForm,
+  generalFieldsOf,
+  generalFormOf,
+  generalFormSchema,
+  toGeneralChanges,
+  within,
+} from './general-form'
 import type { UpdateChannel } from './use-channel-detail'
 import { buildWebchatEmbedSnippet } from './webchat-embed-snippet'
 
@@ -31,7 +39,7 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
   const { t } = useTexts('channel-detail')
   const { channel_type, config } = instance
   const isApiChat = channel_type === 'api_chat'
-  const edits = useEdits(generalFormOf(instance))
+  const edits = useEdits(generalFormOf(instance), generalFormSchema)
   const { values: form, change, saving } = edits
   useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
   const [isRefused, setRefused] = useState(false)

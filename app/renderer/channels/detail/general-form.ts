@@ -1,3 +1,5 @@
+import { z } from 'zod'
+import { refuseUnreadable } from '@/foundation/form/readable'
 import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
 import { withZaloBotWebhook } from '../endpoints/zalo-bot-webhook'
@@ -55,6 +57,11 @@ export function generalFormOf(instance: ChannelInstance): GeneralForm {
     max_chat_bubbles: figure('max_chat_bubbles'),
   }
 }
+
+/** The figures of a customer channel can be seen, and are sent, for such a one only. */
+export const generalFormSchema = z.custom<GeneralForm>().superRefine((form, issues) => {
+  if (form.purpose === 'customer') refuseUnreadable(form, issues)
+})
 
 /** What is saved. Of the configuration, everything that this form doesn't show stays as it is stored. */
 export function toGeneralChanges(form: GeneralForm, instance: ChannelInstance): Partial<ChannelInstance> {

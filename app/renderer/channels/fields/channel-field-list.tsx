@@ -1,6 +1,6 @@
 import { cn } from '@/foundation/ui/cn'
 import { ChannelFieldInput } from './channel-field-input'
-import { type ChannelFieldSchema, type FieldValues, holds } from './channel-field-schema'
+import { type ChannelFieldSchema, type FieldValues, holds, shownFields } from './channel-field-schema'
 
 interface ChannelFieldListProps {
   fields: readonly ChannelFieldSchema[]
@@ -26,20 +26,18 @@ export function ChannelFieldList({ fields, values, onChange, contextValues, ...p
   const context = { ...contextValues, ...values }
   return (
     <div className={cn('grid items-start gap-x-5 gap-y-4 sm:grid-cols-2', className)}>
-      {fields
-        .filter(({ showWhen }) => !showWhen || holds(showWhen, context, fields))
-        .map((field) => (
-          <ChannelFieldInput
-            key={field.key}
-            {...shared}
-            field={field}
-            value={values[field.key]}
-            onChange={(value) => onChange(field.key, value)}
-            disabled={!!field.disabledWhen && holds(field.disabledWhen, context, fields)}
-            savedValue={savedCredentials?.[field.key]}
-            error={errors?.[field.key]}
-          />
-        ))}
+      {shownFields(fields, context).map((field) => (
+        <ChannelFieldInput
+          key={field.key}
+          {...shared}
+          field={field}
+          value={values[field.key]}
+          onChange={(value) => onChange(field.key, value)}
+          disabled={!!field.disabledWhen && holds(field.disabledWhen, context, fields)}
+          savedValue={savedCredentials?.[field.key]}
+          error={errors?.[field.key]}
+        />
+      ))}
     </div>
   )
 }

@@ -43,6 +43,18 @@ export interface FieldCondition {
 /** A form's values by field key; dotted keys are entries of their own. */
 export type FieldValues = Record<string, unknown>
 
+/** The fields that apply. */
+export function shownFields(fields: readonly ChannelFieldSchema[], values: FieldValues) {
+  return fields.filter(({ showWhen }) => !showWhen || holds(showWhen, values, fields))
+}
+
+/** Of a form's values those that its reader sees, for rules that only they can follow. `context` is as for the fields. */
+export function shownValues(fields: readonly ChannelFieldSchema[], values: FieldValues, context?: FieldValues) {
+  const shown = shownFields(fields, { ...context, ...values })
+  const hidden = fields.filter((field) => !shown.includes(field)).map(({ key }) => key)
+  return Object.fromEntries(Object.entries(values).filter(([key]) => !hidden.includes(key)))
+}
+
 /** Whether the condition holds. Fields that hold nothing count with their default. */
 export function holds(condition: FieldCondition, values: FieldValues, fields: readonly ChannelFieldSchema[]): boolean {
   const value = values[condition.key] ?? fields.find(({ key }) => key === condition.key)?.defaultValue ?? ''

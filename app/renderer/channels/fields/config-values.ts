@@ -15,10 +15,13 @@ export function readConfig(config: Config | null | undefined, fields: readonly C
   return Object.fromEntries(values.filter(([, value]) => value !== undefined && value !== null))
 }
 
-/** The configuration with these values put in. What was emptied is taken out, and whatever else is stored stays. */
+/**
+ * The configuration with these values put in. What was emptied is taken out, and whatever else is stored stays, also
+ * under a number that can't be read: no form lets one pass but that of a hidden field.
+ */
 export function writeConfig(config: Config | null | undefined, values: FieldValues): Config {
   return Object.entries(values).reduce<Config>(
-    (written, [key, value]) => writeMember(written, key.split('.'), value),
+    (written, [key, value]) => (Number.isNaN(value) ? written : writeMember(written, key.split('.'), value)),
     config ?? {},
   )
 }

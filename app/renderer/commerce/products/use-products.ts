@@ -1,4 +1,5 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { catalogKeys } from './catalog-keys'
@@ -55,11 +56,14 @@ export function useProduct(productId: string | undefined) {
   const http = useHttp()
   return useQuery({
     queryKey: catalogKeys.product(productId),
-    queryFn: async () =>
-      normalizeProduct(await http.get<Product>(`${CATALOG}/products/${pathSegment(productId ?? '')}`)),
+    queryFn: () => loadProduct(http, productId ?? ''),
     enabled: !!productId,
     placeholderData: keepPreviousData,
   })
+}
+
+export async function loadProduct(http: HttpClient, productId: string): Promise<Product> {
+  return normalizeProduct(await http.get<Product>(`${CATALOG}/products/${pathSegment(productId)}`))
 }
 
 export interface CatalogConfig {

@@ -35,12 +35,13 @@ export function OptionTaskDialog({ productId, task, mutations, ...dialog }: Opti
         description={t('options.deactivateValueWarning')}
         confirmLabel={t('options.deactivate')}
         variant="destructive"
-        onConfirm={() => {
-          const { option, value } = latestOf(task, query.data)
-          const { id, display_value, sort_order } = value
-          const body = { display_value: display_value || value.value, status: 'inactive', sort_order } as const
-          return mutations.updateOptionValue.run({ optionId: option.id, valueId: id, body })
-        }}
+        onConfirm={() =>
+          mutations.updateOptionValue.run({
+            optionId: task.option.id,
+            valueId: task.value.id,
+            changes: { status: 'inactive' },
+          })
+        }
       />
     )
   }
@@ -62,9 +63,9 @@ export function OptionTaskDialog({ productId, task, mutations, ...dialog }: Opti
   )
 }
 
-/** About the option as it is stored now: it is sent as a whole, with what somebody else may have changed of it. */
-function latestOf<Task extends OptionTask>(task: Task, product: Product | undefined): Task {
-  const option = product?.options.find(({ id }) => id === task.option.id) ?? task.option
+/** About the option as it is stored now. */
+function latestOf<Task extends OptionTask>(task: Task, product: Product): Task {
+  const option = product.options.find(({ id }) => id === task.option.id) ?? task.option
   if (!('value' in task)) return { ...task, option }
   return { ...task, option, value: option.values.find(({ id }) => id === task.value.id) ?? task.value }
 }
@@ -87,18 +88,9 @@ function TextForm({ task, mutations, onClose }: TextFormProps) {
   const form = useForm(undefined, { text: stored[task.kind] })
 
   function send(text: string) {
-    if (task.kind === 'renameOption') {
-      const { status, sort_order } = option
-      return mutations.updateOption.run({ optionId, body: { label: text, status, sort_order } })
-    }
-    if (task.kind === 'renameValue') {
-      const { id, status, sort_order } = task.value
-      return mutations.updateOptionValue.run({
-        optionId,
-        valueId: id,
-        body: { display_value: text, status, sort_order },
-      })
-    }
+    if (task.kind === 'renameOption') return mutations.updateOption.run({ optionId, label: text })
+    if (task.kind === 'renameValue')
+      return mutations.updateOptionValue.run({ optionId, valueId: task.value.id, changes: { display_value: text } })
     const body = { value: text, display_value: text, sort_order: option.values.length, status: 'active' } as const
     return mutations.createOptionValue.run({ optionId, body })
   }

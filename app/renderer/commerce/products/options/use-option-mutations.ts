@@ -1,7 +1,9 @@
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-ws'
-import type { ActiveStatus, OptionKind } from '../product'
+import { rowOf } from '@/foundation/data/row-of'
+import type { ActiveStatus, OptionKind, ProductOptionValue } from '../product'
 import { productKeys, useCatalogChange } from '../use-catalog-change'
+import { loadProduct } from '../use-products'
 
 export interface OptionBody {
   key: string
@@ -13,7 +15,7 @@ export interface OptionBody {
 
 interface OptionUpdate {
   optionId: string
-  body: { label: string; status: ActiveStatus; sort_order: number }
+  label: string
 }
 
 interface NewOptionValue {
@@ -24,15 +26,16 @@ interface NewOptionValue {
 interface OptionValueUpdate {
   optionId: string
   valueId: string
-  body: { display_value: string; status: ActiveStatus; sort_order: number }
+  changes: Partial<Pick<ProductOptionValue, 'display_value' | 'status'>>
 }
 
-/** What changes the options of one product. */
+/** What changes the options of one product. The server takes an option, or a value, as a whole: it is read first. */
 export function useOptionMutations(productId: string) {
   const http = useHttp()
   const options = `/v1/product-catalog/products/${pathSegment(productId)}/options`
   const stale = productKeys(productId)
   const failed = 'optionFailed'
+  const stored = async (optionId: string) => rowOf((await loadProduct(http, productId)).options, optionId)
   return {
     createOption: useCatalogChange({
       creates: true,
@@ -42,7 +45,10 @@ export function useOptionMutations(productId: string) {
       failed,
     }),
     updateOption: useCatalogChange({
-      send: ({ optionId, body }: OptionUpdate) => http.patch(`${options}/${pathSegment(optionId)}`, body),
+      async send({ optionId, label }: OptionUpdate) {
+        const { status, sort_order } = await stored(optionId)
+        return http.patch(`${options}/${pathSegment(optionId)}`, { label, status, sort_order })
+      },
       done: 'optionUpdated',
       stale,
       failed,
@@ -55,8 +61,11 @@ export function useOptionMutations(productId: string) {
       failed,
     }),
     updateOptionValue: useCatalogChange({
-      send: ({ optionId, valueId, body }: OptionValueUpdate) =>
-        http.patch(`${options}/${pathSegment(optionId)}/values/${pathSegment(valueId)}`, body),
+      async send({ optionId, valueId, changes }: OptionValueUpdate) {
+        const { value, display_value, status, sort_order } = rowOf((await stored(optionId)).values, valueId)
+        const body = { display_value: display_value || value, status, sort_order, ...changes }
+        return http.patch(`${options}/${pathSegment(optionId)}/values/${pathSegment(valueId)}`, body)
+      },
       done: 'optionValueUpdated',
       stale,
       failed,

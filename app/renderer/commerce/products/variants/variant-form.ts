@@ -1,3 +1,4 @@
+import { layOver } from '@/foundation/data/lay-over'
 import type { ProductVariant, VariantRetailDetails, WholesaleTier } from '../product'
 import { buildVariantUpdateBody, type VariantUpdateBody } from './use-variant-mutations'
 
@@ -54,8 +55,7 @@ export function isReadable(form: object): boolean {
  * meanwhile stays.
  */
 export function variantUpdate(variant: ProductVariant, form: VariantRowForm, begun: VariantRowForm): VariantUpdateBody {
-  const changed = Object.entries(form).filter(([name, value]) => value !== begun[name as keyof VariantRowForm])
-  const next: VariantRowForm = { ...variantFormOf(variant), ...Object.fromEntries(changed) }
+  const next = layOver(variantFormOf(variant), begun, form)
   return buildVariantUpdateBody(variant, {
     variant_sku: next.sku.trim(),
     barcode: next.barcode.trim() || null,

@@ -72,11 +72,11 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   const editedTiers = editing?.variantId === wholesale.subject ? editing?.form.wholesaleTiers : undefined
 
   /** Those of a row that is being edited are saved with it. */
-  async function saveTiers(variant: ProductVariant, tiers: WholesaleTier[]) {
-    if (editing?.variantId === variant.id)
-      return setEditing({ ...editing, form: { ...editing.form, wholesaleTiers: tiers } })
+  async function saveTiers(variant: ProductVariant, tiersOver: (stored: WholesaleTier[]) => WholesaleTier[]) {
+    const edit = (form: VariantRowForm) => ({ ...form, wholesaleTiers: tiersOver(form.wholesaleTiers) })
+    if (editing?.variantId === variant.id) return setEditing({ ...editing, form: edit(editing.form) })
     const form = variantFormOf(variant)
-    const body = variantUpdate(variant, { ...form, wholesaleTiers: tiers }, form)
+    const body = variantUpdate(variant, edit(form), form)
     await updateVariant.run({ variantId: variant.id, body })
   }
 
@@ -148,7 +148,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
           {...wholesale.dialog}
           tiers={editedTiers ?? wholesaleVariant.retail_details?.wholesale_price ?? []}
           currency={wholesaleVariant.currency}
-          onSave={(tiers) => saveTiers(wholesaleVariant, tiers)}
+          onSave={(tiersOver) => saveTiers(wholesaleVariant, tiersOver)}
         />
       )}
     </>

@@ -17,7 +17,8 @@ interface WholesaleDialogProps {
   onOpenChange: (open: boolean) => void
   tiers: WholesaleTier[]
   currency: string
-  onSave: (tiers: WholesaleTier[]) => Promise<unknown>
+  /** Gets the way to lay what was typed over the tiers as they are stored by now. */
+  onSave: (tiersOver: (stored: WholesaleTier[]) => WholesaleTier[]) => Promise<unknown>
 }
 
 /** Prices for those who buy many. */
@@ -40,13 +41,11 @@ type TiersFormProps = Pick<WholesaleDialogProps, 'tiers' | 'currency' | 'onSave'
 
 function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
   const { t } = useTexts('product-catalog')
-  const form = useForm<TiersValues, WholesaleTier[]>(schema, {
-    tiers: tiers.map(({ quantity, price }, line) => ({ line, quantity, price })),
-  })
+  const form = useForm<TiersValues, WholesaleTier[]>(schema, valuesOf(tiers))
   const lines = form.values.tiers
   const nextLine = Math.max(-1, ...lines.map(({ line }) => line)) + 1
   return (
-    <Form form={form} onSubmit={onSave} onSaved={onClose}>
+    <Form form={form} onSubmit={(_, over) => onSave((stored) => over(valuesOf(stored)))} onSaved={onClose}>
       {lines.length === 0 && (
         <p className="py-4 text-center text-muted-foreground text-sm">{t('variants.noWholesaleTiers')}</p>
       )}
@@ -101,6 +100,10 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
 interface TiersValues {
   /** `line` tells them apart while others are removed. */
   tiers: { line: number; quantity?: number; price?: number }[]
+}
+
+function valuesOf(tiers: WholesaleTier[]): TiersValues {
+  return { tiers: tiers.map(({ quantity, price }, line) => ({ line, quantity, price })) }
 }
 
 /** Lines for nothing, or for 0 pieces, are left out; one with half of its entries needs the other half. */

@@ -78,6 +78,14 @@ const FORMS = `
   /wallet > Top up wallet > Or enter custom amount (VND)
   /zalo-accounts > Account settings > New proxy address (optional)
   /zalo-accounts > Add account > Account name
+  /contacts > Select > Merge > Create new user > Display Name
+  /hooks/hook-orders-log > Test > Raw user message
+  /hooks > Create hook > prompt > Prompt Template
+  /knowledge > Search > Search the Team library...
+  /memory > AI Assistant > Order Desk > Create > Content
+  /memory > AI Assistant > Order Desk > Search > Enter search query...
+  /product-catalog > Select Egg coffee > Quick bulk update > New category
+  /zalo-accounts > Phone number
 `
 
 const TYPED = '17'
@@ -102,8 +110,10 @@ async function type(page: Page, form: string): Promise<Locator> {
   const label = names.pop() ?? ''
   await page.goto(path)
   for (const name of names) {
-    const screen = page.locator('main, [role=dialog]')
-    const controls = (['button', 'tab', 'link'] as const).map((role) => screen.getByRole(role, { name }))
+    const screen = page.locator('main, [role=dialog], [role=listbox]')
+    const controls = (['button', 'tab', 'link', 'radio', 'checkbox', 'combobox', 'option'] as const).map((role) =>
+      screen.getByRole(role, { name }),
+    )
     await controls
       .reduce((one, other) => one.or(other))
       .first()
@@ -112,6 +122,7 @@ async function type(page: Page, form: string): Promise<Locator> {
   const field = page
     .getByRole('textbox', { name: label, exact: true })
     .or(page.getByRole('spinbutton', { name: label, exact: true }))
+    .or(page.getByRole('searchbox', { name: label, exact: true }))
     .or(page.getByRole('combobox', { name: label, exact: true }))
     .first()
   await field.fill(TYPED)

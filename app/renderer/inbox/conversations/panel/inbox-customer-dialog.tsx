@@ -100,8 +100,8 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
     if (gender !== UNSPECIFIED) input.gender = gender
     if (linked?.displayName !== name) return create.run({ conversationId: id, input })
     // An earlier press has made the customer, and its answer was lost; or a colleague has: nothing is emptied.
-    const typed = Object.fromEntries(Object.entries(input).filter(([, value]) => value))
-    return update.run({ customerId: linked.id, inputOver: () => typed })
+    const typed = Object.fromEntries(Object.entries(values).filter(([, value]) => value && value !== UNSPECIFIED))
+    return update.run({ customerId: linked.id, inputOver: (now) => updateOf(now, { ...storedOf(now), ...typed }) })
   }
 
   return (

@@ -59,10 +59,10 @@ const texts = {
     change: {
       title: 'Did your last try go through?',
       description:
-        'Its answer was lost, so what you sent may be there already. Cancel to look for it first: sent again, it is there twice.',
+        'Its answer was lost, so it may be stored already. If this is the same again, cancel and look for it first.',
       again: 'Send Again',
     },
-    lookup: 'Its answer was lost, so what you sent may be there already. If it is among the newest ones, open it.',
+    lookup: 'Its answer was lost, so it may be stored already. If it is among the newest ones, open it.',
     job: {
       title: 'Is the last one still running?',
       description:

@@ -62,11 +62,11 @@ const texts: SameTexts<typeof english> = {
     change: {
       title: 'Lần gửi vừa rồi đã thành công chưa?',
       description:
-        'Không nhận được phản hồi, nên nội dung bạn gửi có thể đã được lưu. Hãy hủy để kiểm tra trước: nếu gửi lại, sẽ có hai bản giống nhau.',
+        'Không nhận được phản hồi, nên nội dung đó có thể đã được lưu. Nếu bạn đang gửi lại đúng nội dung ấy, hãy hủy và kiểm tra trước.',
       again: 'Gửi lại',
     },
     lookup:
-      'Không nhận được phản hồi, nên nội dung bạn gửi có thể đã được lưu. Nếu thấy trong danh sách mới nhất, hãy mở mục đó.',
+      'Không nhận được phản hồi, nên nội dung đó có thể đã được lưu. Nếu thấy trong danh sách mới nhất, hãy mở mục đó.',
     job: {
       title: 'Lần chạy trước có còn đang chạy không?',
       description:

@@ -53,6 +53,12 @@ export function isConflict(failure: unknown): boolean {
  */
 export class LostAnswer extends ApiError {}
 
+/** A failure of what changes nothing, such as a reading: a lost answer is one like any other there. */
+export function nothingChanged(failure: unknown): unknown {
+  if (!(failure instanceof LostAnswer)) return failure
+  return new ApiError(failure.code, failure.message, undefined, undefined, failure.httpStatus)
+}
+
 /** The user or the workspace was left before the answer came: it concerns nobody any more, and no toast tells of it. */
 export class SessionLeft extends ApiError {
   constructor() {

@@ -3,6 +3,7 @@ import { setImmediate as turn } from 'node:timers/promises'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocketServer } from 'ws'
 import { type Backend, credentialsOf, openTab, startBackend } from '../testing/open-tab'
+import { LostAnswer } from './api-error'
 import { membershipOf } from './handshake'
 
 type Tab = ReturnType<typeof openTab>
@@ -74,6 +75,17 @@ test('a call gets its answer, its refusal or its time-out', async () => {
   })
   await vi.advanceTimersByTimeAsync(30_000)
   await late
+})
+
+test('a change whose answer is lost may have been made, a reading has only failed', async () => {
+  const { ws } = await openConnectedTab()
+  const kinds = (['agents.list', 'sessions.delete'] as const).map((method) => {
+    backend.steering.answer(method, () => new Promise(() => {}))
+    return ws.call(method).catch((failure) => failure instanceof LostAnswer)
+  })
+  await until(() => backend.steering.calls('sessions.delete').length === 1)
+  backend.dropSockets()
+  expect(await Promise.all(kinds)).toEqual([false, true])
 })
 
 test('events reach handlers by name and by "*", also past a handler that fails', async () => {

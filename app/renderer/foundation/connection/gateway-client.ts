@@ -1,7 +1,7 @@
 import { type AuthStore, type Credentials, hasLeft } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { gatewayAddress } from './addresses'
-import { ApiError, ERROR_CODES, LostAnswer, SessionLeft } from './api-error'
+import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft } from './api-error'
 import type { GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
@@ -12,6 +12,9 @@ import type { TokenRefresh } from './token-refresh'
 export type ConnectionStatus = 'idle' | 'connecting' | 'connected' | 'waiting' | 'unreachable'
 
 export type EventHandler = (...given: never[]) => void
+
+/** Methods that changes begin with, since records are read before they are sent back. */
+const READING = /\b(list|get)$/
 
 const CALL_TIMEOUT = 30_000
 const HANDSHAKE_TIMEOUT = 10_000
@@ -73,7 +76,8 @@ export class GatewayClient {
       return Promise.reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected'))
     const sender = this.#session.getState()
     return this.#request<Payload>(this.#socket, method, params, timeoutMs).catch((failure) => {
-      throw hasLeft(sender, this.#session.getState()) ? new SessionLeft() : failure
+      if (hasLeft(sender, this.#session.getState())) throw new SessionLeft()
+      throw READING.test(method) ? nothingChanged(failure) : failure
     })
   }
 

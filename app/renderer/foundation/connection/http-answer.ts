@@ -13,15 +13,15 @@ export async function readJson<T>(response: Response): Promise<T> {
 }
 
 export async function readBlob(response: Response): Promise<Blob> {
-  const blob = await requireSuccess(response).blob().catch(lost)
-  // Nobody shall open the page of a proxy as their report.
-  if (blob.type.startsWith('text/html') && !/^[^?]*\.x?html?(\?|$)/i.test(response.url)) throw unreadable(response)
-  return blob
+  return requireSuccess(response).blob().catch(lost)
 }
 
 /** For answers that aren't JSON: the failure is told by the status alone. */
 export function requireSuccess(response: Response): Response {
   if (!response.ok) throw new ApiError('HTTP_ERROR', response.statusText, undefined, undefined, response.status)
+  // Nobody shall open the page of a proxy as their report. A stored page has its name in the address.
+  const isPage = response.headers.get('content-type')?.startsWith('text/html')
+  if (isPage && !/^[^?]*\.x?html?(\?|$)/i.test(response.url)) throw unreadable(response)
   return response
 }
 

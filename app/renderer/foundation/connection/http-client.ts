@@ -2,7 +2,7 @@ import { type AuthStore, hasLeft } from '@/foundation/session/auth-store'
 import { holdDuring } from '@/foundation/session/holds'
 import { signOut } from '@/foundation/session/sign-out'
 import { apiAddress, isBackendAddress } from './addresses'
-import { ApiError, ERROR_CODES, LostAnswer, SessionLeft } from './api-error'
+import { ApiError, ERROR_CODES, nothingChanged, SessionLeft } from './api-error'
 import { lost, readBlob, readJson, requireSuccess } from './http-answer'
 import { hearServerTime } from './server-clock'
 import type { TokenRefresh } from './token-refresh'
@@ -133,10 +133,7 @@ export class HttpClient {
       if (isLate()) throw new SessionLeft()
       if (failure instanceof ApiError && failure.code === 'TENANT_ACCESS_REVOKED')
         void signOut(this.#session, { isRevoked: true })
-      // What only reads has changed nothing.
-      if (failure instanceof LostAnswer && !init.method)
-        throw new ApiError(failure.code, failure.message, undefined, undefined, failure.httpStatus)
-      throw failure
+      throw init.method ? failure : nothingChanged(failure)
     }
   }
 }

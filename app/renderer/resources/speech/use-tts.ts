@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
-import { readJson, refusalOf } from '@/foundation/connection/http-answer'
+import { readJson, refusalOf, requireSuccess } from '@/foundation/connection/http-answer'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
@@ -92,7 +92,7 @@ function useSpeechRequest() {
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
     })
-    if (answer.ok) return answer
+    if (answer.ok) return requireSuccess(answer)
     throw new Error((await refusalOf(answer)) || `${failed} (${answer.status})`)
   }
 }

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import type { PendingAttachment } from '@/chat/attachment-picker'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { ApiError, LostAnswer } from '@/foundation/connection/api-error'
+import { LostAnswer, nothingChanged } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { askToRepeat } from '@/foundation/data/repetition'
@@ -103,7 +103,7 @@ async function upload(http: HttpClient, { file }: PendingAttachment): Promise<st
     return (await uploadMedia(http, file)).uuid
   } catch (failure) {
     // However it ended, no customer has received anything yet.
-    throw failure instanceof LostAnswer ? new ApiError(failure.code, failure.message) : failure
+    throw nothingChanged(failure)
   }
 }
 

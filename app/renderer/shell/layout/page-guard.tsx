@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useBlocker } from 'react-router'
 import { heldByPage, setLeaving } from '@/foundation/session/holds'
 import { LeaveQuestion } from '@/foundation/ui/leave-question'
@@ -16,8 +16,6 @@ export function PageGuard() {
   const isAsked = move.state === 'blocked'
   // Stays as it was asked while the question fades away.
   const [about, setAbout] = useState<'page' | 'saving' | 'job'>('page')
-  const held = heldByPage()
-  if (isAsked && held && about !== held) setAbout(held)
 
   function answer(given: 'proceed' | 'reset') {
     if (!isOpen.current) return
@@ -30,9 +28,11 @@ export function PageGuard() {
     if (now) setAbout(now)
     else answer(about === 'job' ? 'reset' : 'proceed')
   })
-  useEffect(() => {
+  // Before the question is seen: a job may end while it opens.
+  useLayoutEffect(() => {
     if (move.state === 'unblocked') setLeaving(false)
     if (move.state !== 'blocked') return
+    follow()
     const timer = setInterval(() => follow(), 100)
     return () => clearInterval(timer)
   }, [move])

@@ -96,3 +96,28 @@ test('a model that several services offer has one row for each, however they are
   await page.getByRole('button', { name: 'AI Calls', exact: true }).click()
   await expect(services).toHaveText(['north', 'south', 'east'])
 })
+
+test('on a phone the figures of a chart are whole, and one list orders the models', async ({ page, backend }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  const points = [{ bucket_time: '2026-05-10T00:00:00Z', input_tokens: 178_000_000, request_count: 2_345_678 }]
+  backend.steering.answer('GET /v1/usage/timeseries', { points })
+  await page.goto('/usage')
+  for (const text of ['180.0M', '2,400,000']) {
+    const figure = page.locator('svg text', { hasText: text }).first()
+    await figure.scrollIntoViewIfNeeded()
+    expect(
+      await figure.evaluate((one) => {
+        const [figure, chart] = [one, one.closest('svg')].map((part) => part?.getBoundingClientRect().left ?? 0)
+        return (figure ?? 0) - (chart ?? 0)
+      }),
+    ).toBeGreaterThanOrEqual(0)
+  }
+
+  const models = page.getByRole('button', { name: /^(atlas-large|echo-rank)$/ })
+  await expect(models).toHaveText(['atlas-large', 'echo-rank'])
+  await page.getByRole('combobox', { name: 'Sort by' }).click()
+  await page.getByRole('option', { name: 'Avg Duration' }).click()
+  await expect(models).toHaveText(['echo-rank', 'atlas-large'])
+  await page.getByRole('button', { name: 'Reverse the order' }).click()
+  await expect(models).toHaveText(['atlas-large', 'echo-rank'])
+})

@@ -58,6 +58,8 @@ const texts = {
     knowledgeRelations: 'Knowledge Relations',
     topModels: 'Top AI Models',
     llmCalls: 'AI Calls',
+    sortBy: 'Sort by',
+    reverseOrder: 'Reverse the order',
     distribution: {
       providers: 'AI Service Distribution',
       models: 'AI Model Distribution',

@@ -61,6 +61,8 @@ const texts: SameTexts<typeof english> = {
     knowledgeRelations: 'Quan hệ tri thức',
     topModels: 'Mô hình AI dùng nhiều nhất',
     llmCalls: 'Lượt gọi AI',
+    sortBy: 'Sắp xếp theo',
+    reverseOrder: 'Đảo thứ tự',
     distribution: {
       providers: 'Phân bổ theo dịch vụ AI',
       models: 'Phân bổ theo mô hình AI',

@@ -5,6 +5,8 @@ import { formatUsd } from '@/foundation/format/money'
 import { formatCount, formatNumber } from '@/foundation/format/numbers'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { IconButton } from '@/foundation/ui/icon-button'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { formatCurrencyAmount } from './usage-figures'
@@ -40,10 +42,32 @@ export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; l
   const { filters, toggleFilter } = useUsageFilterContext()
   const [sort, setSort] = useState<{ by: Column; isUp: boolean }>({ by: 'llm_call_count', isUp: false })
   if (!loading && rows.length === 0) return null
+  const reverse = () => setSort({ ...sort, isUp: !sort.isUp })
   const sorted = rows.toSorted((one, other) => ((one[sort.by] ?? 0) - (other[sort.by] ?? 0)) * (sort.isUp ? 1 : -1))
   return (
     <section className="flex flex-col gap-3">
       <h2 className="font-semibold text-base">{t('analytics.topModels')}</h2>
+      {/* Where each row is a block, there are no heads to press. */}
+      <div className="flex gap-2 md:hidden">
+        <Select<Column> value={sort.by} onValueChange={(by) => setSort({ by, isUp: false })}>
+          <SelectTrigger className="min-w-0 flex-1" aria-label={t('analytics.sortBy')}>
+            <span className="flex min-w-0 gap-1.5">
+              <span className="text-muted-foreground">{t('analytics.sortBy')}:</span>
+              <SelectValue />
+            </span>
+          </SelectTrigger>
+          <SelectContent>
+            {COLUMNS.map(({ id, text }) => (
+              <SelectItem key={id} value={id}>
+                {t(text)}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+        <IconButton label={t('analytics.reverseOrder')} variant="outline" onClick={reverse}>
+          {sort.isUp ? <ArrowUp /> : <ArrowDown />}
+        </IconButton>
+      </div>
       {loading ? (
         <Skeleton className="h-40" />
       ) : (
@@ -58,13 +82,13 @@ export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; l
                 return (
                   <TableHead
                     key={id}
-                    className="text-right"
+                    className="text-right max-xl:whitespace-normal"
                     aria-sort={isSorted ? (sort.isUp ? 'ascending' : 'descending') : undefined}
                   >
                     <button
                       type="button"
                       className="inline-flex items-center gap-1 hover:text-foreground"
-                      onClick={() => setSort({ by: id, isUp: isSorted && !sort.isUp })}
+                      onClick={isSorted ? reverse : () => setSort({ by: id, isUp: false })}
                     >
                       {t(text)}
                       <Icon aria-hidden className={isSorted ? 'size-3.5' : 'size-3.5 opacity-40'} />

@@ -42,41 +42,43 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
           value={filters.period}
           onChange={setPeriod}
           choices={USAGE_PERIODS.map(({ value, labelKey }) => ({ value, label: t(labelKey) }))}
-          className="mr-auto"
         />
-        {agents.length > 0 && (
-          <FilterSelect
-            label={t('analytics.agent')}
-            allLabel={t('analytics.allAgents')}
-            value={agent?.id ?? filters.agentId ?? ''}
-            onChange={(id) => setFilter('agentId', id)}
-            choices={agents}
-          />
-        )}
-        {providers.length > 0 && (
-          <FilterSelect
-            label={t('analytics.provider')}
-            allLabel={t('analytics.allProviders')}
-            value={filters.provider ?? ''}
-            onChange={(name) => setFilter('provider', name)}
-            choices={providers.map(({ key }) => key)}
-          />
-        )}
-        {channels.length > 0 && (
-          <FilterSelect
-            label={t('analytics.channel')}
-            allLabel={t('analytics.allChannels')}
-            value={filters.channel ?? ''}
-            onChange={(name) => setFilter('channel', name)}
-            choices={channels.map(({ key }) => key)}
-          />
-        )}
-        {onExport && (
-          <Button type="button" variant="outline" waits={waitsToExport} onClick={onExport}>
-            <Download />
-            {t('analytics.exportCsv')}
-          </Button>
-        )}
+        {/* Together they leave the line of the period where it has no room for them all. */}
+        <div className="flex flex-wrap gap-2 max-sm:flex-nowrap">
+          {agents.length > 0 && (
+            <FilterSelect
+              label={t('analytics.agent')}
+              allLabel={t('analytics.allAgents')}
+              value={agent?.id ?? filters.agentId ?? ''}
+              onChange={(id) => setFilter('agentId', id)}
+              choices={agents}
+            />
+          )}
+          {providers.length > 0 && (
+            <FilterSelect
+              label={t('analytics.provider')}
+              allLabel={t('analytics.allProviders')}
+              value={filters.provider ?? ''}
+              onChange={(name) => setFilter('provider', name)}
+              choices={providers.map(({ key }) => key)}
+            />
+          )}
+          {channels.length > 0 && (
+            <FilterSelect
+              label={t('analytics.channel')}
+              allLabel={t('analytics.allChannels')}
+              value={filters.channel ?? ''}
+              onChange={(name) => setFilter('channel', name)}
+              choices={channels.map(({ key }) => key)}
+            />
+          )}
+          {onExport && (
+            <Button type="button" variant="outline" waits={waitsToExport} onClick={onExport}>
+              <Download />
+              {t('analytics.exportCsv')}
+            </Button>
+          )}
+        </div>
       </FilterBar>
       {activeFilterCount > 0 && (
         <div className="flex flex-wrap items-center gap-2 text-sm">

@@ -9,6 +9,7 @@ interface ChartCardProps {
   title: string
   loading: boolean
   isEmpty: boolean
+  /** Of what it holds, at least. */
   height?: number
   children: ReactNode
 }
@@ -19,8 +20,8 @@ export function ChartCard({ title, loading, isEmpty, height = 300, children }: C
     <ErrorBoundary>
       <section className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4">
         <h2 className="font-semibold text-base">{title}</h2>
-        <div style={{ height }} className="text-xs">
-          <InTurn waiting={<Skeleton className="size-full" />}>
+        <div style={{ minHeight: height }} className="flex flex-col text-xs">
+          <InTurn waiting={<Skeleton className="flex-1" />}>
             {loading ? undefined : isEmpty ? <NoData /> : children}
           </InTurn>
         </div>
@@ -32,7 +33,7 @@ export function ChartCard({ title, loading, isEmpty, height = 300, children }: C
 function NoData() {
   const { t } = useTexts('usage')
   return (
-    <div className="flex size-full flex-col items-center justify-center gap-2 text-muted-foreground text-sm">
+    <div className="flex flex-1 flex-col items-center justify-center gap-2 text-muted-foreground text-sm">
       <ChartColumn aria-hidden className="size-6" />
       {t('analytics.noData')}
     </div>

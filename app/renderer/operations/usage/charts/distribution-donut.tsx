@@ -1,5 +1,4 @@
-import type { ReactNode } from 'react'
-import { Cell, Label, Legend, Pie, PieChart, ResponsiveContainer, Tooltip } from 'recharts'
+import { Cell, Label, Pie, PieChart, ResponsiveContainer, Tooltip } from 'recharts'
 import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { slicesOf } from '../usage-figures'
@@ -30,15 +29,15 @@ export function DistributionDonut(props: DistributionDonutProps) {
   const active = filters[scope]
   const colourOf = (index: number) => CHART_PALETTE[index % CHART_PALETTE.length]
   return (
-    <ChartCard title={title} loading={loading} isEmpty={total === 0} height={260}>
-      <ResponsiveContainer width="100%" height="100%">
+    <ChartCard title={title} loading={loading} isEmpty={total === 0} height={240}>
+      <ResponsiveContainer width="100%" height={200}>
         <PieChart>
           <Pie
             data={slices}
             dataKey="value"
             nameKey="name"
-            innerRadius="62%"
-            outerRadius="88%"
+            innerRadius="70%"
+            outerRadius="100%"
             paddingAngle={slices.length > 1 ? 2 : 0}
             isAnimationActive={false}
             stroke="var(--surface)"
@@ -58,10 +57,10 @@ export function DistributionDonut(props: DistributionDonutProps) {
               position="center"
               content={() => (
                 <text x="50%" y="50%" textAnchor="middle" fill="var(--foreground)">
-                  <tspan x="50%" dy="-1.2em" className="font-semibold text-lg">
+                  <tspan x="50%" dy="-0.1em" className="font-semibold text-lg">
                     {formatNumber(total, language)}
                   </tspan>
-                  <tspan x="50%" dy="1.5em" fill="var(--muted-foreground)" className="text-xs">
+                  <tspan x="50%" dy="1.4em" fill="var(--muted-foreground)" className="text-xs">
                     {centerLabel}
                   </tspan>
                 </text>
@@ -80,37 +79,26 @@ export function DistributionDonut(props: DistributionDonutProps) {
               )
             }}
           />
-          {/* The keyboard's way to what a click on the slice does. */}
-          <Legend
-            content={
-              <LegendContent>
-                <ul className="flex flex-wrap justify-center gap-x-3 gap-y-1 pt-1">
-                  {slices.map(({ name, value, isRest }, index) => (
-                    <li key={name}>
-                      <button
-                        type="button"
-                        disabled={isRest}
-                        aria-pressed={isRest ? undefined : name === active}
-                        aria-label={`${name}: ${share(value)}`}
-                        onClick={() => toggleFilter(scope, name)}
-                        className="flex items-center gap-1.5 rounded-sm enabled:hover:underline pointer-coarse:min-h-8"
-                      >
-                        <span aria-hidden className="size-2 rounded-full" style={{ background: colourOf(index) }} />
-                        {name}
-                      </button>
-                    </li>
-                  ))}
-                </ul>
-              </LegendContent>
-            }
-          />
         </PieChart>
       </ResponsiveContainer>
+      {/* The keyboard's way to what a click on the slice does. */}
+      <ul className="mt-4 flex flex-wrap justify-center gap-x-3 gap-y-1">
+        {slices.map(({ name, value, isRest }, index) => (
+          <li key={name}>
+            <button
+              type="button"
+              disabled={isRest}
+              aria-pressed={isRest ? undefined : name === active}
+              aria-label={`${name}: ${share(value)}`}
+              onClick={() => toggleFilter(scope, name)}
+              className="flex items-center gap-1.5 rounded-sm enabled:hover:underline pointer-coarse:min-h-8"
+            >
+              <span aria-hidden className="size-2 rounded-full" style={{ background: colourOf(index) }} />
+              {name}
+            </button>
+          </li>
+        ))}
+      </ul>
     </ChartCard>
   )
-}
-
-/** Given as a function, it would be drawn anew after each press, and the pressed button lose the focus. */
-function LegendContent({ children }: { children: ReactNode }) {
-  return children
 }

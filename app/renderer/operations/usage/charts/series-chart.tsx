@@ -1,11 +1,10 @@
 import { useId, useState } from 'react'
 import {
   Area,
-  Bar,
   Brush,
   CartesianGrid,
   ComposedChart,
-  Legend,
+  getNiceTickValues,
   Line,
   ResponsiveContainer,
   Tooltip,
@@ -16,8 +15,8 @@ import { formatNumber } from '@/foundation/format/numbers'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { translator } from '@/foundation/texts/translator'
 import type { UsageTimeseriesPoint } from '../use-usage-analytics'
+import { Bars } from './bars'
 import { ERROR_COLOUR } from './chart-palette'
-import { DenseBars } from './dense-bars'
 import { InTurn } from './in-turn'
 
 export interface Series {
@@ -51,9 +50,12 @@ const plain = (value: number) => formatNumber(value, translator.language)
 export function SeriesChart(props: SeriesChartProps) {
   const { title, points, granularity, series, formatLeft = plain, formatRight = plain, dateLabel, hasBrush } = props
   const dotId = useId()
-  const isDense = points.length > MOST_BARS
   const reading = useCountOf(points)
-  const [range, setRange] = useState<Range>({})
+  const [chosen, setRange] = useState<Range>({})
+  const range = within(chosen, points.length)
+  const shown = points.slice(range.startIndex, (range.endIndex ?? points.length) + 1)
+  const right = series.filter(({ isRight }) => isRight)
+  const left = series.filter(({ isRight }) => !isRight)
   const localTime = useLocalTime()
   const dateForm = granularity === 'hour' ? 'chartHour' : 'chartDay'
   const nameOf = (time: string) => localTime(time, dateForm) || time
@@ -61,12 +63,17 @@ export function SeriesChart(props: SeriesChartProps) {
   const textOf = ({ format, isRight, read }: Series, point: UsageTimeseriesPoint) =>
     format?.(read(point), point) ?? (isRight ? formatRight : formatLeft)(read(point))
   return (
-    <>
-      <ResponsiveContainer width="100%" height="100%">
-        {/* Given other points, it would lose sight of the narrowed range and mix up the order of its series. */}
-        <ComposedChart key={reading} data={points} margin={{ top: 4, right: 4, bottom: 0, left: 0 }}>
+    <div className="flex h-75 flex-col">
+      <ResponsiveContainer width="100%" height="100%" className="min-h-0 flex-1">
+        {/* Given other points, it would lose sight of the narrowed range. */}
+        <ComposedChart key={hasBrush ? reading : 0} data={points} margin={{ top: 8, right: 4, bottom: 0, left: 0 }}>
           {/* Without the function it would measure the texts of the days once more. */}
-          <CartesianGrid vertical={false} verticalCoordinatesGenerator={() => []} stroke="var(--border)" />
+          <CartesianGrid
+            yAxisId="left"
+            vertical={false}
+            verticalCoordinatesGenerator={() => []}
+            stroke="var(--border)"
+          />
           <XAxis
             dataKey="bucket_time"
             tickFormatter={nameOf}
@@ -77,25 +84,8 @@ export function SeriesChart(props: SeriesChartProps) {
             // Any other way measures the text of every point.
             interval="equidistantPreserveStart"
           />
-          <YAxis
-            yAxisId="left"
-            allowDecimals={false}
-            tickFormatter={formatLeft}
-            tickLine={false}
-            axisLine={false}
-            width={48}
-          />
-          {series.some(({ isRight }) => isRight) && (
-            <YAxis
-              yAxisId="right"
-              orientation="right"
-              allowDecimals={false}
-              tickFormatter={formatRight}
-              tickLine={false}
-              axisLine={false}
-              width={40}
-            />
-          )}
+          <YAxis yAxisId="left" {...axisOf(left, shown, formatLeft)} />
+          {right.length > 0 && <YAxis yAxisId="right" orientation="right" {...axisOf(right, shown, formatRight)} />}
           <Tooltip
             isAnimationActive={false}
             cursor={{ fill: 'var(--muted)', stroke: 'var(--border-strong)' }}
@@ -119,17 +109,16 @@ export function SeriesChart(props: SeriesChartProps) {
               )
             }}
           />
-          <Legend iconSize={10} itemSorter={null} />
           {/* The browser sets the dots of a line: hundreds of them as elements would take long. */}
           <defs>
             <marker id={dotId} refX={3} refY={3} markerWidth={6} markerHeight={6} markerUnits="userSpaceOnUse">
               <circle cx={3} cy={3} r={2.5} fill={ERROR_COLOUR} />
             </marker>
           </defs>
-          {series.map((one) => drawSeries(one, `url(#${dotId})`, isDense))}
+          {series.map((one) => drawSeries(one, points.length > MOST_DOTS ? undefined : `url(#${dotId})`))}
           {hasBrush && (
             <Brush
-              {...within(range, points.length)}
+              {...range}
               onChange={setRange}
               dataKey={dateOf}
               height={22}
@@ -140,6 +129,15 @@ export function SeriesChart(props: SeriesChartProps) {
           )}
         </ComposedChart>
       </ResponsiveContainer>
+      {/* One of the chart's own would have all of it drawn twice. */}
+      <ul aria-hidden className="mt-2 flex flex-wrap justify-center gap-x-4 gap-y-1 text-muted-foreground">
+        {series.map(({ name, colour }) => (
+          <li key={name} className="flex items-center gap-1.5">
+            <span className="size-2 rounded-full" style={{ background: colour }} />
+            {name}
+          </li>
+        ))}
+      </ul>
       <InTurn>
         {/* For screen readers. */}
         <div className="sr-only">
@@ -160,7 +158,7 @@ export function SeriesChart(props: SeriesChartProps) {
           </table>
         </div>
       </InTurn>
-    </>
+    </div>
   )
 }
 
@@ -174,6 +172,30 @@ function within({ startIndex = 0, endIndex = Number.POSITIVE_INFINITY }: Range, 
   return startIndex < count ? { startIndex, endIndex: Math.min(endIndex, count - 1) } : {}
 }
 
+/**
+ * Steps from 0 to the highest value, and the room that their texts take: if the chart measured it, all of it would be
+ * drawn twice.
+ */
+function axisOf(series: Series[], points: UsageTimeseriesPoint[], format: (value: number) => string) {
+  const areas = series.filter(({ shape }) => shape === 'area')
+  const highest = points.map((point) =>
+    Math.max(
+      areas.reduce((sum, { read }) => sum + read(point), 0),
+      ...series.map(({ read }) => read(point)),
+    ),
+  )
+  const ticks = getNiceTickValues([0, Math.max(0, ...highest)], 5, false)
+  return {
+    ticks,
+    domain: [0, ticks.at(-1) ?? 0],
+    tickFormatter: format,
+    width: 12 + 8 * Math.max(...ticks.map((tick) => format(tick).length)),
+    stroke: 'var(--muted-foreground)',
+    tickLine: false,
+    axisLine: false,
+  }
+}
+
 /** Tells a value from the one before. */
 function useCountOf(value: unknown): number {
   const [latest, setLatest] = useState({ value, count: 0 })
@@ -181,28 +203,17 @@ function useCountOf(value: unknown): number {
   return latest.count
 }
 
-/** More are drawn as one shape. */
-const MOST_BARS = 60
+/** More would run into one another. */
+const MOST_DOTS = 60
 
-function drawSeries({ name, read, colour, shape, isRight }: Series, dot: string, isDense: boolean) {
+function drawSeries({ name, read, colour, shape, isRight }: Series, dot: string | undefined) {
   const common = { name, dataKey: read, yAxisId: isRight ? 'right' : 'left', isAnimationActive: false }
   if (shape === 'area')
     return (
       <Area key={name} {...common} type="monotone" stackId="areas" stroke={colour} fill={colour} fillOpacity={0.3} />
     )
-  if (shape === 'bar' && isDense)
-    return (
-      <Line
-        key={name}
-        {...common}
-        stroke={colour}
-        shape={<DenseBars />}
-        dot={false}
-        activeDot={false}
-        legendType="rect"
-      />
-    )
-  if (shape === 'bar') return <Bar key={name} {...common} fill={colour} maxBarSize={28} radius={[3, 3, 0, 0]} />
+  if (shape === 'bar')
+    return <Line key={name} {...common} stroke={colour} shape={<Bars />} dot={false} activeDot={false} />
   return (
     <Line
       key={name}

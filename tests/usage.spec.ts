@@ -101,6 +101,8 @@ test('on a phone the figures of a chart are whole, and one list orders the model
   await page.setViewportSize({ width: 390, height: 844 })
   const points = [{ bucket_time: '2026-05-10T00:00:00Z', input_tokens: 178_000_000, request_count: 2_345_678 }]
   backend.steering.answer('GET /v1/usage/timeseries', { points })
+  const rows = ['quick', 'slow'].map((key, index) => ({ key, llm_call_count: 2 - index, avg_duration_ms: index + 1 }))
+  backend.steering.answer('GET /v1/usage/breakdown', { rows })
   await page.goto('/usage')
   for (const text of ['180.0M', '2,400,000']) {
     const figure = page.locator('svg text', { hasText: text }).first()
@@ -113,11 +115,11 @@ test('on a phone the figures of a chart are whole, and one list orders the model
     ).toBeGreaterThanOrEqual(0)
   }
 
-  const models = page.getByRole('button', { name: /^(atlas-large|echo-rank)$/ })
-  await expect(models).toHaveText(['atlas-large', 'echo-rank'])
+  const models = page.getByRole('button', { name: /^(quick|slow)$/ })
+  await expect(models).toHaveText(['quick', 'slow'])
   await page.getByRole('combobox', { name: 'Sort by' }).click()
   await page.getByRole('option', { name: 'Avg Duration' }).click()
-  await expect(models).toHaveText(['echo-rank', 'atlas-large'])
+  await expect(models).toHaveText(['slow', 'quick'])
   await page.getByRole('button', { name: 'Reverse the order' }).click()
-  await expect(models).toHaveText(['atlas-large', 'echo-rank'])
+  await expect(models).toHaveText(['quick', 'slow'])
 })

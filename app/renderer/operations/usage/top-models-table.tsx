@@ -82,12 +82,12 @@ export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; l
                 return (
                   <TableHead
                     key={id}
-                    className="text-right max-xl:whitespace-normal"
+                    className="text-right max-xl:not-last:whitespace-normal max-xl:py-1"
                     aria-sort={isSorted ? (sort.isUp ? 'ascending' : 'descending') : undefined}
                   >
                     <button
                       type="button"
-                      className="inline-flex items-center gap-1 hover:text-foreground"
+                      className="inline-flex items-center gap-1 text-right hover:text-foreground"
                       onClick={isSorted ? reverse : () => setSort({ by: id, isUp: false })}
                     >
                       {t(text)}

@@ -58,6 +58,10 @@ test('creates an agent from a role and follows its import', async ({ page, backe
   await dialog.getByLabel('Display Name *').blur()
   await expect(dialog.getByLabel('Assistant Key *')).toHaveValue('people-team')
   await dialog.getByLabel('How the assistant should work').fill(' Be kind.\r\nBe brief. ')
+  // Another role takes the place of the first one, but of nothing that was typed.
+  await dialog.getByRole('button', { name: 'Legal' }).click()
+  await expect(dialog.getByLabel('Display Name *')).toHaveValue('People')
+  await dialog.getByRole('button', { name: 'HR' }).click()
   await dialog.getByRole('button', { name: 'Create' }).click()
 
   await expect(page.getByText('People has been added')).toBeVisible()

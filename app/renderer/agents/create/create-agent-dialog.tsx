@@ -14,7 +14,7 @@ import {
   createAgentSchema,
   EMPTY_FORM,
   toCreateRequest,
-  valuesOfPreset,
+  valuesOfRole,
 } from './create-agent-form'
 import { RolePresetPicker } from './role-preset-picker'
 import type { RolePreset } from './role-presets'
@@ -58,8 +58,9 @@ function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
     })
   }
 
-  function fillFrom(preset: RolePreset) {
-    for (const [name, value] of Object.entries(valuesOfPreset(preset))) form.set(name as keyof CreateAgentForm, value)
+  function fillFrom(role: RolePreset) {
+    for (const [name, value] of Object.entries(valuesOfRole(role, form.values)))
+      form.set(name as keyof CreateAgentForm, value)
   }
 
   return (
@@ -77,7 +78,7 @@ function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
             description={t('create.toolPermissionsDesc')}
             detailsLabel={t('create.customizePermissions')}
           />
-          <RolePresetPicker selected={form.values.role} onSelect={fillFrom} description={form.field('description')} />
+          <RolePresetPicker selected={form.values.role?.id} onSelect={fillFrom} description={form.field('description')} />
           <CustomInstructionsField id="create-agent-custom-instructions" {...form.field('customInstructions')} />
         </AfterPress>
         {failure && (

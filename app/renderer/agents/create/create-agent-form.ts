@@ -15,7 +15,7 @@ export interface CreateAgentForm {
   purpose: AgentPurpose
   tools: ToolsConfig
   /** The role that filled the form, if any did. */
-  role: string
+  role: RolePreset | undefined
   description: string
   customInstructions: string
 }
@@ -27,7 +27,7 @@ export const EMPTY_FORM: CreateAgentForm = {
   keyTyped: false,
   purpose: 'customer_service',
   tools: applyToolPreset('cskh'),
-  role: '',
+  role: undefined,
   description: '',
   customInstructions: '',
 }
@@ -42,7 +42,7 @@ export const createAgentSchema = z.object({
   keyTyped: z.boolean(),
   purpose: z.enum(['customer_service', 'internal']),
   tools: z.custom<ToolsConfig>(),
-  role: z.string(),
+  role: z.custom<RolePreset | undefined>(),
   description: z.string(),
   customInstructions: z.string(),
 })
@@ -52,16 +52,19 @@ function message(key: 'required' | 'keyFormat') {
   return () => translator.t(`agents:create.${key}`)
 }
 
-/** What a role fills in. Purpose and tool permissions stay as they were chosen. */
-export function valuesOfPreset(preset: RolePreset): Partial<CreateAgentForm> {
+/** What a role fills in: what is empty or came from the role before it, so nothing that somebody has typed. */
+export function valuesOfRole(role: RolePreset, { role: former, ...now }: CreateAgentForm): Partial<CreateAgentForm> {
+  const isFree = (text: string, filled: string | undefined) => !text.trim() || text === filled
   return {
-    emoji: preset.emoji,
-    displayName: preset.displayName,
-    agentKey: preset.id.toLowerCase().replace(/[^a-z0-9-]/g, '-'),
-    keyTyped: false,
-    role: preset.id,
-    customInstructions: preset.prompt,
-    description: preset.summary,
+    role,
+    ...(isFree(now.emoji, former?.emoji) && { emoji: role.emoji }),
+    ...(isFree(now.displayName, former?.displayName) && {
+      displayName: role.displayName,
+      agentKey: role.id.toLowerCase().replace(/[^a-z0-9-]/g, '-'),
+      keyTyped: false,
+    }),
+    ...(isFree(now.customInstructions, former?.prompt) && { customInstructions: role.prompt }),
+    ...(isFree(now.description, former?.summary) && { description: role.summary }),
   }
 }
 

@@ -6,7 +6,7 @@ import { Tooltip, TooltipContent, TooltipProvider, TooltipTrigger } from '@/foun
 import { type RolePreset, useRolePresetGroups } from './role-presets'
 
 interface RolePresetPickerProps {
-  selected: string
+  selected: string | undefined
   onSelect: (preset: RolePreset) => void
   description: FieldBinding<string>
 }

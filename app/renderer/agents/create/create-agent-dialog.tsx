@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -9,13 +10,7 @@ import type { CreateAgentRequest } from '../agent'
 import { CustomInstructionsField } from '../custom-instructions-field'
 import { ToolPermissionPanel } from '../tool-permission-panel'
 import { AgentBasicsFields } from './agent-basics-fields'
-import {
-  type CreateAgentForm,
-  createAgentSchema,
-  EMPTY_FORM,
-  toCreateRequest,
-  valuesOfRole,
-} from './create-agent-form'
+import { type CreateAgentForm, createAgentSchema, EMPTY_FORM, toCreateRequest, valuesOfRole } from './create-agent-form'
 import { RolePresetPicker } from './role-preset-picker'
 import type { RolePreset } from './role-presets'
 import { type AgentPurposeAvailability, useAgentPurposes } from './use-agent-purposes'
@@ -53,7 +48,7 @@ function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
   async function create(values: CreateAgentForm) {
     setFailure('')
     await onCreate(toCreateRequest(values)).catch((error: unknown) => {
-      setFailure(error instanceof Error ? error.message : t('create.failed'))
+      setFailure(getChangeFailure(error) || t('create.failed'))
       throw error
     })
   }
@@ -78,7 +73,11 @@ function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
             description={t('create.toolPermissionsDesc')}
             detailsLabel={t('create.customizePermissions')}
           />
-          <RolePresetPicker selected={form.values.role?.id} onSelect={fillFrom} description={form.field('description')} />
+          <RolePresetPicker
+            selected={form.values.role?.id}
+            onSelect={fillFrom}
+            description={form.field('description')}
+          />
           <CustomInstructionsField id="create-agent-custom-instructions" {...form.field('customInstructions')} />
         </AfterPress>
         {failure && (

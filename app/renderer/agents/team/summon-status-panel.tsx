@@ -1,7 +1,7 @@
 import { CircleCheck, TriangleAlert, WandSparkles } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { agentPath, ROUTES } from '@/foundation/routes'
 import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -125,7 +125,7 @@ function PartialFailure({ created, summon }: { created: SummonCreatedAgent[]; su
   function cleanUp() {
     setFailure('')
     // Back to the form as it was filled in.
-    deleteCreated.run(created).then(reset, (error) => setFailure(getErrorMessage(error)))
+    deleteCreated.run(created).then(reset, (error) => setFailure(getChangeFailure(error)))
   }
 
   return (

@@ -1,6 +1,6 @@
 import { ArrowLeft, CircleAlert, CircleQuestionMark } from 'lucide-react'
 import { useState } from 'react'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { Form } from '@/foundation/form/form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -40,7 +40,7 @@ export function DraftStep({ form, purpose, onBack, onCancel, onSaved }: DraftSte
       // The server may answer with little more than the id, and the steps that follow build on the rest.
       return { ...answer, channel_type: channelType, config: answer?.config ?? sent.config }
     } catch (failure) {
-      setRefusal(getErrorMessage(failure))
+      setRefusal(getChangeFailure(failure))
       throw failure
     }
   }

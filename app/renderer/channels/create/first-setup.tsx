@@ -1,6 +1,6 @@
 import { CircleAlert } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { useHoldWindow } from '@/foundation/hooks/use-hold-window'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -71,7 +71,7 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
     setRefusal('')
     update
       .run((stored) => ({ config: writeConfig(stored.config, values) }))
-      .then(onClose, (failure: unknown) => setRefusal(getErrorMessage(failure)))
+      .then(onClose, (failure: unknown) => setRefusal(getChangeFailure(failure)))
   }
   return (
     <>

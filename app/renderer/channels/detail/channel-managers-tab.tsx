@@ -1,6 +1,6 @@
 import { ChevronRight, Plus, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { Field, TextField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
@@ -182,7 +182,7 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
   async function send() {
     setRefusal('')
     await add.run(manager).catch((failure: unknown) => {
-      setRefusal(getErrorMessage(failure))
+      setRefusal(getChangeFailure(failure))
       throw failure
     })
     return manager.groupId

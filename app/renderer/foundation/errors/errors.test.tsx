@@ -1,11 +1,11 @@
 import { beforeAll, describe, expect, test } from 'vitest'
 import english from '@/texts/common.en'
 import vietnamese from '@/texts/common.vi'
-import { ApiError } from '../connection/api-error'
+import { ApiError, LostAnswer } from '../connection/api-error'
 import { translatorReady } from '../texts/translator'
 import { describeError } from './describe-error'
 import { formatAgentError } from './format-agent-error'
-import { getErrorMessage } from './get-error-message'
+import { getChangeFailure, getErrorMessage } from './get-error-message'
 
 beforeAll(() => translatorReady)
 
@@ -19,6 +19,12 @@ test('getErrorMessage hides what the backend says about its own breakdown', () =
   expect(getErrorMessage(new ApiError('HTTP_ERROR', 'Payload Too Large'))).toBe('Payload Too Large')
   expect(getErrorMessage(new ApiError('ALREADY_EXISTS', 'This key is taken'))).toBe('This key is taken')
   expect(getErrorMessage(new Error('Out of paper'))).toBe('Out of paper')
+})
+
+test('a change whose answer was lost is no refusal, in the language of its reader', () => {
+  const lost = new LostAnswer('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
+  expect(getChangeFailure(lost)).toBe(english.answerLost.message)
+  expect(getChangeFailure(new ApiError('ALREADY_EXISTS', 'This key is taken'))).toBe('This key is taken')
 })
 
 describe('describeError', () => {

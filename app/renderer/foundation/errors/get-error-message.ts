@@ -1,4 +1,4 @@
-import { ApiError } from '../connection/api-error'
+import { ApiError, LostAnswer } from '../connection/api-error'
 import { translator } from '../texts/translator'
 
 /**
@@ -7,7 +7,14 @@ import { translator } from '../texts/translator'
  */
 export function getErrorMessage(error: unknown): string {
   if (!(error instanceof Error) || isBreakdown(error)) return translator.t('common:errors.serverError')
-  return error.message
+  return error instanceof ApiError && error.code === 'NETWORK_ERROR'
+    ? translator.t('common:errors.network')
+    : error.message
+}
+
+/** Why a change failed, for the place where it was asked for. After a lost answer it may have been made. */
+export function getChangeFailure(failure: unknown): string {
+  return failure instanceof LostAnswer ? translator.t('common:answerLost.message') : getErrorMessage(failure)
 }
 
 function isBreakdown(error: Error): boolean {

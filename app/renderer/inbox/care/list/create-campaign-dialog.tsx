@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { z } from 'zod'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
@@ -57,7 +57,7 @@ function CreateForm({ onClose, onCreated }: CreateFormProps) {
       onSubmit={(values) => {
         setFailure('')
         return create.run({ ...values, description: '', isEnabled: false, steps: [] }).catch((error) => {
-          setFailure(getErrorMessage(error))
+          setFailure(getChangeFailure(error))
           throw error
         })
       }}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { layOver } from '@/foundation/data/lay-over'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { ChoiceField, SwitchField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
@@ -52,7 +53,7 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
         })
       : create.run(bodyOf(values, preset?.key, envToSend(env)))
     await saving.catch((failure: Error) => {
-      setProblem(failure.message || t('form.saveFailed'))
+      setProblem(getChangeFailure(failure) || t('form.saveFailed'))
       throw failure
     })
   }

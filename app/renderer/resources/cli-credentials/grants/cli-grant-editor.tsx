@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { z } from 'zod'
 import { type Agent, getAgentDisplayName } from '@/agents/agent'
 import type { Change } from '@/foundation/data/use-change'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { CommaListField } from '@/foundation/form/comma-list-field'
 import { ChoiceField, SwitchField, TextAreaField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
@@ -45,7 +46,7 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
     setProblem(undefined)
     const bodyOver = (stored?: CliAgentGrant) => bodyOf(stored ? over(valuesOf(stored)) : values)
     await save.run({ id: grant?.id, bodyOver }).catch((failure: Error) => {
-      setProblem(failure.message || t('form.saveFailed'))
+      setProblem(getChangeFailure(failure) || t('form.saveFailed'))
       throw failure
     })
   }

@@ -2,6 +2,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -34,7 +35,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
     setProblem(undefined)
     await revoke.run(id).then(
       () => setEdited((now) => (now?.id === id ? undefined : now)),
-      (failure: Error) => setProblem(failure.message || t('grants.toast.revokeFailed')),
+      (failure) => setProblem(getChangeFailure(failure) || t('grants.toast.revokeFailed')),
     )
   }
 

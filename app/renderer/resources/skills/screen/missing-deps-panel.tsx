@@ -1,5 +1,5 @@
 import { CircleAlert, CircleCheck, CircleX, TriangleAlert } from 'lucide-react'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -29,7 +29,7 @@ export function MissingDepsPanel({ deps, runtimes, installs, onChange }: Missing
     onChange(dep, 'running')
     return install.run(dep).then(
       () => onChange(dep, 'done'),
-      (failure) => onChange(dep, { failure: getErrorMessage(failure) }),
+      (failure) => onChange(dep, { failure: getChangeFailure(failure) }),
     )
   }
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { UploadDialog, type UploadPhase } from '@/files/upload-dialog'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { useFollowsJob } from '@/foundation/hooks/use-follows-job'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -57,7 +57,7 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
           const archive = await archiveOf(entry.file, skill, entry.skills)
           change(skill.id, outcomeOf(await send.run(archive)))
         } catch (failure) {
-          change(skill.id, { status: 'error', answer: getErrorMessage(failure) })
+          change(skill.id, { status: 'error', answer: getChangeFailure(failure) })
         }
       }
     }

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { ChoiceField, Field } from '@/foundation/form/fields'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
@@ -58,7 +59,7 @@ export function TtsPage() {
       save
         .run((stored) => configToSave(edits.over(stored)))
         .catch((failure: Error) => {
-          setProblem(failure.message || t('saveFailed'))
+          setProblem(getChangeFailure(failure) || t('saveFailed'))
           throw failure
         }),
     )

@@ -72,6 +72,8 @@ const texts: SameTexts<typeof english> = {
     cancel: 'Hủy',
     create: 'Tạo',
     creating: 'Đang tạo...',
+    scopeRequired: 'Chọn ít nhất một quyền',
+    required: 'Bắt buộc',
   },
   codeDialog: {
     title: 'Cách dùng khóa API',

@@ -85,6 +85,13 @@ const texts = {
       revoked: 'AI assistant grant revoked',
       revokeFailed: 'Failed to revoke grant',
     },
+    overrides: {
+      timeout: 'timeout: {{value}}s',
+      deny: 'deny: {{count}} rules',
+      denyVerbose: 'deny verbose: {{count}} rules',
+      tips: 'tips: {{value}}',
+    },
+    defaultTimeout: '{{value}} (default)',
   },
   userCredentials: {
     title: 'User Credentials',

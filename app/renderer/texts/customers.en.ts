@@ -79,6 +79,7 @@ const texts = {
     defaultBadge: 'Default',
     note: 'Note content',
     notePlaceholder: 'Write an internal note...',
+    levelExamples: 'VIP, Silver, Gold...',
   },
   form: {
     createTitle: 'Create customer',
@@ -113,10 +114,16 @@ const texts = {
     noShippingAddresses: 'No shipping addresses saved yet.',
     conversations: 'Linked conversations',
     aiInsights: 'AI Intelligence & Summaries',
+    aiInsightsHint: 'Summaries and analyses by AI assistants',
   },
   retail: { isBlock: 'Block customer', blockedBadge: 'Blocked', normalBadge: 'Normal' },
-  summary: { customerId: 'Customer ID' },
-  tabs: { info: 'Customer info', orders: 'Orders', conversations: 'Conversations & Channels' },
+  summary: { customerId: 'Customer ID', staff: 'Staff: {{name}}', level: 'Level: {{name}}' },
+  tabs: {
+    info: 'Customer info',
+    orders: 'Orders',
+    conversations: 'Conversations & Channels',
+    integrated: 'Integrated',
+  },
   noteDelete: { title: 'Delete note', description: 'Delete this note? "{{excerpt}}"' },
   orders: {
     count: 'Total orders',
@@ -132,6 +139,7 @@ const texts = {
     itemsCount: 'Items',
     totalAmount: 'Total amount',
     viewOrder: 'View order',
+    products: '{{count}} products',
   },
   ordersDesc: {
     recorded: 'Recorded orders',
@@ -144,6 +152,7 @@ const texts = {
     emptyDescription: "When this customer's conversations have saved summaries, they will appear here.",
     openConversation: 'Open conversation',
     source: { auto: 'Automatic', manual: 'Manual', agent: 'AI assistant', cron: 'Scheduled' },
+    conversation: 'Conversation',
   },
   toast: {
     created: 'Customer created',
@@ -270,6 +279,7 @@ const texts = {
       deleteFailed: 'Không thể xóa kịch bản',
     },
   },
+  staffMember: 'Staff',
 }
 
 export default texts

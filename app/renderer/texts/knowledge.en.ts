@@ -66,6 +66,7 @@ const texts = {
     sources: 'Sources',
     passages: 'Matching citations',
     passage: 'Citation',
+    match: '{{percent}}% match',
   },
   detail: {
     title: 'Source details',

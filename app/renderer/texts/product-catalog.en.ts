@@ -375,6 +375,7 @@ const texts = {
     previewResult: 'Backend selected {{count}} photo(s) from {{scope}} scope.',
     previewScope: 'Selected scope',
     previewEmpty: 'No matching photo is available for this sellable variant.',
+    unnamed: 'Image #{{id}}',
   },
   intelligence: {
     title: 'AI CSKH & Knowledge',

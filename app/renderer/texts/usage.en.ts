@@ -68,6 +68,8 @@ const texts = {
       requests: 'requests',
       other: 'Other',
     },
+    ratesUpdated: 'FX updated: {{time}}',
+    errorsWithRate: '{{count}} ({{rate}}% rate)',
   },
 }
 

@@ -32,16 +32,14 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
         row
         {...field('keepLastAssistants')}
         label={t('configSections.pruning.keepLastAssistants')}
-        tip="Number of recent assistant turns whose tool results are always kept intact, never pruned."
+        tip={t('configSections.pruning.keepLastAssistantsTip')}
         placeholder={defaults.keepLastAssistants}
       />
       <TextField
         row
         {...field('ttl')}
         label={t('configSections.pruning.ttl')}
-        tip={
-          'Prompt cache TTL. Pruning is skipped while the cache is live, preserving cache hits. Write a duration such as "5m" or "30s". Default: 5m.'
-        }
+        tip={t('configSections.pruning.ttlTip')}
         placeholder={defaults.ttl}
       />
 
@@ -50,7 +48,7 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
           row
           {...field('softTrimRatio')}
           label={t('configSections.pruning.softTrimRatio')}
-          tip="Context usage ratio (0-1) at which soft trimming begins. E.g. 0.3 means trimming starts when context is 30% full."
+          tip={t('configSections.pruning.softTrimRatioTip')}
           placeholder={defaults.softTrimRatio}
           step={0.05}
         />
@@ -58,7 +56,7 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
           row
           {...field('hardClearRatio')}
           label={t('configSections.pruning.hardClearRatio')}
-          tip="Context usage ratio (0-1) at which hard clearing kicks in. E.g. 0.5 means full clearing at 50% context usage."
+          tip={t('configSections.pruning.hardClearRatioTip')}
           placeholder={defaults.hardClearRatio}
           step={0.05}
         />
@@ -66,21 +64,21 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
           row
           {...softTrim('maxChars')}
           label={t('configSections.pruning.maxChars')}
-          tip="Tool results longer than this will be soft-trimmed, keeping only head and tail portions."
+          tip={t('configSections.pruning.maxCharsTip')}
           placeholder={defaults.softTrim.maxChars}
         />
         <NumberField
           row
           {...softTrim('headChars')}
           label={t('configSections.pruning.headChars')}
-          tip="Number of characters to keep from the beginning of a trimmed tool result."
+          tip={t('configSections.pruning.headCharsTip')}
           placeholder={defaults.softTrim.headChars}
         />
         <NumberField
           row
           {...softTrim('tailChars')}
           label={t('configSections.pruning.tailChars')}
-          tip="Number of characters to keep from the end of a trimmed tool result."
+          tip={t('configSections.pruning.tailCharsTip')}
           placeholder={defaults.softTrim.tailChars}
         />
 
@@ -88,7 +86,7 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
           {...hardClear('enabled')}
           value={value.hardClear?.enabled ?? true}
           label={t('configSections.pruning.hardClear')}
-          tip="When enabled, old tool results beyond the hard clear ratio are replaced entirely with placeholder text."
+          tip={t('configSections.pruning.hardClearTip')}
         />
       </FoldedSettings>
     </OptionalSettings>

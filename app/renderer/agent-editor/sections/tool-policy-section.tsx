@@ -35,7 +35,7 @@ export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPo
             row
             {...field('profile')}
             label={t('configSections.toolPolicy.baseProfile')}
-            tip="Base tool profile. 'full' allows all tools, 'coding' includes filesystem/runtime/sessions/memory, 'messaging' includes messaging/sessions, 'minimal' allows only session_status."
+            tip={t('configSections.toolPolicy.baseProfileTip')}
             placeholder="full"
             choices={['full', 'coding', 'messaging', 'minimal']}
           />
@@ -43,26 +43,26 @@ export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPo
             row
             {...field('toolCallPrefix')}
             label={t('configSections.toolPolicy.toolCallPrefix')}
-            tip="Prefix to strip from model tool call names (e.g. 'custom_'). Leave empty for none."
+            tip={t('configSections.toolPolicy.toolCallPrefixTip')}
             placeholder={t('configSections.toolPolicy.toolCallPrefixPlaceholder')}
           />
 
           <ToolListField
             {...field('allow')}
             label={t('configSections.toolPolicy.allow')}
-            tip="Tools explicitly allowed. When specified, only these tools can be used."
+            tip={t('configSections.toolPolicy.allowTip')}
             placeholder={t('configSections.toolPolicy.allowPlaceholder')}
           />
           <ToolListField
             {...field('deny')}
             label={t('configSections.toolPolicy.deny')}
-            tip="Tools explicitly denied. These tools are never available regardless of profile."
+            tip={t('configSections.toolPolicy.denyTip')}
             placeholder={t('configSections.toolPolicy.denyPlaceholder')}
           />
           <ToolListField
             {...field('alsoAllow')}
             label={t('configSections.toolPolicy.alsoAllow')}
-            tip="Additional tools on top of profile defaults. Useful for enabling optional tools without overriding the whole profile."
+            tip={t('configSections.toolPolicy.alsoAllowTip')}
             placeholder={t('configSections.toolPolicy.alsoAllowPlaceholder')}
           />
         </SettingsSection>

@@ -3,6 +3,7 @@ import type { Agent, OtherConfig } from '@/agents/agent'
 import type { UpdateAgent } from '@/agents/use-agents'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
@@ -11,7 +12,6 @@ import { SettingsSection } from '@/foundation/ui/settings-row'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
 
 const PINNED_SKILLS_MAX = 10
-export const PINNED_SKILLS_TITLE = 'Pinned Skills'
 
 export function usePinnedSkillEdits(agent: Agent) {
   const edits = useEdits(pinnedOf(agent))
@@ -31,8 +31,9 @@ interface PinnedSkillsSectionProps {
   onUpdate: UpdateAgent
 }
 
-/** The skills that stand in every prompt. These few texts are the same in every language. */
+/** The skills that stand in every prompt. */
 export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSectionProps) {
+  const { t } = useTexts('agents', 'common')
   const { skills } = useAgentSkillGrants(agentId)
   const { values, isDirty, changesOver, change, saving, save } = edits
   const { pinned } = values
@@ -45,17 +46,17 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
       title={
         <span className="flex items-center gap-1.5">
           <Pin aria-hidden className="size-4 text-muted-foreground" />
-          {PINNED_SKILLS_TITLE}
+          {t('pinnedSkills.title')}
           <span className="font-normal text-muted-foreground tabular-nums">
             ({pinned.length}/{PINNED_SKILLS_MAX})
           </span>
         </span>
       }
-      description="Pinned skills are always inlined in the system prompt. Others use skill_search."
+      description={t('pinnedSkills.description')}
       action={
         isDirty && (
           <Button type="button" size="sm" disabled={saving} onClick={() => save(() => onUpdate(changesOver))}>
-            {saving ? 'Saving...' : 'Save'}
+            {t(saving ? 'common:saving' : 'common:save')}
           </Button>
         )
       }
@@ -69,7 +70,7 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
               <li key={slug} ref={handFocusOn} className="min-w-0">
                 <button
                   type="button"
-                  aria-label={`Remove ${name}`}
+                  aria-label={t('pinnedSkills.remove', { name })}
                   onClick={() => change({ pinned: pinned.filter((one) => one !== slug) })}
                   className="group/pin flex max-w-full"
                 >
@@ -88,8 +89,8 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
       )}
       {pinned.length < PINNED_SKILLS_MAX && candidates.length > 0 && (
         <Select value="" onValueChange={(slug) => change({ pinned: [...pinned, slug] })}>
-          <SelectTrigger aria-label="Add a skill..." className="sm:max-w-72">
-            <SelectValue placeholder="Add a skill..." />
+          <SelectTrigger aria-label={t('pinnedSkills.add')} className="sm:max-w-72">
+            <SelectValue placeholder={t('pinnedSkills.add')} />
           </SelectTrigger>
           <SelectContent>
             {candidates.map(({ id, slug, name }) => (

@@ -13,7 +13,7 @@ export function TransferDetails({ order, config = {} }: { order: PaymentOrder; c
     <dl className="flex min-w-0 flex-col gap-2.5 text-sm">
       {bank && <Detail label={t('paymentModal.bank')}>{bank}</Detail>}
       {account && (
-        <Detail label={t('paymentModal.accountNumber')} copied={account} copyLabel="Copy account number">
+        <Detail label={t('paymentModal.accountNumber')} copied={account} copyLabel={t('paymentModal.copyAccount')}>
           <span className="font-mono">{account}</span>
         </Detail>
       )}
@@ -22,10 +22,14 @@ export function TransferDetails({ order, config = {} }: { order: PaymentOrder; c
           <span className="uppercase">{holder}</span>
         </Detail>
       )}
-      <Detail label={t('paymentModal.amount')} copied={String(order.amount_vnd)} copyLabel="Copy amount">
+      <Detail
+        label={t('paymentModal.amount')}
+        copied={String(order.amount_vnd)}
+        copyLabel={t('paymentModal.copyAmount')}
+      >
         <strong className="font-semibold">{formatVnd(order.amount_vnd)}</strong>
       </Detail>
-      <Detail label={t('paymentModal.code')} copied={order.code} copyLabel="Copy transfer content code">
+      <Detail label={t('paymentModal.code')} copied={order.code} copyLabel={t('paymentModal.copyCode')}>
         <strong className="rounded-sm bg-brand-muted px-1.5 py-0.5 font-mono font-semibold text-brand">
           {order.code}
         </strong>

@@ -70,7 +70,7 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
                 value={name}
                 onChange={setName}
                 maxLength={LONGEST_NAME}
-                placeholder="Ví dụ: TechOps Team, AI Studio..."
+                placeholder={t('workspacePurchase.namePlaceholder')}
               />
               <Field group label={t('workspacePurchase.periodLabel')}>
                 {() => <PeriodSwitch value={period} onChange={setPeriod} />}
@@ -131,7 +131,7 @@ function PlanChoice({ plan, period, isChosen, onChoose }: PlanChoiceProps) {
             {isChosen && <Check aria-hidden className="size-4 text-brand" />}
           </span>
           <span className="block text-muted-foreground text-xs">
-            {plan.max_members} thành viên • {plan.max_agents} agent
+            {t('workspacePurchase.planLimits', { members: plan.max_members, agents: plan.max_agents })}
           </span>
         </span>
         <span className="shrink-0 tabular-nums">

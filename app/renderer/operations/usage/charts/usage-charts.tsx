@@ -1,6 +1,5 @@
 import { formatDuration } from '@/foundation/format/durations'
-import { formatCount, formatNumber } from '@/foundation/format/numbers'
-import { translator } from '@/foundation/texts/translator'
+import { formatCount } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { errorRate } from '../usage-figures'
 import type { UsageTimeseriesPoint } from '../use-usage-analytics'
@@ -68,7 +67,7 @@ export function RequestVolumeChart({ points, loading, granularity }: UsageCharts
             colour: ERROR_COLOUR,
             shape: 'dotted line',
             isRight: true,
-            format: (errors, point) => `${formatNumber(errors, translator.language)} (${errorRate(point)}% rate)`,
+            format: (count, point) => t('analytics.errorsWithRate', { count, rate: errorRate(point) }),
           },
         ]}
       />

@@ -90,6 +90,9 @@ const FORMS = `
 
 const TYPED = '17'
 
+/** What has to be answered: the way to any screen, and whether payments are taken at all. */
+const ALWAYS_ANSWERED = ['connect', 'account.status', 'tenants.mine', 'GET /v1/billing/config']
+
 for (const form of FORMS.trim().split('\n')) {
   test(`what is typed outlasts a closed laptop: ${form.trim()}`, async ({ page, backend }) => {
     await page.clock.install()
@@ -98,6 +101,8 @@ for (const form of FORMS.trim().split('\n')) {
     await expect(field).toBeHidden()
     // Longer than the cache keeps what nobody watches.
     await page.clock.fastForward('10:00')
+    // It comes back while its data doesn't.
+    for (const { name } of backend.steering.calls()) if (!ALWAYS_ANSWERED.includes(name)) backend.steering.fail(name)
     await backend.listen()
     await page.evaluate(() => window.dispatchEvent(new Event('online')))
     await expect(field).toBeVisible()

@@ -1,0 +1,26 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { ConfirmDialog } from './confirm-dialog'
+
+export interface LeaveDialogProps {
+  /** What would be lost, or go on unseen. */
+  about: 'page' | 'saving' | 'window' | 'job' | 'draft' | 'work' | 'role'
+  isAsked: boolean
+  onStay: () => void
+  onLeave: () => void
+}
+
+export function LeaveDialog({ about, isAsked, onStay, onLeave }: LeaveDialogProps) {
+  const { t } = useTexts('leaving')
+  return (
+    <ConfirmDialog
+      open={isAsked}
+      onOpenChange={onStay}
+      title={t(`${about}.title`)}
+      description={t(`${about}.description`)}
+      confirmLabel={t(`${about}.leave`)}
+      cancelLabel={t(`${about}.stay`)}
+      variant={about === 'job' || about === 'saving' ? 'default' : 'destructive'}
+      onConfirm={onLeave}
+    />
+  )
+}

@@ -8,6 +8,8 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 export function keepHidden(client: QueryClient) {
   let stops: (() => void)[] = []
   function release() {
+    // Lost again.
+    if (!useAuthStore.getState().connected) return
     for (const stop of stops) stop()
     stops = []
   }

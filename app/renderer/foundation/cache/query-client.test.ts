@@ -1,5 +1,5 @@
 import { QueryObserver } from '@tanstack/react-query'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { queryClient } from './query-client'
 import { queryKeys } from './query-keys'
@@ -28,6 +28,30 @@ test.each([
   await queryClient.invalidateQueries()
   expect(shown.getCurrentResult().data).toEqual(['agent'])
   stop()
+})
+
+test.each([0, 300_000])('what a screen shows stays until a lost connection is back, with a gcTime of %i', (gcTime) => {
+  vi.useFakeTimers()
+  const queryKey = ['trace', gcTime]
+  const screen = new QueryObserver(queryClient, { queryKey, gcTime, enabled: false })
+  const show = () => screen.subscribe(() => {})
+  useAuthStore.setState({ connected: true })
+  const hide = show()
+  queryClient.setQueryData(queryKey, 'steps')
+
+  useAuthStore.setState({ connected: false })
+  hide()
+  vi.advanceTimersByTime(3_600_000)
+  expect(queryClient.getQueryData(queryKey)).toBe('steps')
+
+  useAuthStore.setState({ connected: true })
+  const leave = show()
+  vi.advanceTimersByTime(3_600_000)
+  expect(queryClient.getQueryData(queryKey)).toBe('steps')
+  leave()
+  vi.advanceTimersByTime(3_600_000)
+  expect(queryClient.getQueryData(queryKey)).toBeUndefined()
+  vi.useRealTimers()
 })
 
 test('renewed tokens and a first choice of workspace keep the cache', () => {

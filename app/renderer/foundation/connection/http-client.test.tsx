@@ -162,11 +162,13 @@ test('a change is never repeated in a workspace that was chosen while the tokens
   expect(backend.steering.calls(name)).toHaveLength(1)
 })
 
-test('a revoked membership signs out', async () => {
+test('a revoked membership signs out, which the sign-in form can tell', async () => {
   const { http, session } = openSignedInTab()
   backend.steering.fail(ASK, { code: 'TENANT_ACCESS_REVOKED' })
   await expect(http.get(PATH)).rejects.toMatchObject({ code: 'TENANT_ACCESS_REVOKED' })
-  expect(session.getState().userId).toBe('')
+  expect(session.getState()).toMatchObject({ userId: '', isRevoked: true })
+  session.getState().signIn(credentialsOf(backend))
+  expect(session.getState().isRevoked).toBe(false)
 })
 
 test('an id is always exactly one segment of a path', () => {

@@ -6,6 +6,8 @@ import { expect, settled, test } from './app'
 const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field }).click()
   await page.getByRole('option', { name: option }).first().click()
+  // It fades, and the next choice would meet it.
+  await expect(page.getByRole('listbox')).toHaveCount(0)
 }
 
 /** All that an order needs. */

@@ -33,7 +33,7 @@ test('thousands of products come in from a file, and the rows that fail can be c
   await page.goto('/product-catalog')
   await page.getByRole('button', { name: 'Bulk import' }).click()
   await read(page, csv(['Kiểu mã,Name,Size,Price,Story,Served', ...lines].join('\n')))
-  await expect(page.getByText('Read 5,000 rows (1 sheets)')).toBeVisible()
+  await expect(page.getByText('Read 5,000 rows (1 sheet)')).toBeVisible()
 
   // The server can't know the code's column by its title.
   const confirm = page.getByRole('button', { name: 'Confirm and run' })

@@ -267,7 +267,7 @@ test('the trash gives products back, or deletes them for good', async ({ page, b
   await row(page, 'Salt coffee').getByRole('button', { name: 'More actions' }).click()
   await page.getByRole('menuitem', { name: 'Move to Trash' }).click()
   await expect(row(page, 'Salt coffee')).toBeHidden()
-  await expect(page.getByText('1 Products selected', { exact: true }).first()).toBeVisible()
+  await expect(page.getByText('1 Product selected', { exact: true }).first()).toBeVisible()
   await page.getByRole('button', { name: 'Trash', exact: true }).click()
   const entry = (name: string) => page.getByRole('main').getByRole('listitem').filter({ hasText: name })
   await expect(entry('Salt coffee')).toContainText('Previously Active')

@@ -165,6 +165,7 @@ const texts = {
     tokens: 'AI Cost',
     saleCost: 'Billed Price',
     aiModelLabel: 'AI Model',
+    pageInfo_one: 'Page {{page}} • {{count}} transaction',
     pageInfo: 'Page {{page}} • {{count}} transactions',
     prev: 'Previous',
     next: 'Next',

@@ -84,6 +84,7 @@ const texts = {
   conversations: {
     emptyTitle: 'No sessions have passed through this channel',
     emptyDescription: 'Every persisted session routed through this exact channel will appear here.',
+    summary_one: '{{count}} session passed through this channel',
     summary: '{{count}} sessions passed through this channel',
     session: 'Session',
     agent: 'Agent',

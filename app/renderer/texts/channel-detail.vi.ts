@@ -98,7 +98,6 @@ const texts: SameTexts<typeof english> = {
     noManagerGroups: 'Chưa có nhóm nào',
     noManagerGroupsHint: 'Dùng biểu mẫu bên dưới để thêm người quản lý cho một nhóm.',
     noManagers: 'Nhóm này chưa có người quản lý.',
-    managersCount_one: '{{count}} người quản lý',
     managersCount_other: '{{count}} người quản lý',
     userId: 'ID người dùng',
     name: 'Tên',

@@ -120,6 +120,7 @@ const texts = {
   failedToLoadImage: 'Failed to load image',
   failedToLoadMedia: 'Failed to load media',
   failedToLoadDocument: 'Failed to load document',
+  csvRows_one: 'csv ({{count}} row)',
   csvRows: 'csv ({{count}} rows)',
   upload: {
     title: 'Upload Files',

@@ -232,6 +232,7 @@ const texts = {
     attachTitle: 'Attach care campaign',
     attachDescription: 'Select an automated care campaign to attach to this conversation:',
     noneActive: 'No care campaigns are active. Please create and enable a campaign first.',
+    steps_one: '{{count}} messaging step',
     steps: '{{count}} messaging steps',
     apply: 'Apply campaign',
     pause: 'Pause care messaging',

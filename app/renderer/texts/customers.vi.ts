@@ -179,7 +179,6 @@ const texts: SameTexts<typeof english> = {
     },
     stopOnReply: 'Bám sát',
     continuous: 'Chăm sóc liên tục',
-    messagesCount_one: '{{count}} tin nhắn',
     messagesCount_other: '{{count}} tin nhắn',
     ai: 'AI',
     aiHint: 'Có tin nhắn do AI soạn',

@@ -15,6 +15,7 @@ const texts = {
     incompleteEmpty: 'No matches found in the scanned portion',
     empty: 'No files or folders found',
     resultsLabel: 'Storage search results',
+    count_one: '{{count}} result',
     count: '{{count}} results',
     truncated: 'Showing the first 100 results.',
     incomplete: 'Scan incomplete',

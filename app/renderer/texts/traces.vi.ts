@@ -45,11 +45,9 @@ const texts: SameTexts<typeof english> = {
   },
   errors: {
     total: 'Tổng số lỗi',
-    onPage_one: '{{count}} lỗi trên trang này',
     onPage_other: '{{count}} lỗi trên trang này',
     topTool: 'Công cụ lỗi nhiều nhất',
     none: 'Không có',
-    times_one: '{{count}} lần',
     times_other: '{{count}} lần',
     noToolFailures: 'Trang này không có lỗi công cụ',
     latest: 'Lỗi gần nhất',

@@ -16,6 +16,7 @@ const texts = {
     search: 'Search contacts...',
     friends: 'Friends',
     groups: 'Groups',
+    membersCount_one: '{{count}} member',
     membersCount: '{{count}} members',
     none: 'No contacts found',
     noneMatch: 'No contacts match "{{search}}"',

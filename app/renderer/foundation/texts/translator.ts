@@ -19,8 +19,15 @@ export const LANGUAGES: [Language, string][] = [
   ['vi', 'Tiếng Việt'],
 ]
 
-/** The same keys with texts of another language: a missing or an invented one does not compile. */
-export type SameTexts<Texts> = { [Key in keyof Texts]: Texts[Key] extends string ? string : SameTexts<Texts[Key]> }
+/**
+ * The same keys with texts of another language: a missing or an invented one does not compile. Vietnamese has one form
+ * for all numbers.
+ */
+export type SameTexts<Texts> = {
+  [Key in keyof Texts as Key extends `${string}_one` ? never : Key]: Texts[Key] extends string
+    ? string
+    : SameTexts<Texts[Key]>
+}
 
 /** The keys of one namespace, groups joined by dots; `rows_one` and `rows_other` are both reached as `rows`. */
 export type TextKey<Name extends Namespace> = WithoutPlural<PathOf<TextNamespaces[Name]>>

@@ -38,7 +38,11 @@ export function UploadCard({ file, onChoose, preview, isReading, disabled, onRea
         </Button>
         {preview && (
           <Badge variant="secondary">
-            {t('import.readRowsAndSheets', { rows: preview.total_rows, sheets: preview.sheets.length })}
+            {t('import.readRowsAndSheets', {
+              rows: preview.total_rows,
+              sheets: preview.sheets.length,
+              count: preview.sheets.length,
+            })}
           </Badge>
         )}
       </CardContent>

@@ -193,7 +193,7 @@ function VariantCount({ t, hint, variants }: CellProps & Pick<Product, 'variants
   const count = variants.filter(({ is_default }) => !is_default).length || variants.length
   return (
     <Badge variant="secondary" {...hint(<VariantPrices variants={variants} count={count} />)}>
-      {count} {t('table.variants').toLowerCase()}
+      {t('list.variants', { count })}
     </Badge>
   )
 }

@@ -46,6 +46,8 @@ const texts = {
     schedulerErrorDesc: 'Recent checks failed with {{count}} consecutive errors. Latest error: {{error}}',
     unknownError: 'unknown',
     overdueTitle: 'Scheduled tasks overdue',
+    overdueDesc_one:
+      '{{count}} enabled task is past its scheduled run time. Please check the scheduler and run history.',
     overdueDesc:
       '{{count}} enabled tasks are past their scheduled run time. Please check the scheduler and run history.',
   },

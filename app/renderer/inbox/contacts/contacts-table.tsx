@@ -90,7 +90,7 @@ function ContactRow({ contact, isSelected, onToggle }: ContactRowProps) {
       </TableCell>
       <TableCell>{username ? `@${username}` : <Nothing />}</TableCell>
       <TableCell>
-        <code className="wrap-anywhere font-mono text-xs">
+        <code className="wrap-anywhere font-mono text-xs md:block md:w-max md:max-w-56">
           {sender_id}
           {thread_id && <span className="text-muted-foreground">:topic:{thread_id}</span>}
         </code>

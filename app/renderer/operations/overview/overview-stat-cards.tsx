@@ -21,7 +21,7 @@ export function OverviewStatCards({ data, costCard }: { data: OverviewData; cost
   const ratio = (some: number, all: number) => (all === 0 ? '0' : `${some} / ${all}`)
   const users = quota?.uniqueUsersToday ?? 0
   return (
-    <div className="grid grid-cols-2 gap-3 md:grid-cols-3 xl:grid-cols-5 max-md:*:last:col-span-2">
+    <div className="grid grid-cols-2 gap-3 md:max-xl:grid-cols-6 xl:grid-cols-5 max-md:*:last:col-span-2 md:max-xl:*:col-span-2 md:max-xl:*:nth-[n+4]:col-span-3">
       <StatCard
         icon={MessageSquare}
         label={t('statCards.conversations')}

@@ -98,7 +98,7 @@ function ActivityRow({ entry }: { entry: ActivityLogEntry }) {
         </Badge>
       </TableCell>
       <TableCell>
-        <code className="wrap-anywhere text-xs">
+        <code className="wrap-anywhere text-xs md:block md:w-max md:max-w-56">
           {entry.actor_type}:{entry.actor_id}
         </code>
       </TableCell>

@@ -69,7 +69,7 @@ export function MemoryDocumentsTable({ query, agent, userLabel, onClear }: Memor
                       <button
                         type="button"
                         onClick={() => viewing.open(document)}
-                        className="wrap-anywhere text-left font-mono text-brand hover:underline"
+                        className="wrap-anywhere text-left font-mono text-brand hover:underline md:w-max md:max-w-72 md:max-xl:text-xs"
                       >
                         {document.path}
                       </button>
@@ -85,7 +85,7 @@ export function MemoryDocumentsTable({ query, agent, userLabel, onClear }: Memor
                       {document.user_id && <span className="text-xs">{userLabel(document.user_id)}</span>}
                     </TableCell>
                     <TableCell className="font-mono text-xs">{document.hash.slice(0, 8)}</TableCell>
-                    <TableCell>
+                    <TableCell className="md:max-xl:[&_time]:whitespace-normal">
                       <LocalTime date={document.updated_at} />
                     </TableCell>
                     <TableActions>

@@ -74,7 +74,7 @@ test('creates a job, follows its run, sees it fail and has it run again', async 
 
 test('arranges the list in the address, and comes back to it from a job', async ({ page }) => {
   await page.goto('/cron?sort=next_run_asc')
-  await expect(page.getByText('1 enabled tasks are past their scheduled run time.')).toBeVisible()
+  await expect(page.getByText('1 enabled task is past its scheduled run time.')).toBeVisible()
   await expect(rows(page).nth(1)).toContainText('overdue')
   await page.getByLabel('Filter by enabled state').click()
   await page.getByRole('option', { name: 'Enabled only' }).click()

@@ -234,10 +234,15 @@ test.describe('on a phone', () => {
   })
 
   test('no word of a table is broken, and a switch keeps to one line with its choice in sight', async ({ page }) => {
-    await page.goto('/customers')
-    const address = page.getByText('nguyenthimai0@example.com')
-    await expect(address).toBeVisible()
-    expect((await address.boundingBox())?.height).toBeLessThan(30)
+    for (const [path, text] of [
+      ['/customers', 'nguyenthimai0@example.com'],
+      // Beside three buttons.
+      ['/ai-data/dataset-suppliers', 'Đà Lạt Highland Beans'],
+    ] as const) {
+      await page.goto(path)
+      await expect(page.getByText(text)).toBeVisible()
+      expect((await page.getByText(text).boundingBox())?.height).toBeLessThan(30)
+    }
     await page.goto('/tts')
     const providers = page.getByRole('group', { name: 'Primary Provider' })
     await expect(providers.getByRole('button', { pressed: true })).toBeInViewport({ ratio: 0.99 })

@@ -38,15 +38,24 @@ function markCells(table: HTMLTableElement) {
       mark(cell, 'heading', index === heading)
       mark(cell, 'box', isBox)
       mark(cell, 'picture', isPicture)
-      mark(cell, 'actions', isActions && (!text && cell.querySelectorAll(SHOWN_ACTIONS).length === 1 ? 'icon' : 'wide'))
+      mark(cell, 'actions', isActions)
       mark(cell, 'blank', /^[-–—]$/.test(text) || !!cell.querySelector(':scope > div:empty:only-child'))
       mark(cell, 'wide', index !== heading && !isActions && hasLongText(cell))
       mark(cell, 'column', !isBox && !isPicture && !isActions && columns[index])
     }
   }
+  leaveRoomForActions(table)
 }
 
-const SHOWN_ACTIONS = ':is(button, a):not(.max-md\\:hidden)'
+/**
+ * The heading has the rest of their line. All are measured before one is changed, so that there is one layout; those of
+ * a hidden tab have no width.
+ */
+function leaveRoomForActions(table: HTMLTableElement) {
+  const cells = [...table.querySelectorAll<HTMLElement>('td[data-actions]')]
+  for (const [cell, width] of cells.map((cell) => [cell, cell.offsetWidth] as const))
+    if (width > 0) cell.parentElement?.style.setProperty('--actions-width', `${width}px`)
+}
 
 /** Half the width of a phone would break it into many lines, or a word such as an e-mail address in its middle. */
 function hasLongText(cell: HTMLElement): boolean {

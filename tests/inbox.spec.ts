@@ -72,7 +72,7 @@ test('a waiting customer gets an answer with a file, once', async ({ page, backe
 })
 
 test.describe('a draft belongs to the conversation that it was typed for', () => {
-  test('it stays with it, and goes when another one opens', async ({ page }) => {
+  test('it waits there while another one is open', async ({ page }) => {
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
     await attach(page, 'prices.txt')
@@ -90,7 +90,8 @@ test.describe('a draft belongs to the conversation that it was typed for', () =>
     await expect(files(page)).toHaveCount(0)
     await row(page, WEDDING).click()
     await expect(title(page)).toHaveText(WEDDING)
-    await expect(field(page)).toHaveValue('')
+    await expect(field(page)).toHaveValue('Dear Emma')
+    await expect(files(page)).toHaveCount(1)
   })
 
   test('a slow answer touches nothing of the next customer', async ({ page, backend }) => {

@@ -14,8 +14,8 @@ export interface ReplyDraft {
 }
 
 /**
- * What is being written, by the conversation that it is for and that alone. It outlives the screen, so that one can look
- * something up on another one.
+ * What is being written, by the conversation that it is for and that alone. It waits there while another conversation or
+ * screen is open.
  */
 const useReplyDrafts = create<Record<string, ReplyDraft>>()(() => ({}))
 onSessionChange(() => useReplyDrafts.setState({}, true))
@@ -36,8 +36,8 @@ export function hasContent({ text, files }: ReplyDraft): boolean {
 
 export function changeDraft(conversationId: string, changes: Partial<ReplyDraft>) {
   const draft = { ...draftFor(conversationId), ...changes }
-  if (draft.text || draft.files.length > 0) useReplyDrafts.setState({ [conversationId]: draft })
-  else forgetDrafts((id) => id === conversationId)
+  const { [conversationId]: _, ...others } = useReplyDrafts.getState()
+  useReplyDrafts.setState(draft.text || draft.files.length > 0 ? { ...others, [conversationId]: draft } : others, true)
 }
 
 export function attachToDraft(conversationId: string, files: File[]) {
@@ -55,16 +55,6 @@ export function replyGone(conversationId: string): Promise<boolean> {
       resolve(state !== 'unsent')
     })
   })
-}
-
-/** What was begun elsewhere goes when another conversation opens; what is under way or failed stays for its own. */
-export function dropOtherDrafts(openConversationId: string) {
-  forgetDrafts((id, { state }) => id !== openConversationId && !state)
-}
-
-function forgetDrafts(isGone: (conversationId: string, draft: ReplyDraft) => boolean) {
-  const drafts = Object.entries(useReplyDrafts.getState())
-  useReplyDrafts.setState(Object.fromEntries(drafts.filter(([id, draft]) => !isGone(id, draft))), true)
 }
 
 holdDrafts(() => Object.values(useReplyDrafts.getState()).some(hasContent))

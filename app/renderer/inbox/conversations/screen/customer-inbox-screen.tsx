@@ -1,5 +1,5 @@
 import { Inbox, MessagesSquare } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Link, Navigate } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -9,7 +9,6 @@ import { LoadFailure } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { ConversationList } from '../list/conversation-list'
 import { TranscriptSkeleton } from '../pane/conversation-transcript'
-import { dropOtherDrafts } from '../pane/reply-drafts'
 import { useChannelRecovery } from '../pane/use-channel-recovery'
 import { useMarkUnread } from '../use-conversation-changes'
 import { useConversations } from '../use-conversations'
@@ -37,9 +36,6 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
 
   const openId = conversation?.id
   const markUnread = useMarkUnread(openId ?? '')
-  useEffect(() => {
-    if (openId) dropOtherDrafts(openId)
-  }, [openId])
 
   function closeAsUnread(id: string) {
     select('')

@@ -88,14 +88,23 @@ test('an agent is granted a program, with limits of its own', async ({ page, bac
     .getByRole('button', { name: /Grants/ })
     .click()
   const dialog = page.getByRole('dialog')
+  const denied = dialog.getByRole('textbox', { name: 'Override deny args' })
   await expect(dialog.getByText('agent-that-is-gone')).toBeVisible()
   await dialog.getByRole('combobox', { name: 'AI assistant' }).click()
   await page.getByRole('option').first().click()
-  await dialog.getByLabel('Override deny args').fill('--all, ,--force')
+  await denied.fill('--all, ,--force')
 
-  // What is being written outlives the end of another grant, and a failure to end it.
+  // What is being written outlives a look at another grant, its end, and a failure to end it.
   const gone = dialog.getByRole('listitem').filter({ hasText: 'agent-that-is-gone' })
-  backend.steering.fail('DELETE /v1/cli-credentials/:id/agent-grants/:grantId', { message: 'In use' }, { times: 1 })
+  await gone.getByText('agent-that-is-gone').click()
+  await expect(denied).not.toHaveValue(/--all/)
+  await dialog.getByRole('button', { name: 'Cancel' }).click()
+  await expect(denied).toHaveValue(/--all/)
+  backend.steering.fail(
+    'DELETE /v1/cli-credentials/:id/agent-grants/:grantId',
+    { code: 'INVALID_REQUEST', message: 'In use' },
+    { times: 1 },
+  )
   await gone.getByRole('button', { name: 'Revoke grant' }).click()
   await expect(dialog.getByRole('alert')).toHaveText('In use')
   await gone.getByRole('button', { name: 'Revoke grant' }).click()

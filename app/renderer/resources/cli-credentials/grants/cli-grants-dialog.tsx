@@ -1,5 +1,5 @@
 import { Pencil, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { Activity, useState } from 'react'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
 import { getChangeFailure } from '@/foundation/errors/get-error-message'
@@ -28,13 +28,26 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
   const { query: cached, save, revoke } = useCliCredentialGrants(binary.id, open)
   const query = useFreshRecord(cached)
   const [edited, setEdited] = useState<CliAgentGrant>()
+  /** Those with an editor, which keeps what was typed while another one is looked at. */
+  const [opened, setOpened] = useState<(CliAgentGrant | undefined)[]>([undefined])
   const [problem, setProblem] = useState<string>()
   const agentLabel = useAgentLabel()
+
+  function edit(grant: CliAgentGrant) {
+    setEdited(grant)
+    setOpened((all) => (all.some((one) => one?.id === grant.id) ? all : [...all, grant]))
+  }
+
+  /** Another may have been opened meanwhile. */
+  function close(id: string) {
+    setEdited((now) => (now?.id === id ? undefined : now))
+    setOpened((all) => all.filter((one) => one?.id !== id))
+  }
 
   async function take(id: string) {
     setProblem(undefined)
     await revoke.run(id).then(
-      () => setEdited((now) => (now?.id === id ? undefined : now)),
+      () => close(id),
       (failure) => setProblem(getChangeFailure(failure) || t('grants.toast.revokeFailed')),
     )
   }
@@ -58,7 +71,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
                 {grants.map((grant) => (
                   <ListRow
                     key={grant.id}
-                    onOpen={() => setEdited(grant)}
+                    onOpen={() => edit(grant)}
                     selected={edited?.id === grant.id}
                     icon={edited?.id === grant.id && <Pencil aria-hidden className="size-3.5" />}
                     title={agentLabel(grant.agent_id) ?? grant.agent_id}
@@ -84,16 +97,17 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
             {problem}
           </p>
         )}
-        <CliGrantEditor
-          // Another grant, or none, fills the editor anew.
-          key={edited?.id}
-          binary={binary}
-          agents={agents}
-          grant={edited}
-          save={save}
-          // Another may have been opened while this one was saved.
-          onDone={() => setEdited((now) => (now === edited ? undefined : now))}
-        />
+        {opened.map((grant) => (
+          <Activity key={grant?.id ?? 'new'} mode={grant?.id === edited?.id ? 'visible' : 'hidden'}>
+            <CliGrantEditor
+              binary={binary}
+              agents={agents}
+              grant={grant}
+              save={save}
+              onDone={() => grant && close(grant.id)}
+            />
+          </Activity>
+        ))}
       </DialogContent>
     </Dialog>
   )

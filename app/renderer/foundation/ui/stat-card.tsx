@@ -50,3 +50,12 @@ export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel
     </Link>
   )
 }
+
+/** Five of them, which fill their lines at every width. */
+export function FiveStatCards({ children }: { children: ReactNode }) {
+  return (
+    <div className="grid grid-cols-2 gap-3 md:max-xl:grid-cols-6 xl:grid-cols-5 max-md:*:last:col-span-2 md:max-xl:*:col-span-2 md:max-xl:*:nth-[n+4]:col-span-3">
+      {children}
+    </div>
+  )
+}

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { formatCount } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { StatCard } from '@/foundation/ui/stat-card'
+import { FiveStatCards, StatCard } from '@/foundation/ui/stat-card'
 import { useInboxUnreadCount } from '@/inbox/conversations/use-inbox-unread-count'
 import type { OverviewData } from './use-overview-data'
 
@@ -21,7 +21,7 @@ export function OverviewStatCards({ data, costCard }: { data: OverviewData; cost
   const ratio = (some: number, all: number) => (all === 0 ? '0' : `${some} / ${all}`)
   const users = quota?.uniqueUsersToday ?? 0
   return (
-    <div className="grid grid-cols-2 gap-3 md:max-xl:grid-cols-6 xl:grid-cols-5 max-md:*:last:col-span-2 md:max-xl:*:col-span-2 md:max-xl:*:nth-[n+4]:col-span-3">
+    <FiveStatCards>
       <StatCard
         icon={MessageSquare}
         label={t('statCards.conversations')}
@@ -55,7 +55,7 @@ export function OverviewStatCards({ data, costCard }: { data: OverviewData; cost
         loading={loading}
         to={ROUTES.AGENTS}
       />
-    </div>
+    </FiveStatCards>
   )
 }
 

@@ -2,7 +2,7 @@ import { Minus, TrendingDown, TrendingUp } from 'lucide-react'
 import { formatUsd } from '@/foundation/format/money'
 import { formatCount } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { StatCard } from '@/foundation/ui/stat-card'
+import { FiveStatCards, StatCard } from '@/foundation/ui/stat-card'
 import { formatCurrencyAmount, trendPercent } from './usage-figures'
 import { EMPTY_USAGE_TOTALS, type UsageSummary, type UsageTotals } from './use-usage-analytics'
 
@@ -42,7 +42,7 @@ export function KpiCards({ summary, loading }: KpiCardsProps) {
     },
   ]
   return (
-    <div className="grid grid-cols-2 gap-3 lg:grid-cols-5 max-lg:*:last:col-span-2">
+    <FiveStatCards>
       {cards.map(({ label, value, measure, hint }) => (
         <StatCard
           key={label}
@@ -53,7 +53,7 @@ export function KpiCards({ summary, loading }: KpiCardsProps) {
           sub={!loading && <Trend percent={trendPercent(measure(current), measure(previous))} />}
         />
       ))}
-    </div>
+    </FiveStatCards>
   )
 }
 

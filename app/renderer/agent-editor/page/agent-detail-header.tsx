@@ -2,6 +2,7 @@ import { Copy, Eye, Heart, Settings, Star, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { type Agent, agentPurpose, getAgentDisplayName, shortAgentKey } from '@/agents/agent'
 import { AgentAvatar } from '@/agents/agent-avatar'
+import { useAgentStatusLabel } from '@/agents/agent-status-badge'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
@@ -88,7 +89,8 @@ export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: Agen
 
 function StatusDot({ status }: { status: string }) {
   const { t } = useTexts('agents')
-  const label = status === 'summon_failed' ? t('detail.importFailed') : status
+  const labelOf = useAgentStatusLabel()
+  const label = status === 'summon_failed' ? t('detail.importFailed') : labelOf(status)
   return (
     <Tooltip>
       <TooltipTrigger

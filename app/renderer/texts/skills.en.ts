@@ -17,7 +17,12 @@ const texts = {
     visibility: 'Visibility',
     actions: 'Actions',
   },
-  visibility: { clickToCycle: 'Click to change visibility' },
+  visibility: {
+    clickToCycle: 'Click to change visibility',
+    public: 'public',
+    internal: 'internal',
+    private: 'private',
+  },
   toggle: { enable: 'Enable skill', disable: 'Disable skill' },
   tenant: {
     enabled: 'Enabled',

@@ -20,7 +20,12 @@ const texts: SameTexts<typeof english> = {
     visibility: 'Phạm vi',
     actions: 'Thao tác',
   },
-  visibility: { clickToCycle: 'Bấm để đổi phạm vi hiển thị' },
+  visibility: {
+    clickToCycle: 'Bấm để đổi phạm vi hiển thị',
+    public: 'công khai',
+    internal: 'nội bộ',
+    private: 'riêng tư',
+  },
   toggle: { enable: 'Bật kỹ năng', disable: 'Tắt kỹ năng' },
   tenant: {
     enabled: 'Đang bật',

@@ -58,14 +58,16 @@ export function AgentSkillsSection({ agentId }: { agentId: string }) {
 const VISIBILITY_LOOKS: Record<string, BadgeVariant> = { public: 'success', internal: 'secondary' }
 
 function SkillRow({ agentId, skill }: { agentId: string; skill: AgentSkill }) {
-  const { t } = useTexts('agents')
+  const { t, tOr } = useTexts('agents', 'skills')
   const change = useSwitchSkill(agentId, skill.id)
   return (
     <ListRow
       title={skill.name}
       details={
         <>
-          <Badge variant={VISIBILITY_LOOKS[skill.visibility] ?? 'outline'}>{skill.visibility}</Badge>
+          <Badge variant={VISIBILITY_LOOKS[skill.visibility] ?? 'outline'}>
+            {tOr(`skills:visibility.${skill.visibility}`, skill.visibility)}
+          </Badge>
           {skill.is_system && <Badge variant="info">{t('detail.skills.system')}</Badge>}
           {skill.description && (
             <span title={skill.description} className="min-w-0 flex-1 truncate">

@@ -17,7 +17,7 @@ interface SkillDetailDialogProps {
 }
 
 export function SkillDetailDialog({ open, onOpenChange, skill }: SkillDetailDialogProps) {
-  const { t } = useTexts('skills')
+  const { t, tOr } = useTexts('skills')
   const { id, name, source, visibility, version, description, tags } = skill
   useNamesRecord(open ? name : '')
   return (
@@ -27,7 +27,7 @@ export function SkillDetailDialog({ open, onOpenChange, skill }: SkillDetailDial
           <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
             <DialogTitle className="min-w-0">{name}</DialogTitle>
             <Badge variant="outline">{source || 'file'}</Badge>
-            {visibility && <Badge variant="secondary">{visibility}</Badge>}
+            {visibility && <Badge variant="secondary">{tOr(`visibility.${visibility}`, visibility)}</Badge>}
             {!!version && <span className="text-muted-foreground text-xs tabular-nums">v{version}</span>}
           </div>
           {description && <DialogDescription>{description}</DialogDescription>}

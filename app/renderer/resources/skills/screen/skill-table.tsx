@@ -130,10 +130,14 @@ const VISIBILITY_BADGE_VARIANTS: Record<SkillVisibility, BadgeVariant> = {
 
 /** A press moves the skill on to the next visibility. */
 function VisibilityBadge({ skill: { id, visibility } }: { skill: Skill }) {
-  const { t } = useTexts('skills')
+  const { t, tOr } = useTexts('skills')
   const change = useSetSkillVisibility()
   if (!visibility) return null
-  const badge = <Badge variant={VISIBILITY_BADGE_VARIANTS[visibility] ?? 'outline'}>{visibility}</Badge>
+  const badge = (
+    <Badge variant={VISIBILITY_BADGE_VARIANTS[visibility] ?? 'outline'}>
+      {tOr(`visibility.${visibility}`, visibility)}
+    </Badge>
+  )
   if (!id) return badge
   const next = SKILL_VISIBILITIES[(SKILL_VISIBILITIES.indexOf(visibility) + 1) % SKILL_VISIBILITIES.length]
   return (

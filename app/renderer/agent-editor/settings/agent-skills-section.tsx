@@ -38,20 +38,23 @@ export function AgentSkillsSection({ agentId }: { agentId: string }) {
         isEmpty={(skills) => skills.length === 0}
         empty={<Note>{t('detail.skills.empty')}</Note>}
       >
-        {(skills) => {
-          const shown = shownSkills(skills, filter)
-          return shown.length === 0 ? (
-            <Note>{t('detail.skills.noMatch')}</Note>
-          ) : (
-            <RowList className="max-h-75 overflow-y-auto">
-              {shown.map((skill) => (
-                <SkillRow key={skill.id} agentId={agentId} skill={skill} />
-              ))}
-            </RowList>
-          )
-        }}
+        {(skills) => <SkillList agentId={agentId} skills={skills} filter={filter} />}
       </DataState>
     </SettingsSection>
+  )
+}
+
+function SkillList({ agentId, skills, filter }: { agentId: string; skills: AgentSkill[]; filter: string }) {
+  const { t } = useTexts('agents')
+  const [hadFirst] = useState(() => new Set(skills.filter(({ granted }) => granted).map(({ id }) => id)))
+  const shown = shownSkills(skills, filter, hadFirst)
+  if (shown.length === 0) return <Note>{t('detail.skills.noMatch')}</Note>
+  return (
+    <RowList className="max-h-75 overflow-y-auto">
+      {shown.map((skill) => (
+        <SkillRow key={skill.id} agentId={agentId} skill={skill} />
+      ))}
+    </RowList>
   )
 }
 

@@ -16,13 +16,14 @@ const SKILLS = [
   skill('system', { is_system: true }),
   skill('free'),
   skill('spare'),
+  skill('just given', { granted: true }),
 ]
 
 test.each([
-  ['', ['free', 'spare', 'system', 'granted', 'own']],
+  ['', ['free', 'spare', 'just given', 'system', 'granted', 'own']],
   ['MILK', ['granted']],
   ['e-SLUG', ['free', 'spare']],
   ['nothing', []],
 ])('"%s" finds %s', (filter, names) => {
-  expect(shownSkills(SKILLS, filter).map(({ name }) => name)).toEqual(names)
+  expect(shownSkills(SKILLS, filter, new Set(['granted', 'own'])).map(({ name }) => name)).toEqual(names)
 })

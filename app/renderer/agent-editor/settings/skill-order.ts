@@ -1,15 +1,15 @@
 import type { AgentSkill } from './use-agent-skill-grants'
 
-/** The skills that a text is found in: first those that could still be given, last those the agent has. */
-export function shownSkills(skills: AgentSkill[], filter: string): AgentSkill[] {
+/**
+ * The skills that a text is found in: first those that could still be given, last those the agent had to begin with. One
+ * that is switched stays where it is.
+ */
+export function shownSkills(skills: AgentSkill[], filter: string, hadFirst: ReadonlySet<string>): AgentSkill[] {
   const wanted = filter.toLowerCase()
+  const rank = ({ id, is_system }: AgentSkill) => (hadFirst.has(id) ? 2 : is_system ? 1 : 0)
   return skills
     .filter(({ name, slug, description }) =>
       [name, slug, description].some((text) => text?.toLowerCase().includes(wanted)),
     )
     .sort((one, other) => rank(one) - rank(other))
-}
-
-function rank({ granted, is_system }: AgentSkill) {
-  return granted ? 2 : is_system ? 1 : 0
 }

@@ -602,6 +602,7 @@ const texts = {
       providersFailed: "Couldn't load the AI providers. Nothing was saved.",
       checklistFailed: "The settings are saved, but the checklist isn't",
       invalidTimezone: 'Invalid timezone',
+      invalidTime: 'Write a time like 08:00.',
     },
   },
   hooks: {

@@ -594,7 +594,8 @@ const texts: SameTexts<typeof english> = {
       testRun: 'Chạy thử',
       providersFailed: 'Không tải được danh sách dịch vụ AI. Chưa lưu gì cả.',
       checklistFailed: 'Đã lưu cấu hình nhưng chưa lưu được danh sách việc',
-      invalidTimezone: 'Invalid timezone',
+      invalidTimezone: 'Múi giờ không hợp lệ',
+      invalidTime: 'Hãy viết giờ như 08:00.',
     },
   },
   hooks: {

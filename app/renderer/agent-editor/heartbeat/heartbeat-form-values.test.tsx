@@ -3,6 +3,7 @@ import {
   atLeastShortest,
   type HeartbeatFormValues,
   heartbeatFormSchema,
+  readTimeOfDay,
   toHeartbeatFormValues,
   toHeartbeatSettings,
 } from './heartbeat-form-values'
@@ -45,7 +46,7 @@ describe('a stored heartbeat', () => {
     maxRetries: 15,
     isolatedSession: true,
     lightContext: false,
-    activeHoursStart: '8am',
+    activeHoursStart: '08:00',
     timezone: 'Asia/Tokyo',
     channel: 'operations',
     chatId: 'C02',
@@ -80,6 +81,21 @@ test.each([
 })
 
 test.each([
+  ['8', '08:00'],
+  ['8:30', '08:30'],
+  ['22h', '22:00'],
+  ['7 h 45', '07:45'],
+  ['9.15 PM', '21:15'],
+  ['12am', '00:00'],
+  ['24:00', undefined],
+  ['8:75', undefined],
+  ['morning', undefined],
+])('"%s" is the time %s', (typed, time) => {
+  expect(readTimeOfDay(typed)).toBe(time)
+})
+
+test.each([
+  [{ activeHoursEnd: 'late' }, ['activeHoursEnd']],
   [{ intervalSec: 90 }, ['intervalMin']],
   [{ ackMaxChars: -1, maxRetries: Number.NaN }, ['ackMaxChars', 'maxRetries']],
   [{ timezone: 'Asia/Hanoy' }, ['timezone']],

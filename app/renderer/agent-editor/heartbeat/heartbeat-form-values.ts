@@ -39,8 +39,8 @@ export const heartbeatFormSchema = z.object({
   maxRetries: atLeast(0, 'tooSmall'),
   isolatedSession: z.boolean(),
   lightContext: z.boolean(),
-  activeHoursStart: z.string(),
-  activeHoursEnd: z.string(),
+  activeHoursStart: timeOfDay(),
+  activeHoursEnd: timeOfDay(),
   timezone: z.string().refine((zone) => !zone || isValidTimezone(zone), { error: message('invalidTimezone') }),
   channel: z.string(),
   chatId: z.string(),
@@ -61,6 +61,20 @@ function atLeast(minimum: number, text: ConfigText) {
   return z.number({ error: message(text) }).min(minimum, { error: message(text) })
 }
 
+function timeOfDay() {
+  return z.string().refine((text) => !text.trim() || readTimeOfDay(text), { error: message('invalidTime') })
+}
+
+/** "08:00" for "8", "8:00", "8h" and "8am", which the platform wouldn't read; nothing for what is no time of day. */
+export function readTimeOfDay(text: string): string | undefined {
+  const parts = /^(\d{1,2})(?:[:.h](\d{2})?)?(am|pm)?$/i.exec(text.replaceAll(/\s/g, ''))
+  if (!parts) return
+  const [, hours, minutes = '00', half] = parts
+  const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'pm' ? 12 : 0) : Number(hours)
+  if (hour > 23 || Number(minutes) > 59) return
+  return `${String(hour).padStart(2, '0')}:${minutes}`
+}
+
 /** What the form starts with: the stored record, or the values of a new heartbeat. */
 export function toHeartbeatFormValues(config: HeartbeatConfig | undefined, defaultZone: string): HeartbeatFormValues {
   return {
@@ -79,12 +93,12 @@ export function toHeartbeatFormValues(config: HeartbeatConfig | undefined, defau
   }
 }
 
-/** What is sent, over what is `stored`. Texts go as entered; an empty one is left out. */
+/** What is sent, over what is `stored`. An empty text is left out. */
 export function toHeartbeatSettings(values: HeartbeatFormValues, stored?: HeartbeatConfig): HeartbeatSettings {
   const { enabled, ackMaxChars, maxRetries, isolatedSession, lightContext } = values
   const texts = {
-    activeHoursStart: values.activeHoursStart,
-    activeHoursEnd: values.activeHoursEnd,
+    activeHoursStart: readTimeOfDay(values.activeHoursStart),
+    activeHoursEnd: readTimeOfDay(values.activeHoursEnd),
     timezone: values.timezone,
     channel: values.channel,
     chatId: values.chatId,

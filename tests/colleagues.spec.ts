@@ -235,7 +235,7 @@ const EDITS: Record<string, Edit> = {
   },
   'conversation summaries': {
     at: '/administration',
-    open: (page) => page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click(),
+    open: (page) => page.getByRole('tab', { name: 'Conversation Summaries' }).click(),
     record: (backend) => backend.stateOf(members).summary,
     theirs: { enabled: true, daily_budget: 7 },
     type: fill('Message threshold', '50'),
@@ -323,7 +323,7 @@ const EDITS: Record<string, Edit> = {
   },
   'variant of a product': {
     at: '/product-catalog/cf-dua',
-    open: (page) => page.getByRole('row').nth(1).getByRole('button', { name: 'Sửa' }).click(),
+    open: (page) => page.getByRole('row').nth(1).getByRole('button', { name: 'Edit' }).click(),
     record: (backend) => coconut(backend)?.variants[1],
     theirs: {
       price_minor: 61_000,
@@ -335,7 +335,7 @@ const EDITS: Record<string, Edit> = {
       await press('Add wholesale tier')(page)
       await fill('Quantity from', '50')(page)
       await fill('Wholesale Price', '45.000')(page)
-      await press('Xác nhận & Lưu')(page)
+      await press('Confirm & Save')(page)
     },
     mine: { barcode: '893' },
     both: {
@@ -346,52 +346,52 @@ const EDITS: Record<string, Edit> = {
         ],
       },
     },
-    save: 'Lưu',
+    save: 'Save',
     revised: true,
   },
   'notes of a product': {
     at: '/product-catalog/cf-dua',
     async open(page) {
       await page.getByRole('tab', { name: 'Notes' }).click()
-      await press('Chỉnh sửa')(page)
+      await press('Edit')(page)
     },
     record: coconut,
     theirs: { name: 'Coco', retail_details: { type: 'product', tags: ['new'], keyword: 'dua' } },
-    type: fill('Ghi chú nội bộ', 'Thaw first'),
+    type: fill('Internal note', 'Thaw first'),
     mine: { retail_details: { note: 'Thaw first' } },
-    save: 'Lưu thay đổi',
+    save: 'Save changes',
     revised: true,
   },
   'photo of a product': {
     at: '/product-catalog/cf-dua',
     async open(page) {
       await page.getByRole('tab', { name: 'Media' }).click()
-      await press('Sửa')(page)
+      await press('Edit')(page)
     },
     record: (backend) => coconut(backend)?.media[0],
     theirs: { delivery_policy: 'internal_only', sort_order: 4 },
-    type: fill('Mô tả ảnh (Alt text)', 'A glass'),
+    type: fill('Photo description (alt text)', 'A glass'),
     mine: { alt_text: 'A glass' },
     save: 'Save changes',
     revised: true,
   },
   'option of a product': {
     at: '/product-catalog/cf-dua',
-    open: press('Sửa'),
+    open: press('Edit'),
     record: (backend) => coconut(backend)?.options[0],
     theirs: { sort_order: 3, status: 'inactive' },
     type: (page) => page.getByRole('dialog').getByRole('textbox').last().fill('Cup'),
     mine: { label: 'Cup' },
-    save: 'Lưu',
+    save: 'Save',
   },
   'value of an option': {
     at: '/product-catalog/cf-dua',
-    open: press('Sửa S'),
+    open: press('Edit S'),
     record: (backend) => coconut(backend)?.options[0]?.values[0],
     theirs: { sort_order: 3, status: 'inactive' },
     type: (page) => page.getByRole('dialog').getByRole('textbox').last().fill('Small'),
     mine: { display_value: 'Small' },
-    save: 'Lưu',
+    save: 'Save',
   },
 }
 

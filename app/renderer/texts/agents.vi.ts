@@ -549,7 +549,7 @@ const texts: SameTexts<typeof english> = {
     next: 'Lần tới',
     runs: 'Số lần chạy',
     suppressed: 'Đã bỏ qua',
-    testTriggered: 'Test run triggered',
+    testTriggered: 'Đã bắt đầu chạy thử',
     logsTitle: 'Nhật ký kiểm tra định kỳ',
     noLogs: 'Chưa có lần kiểm tra nào.',
     range: '{{from}}–{{to}} / {{total}}',

@@ -87,7 +87,9 @@ const texts = {
     },
     overrides: {
       timeout: 'timeout: {{value}}s',
+      deny_one: 'deny: {{count}} rule',
       deny: 'deny: {{count}} rules',
+      denyVerbose_one: 'deny verbose: {{count}} rule',
       denyVerbose: 'deny verbose: {{count}} rules',
       tips: 'tips: {{value}}',
     },

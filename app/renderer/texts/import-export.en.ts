@@ -19,7 +19,9 @@ const texts = {
     done: 'Export complete',
     errorTitle: 'Export Failed',
     required: 'required',
+    users_one: '{{count}} user',
     users: '{{count}} users',
+    docs_one: '{{count}} doc',
     docs: '{{count}} docs',
   },
   import: {

@@ -44,7 +44,9 @@ test('a first message makes a conversation, whose answer is written before the e
     .getByRole('button', { name: 'Barista Guide' })
     .click()
   backend.stateOf(chat).pace = 1
+  backend.steering.delay('chat.send', 500)
   await say(page, 'check the stock')
+  await expect(status(page)).toHaveText('Sending...')
   await expect(status(page)).toContainText('Running tool')
   await expect(page).toHaveURL(/\/chat\/agent%3Abarista-guide%3Aws%3Adirect%3A/)
   await expect(timeline(page).getByText('AI Assistant Actions')).toBeVisible()

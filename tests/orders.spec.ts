@@ -79,7 +79,7 @@ test('a change over somebody else’s is refused, and the next try undoes nothin
   Object.assign(order ?? {}, { status: 'shipping', amount_paid: 1000, retail_details: theirs, revision: 9 })
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('Somebody has changed this order meanwhile')).toBeVisible()
-  await expect(page.getByText(/What you entered is still here/)).toBeVisible()
+  await expect(page.getByText(/What you entered is still here/)).toBeInViewport()
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('Call at noon')
   await expect(page.getByLabel('Amount Paid')).toHaveValue('1000')
   await expect(page).toHaveURL(/\/edit$/)

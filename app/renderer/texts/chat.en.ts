@@ -43,6 +43,7 @@ const texts = {
     renameFailed: 'Failed to rename the conversation',
     ready: 'Ready',
     failed: 'The answer failed',
+    sending: 'Sending...',
     running: 'Running...',
     contextUsage: 'Context: {{used}} / {{max}} ({{percent}}%) · {{compactions}} optimizations · last: {{lastCompact}}',
     never: 'never',

@@ -45,6 +45,7 @@ const texts: SameTexts<typeof english> = {
     renameFailed: 'Không đổi được tên hội thoại',
     ready: 'Sẵn sàng',
     failed: 'Không trả lời được',
+    sending: 'Đang gửi...',
     running: 'Đang chạy...',
     contextUsage:
       'Ngữ cảnh: {{used}} / {{max}} ({{percent}}%) · {{compactions}} lần tối ưu · gần nhất: {{lastCompact}}',

@@ -22,7 +22,7 @@ const texts: SameTexts<typeof english> = {
     customerInbox: 'Hộp thư',
     groupInbox: 'Hộp thư nhóm',
     customers: 'Khách hàng',
-    customerCare: 'Chiến dịch chăm sóc',
+    customerCare: 'Kịch bản chăm sóc',
     orders: 'Đơn hàng',
     productCatalog: 'Danh mục sản phẩm',
     channels: 'Kênh chat',

@@ -24,6 +24,8 @@ interface ChatHeaderProps {
   /** How the list calls it, if it does. */
   title?: string
   isRunning: boolean
+  /** A message is on its way, and nobody works on it yet. */
+  isSending: boolean
   activity: ChatActivity | null
   /** The last run came to no end. */
   hasFailed: boolean
@@ -103,15 +105,17 @@ function Title({ sessionKey, label, name, canRename }: TitleProps) {
   )
 }
 
-function RunStatus({ isRunning, activity, hasFailed }: Pick<ChatHeaderProps, 'isRunning' | 'activity' | 'hasFailed'>) {
+type RunStatusProps = Pick<ChatHeaderProps, 'isRunning' | 'isSending' | 'activity' | 'hasFailed'>
+
+function RunStatus({ isRunning, isSending, activity, hasFailed }: RunStatusProps) {
   const { t } = useTexts('chat')
   const label = (activity && ACTIVITY_SHORT_LABELS[activity.phase]) || 'header.running'
   return (
     <span role="status" className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">
-      {isRunning ? (
+      {isRunning || isSending ? (
         <>
           <Spinner className="size-3.5" />
-          {t(label)}
+          {t(isRunning ? label : 'header.sending')}
         </>
       ) : (
         <>

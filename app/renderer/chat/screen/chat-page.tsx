@@ -42,6 +42,8 @@ export function ChatPage() {
   const [chosenAgent, setChosenAgent] = useState('')
   const [scrollTrigger, setScrollTrigger] = useState(0)
   const [isSidebarOpen, setSidebarOpen] = useState(false)
+  /** The conversations of what was sent and isn't answered yet. */
+  const [pending, setPending] = useState<{ key: string }[]>([])
   const task = useDialog<string>()
   const openNow = useOpenKey(openKey)
   const latestParams = useLatestParams()
@@ -96,7 +98,9 @@ export function ChatPage() {
     }
     const sent = files.map(({ file }) => file)
     setScrollTrigger((count) => count + 1)
-    return send(text, key, sent, '', mentions)
+    const message = { key }
+    setPending((others) => [...others, message])
+    return send(text, key, sent, '', mentions).finally(() => setPending((all) => all.filter((one) => one !== message)))
   }
 
   /** Pressed once more in an empty new chat it leads back to the choice of an assistant. */
@@ -136,6 +140,8 @@ export function ChatPage() {
           title={listed && getSessionTitle(listed)}
           hasFailed={!!chat.messages.at(-1)?.errorDetails}
           isRunning={chat.isRunning}
+          // Over a slow line its run begins seconds later.
+          isSending={pending.some(({ key }) => key === openKey) && !!chat.messages.at(-1)?.isOptimistic}
           activity={chat.activity}
         >
           <IconButton

@@ -98,7 +98,10 @@ export function useChange<Input = void, Result = unknown>(
       takeBack?.()
       if (failure instanceof LostAnswer) {
         if (creates) lostCreation.current = failure
-        toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'))
+        // Still there when a slow line has brought what is stored now.
+        toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'), {
+          duration: 15_000,
+        })
         await readWhenBack(() => readAgain([...keys(), ...staleWhenLost]))
       } else tellFailure(failed, failure as Error, input)
       // What was shown ahead may rest on a state that has changed since, too.

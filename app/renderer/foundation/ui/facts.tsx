@@ -19,9 +19,9 @@ export function Facts({ className, children }: { className?: string; children: R
 }
 
 /** What is missing or empty reads "-". */
-export function Fact({ label, children }: { label: ReactNode; children?: ReactNode }) {
+export function Fact({ label, className, children }: { label: ReactNode; className?: string; children?: ReactNode }) {
   return (
-    <div className="min-w-0">
+    <div className={cn('min-w-0', className)}>
       <dt className="text-muted-foreground text-xs">{label}</dt>
       <dd className="wrap-anywhere text-sm">{children || '-'}</dd>
     </div>

@@ -20,7 +20,7 @@ export function Input({ className, ...props }: InputProps) {
     <input
       className={cn(
         FIELD_CLASSES,
-        'h-control px-2.5',
+        'h-control text-ellipsis px-2.5',
         'file:mr-3 file:h-full file:border-0 file:bg-transparent file:font-medium file:text-foreground file:text-sm',
         className,
       )}

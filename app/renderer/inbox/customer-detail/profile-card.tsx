@@ -33,7 +33,7 @@ export function ProfileCard({ customer }: { customer: Customer }) {
             {t(details.is_block ? 'retail.blockedBadge' : 'retail.normalBadge')}
           </Badge>
         </Fact>
-        <Fact label={t('fields.assignedUserName')}>
+        <Fact label={t('fields.assignedUserName')} className="max-sm:col-span-2">
           <StaffInCharge customer={customer} />
         </Fact>
         <Fact label={t('fields.levelName')}>{details.level_name || t('notProvided')}</Fact>

@@ -57,7 +57,7 @@ export function OnboardingChecklist({ data }: { data: OverviewData }) {
           <div className="h-full rounded-full bg-primary" style={{ width: `${percent}%` }} />
         </div>
       </div>
-      <ol className="grid gap-3 md:grid-cols-2">
+      <ol className="grid grid-cols-1 gap-3 md:grid-cols-2">
         {steps.map(({ id, to, icon: Icon, isCompleted }) => (
           <li key={id} className="flex items-center gap-3 rounded-md border border-border px-3 py-2.5">
             {isCompleted ? (
@@ -69,9 +69,7 @@ export function OnboardingChecklist({ data }: { data: OverviewData }) {
               <h3 className={cn('font-medium text-sm', isCompleted && 'text-muted-foreground line-through')}>
                 {t(`gettingStarted.${id}.title`)}
               </h3>
-              <p className="truncate text-muted-foreground text-xs" title={t(`gettingStarted.${id}.description`)}>
-                {t(`gettingStarted.${id}.description`)}
-              </p>
+              <p className="text-muted-foreground text-xs max-sm:hidden">{t(`gettingStarted.${id}.description`)}</p>
             </div>
             <Link to={to} className={buttonClasses({ variant: isCompleted ? 'ghost' : 'outline', size: 'sm' })}>
               {t(`gettingStarted.${id}.action`)}

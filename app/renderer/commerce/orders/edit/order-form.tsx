@@ -68,13 +68,13 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
         <ShippingSection form={form} currency={currency} />
         <PaymentSection form={form} currency={currency} />
       </fieldset>
-      {hasChanged && (
-        <Alert tone="warning" icon={<CircleAlert />}>
-          {t('messages.changedMeanwhile')}
-        </Alert>
-      )}
-      <div data-pinned="bottom" className={cn(STICKY_FOOTER, 'flex items-center gap-2')}>
-        <p className="mr-auto flex min-w-0 flex-wrap items-baseline gap-x-2">
+      <div data-pinned="bottom" className={cn(STICKY_FOOTER, 'flex flex-wrap items-center gap-2')}>
+        {hasChanged && !form.isSaving && (
+          <Alert tone="warning" icon={<CircleAlert />} className="w-full">
+            {t('messages.changedMeanwhile')}
+          </Alert>
+        )}
+        <p className="flex min-w-0 flex-1 flex-wrap items-baseline gap-x-2">
           <span className="text-muted-foreground text-sm">{t('form.totalAmount')}</span>
           <strong className="font-semibold text-base tabular-nums">{money(totals.total)}</strong>
         </p>

@@ -53,7 +53,7 @@ export function OpenConversation(props: OpenConversationProps) {
         isPanelShown && (
           <aside
             aria-label={t('customerPanel.title')}
-            className="w-82.5 shrink-0 overflow-y-auto border-border border-l"
+            className="w-82.5 shrink-0 overflow-y-auto border-border border-l p-3"
           >
             {isPanelDue && <CustomerCopilotPanel conversation={conversation} usage={usage} />}
           </aside>

@@ -23,7 +23,7 @@ import './build.mjs'
 const BROWSERS = { firefox: openFirefox, webkit: openWebKit }
 type Name = keyof typeof BROWSERS
 /** Whose windows are opened unless others are asked for. */
-const WITH_WINDOWS: string[] = [ROUTES.HOOKS, ROUTES.CLI_CREDENTIALS]
+const WITH_WINDOWS: string[] = [ROUTES.HOOKS, ROUTES.CLI_CREDENTIALS, ROUTES.CUSTOMERS, ROUTES.AGENTS, ROUTES.SKILLS]
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -44,6 +44,8 @@ cpSync(join(import.meta.dirname, 'browsers', 'in-page.js'), join(dashboard, 'in-
 const index = join(dashboard, 'index.html')
 writeFileSync(index, readFileSync(index, 'utf8').replace('<script', '<script src="/in-page.js"></script>$&'))
 
+// The browsers are ended as this process exits, which it wouldn't do by itself at a signal.
+for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(1))
 const names = Object.keys(BROWSERS) as Name[]
 const asked = names.filter((name) => positionals.includes(name))
 await Promise.all((asked.length > 0 ? asked : names).map(check))
@@ -89,28 +91,31 @@ async function check(name: Name) {
     let visitor: Visitor | undefined
     for (const task of left) {
       const first = await attempt(task)
-      if (first.length === 0) continue
-      // One hiccup of a busy machine says nothing. What fails again does, in a new browser with new data.
-      await visitor?.leave()
-      visitor = undefined
-      const again = await attempt(task)
+      // One hiccup of a busy machine says nothing. What fails again does.
+      const again = first.length > 0 ? await attempt(task) : []
       if (again.length > 0) failures += 1
       const note = again.length > 0 ? '' : ' (only once)'
       for (const one of new Set(again.length > 0 ? again : first)) console.log(`${name} ${task.name}${note}: ${one}`)
     }
     await visitor?.leave()
 
+    /** After a failure the next attempt has a new browser and new data. */
     async function attempt(task: Task): Promise<string[]> {
+      const found: string[] = []
       try {
         visitor ??= await Visitor.arrive(await BROWSERS[name](options), dashboard)
         version = visitor.browser.name
-        const found = await task.run(visitor)
-        if (visitor.picture)
-          writeFileSync(join(folder, `${name}${task.name.replace(/\W+/g, '-')}.png`), visitor.picture)
-        return found
+        found.push(...(await task.run(visitor)))
       } catch (failure) {
-        return [String(failure)]
+        found.push(String(failure))
       }
+      if (found.length > 0) {
+        if (visitor?.picture)
+          writeFileSync(join(folder, `${name}-${task.name.replace(/\W+/g, '-')}.png`), visitor.picture)
+        await visitor?.leave()
+        visitor = undefined
+      }
+      return found
     }
   }
 }

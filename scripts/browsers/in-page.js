@@ -60,21 +60,25 @@
   /** @param {number} milliseconds */
   const pause = (milliseconds) => new Promise((done) => setTimeout(done, milliseconds))
 
-  /** Waits until nothing loads or moves any more: then it has the same text at three looks. Figures may run on. */
+  /**
+   * Waits until nothing loads or moves any more: then it has the same text at three looks. One without any may still be
+   * on its way. Figures may run on.
+   */
   async function settle() {
     const end = performance.now() + 45_000
     let before = ''
-    for (let same = 0; same < 2 && performance.now() < end; ) {
+    for (let same = 0; same < (before ? 2 : 40) && performance.now() < end; ) {
       await pause(150)
-      const text = isLoading() || isMoving() ? '' : textOf(top()).replace(/\d+/g, '')
-      same = text && text === before ? same + 1 : 0
+      const text = textOf(top()).replace(/\d+/g, '')
+      same = text === before && !isLoading() && !isMoving() ? same + 1 : 0
       before = text
     }
     if (isLoading()) tell('late', 'still loading')
   }
 
-  /** What has gone wrong since the last call, and what is wrong with that which lies on top. */
-  function takeFaults() {
+  /** What has gone wrong since the last look, and what is wrong with that which lies on top once all is there. */
+  async function look() {
+    await settle()
     const found = faults.splice(0)
     const area = top()
     const isInFrame = document.querySelector('#content') || location.pathname === '/accept-invite'
@@ -151,5 +155,5 @@
     throw new Error(`There is no ${selector}`)
   }
 
-  Object.assign(window, { inPage: { settle, takeFaults, place, findControl, find } })
+  Object.assign(window, { inPage: { look, place, findControl, find } })
 })()

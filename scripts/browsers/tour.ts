@@ -31,10 +31,10 @@ export async function openWindows(visitor: Visitor, path: string): Promise<strin
       // Each item closes its menu, so the menu is opened again for the next.
       else if (hasMore) pressed.delete(opener)
       await visitor.press(next)
-      found.push(...(await visitor.look()).map((one) => `after ${next.name}: ${one}`))
     } else if (isElsewhere || (isCovered && hasEscaped)) await visitor.open(path)
     else if (isCovered) await visitor.type(ESCAPE)
     else return found
     hasEscaped = isCovered && !next && !hasEscaped
+    found.push(...(await visitor.look()).map((one) => `after ${next?.name ?? 'that'}: ${one}`))
   }
 }

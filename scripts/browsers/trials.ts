@@ -6,6 +6,7 @@ import type { Visitor } from './visitor'
 export const TRIALS: Record<string, (visitor: Visitor) => Promise<void>> = {
   'what is opened first while the server is away comes with it': async (visitor) => {
     await visitor.open(ROUTES.HOOKS)
+    await visitor.look()
     await visitor.backend.stop()
     await visitor.press('header [aria-haspopup=menu]')
     await visitor.backend.listen()
@@ -18,6 +19,7 @@ export const TRIALS: Record<string, (visitor: Visitor) => Promise<void>> = {
     const height = () => visitor.ask<number>(`document.querySelector('textarea').offsetHeight`)
     const before = await height()
     await visitor.type(['One', 'Two', 'Three'].join(ENTER))
+    await visitor.look()
     const after = await height()
     if (after < before + 30) throw new Error(`It was ${before} px high, and is ${after} px with three lines`)
   },

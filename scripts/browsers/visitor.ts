@@ -39,19 +39,16 @@ export class Visitor {
 
   async open(path: string) {
     await this.browser.goto(this.backend.url + path)
-    await this.ask('inPage.settle()')
   }
 
   /** Presses at a place, or on what a selector finds. */
   async press(target: string | { x: number; y: number }) {
     const place = typeof target === 'string' ? await this.find(target) : target
     await this.browser.act(pressAt(place))
-    await this.ask('inPage.settle()')
   }
 
   async type(keys: string) {
     await this.browser.act(typed(keys))
-    await this.ask('inPage.settle()')
   }
 
   /** Where something stands, once it is there. */
@@ -59,9 +56,9 @@ export class Visitor {
     return this.ask(`inPage.find(${JSON.stringify(selector)})`)
   }
 
-  /** What has gone wrong since the last look, of which there is a picture then. */
+  /** Waits until everything is there, and tells what has gone wrong since the last look. Then there is a picture too. */
   async look(): Promise<string[]> {
-    const found = await this.ask<string[]>('inPage.takeFaults()')
+    const found = await this.ask<string[]>('inPage.look()')
     const faults = found.filter((one) => !EXPECTED.test(one))
     if (faults.length > 0) this.picture ??= await this.browser.picture()
     return faults

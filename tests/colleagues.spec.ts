@@ -47,7 +47,8 @@ interface Edit {
 }
 
 const press = (name: string) => (page: Page) => page.getByRole('button', { name, exact: true }).first().click()
-const fill = (label: string, text: string) => (page: Page) => page.getByLabel(label, { exact: true }).first().fill(text)
+const fill = (label: string, text: string) => (page: Page) =>
+  page.getByLabel(label, { exact: true }).filter({ visible: true }).first().fill(text)
 
 const clubChannel = (backend: LocalBackend) =>
   backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')?.instance

@@ -84,6 +84,13 @@ const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, lai
     [phone('0901', { is_default: true }), phone('0902', { is_default: true })],
   ],
   [
+    'a number changed here, its label there',
+    [phone('0901', { is_default: true }), phone('0902')],
+    [phone('0901', { is_default: true }), phone('0903')],
+    [phone('0901', { is_default: true }), phone('0902', { label: 'Zalo' }), phone('0904')],
+    [phone('0901', { is_default: true }), phone('0903', { label: 'Zalo' }), phone('0904')],
+  ],
+  [
     'names of the language are names like others',
     {},
     JSON.parse('{"__proto__":{"x":1}}'),

@@ -37,7 +37,7 @@ function layEntries(stored: unknown[], begun: unknown[], typed: unknown[]): unkn
   // An empty row is a place to type in. Whoever filled it has added something, and so has whoever did the same.
   const former = begun.filter((entry) => !isEmptyRow(entry))
   const now = stored.filter((entry) => !isEmptyRow(entry))
-  const [storedAt, typedAt] = [pairUp(former, now), pairUp(former, typed)]
+  const [storedAt, typedAt] = [pairUp(former, now), pairInPlace(former, typed)]
 
   const entries = former.flatMap((entry, index): Entry[] => {
     const [there, here] = [storedAt[index], typedAt[index]]
@@ -92,6 +92,18 @@ function likeness(one: unknown, other: unknown): number {
   if (!isGroup(one) || !isGroup(other) || (idOf(one) !== undefined && idOf(other) !== undefined)) return 0
   return Object.entries(one).filter(([name, value]) => !isEmpty(value) && isSameInput(value, memberOf(other, name)))
     .length
+}
+
+/** In a form also the row that has nothing left of the former one, but stands where that did, is the same one, edited. */
+function pairInPlace(former: unknown[], typed: unknown[]): (number | undefined)[] {
+  const places = pairUp(former, typed)
+  for (const [index, entry] of former.entries()) {
+    const before = index === 0 ? -1 : places[index - 1]
+    if (places[index] !== undefined || before === undefined || places.includes(before + 1)) continue
+    const candidate = typed[before + 1]
+    if ([entry, candidate].every((one) => isGroup(one) && idOf(one) === undefined)) places[index] = before + 1
+  }
+  return places
 }
 
 function isMoved(places: (number | undefined)[]): boolean {

@@ -234,6 +234,15 @@ const EDITS: Record<string, Edit> = {
     mine: { payload: { kind: 'agent_turn', message: 'List the orders' } },
     both: { schedule: { kind: 'cron', expr: '30 8 * * *', tz: 'Asia/Tokyo' } },
   },
+  'interval of a job': {
+    at: cronPath('job-stock-check'),
+    record: (backend) => backend.stateOf(cron).jobs.find(({ job }) => job.id === 'job-stock-check')?.job,
+    theirs: { schedule: { kind: 'every', everyMs: 60_000 }, stateless: true },
+    // Not three minutes, after the unit that somebody else has chosen.
+    type: fill('Repeat every', '3'),
+    mine: {},
+    both: { schedule: { kind: 'every', everyMs: 10_800_000 } },
+  },
   'conversation summaries': {
     at: '/administration',
     open: (page) => page.getByRole('tab', { name: 'Conversation Summaries' }).click(),
@@ -277,6 +286,26 @@ const EDITS: Record<string, Edit> = {
     },
     type: fill('Purpose description (optional)', 'Cho khách sỉ'),
     mine: { description: 'Cho khách sỉ' },
+    save: 'Save changes',
+  },
+  'messages of a care sequence': {
+    at: careCampaignPath('care-quote'),
+    record: (backend) => backend.stateOf(care).campaigns[0],
+    theirs: {
+      steps: [
+        { stepIndex: 0, delaySeconds: 90, messageType: 'static', content: 'Chào @name' },
+        { stepIndex: 1, delaySeconds: 7200, messageType: 'static', content: 'Đã xem chưa?' },
+        {
+          stepIndex: 2,
+          delaySeconds: 604_800,
+          messageType: 'static',
+          content: 'Báo giá còn hiệu lực đến hết tuần này ạ.',
+        },
+      ],
+    },
+    type: (page) => page.getByLabel('Delivery timing (from sequence start):').last().fill('8'),
+    mine: {},
+    both: { steps: [{ delaySeconds: 90 }, { delaySeconds: 7200 }, { delaySeconds: 691_200 }] },
     save: 'Save changes',
   },
   'field of a dataset': {

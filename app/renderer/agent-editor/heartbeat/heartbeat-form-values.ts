@@ -27,6 +27,12 @@ export interface HeartbeatFormValues {
   checklist?: string
 }
 
+/** A chat is one of its channel, a model one of its provider. */
+export const HEARTBEAT_TOGETHER = [
+  ['channel', 'chatId'],
+  ['hbProvider', 'hbModel'],
+]
+
 /** What each group of the form's fields takes. */
 export interface HeartbeatFieldsProps {
   form: Form<HeartbeatFormValues>

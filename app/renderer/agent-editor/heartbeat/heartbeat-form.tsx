@@ -14,6 +14,7 @@ import { type Provider, useProviders } from '@/resources/providers/use-providers
 import { ChecklistField } from './checklist-field'
 import { DeliveryFields } from './delivery-fields'
 import {
+  HEARTBEAT_TOGETHER,
   type HeartbeatFormValues,
   heartbeatFormSchema,
   toHeartbeatFormValues,
@@ -38,7 +39,9 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
   const { t } = useTexts('agents', 'common')
   const { agentId, config, toggle, update, test } = heartbeat
   const defaultZone = useDefaultZone()
-  const form = useForm<HeartbeatFormValues>(heartbeatFormSchema, toHeartbeatFormValues(config, defaultZone))
+  const form = useForm<HeartbeatFormValues>(heartbeatFormSchema, toHeartbeatFormValues(config, defaultZone), {
+    together: HEARTBEAT_TOGETHER,
+  })
   const { hbModel } = form.values
 
   const [storedProviderId] = useState(config?.providerId)
@@ -78,7 +81,11 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
           provider={provider}
           onProviderChange={(name) => form.set('hbProvider', name)}
           model={hbModel}
-          onModelChange={(model) => form.set('hbModel', model)}
+          onModelChange={(model) => {
+            form.set('hbModel', model)
+            // It was chosen for this provider, whatever somebody else stores meanwhile.
+            if (provider) form.set('hbProvider', form.getValues().hbProvider ?? provider)
+          }}
           providerPlaceholder={agentProvider ? `(${agentProvider})` : t('heartbeat.config.agentDefault')}
           modelPlaceholder={agentModel ? `(${agentModel})` : t('heartbeat.config.agentDefault')}
           allowEmpty

@@ -99,6 +99,13 @@ const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, lai
   ],
 ]
 
+test('a number goes with its unit, also within rows', () => {
+  const repeat = (every: number, unit: string, rest = {}) => ({ rows: [{ every, unit, text: 'Hi', ...rest }] })
+  const lay = (stored: object, typed: object) => layOver(stored, repeat(1, 'hours'), typed, [['every', 'unit']])
+  expect(lay(repeat(30, 'minutes'), repeat(2, 'hours'))).toEqual(repeat(2, 'hours'))
+  expect(lay(repeat(30, 'minutes'), repeat(1, 'hours', { text: 'Ho' }))).toEqual(repeat(30, 'minutes', { text: 'Ho' }))
+})
+
 test.each(CASES)('%s', (_, begun, typed, stored, laid) => {
   expect(layOver(stored, begun, typed)).toEqual(laid)
 })

@@ -4,24 +4,31 @@ import { isSameInput } from './same-input'
  * What somebody typed, laid over what is stored by now. What they changed since they began holds, everything else
  * follows what others have stored meanwhile: groups go by their fields, lists by their entries. Entries are known by
  * their `id` or `key`, else by what they have in common; a mark that a form gives its rows needs another name.
+ *
+ * Fields that mean something only `together`, as a number and its unit, are taken over from whoever typed in one of them.
  */
-export function layOver<Value>(stored: Value, begun: Value, typed: Value): Value {
+export function layOver<Value>(stored: Value, begun: Value, typed: Value, together: Together = []): Value {
   if (isSameInput(typed, begun)) return stored
   if (isSameInput(stored, begun)) return typed
   if (isGroup(stored) && isGroup(typed) && (isGroup(begun) || isNothing(begun)))
-    return layFields(stored, begun ?? {}, typed) as Value
+    return layFields(stored, begun ?? {}, typed, together) as Value
   if (Array.isArray(stored) && Array.isArray(typed) && (Array.isArray(begun) || isNothing(begun)))
-    return layEntries(stored, begun ?? [], typed) as Value
+    return layEntries(stored, begun ?? [], typed, together) as Value
   return typed
 }
 
+/** Sets of field names, at whatever depth. */
+export type Together = readonly (readonly string[])[]
+
 type Group = Record<string, unknown>
 
-function layFields(stored: Group, begun: Group, typed: Group): Group {
+function layFields(stored: Group, begun: Group, typed: Group, together: Together): Group {
   const names = new Set([...Object.keys(stored), ...Object.keys(typed)])
+  const isTyped = (name: string) => !isSameInput(memberOf(typed, name), memberOf(begun, name))
+  const whole = together.filter((set) => set.some(isTyped)).flat()
   const laid = [...names].map((name) => {
     const [now, before, after] = [stored, begun, typed].map((group) => memberOf(group, name))
-    return [name, layOver(now, before, after)]
+    return [name, whole.includes(name) ? after : layOver(now, before, after, together)]
   })
   return Object.fromEntries(laid.filter(([, value]) => value !== undefined))
 }
@@ -33,7 +40,7 @@ interface Entry {
   value: unknown
 }
 
-function layEntries(stored: unknown[], begun: unknown[], typed: unknown[]): unknown[] {
+function layEntries(stored: unknown[], begun: unknown[], typed: unknown[], together: Together): unknown[] {
   // An empty row is a place to type in. Whoever filled it has added something, and so has whoever did the same.
   const former = begun.filter((entry) => !isEmptyRow(entry))
   const now = stored.filter((entry) => !isEmptyRow(entry))
@@ -43,7 +50,7 @@ function layEntries(stored: unknown[], begun: unknown[], typed: unknown[]): unkn
     const [there, here] = [storedAt[index], typedAt[index]]
     if (here === undefined) return []
     const value = typed[here]
-    if (there !== undefined) return [{ stored: there, typed: here, value: layOver(now[there], entry, value) }]
+    if (there !== undefined) return [{ stored: there, typed: here, value: layOver(now[there], entry, value, together) }]
     return isSameInput(value, entry) ? [] : [{ typed: here, value }]
   })
   const added = typed.flatMap((value, index) => (typedAt.includes(index) ? [] : [{ typed: index, value } as Entry]))

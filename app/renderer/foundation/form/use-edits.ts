@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import type { ZodType } from 'zod'
-import { layOver } from '@/foundation/data/lay-over'
+import { layOver, type Together } from '@/foundation/data/lay-over'
 import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
 import { leadToProblem } from './form'
 import { readable } from './readable'
@@ -20,9 +20,14 @@ export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
 /**
  * What a person changed of stored fields and hasn't saved. The other fields follow the stored ones, so neither a
  * reload nor another save takes away what was typed. What was saved stays until a reading brings it.
- * What `schema` refuses, or nobody can read, isn't saved; from then on each field tells its problem.
+ * What `schema` refuses, or nobody can read, isn't saved; from then on each field tells its problem. `together` is as in
+ * `useForm`.
  */
-export function useEdits<Fields extends object>(stored: Fields, schema: ZodType = readable) {
+export function useEdits<Fields extends object>(
+  stored: Fields,
+  schema: ZodType = readable,
+  { together }: { together?: Together } = {},
+) {
   const [changes, setChanges] = useState<Changes<Fields>>({})
   const [saving, setSaving] = useState(false)
   useFocusAfterSave(saving)
@@ -88,10 +93,12 @@ export function useEdits<Fields extends object>(stored: Fields, schema: ZodType 
     /** Shows what is stored again. */
     forget: () => setChanges({}),
     /** What a save sends: the fields as they are stored now, with what was changed here laid over them. */
-    over: (latest: Fields): Fields => ({
-      ...latest,
-      ...mapFields(changes, ({ from, to }, name) => layOver(latest[name], from, to)),
-    }),
+    over: (latest: Fields): Fields => {
+      const begun = { ...known, ...(mapFields(changes, ({ from }) => from) as Partial<Fields>) }
+      const laid = layOver(latest, begun, values, together)
+      // What was emptied is named, so that it can be taken out.
+      return { ...latest, ...mapFields(values, (_, name) => laid[name]) }
+    },
     /** Sends the values as they are now. After a failure, which `send` tells of by itself, every edit stays. */
     save(send: () => Promise<unknown>) {
       if (refuse()) return

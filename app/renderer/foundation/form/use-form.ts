@@ -10,7 +10,7 @@ import {
   useWatch,
 } from 'react-hook-form'
 import { type ZodType, z } from 'zod'
-import { layOver } from '@/foundation/data/lay-over'
+import { layOver, type Together } from '@/foundation/data/lay-over'
 import { isSameInput } from '@/foundation/data/same-input'
 import { describeIssue } from './describe-issue'
 import { readable } from './readable'
@@ -32,11 +32,12 @@ export type Form<Values extends FieldValues, Checked = Values> = ReturnType<type
 /**
  * What a person types until it is saved, checked by `schema`: errors show after the first try to save and follow every
  * change from then on; with `live`, those of a field show from its first change, for forms that save only when `isValid`. `<TextField {...form.field('name')} label={…} />` binds a field, also by a path (`steps.0.text`).
+ * `together` names fields that mean something only with each other, as a number and its unit.
  */
 export function useForm<Values extends FieldValues, Checked = Values>(
   schema: ZodType<Checked, Values> | undefined,
   initial: Values,
-  { live = false } = {},
+  { live = false, together }: { live?: boolean; together?: Together } = {},
 ) {
   const rules = schema ?? (readable as unknown as ZodType<Checked, Values>)
   const { control, handleSubmit, setValue, trigger, reset, getValues } = useHookForm<Values, unknown, Checked>({
@@ -59,7 +60,7 @@ export function useForm<Values extends FieldValues, Checked = Values>(
 
   /** Begins anew with what is stored, and lays over it what was typed since the values were as in `former`. */
   function beginWith(stored: Values, former: Values) {
-    const typed = layOver(stored, former, getValues())
+    const typed = layOver(stored, former, getValues(), together)
     reset(stored)
     for (const [name, value] of Object.entries(typed))
       if (!isSameInput(value, stored[name])) setValue(name as FieldPath<Values>, value, { shouldDirty: true })
@@ -93,7 +94,7 @@ export function useForm<Values extends FieldValues, Checked = Values>(
     handleSubmit,
     /** Used by `Form`: what was typed, laid over the record as it is stored now and checked again. */
     over(stored: Values, typed: Values) {
-      const values = layOver(stored, begunWith(), typed)
+      const values = layOver(stored, begunWith(), typed, together)
       const result = schema?.safeParse(values)
       // Only together with what somebody else has stored does it break a rule.
       if (result && !result.success) throw new Error(result.error.issues[0]?.message)

@@ -11,7 +11,7 @@ import { Button, buttonClasses } from '@/foundation/ui/button'
 import { RecordHeader } from '@/foundation/ui/record-header'
 import { CampaignTypeBadge } from '../campaign-type'
 import { type CareCampaign, useUpdateCareCampaign } from '../use-customer-care'
-import { careCampaignInput, careFormValues } from './care-form'
+import { CARE_TOGETHER, careCampaignInput, careFormValues } from './care-form'
 import { careFormSchema } from './care-form-schema'
 import { DeleteCampaignCard } from './delete-campaign-card'
 import { SettingsCard } from './settings-card'
@@ -26,7 +26,7 @@ export function CareCampaignEditor({ campaign, onDelete }: CareCampaignEditorPro
   const { t } = useTexts('customers')
   const update = useUpdateCareCampaign()
   const [stored] = useState(() => careFormValues(campaign))
-  const form = useForm(careFormSchema, stored)
+  const form = useForm(careFormSchema, stored, { together: CARE_TOGETHER })
   const { name, isEnabled, campaignType, steps } = form.values
   const saveButton = (className?: string) => (
     <Button

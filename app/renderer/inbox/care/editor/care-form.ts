@@ -11,9 +11,17 @@ export interface CareStepEntry {
   /** From the start of the sequence. */
   delayValue: number
   delayUnit: CareDelayUnit
+  /** As it is stored: other systems needn't count in whole minutes. */
+  delaySeconds?: number
   messageType: CareCampaignStep['messageType']
   content: string
 }
+
+/** What of a message means something only with each other. */
+export const CARE_TOGETHER = [
+  ['delayValue', 'delayUnit', 'delaySeconds'],
+  ['messageType', 'content'],
+]
 
 export interface CareFormValues {
   name: string
@@ -38,6 +46,7 @@ export function careFormValues(campaign: CareCampaign): CareFormValues {
     steps: steps.map(({ delaySeconds, messageType, content }) => ({
       mark: randomUuid(),
       ...secondsToDelay(delaySeconds),
+      delaySeconds,
       messageType,
       content: content ?? '',
     })),
@@ -58,6 +67,8 @@ export function careCampaignInput({ name, description, steps, ...rest }: CareFor
   }
 }
 
+type CareDelay = Pick<CareStepEntry, 'delayValue' | 'delayUnit' | 'delaySeconds'>
+
 /** In the largest unit that leaves no rest. */
 export function secondsToDelay(seconds: number): Pick<CareStepEntry, 'delayValue' | 'delayUnit'> {
   if (!(seconds > 0)) return { delayValue: 5, delayUnit: 'minutes' }
@@ -66,7 +77,10 @@ export function secondsToDelay(seconds: number): Pick<CareStepEntry, 'delayValue
   return { delayValue: Math.max(1, Math.round(seconds / MINUTE)), delayUnit: 'minutes' }
 }
 
-export function delayToSeconds({ delayValue, delayUnit }: Pick<CareStepEntry, 'delayValue' | 'delayUnit'>): number {
+export function delayToSeconds({ delayValue, delayUnit, delaySeconds }: CareDelay): number {
+  const stored = delaySeconds === undefined ? undefined : secondsToDelay(delaySeconds)
+  if (delaySeconds !== undefined && stored?.delayValue === delayValue && stored.delayUnit === delayUnit)
+    return delaySeconds
   return Math.max(1, delayValue || 1) * SECONDS[delayUnit]
 }
 

@@ -13,7 +13,7 @@ import { type CronJob, cronJobLabel, isRunning } from '../cron-job'
 import { defaultRunAtLocal } from '../cron-schedule'
 import { DeleteJobDialog } from '../delete-job-dialog'
 import { cronJobEditSchema } from '../form/job-form-schema'
-import { buildCronPatch, cronEditValuesFromJob } from '../form/job-values'
+import { buildCronPatch, cronEditValuesFromJob, JOB_TOGETHER } from '../form/job-values'
 import { useCronJobChanges } from '../use-cron-job-changes'
 import { useCronJobs } from '../use-cron-jobs'
 import { CronJobDetailHeader } from './job-detail-header'
@@ -44,7 +44,7 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   // Else the proposed time would move on while one looks at it.
   const [proposedRun] = useState(defaultRunAtLocal)
   const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, proposedRun)
-  const edits = useEdits(valuesOf(job), cronJobEditSchema)
+  const edits = useEdits(valuesOf(job), cronJobEditSchema, { together: JOB_TOGETHER })
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
   const isLost = isGone && !deletion.dialog.open

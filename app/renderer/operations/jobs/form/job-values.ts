@@ -33,6 +33,22 @@ export interface CronJobEditValues extends CommonValues {
   stateless: boolean
 }
 
+/** When a job runs, and where its answer goes, are one thing each, of which a half isn't worth anything. */
+export const JOB_TOGETHER = [
+  [
+    'scheduleKind',
+    'everyValue',
+    'everyUnit',
+    'atLocal',
+    'cronPreset',
+    'cronExpr',
+    'cronTime',
+    'cronDayOfWeek',
+    'cronDayOfMonth',
+  ],
+  ['deliver', 'deliverChannel', 'deliverTo'],
+]
+
 export function cronJobFormDefaults(): CronJobFormValues {
   return {
     ...cronScheduleFields({ schedule: { kind: 'every' } }),

@@ -32,14 +32,14 @@ const FORMS = `
   /channels/channel-lotus-club > Display Name
   /channels/channel-lotus-club > Groups > Chat ID (e.g. -100123456) or *
   /channels/channel-lotus-club > Managers > Group ID *
-  /chat > Recipe for a litre > Send a message... (Shift+Enter for new line)
   /chat > Recipe for a litre > Edit chat title > Edit chat title
-  /cli-credentials > Add Credential > Tips
+  /chat > Recipe for a litre > Send a message... (Shift+Enter for new line)
   /cli-credentials > AI Assistant Grants > Override tips
+  /cli-credentials > Add Credential > Tips
   /cli-credentials > Edit > Tips
   /cli-credentials > User Credentials > Edit > Variable value
+  /contacts > Select > Merge > Create new user > Display Name
   /cron > New Scheduled Task > Display name
-  /cron > Rename scheduled task > Rename scheduled task
   /cron/job-sunday-letter > Message
   /customer-connections > Add > API Chat > Webhook URL (HTTPS) *
   /customer-inbox/talk-wedding > Create customer > Display name
@@ -53,16 +53,18 @@ const FORMS = `
   /customers/care-campaigns > Create sequence > Sequence name
   /customers/care-campaigns/care-quote > Sequence name
   /hooks > Create hook > Name
+  /hooks > Create hook > prompt > Prompt Template
   /hooks > Edit > Name
   /knowledge > Add source > Title
   /knowledge > Update > Title
+  /memory > AI Assistant > Order Desk > Create > Content
   /memory > rules/delivery.md > Content
-  /orders/new > Recipient Name *
   /orders > Edit Order > Recipient Name *
+  /orders/new > Recipient Name *
   /product-catalog > New product > Name *
   /product-catalog > Sales data sync > Add sync connection > Store or account ID
+  /product-catalog > Select Egg coffee > Quick bulk update > New category
   /product-catalog/cf-dua > (+) Add wholesale > Add wholesale tier > Wholesale Price
-  /product-catalog/cf-dua > AI & Knowledge > Agent test console
   /product-catalog/cf-dua > Add manual variant > Variant Code *
   /product-catalog/cf-dua > Add new option > Option name *
   /product-catalog/cf-dua > Apply bulk price > Retail Price
@@ -75,16 +77,18 @@ const FORMS = `
   /tts > API Base URL
   /tts > Text to synthesize
   /wallet > Set budget > Daily limit in VND (enter 0 for unlimited)
-  /wallet > Top up wallet > Or enter custom amount (VND)
   /zalo-accounts > Account settings > New proxy address (optional)
   /zalo-accounts > Add account > Account name
-  /contacts > Select > Merge > Create new user > Display Name
+`
+
+/** Where nothing is lost but a question: searches, tries, and a name that is saved when one goes on. */
+const QUESTIONS = `
+  /cron > Rename scheduled task > Rename scheduled task
   /hooks/hook-orders-log > Test > Raw user message
-  /hooks > Create hook > prompt > Prompt Template
   /knowledge > Search > Search the Team library...
-  /memory > AI Assistant > Order Desk > Create > Content
   /memory > AI Assistant > Order Desk > Search > Enter search query...
-  /product-catalog > Select Egg coffee > Quick bulk update > New category
+  /product-catalog/cf-dua > AI & Knowledge > Agent test console
+  /wallet > Top up wallet > Or enter custom amount (VND)
   /zalo-accounts > Phone number
 `
 
@@ -93,10 +97,11 @@ const TYPED = '17'
 /** What has to be answered: the way to any screen, and whether payments are taken at all. */
 const ALWAYS_ANSWERED = ['connect', 'account.status', 'tenants.mine', 'GET /v1/billing/config']
 
-for (const form of FORMS.trim().split('\n')) {
+for (const form of `${FORMS.trim()}\n${QUESTIONS.trim()}`.split('\n')) {
   test(`what is typed outlasts a closed laptop: ${form.trim()}`, async ({ page, backend }) => {
     await page.clock.install()
     const field = await type(page, form)
+    expect(await isHeld(page)).toBe(!QUESTIONS.includes(form))
     await backend.stop()
     await expect(field).toBeHidden()
     // Longer than the cache keeps what nobody watches.
@@ -109,6 +114,10 @@ for (const form of FORMS.trim().split('\n')) {
     await expectTyped(field)
   })
 }
+
+/** Whether whoever leaves the page is asked first. */
+const isHeld = (page: Page) =>
+  page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })))
 
 async function type(page: Page, form: string): Promise<Locator> {
   const [path = '', ...names] = form.split('>').map((part) => part.trim())
@@ -224,7 +233,7 @@ for (const [name, { begin, question }] of Object.entries(HELD)) {
     const asked = page.getByRole('dialog', { name: question })
     await page.getByRole('navigation').getByRole('link', { name: 'Hooks' }).click()
     await expect(page.getByRole('heading', { level: 1, name: 'Hooks' })).toBeVisible()
-    expect(await page.evaluate(() => window.dispatchEvent(new Event('beforeunload', { cancelable: true })))).toBe(false)
+    expect(await isHeld(page)).toBe(true)
 
     await menu.click()
     await page.getByRole('menuitem', { name: 'Sign out' }).click()

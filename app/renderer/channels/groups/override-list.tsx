@@ -1,5 +1,6 @@
 import { ChevronRight, Plus, Trash2 } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
@@ -33,6 +34,7 @@ export function OverrideList(props: OverrideListProps) {
   const { overrides, onChange, labelOf, addLabel, placeholder, inputMode, suggestions, children } = props
   const { cleanId = (text) => text.trim() } = props
   const [typed, setTyped] = useState('')
+  useUnsavedWarning(typed.trim() !== '')
 
   function add() {
     const id = cleanId(typed)

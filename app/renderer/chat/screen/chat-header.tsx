@@ -76,7 +76,6 @@ function Title({ sessionKey, label, name, canRename }: TitleProps) {
   if (isRenaming) {
     return (
       <RenameForm
-        key={label}
         value={label}
         label={t('header.editTitle')}
         placeholder={t('header.untitled')}

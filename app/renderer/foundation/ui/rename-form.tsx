@@ -1,5 +1,6 @@
 import { Check, X } from 'lucide-react'
 import { type FocusEvent, type MouseEvent, type SyntheticEvent, useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from './icon-button'
 import { Input } from './input'
@@ -23,6 +24,7 @@ export function RenameForm(props: RenameFormProps) {
   const { value, label, placeholder, maxLength, rename, savesWhenLeft, onClose } = props
   const { t } = useTexts('common')
   const [text, setText] = useState(value)
+  useUnsavedWarning(text !== value && !savesWhenLeft, { isSaving: rename.isRunning })
 
   function save(event: SyntheticEvent) {
     event.preventDefault()

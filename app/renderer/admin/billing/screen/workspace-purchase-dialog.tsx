@@ -2,6 +2,7 @@ import { Check } from 'lucide-react'
 import { useState } from 'react'
 import { Field, TextField } from '@/foundation/form/fields'
 import { formatVnd } from '@/foundation/format/money'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
@@ -36,6 +37,7 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
     failedText: t('workspacePurchase.createFailed'),
     onOrdered: () => onOpenChange(false),
   })
+  useUnsavedWarning(open && name !== '', { outlivesWindow: true })
   const offered = plans.some(isPaidPlan) ? plans.filter(isPaidPlan) : plans
   const plan = offered.find((one) => one.code === code) ?? offered[0]
 

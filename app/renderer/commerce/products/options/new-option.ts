@@ -19,6 +19,10 @@ export function withKind(option: NewOption, kind: OptionKind, language: Language
   return { ...option, kind, label: isOwn ? option.label : OPTION_KIND_PRESETS[kind][language] }
 }
 
+export function hasOwnWords({ label, values, typed }: NewOption): boolean {
+  return values.length > 0 || typed.trim() !== '' || (label !== '' && !isPresetLabel(label))
+}
+
 /** `place` is the number of options that the product has. */
 export function toOptionBody({ kind, label, values }: NewOption, place: number): OptionBody {
   const name = label.trim()

@@ -7,7 +7,7 @@ import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { Product } from '../product'
-import { type NewOption, NO_OPTION, toOptionBody, withKind } from './new-option'
+import { hasOwnWords, type NewOption, NO_OPTION, toOptionBody, withKind } from './new-option'
 import { NewOptionForm } from './new-option-form'
 import { OptionCard } from './option-card'
 import { type OptionTask, OptionTaskDialog } from './option-task-dialog'
@@ -23,7 +23,7 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
   const [isAdding, setAdding] = useState<boolean>()
   // Stays while the form is closed.
   const [newOption, setNewOption] = useState(NO_OPTION)
-  useUnsavedWarning(newOption.values.length > 0 || newOption.typed.trim() !== '')
+  useUnsavedWarning(hasOwnWords(newOption))
 
   function openForm() {
     setAdding(true)

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { FormFooter } from '@/foundation/form/form'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Input } from '@/foundation/ui/input'
@@ -19,6 +20,7 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
   const { t } = useTexts('ai-data')
   const [form, setForm] = useState(EMPTY)
   const { name, slug, description } = form
+  useUnsavedWarning(open && form !== EMPTY, { outlivesWindow: true, isSaving: datasetCreate.isRunning })
   const canSave = name.trim() !== '' && slug.trim() !== ''
   const change = (changes: Partial<typeof EMPTY>) => setForm((current) => ({ ...current, ...changes }))
 

@@ -1,6 +1,7 @@
 import { Play, Square } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useReading } from '@/foundation/data/use-reading'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Label } from '@/foundation/ui/label'
@@ -31,6 +32,7 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
     read: async (request: SynthesisRequest) => play(await synthesize(request)),
     failed: t('playground.playbackFailed'),
   })
+  useUnsavedWarning(text.trim() !== '' && speech.asked?.for.text !== text.trim())
   const speak = () =>
     speech.start({
       text: text.trim(),

@@ -20,7 +20,7 @@ export function FilterBar({ search, children, narrowing }: FilterBarProps) {
   const [isOpen, setOpen] = useState(false)
   const folds = narrowing !== undefined
   return (
-    <div className="flex flex-wrap items-center gap-2">
+    <div className="flex flex-wrap items-center gap-2 max-sm:w-full">
       {folds ? (
         <div className="flex min-w-0 gap-2 max-sm:w-full">
           {search}

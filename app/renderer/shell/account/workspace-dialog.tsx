@@ -39,7 +39,7 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
   const name = form.values.name.trim()
 
   return (
-    <Form form={form} onSubmit={() => rename.run(name)} onSaved={onDone} className="flex flex-col gap-4">
+    <Form form={form} onSubmit={() => rename.run(name)} onSaved={onDone}>
       <TextField
         {...form.field('name')}
         label={t('workspaceInfo.name')}

@@ -47,7 +47,7 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
           <DialogDescription>{t('dialogs.dataset.description')}</DialogDescription>
         </DialogHeader>
         <form
-          className="flex min-w-0 flex-col gap-4"
+          className="contents"
           onSubmit={(event) => {
             event.preventDefault()
             if (canSave && !datasetCreate.isRunning) void create()

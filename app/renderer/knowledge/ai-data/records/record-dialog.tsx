@@ -57,7 +57,7 @@ function RecordForm({ dataset, record, recordCreate, recordUpdate, onClose }: Re
   }
 
   return (
-    <Form form={form} onSubmit={save} onSaved={onClose} className="flex min-w-0 flex-col gap-4">
+    <Form form={form} onSubmit={save} onSaved={onClose}>
       {fields.map((field) => (
         <RecordField key={field.key} field={field} stored={stored[field.key] ?? ''} binding={form.field(field.key)} />
       ))}

@@ -291,6 +291,8 @@ test('says what fails, and goes on where it was when the backend is back', async
   backend.steering.fail('GET /v1/product-catalog/products')
   await page.goto('/product-catalog')
   await expect(page.getByText('Could not load Product Catalog')).toBeVisible()
+  // Nobody is told that there are none.
+  await expect(page.getByText('Total Products: —')).toBeVisible()
   backend.steering.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await row(page, 'Phin filter').first().getByRole('button', { name: 'View / Edit' }).click()

@@ -15,7 +15,7 @@ import type { CustomerLinkedConversation } from './use-customer'
 export function LinkedConversationsCard({ query }: { query: UseQueryResult<CustomerLinkedConversation[]> }) {
   const { t } = useTexts('customers')
   return (
-    <FactsCard title={`${t('sections.conversations')} (${query.data?.length ?? 0})`}>
+    <FactsCard title={t('sections.conversations') + (query.data ? ` (${query.data.length})` : '')}>
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={4} />}

@@ -50,7 +50,7 @@ export function ProductCatalogPage() {
           onChange={setView}
           choices={VIEWS.map((value) => ({ value, label: t(`tabs.${value}`) }))}
         />
-        <ProductCounters products={query.data?.products ?? []} />
+        <ProductCounters products={query.data?.products} />
       </div>
       {view === 'products' ? (
         <>

@@ -3,22 +3,22 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import type { Product } from '../product'
 
 /** Counts the listed products, which search and status narrow. */
-export function ProductCounters({ products }: { products: Product[] }) {
+export function ProductCounters({ products }: { products: Product[] | undefined }) {
   const { t } = useTexts('product-catalog')
-  const count = (status: string) => products.filter((product) => product.status === status).length
-  const attention = products.filter(({ readiness }) => !readiness.ready).length
+  const count = (isMeant: (product: Product) => boolean) => products?.filter(isMeant).length ?? '—'
+  const attention = count(({ readiness }) => !readiness.ready)
   return (
     <ul className="flex flex-wrap items-center gap-x-4 gap-y-1 text-muted-foreground text-sm tabular-nums [&>li>b]:font-medium [&>li>b]:text-foreground">
       <li>
-        {t('header.total')}: <b>{products.length}</b>
+        {t('header.total')}: <b>{count(() => true)}</b>
       </li>
       <li>
-        {t('header.active')}: <b className="text-success!">{count('active')}</b>
+        {t('header.active')}: <b className="text-success!">{count(({ status }) => status === 'active')}</b>
       </li>
       <li>
-        {t('header.draft')}: <b>{count('draft')}</b>
+        {t('header.draft')}: <b>{count(({ status }) => status === 'draft')}</b>
       </li>
-      {attention > 0 && (
+      {Number(attention) > 0 && (
         <li className="flex items-center gap-1 text-warning">
           <TriangleAlert aria-hidden className="size-3.5" />
           {t('header.attention')}: <b className="text-warning!">{attention}</b>

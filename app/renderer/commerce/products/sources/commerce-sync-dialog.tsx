@@ -56,7 +56,7 @@ function Sources() {
     <>
       <div className="flex min-h-control flex-wrap items-center justify-between gap-2">
         <span className="text-muted-foreground text-sm tabular-nums">
-          {t('commerce.sources', { count: query.data?.length ?? 0 })}
+          {query.data && t('commerce.sources', { count: query.data.length })}
         </span>
         {canManage && !isAdding && (
           // The end of the form leads back to where it began.

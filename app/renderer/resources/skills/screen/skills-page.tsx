@@ -78,7 +78,7 @@ export function SkillsPage() {
         <TabsList>
           {TABS.map((one) => (
             <TabsTrigger key={one} value={one}>
-              {t(`tabs.${one}`)} <span className="tabular-nums">({groups[one].length})</span>
+              {t(`tabs.${one}`)} {query.data && <span className="tabular-nums">({groups[one].length})</span>}
             </TabsTrigger>
           ))}
         </TabsList>

@@ -36,14 +36,14 @@ export function ContactFields({ kind, rows, onChange }: ContactFieldsProps) {
             autoComplete="off"
             aria-label={t(`form.${kind}`)}
             placeholder={texts.placeholder}
-            className="min-w-40 flex-1"
+            className="min-w-40 flex-1 max-sm:basis-full"
             value={value}
             onChange={({ target }) => change(index, { value: target.value })}
           />
           <Input
             aria-label={t('form.label')}
             placeholder={t('form.labelPlaceholder')}
-            className="min-w-40 flex-1"
+            className="min-w-28 flex-1"
             value={label}
             onChange={({ target }) => change(index, { label: target.value })}
           />

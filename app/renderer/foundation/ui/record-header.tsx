@@ -81,7 +81,7 @@ export function RecordHeader(props: RecordHeaderProps) {
             </div>
           )}
         </div>
-        {actions && isNarrow && <ActionsMenu>{actions}</ActionsMenu>}
+        {actions && isNarrow && <RecordActions>{actions}</RecordActions>}
       </div>
       {(controls || (actions && !isNarrow)) && (
         <div className="flex flex-wrap items-center gap-2 max-md:basis-full">
@@ -96,9 +96,11 @@ export function RecordHeader(props: RecordHeaderProps) {
 /** Covers what scrolls below it, over the whole width of the screen. */
 const PINNED = 'top-0 z-20 bg-background'
 
-function ActionsMenu({ children }: { children: ReactNode }) {
+/** `RecordAction`s in a head of another kind. On a phone they are in a menu. */
+export function RecordActions({ children }: { children: ReactNode }) {
   const { t } = useTexts('common')
   const { isWaiting, waitFor } = useWaiting()
+  if (!useIsNarrowScreen()) return <div className="flex flex-wrap items-center gap-2">{children}</div>
   return (
     <DropdownMenu>
       <DropdownMenuTrigger

@@ -61,8 +61,16 @@ export function SearchInput({
     setTyped(typed + 1)
   }
 
-  /** Enter asks at once. It isn't for the form around the box, which may still hold what an earlier search has found. */
+  /**
+   * Enter asks at once. It isn't for the form around the box, which may still hold what an earlier search has found.
+   * Escape empties the box, before it closes the dialog around it.
+   */
   function press(event: KeyboardEvent) {
+    if (event.key === 'Escape' && text) {
+      event.preventDefault()
+      event.stopPropagation()
+      type('')
+    }
     if (event.key !== 'Enter' || !onChange) return
     event.preventDefault()
     tell()

@@ -174,12 +174,7 @@ function useCustomerActions(customer: Customer, conversationId: string | undefin
   const actions = isOffered && (
     <>
       {canManage && isActive && (
-        <RecordAction
-          variant="destructive-outline"
-          icon={<Archive />}
-          label={t('actions.archive')}
-          onClick={() => archiving.open(true)}
-        />
+        <RecordAction icon={<Archive />} label={t('actions.archive')} onClick={() => archiving.open(true)} />
       )}
       {canManage && !isActive && (
         <RecordAction

@@ -18,7 +18,6 @@ export function ArchiveCustomerDialog({ customer, ...dialog }: ArchiveCustomerDi
       title={t('archive.title')}
       description={t('archive.description', { name: customer.display_name || t('anonymous') })}
       confirmLabel={t('actions.archive')}
-      variant="destructive"
       onConfirm={() => archive.run(customer.id)}
     />
   )

@@ -131,16 +131,13 @@ export function StoragePage() {
           </>
         }
       />
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: a shortcut for the field within */}
-      <div onKeyDown={(event) => event.key === 'Escape' && setText('')}>
-        <SearchInput
-          value={text}
-          onChange={setText}
-          delay={0}
-          label={t('search.label')}
-          placeholder={t('search.placeholder')}
-        />
-      </div>
+      <SearchInput
+        value={text}
+        onChange={setText}
+        delay={0}
+        label={t('search.label')}
+        placeholder={t('search.placeholder')}
+      />
       <DataState
         query={query}
         failed={t('toast.loadFailed')}
@@ -163,7 +160,14 @@ export function StoragePage() {
             showSize
             navigator={
               isSearching
-                ? (choose) => <StorageSearchResults search={search} onFile={choose} onFolder={showFolder} />
+                ? (choose) => (
+                    <StorageSearchResults
+                      search={search}
+                      onFile={choose}
+                      onFolder={showFolder}
+                      onClear={() => setText('')}
+                    />
+                  )
                 : undefined
             }
             revealPath={reveal.path}

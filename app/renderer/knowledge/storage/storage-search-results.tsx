@@ -1,10 +1,11 @@
-import { Folder } from 'lucide-react'
+import { FileSearch, Folder } from 'lucide-react'
 import { FileIcon } from '@/files/file-icon'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { folderOf } from '@/foundation/files/file-tree'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { EmptyState } from '@/foundation/ui/empty-state'
 import { Spinner } from '@/foundation/ui/spinner'
 import { VirtualList } from '@/foundation/ui/virtual-list'
 import type { StorageSearch } from './use-storage-search'
@@ -13,9 +14,10 @@ interface StorageSearchResultsProps {
   search: StorageSearch
   onFile: (path: string) => void
   onFolder: (path: string) => void
+  onClear: () => void
 }
 
-export function StorageSearchResults({ search, onFile, onFolder }: StorageSearchResultsProps) {
+export function StorageSearchResults({ search, onFile, onFolder, onClear }: StorageSearchResultsProps) {
   const { t } = useTexts('storage')
   const { data, error, isFetching, isLongEnough } = search
   if (isLongEnough && isFetching && !data)
@@ -38,11 +40,14 @@ export function StorageSearchResults({ search, onFile, onFolder }: StorageSearch
     )
   const { truncated, incomplete } = data ?? {}
   const results = data?.results ?? []
-  if (!isLongEnough || !data || results.length === 0)
+  if (!isLongEnough || !data) return <p className="p-3 text-muted-foreground text-sm">{t('search.minHint')}</p>
+  if (results.length === 0)
     return (
-      <p className="p-3 text-muted-foreground text-sm">
-        {t(!isLongEnough || !data ? 'search.minHint' : incomplete ? 'search.incompleteEmpty' : 'search.empty')}
-      </p>
+      <EmptyState
+        icon={FileSearch}
+        title={t(incomplete ? 'search.incompleteEmpty' : 'search.empty')}
+        onClear={onClear}
+      />
     )
   return (
     <section aria-label={t('search.resultsLabel')} className="flex min-h-0 flex-1 flex-col">

@@ -1,10 +1,11 @@
-import { Trash2, UserPlus } from 'lucide-react'
+import { Trash2, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
+import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
@@ -34,7 +35,13 @@ export function MembersTab() {
           </Button>
         )}
       </div>
-      <DataState query={query} skeleton={<TableSkeleton />} failed={() => t('common:errors.serverError')}>
+      <DataState
+        query={query}
+        skeleton={<TableSkeleton />}
+        failed={() => t('common:errors.serverError')}
+        isEmpty={(members) => !members.some(matches)}
+        empty={<EmptyState icon={Users} title={t('users.none')} onClear={search !== '' && (() => setSearch(''))} />}
+      >
         {(members) => <MemberTable members={members.filter(matches)} />}
       </DataState>
       <InviteMemberDialog key={invitation.opening} {...invitation.dialog} />
@@ -57,13 +64,6 @@ function MemberTable({ members }: { members: TenantUser[] }) {
         {members.map((member) => (
           <MemberRow key={member.user_id} member={member} />
         ))}
-        {members.length === 0 && (
-          <TableRow>
-            <TableCell colSpan={3} className="py-8 text-center text-muted-foreground">
-              {t('users.none')}
-            </TableCell>
-          </TableRow>
-        )}
       </TableBody>
     </Table>
   )

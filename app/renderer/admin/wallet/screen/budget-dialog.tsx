@@ -15,8 +15,9 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/foundation/ui/dialog'
+import { QuickPicks } from './quick-picks'
 
-const PRESETS = [0, 100_000, 200_000, 500_000, 1_000_000]
+const QUICK_PICKS = [0, 100_000, 200_000, 500_000, 1_000_000]
 
 /** Whole đồng. */
 const schema = z.object({ amount: z.number({ error: () => translator.t('common:invalid.amount') }) })
@@ -47,6 +48,12 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
           onSubmit={async (checked) => form.isDirty && setBudget.run(checked.amount * MICRO_VND_PER_VND)}
           onSaved={() => onOpenChange(false)}
         >
+          <QuickPicks
+            amounts={QUICK_PICKS}
+            noneLabel={t('wallet.unlimited')}
+            value={amount}
+            onChange={(pick) => form.set('amount', pick)}
+          />
           <MoneyField
             {...form.field('amount')}
             onChange={(entered) => form.set('amount', Math.max(0, entered ?? 0))}
@@ -56,19 +63,6 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
             min={0}
             placeholder="0"
           />
-          <div className="flex flex-wrap gap-2">
-            {PRESETS.map((preset) => (
-              <Button
-                key={preset}
-                type="button"
-                size="sm"
-                variant={preset === amount ? 'secondary' : 'outline'}
-                onClick={() => form.set('amount', preset)}
-              >
-                {preset === 0 ? t('wallet.unlimited') : formatVnd(preset)}
-              </Button>
-            ))}
-          </div>
           <p className="text-muted-foreground text-sm tabular-nums">
             {t('wallet.equivalentAmount')}: {Number.isNaN(amount) ? '-' : formatVnd(amount)} {t('wallet.perDay')}
           </p>

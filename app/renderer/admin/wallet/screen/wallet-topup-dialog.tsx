@@ -4,12 +4,11 @@ import { PaymentClosedNotice } from '@/admin/billing/payment-closed-notice'
 import { PaymentOrderDialog } from '@/admin/billing/payment-order-dialog'
 import { type BillingConfig, isPaymentClosed, useBillingConfig } from '@/admin/billing/use-billing-config'
 import { useOrdering } from '@/admin/billing/use-ordering'
-import { Field } from '@/foundation/form/fields'
 import { MoneyField } from '@/foundation/form/money-field'
 import { formatVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { Segment } from '@/foundation/ui/segment'
+import { QuickPicks } from './quick-picks'
 
 const QUICK_PICKS = [50_000, 100_000, 200_000, 500_000, 1_000_000, 2_000_000]
 
@@ -60,20 +59,14 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
               onSubmit={() => (isEnough ? order({ type: 'wallet_topup', amount_vnd: amount }) : setProblem(tooSmall))}
               onCancel={() => onOpenChange(false)}
             >
-              <Field group label={t('topup.quickPicks')}>
-                {() => (
-                  <Segment
-                    label={t('topup.quickPicks')}
-                    value={String(amount)}
-                    onChange={(pick) => {
-                      setAmount(Number(pick))
-                      setProblem('')
-                    }}
-                    choices={QUICK_PICKS.map((pick) => ({ value: String(pick), label: formatVnd(pick) }))}
-                    className="grid w-full grid-cols-2 sm:grid-cols-3"
-                  />
-                )}
-              </Field>
+              <QuickPicks
+                amounts={QUICK_PICKS}
+                value={amount}
+                onChange={(pick) => {
+                  setAmount(pick)
+                  setProblem('')
+                }}
+              />
               <MoneyField
                 label={t('topup.customAmount')}
                 hint={t('topup.minNotice', { min: formatVnd(minimum) })}

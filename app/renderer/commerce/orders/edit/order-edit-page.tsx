@@ -1,11 +1,9 @@
 import { CircleAlert } from 'lucide-react'
-import { Link, useNavigate, useParams } from 'react-router'
+import { useNavigate, useParams } from 'react-router'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { orderPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
-import { buttonClasses } from '@/foundation/ui/button'
-import { PageHeader } from '@/foundation/ui/page-header'
 import { RecordHeader } from '@/foundation/ui/record-header'
 import { LoadedOrder } from '../loaded-order'
 import { orderCode } from '../order-labels'
@@ -33,27 +31,27 @@ function OrderEditor({ order }: { order: Order }) {
   const navigate = useNavigate()
   const update = useUpdateOrder()
   const backTo = orderPath(order.id)
+  const header = (
+    <RecordHeader
+      backTo={backTo}
+      backLabel={t('detail.backToList')}
+      name={`${t('editOrder')} ${orderCode(order)}`}
+      details={t('subtitle')}
+    />
+  )
 
   if (isTerminalOrderStatus(order.status) && !update.isRunning)
     return (
       <div className="flex flex-col gap-5">
-        <PageHeader title={t('editOrder')} />
+        {header}
         <Alert icon={<CircleAlert />}>
           <AlertDescription>{t('detail.terminalNotice')}</AlertDescription>
-          <Link to={backTo} className={buttonClasses({ variant: 'outline', size: 'sm' })}>
-            {t('detail.backToList')}
-          </Link>
         </Alert>
       </div>
     )
   return (
     <div className="flex flex-col gap-5">
-      <RecordHeader
-        backTo={backTo}
-        backLabel={t('detail.backToList')}
-        name={`${t('editOrder')} ${orderCode(order)}`}
-        details={t('subtitle')}
-      />
+      {header}
       <OrderForm
         initialOrder={order}
         onSubmit={(payload) => update.run({ id: order.id, payload })}

@@ -6,10 +6,9 @@ import { ROUTES } from '@/foundation/routes'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
-import { Badge } from '@/foundation/ui/badge'
-import { Button } from '@/foundation/ui/button'
 import type { LoadedData } from '@/foundation/ui/data-state'
 import { IconLink } from '@/foundation/ui/icon-button'
+import { RecordAction, RecordActions } from '@/foundation/ui/record-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataSettingsAnswer, type AIDataset } from '../ai-data'
 import { DatasetStatusCell } from '../dataset-status-cell'
@@ -100,7 +99,7 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
   }
 
   return (
-    <header className="flex flex-wrap items-start justify-between gap-x-3 gap-y-3">
+    <header className="flex items-start justify-between gap-x-3 md:flex-wrap md:gap-y-3">
       <IconLink
         to={ROUTES.AI_DATA}
         label={t('common:back')}
@@ -108,37 +107,29 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
       >
         <ArrowLeft />
       </IconLink>
-      <div className="flex min-w-0 flex-1 basis-72 flex-col gap-1.5">
+      <div className="flex min-w-0 flex-1 flex-col gap-1 md:basis-72">
         <div className="flex flex-wrap items-start gap-x-3 gap-y-1">
           <h2 className="wrap-anywhere font-semibold text-lg leading-6">{name}</h2>
           <DatasetStatusCell status={status} archivedAt={archived_at} />
         </div>
-        <div className="flex flex-wrap gap-1.5">
-          <Badge variant="outline" className="font-mono">
-            <span className="truncate">{slug}</span>
-          </Badge>
-          <Badge variant="secondary">
+        <div className="wrap-anywhere flex flex-wrap gap-x-3 text-muted-foreground text-sm tabular-nums">
+          <span>{slug}</span>
+          <span>
             {formatNumber(record_count ?? 0, language)} {t('detail.records')}
-          </Badge>
-          <Badge variant="secondary">{formatBytes(storage_bytes)}</Badge>
+          </span>
+          <span>{formatBytes(storage_bytes)}</span>
         </div>
         {description && <p className="wrap-anywhere max-w-prose text-muted-foreground text-sm">{description}</p>}
       </div>
-      <div className="flex flex-wrap gap-2">
-        <Button type="button" variant="outline" onClick={exportRecords}>
-          <Download />
-          {t('actions.exportCsv')}
-        </Button>
-        <Button
-          type="button"
-          variant="outline"
-          disabled={!canManage}
+      <RecordActions>
+        <RecordAction icon={<Download />} label={t('actions.exportCsv')} onClick={exportRecords} />
+        <RecordAction
+          icon={isActive ? <Archive /> : <ArchiveRestore />}
+          label={t(isActive ? 'actions.archiveDataset' : 'actions.restoreDataset')}
+          disabledReason={canManage ? undefined : t('common:errors.forbidden')}
           onClick={() => mutations.datasetStatus.start({ id, action: isActive ? 'archive' : 'restore' })}
-        >
-          {isActive ? <Archive /> : <ArchiveRestore />}
-          {t(isActive ? 'actions.archiveDataset' : 'actions.restoreDataset')}
-        </Button>
-      </div>
+        />
+      </RecordActions>
     </header>
   )
 }

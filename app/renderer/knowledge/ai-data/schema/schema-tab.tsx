@@ -5,6 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { RowActions } from '@/foundation/ui/row-actions'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { AIDataField, AIDataset } from '../ai-data'
 import { TabHeading } from '../tab-heading'
@@ -62,12 +63,13 @@ interface FieldBlockProps {
 }
 
 function FieldBlock({ field, canManage, onEdit, onStatus }: FieldBlockProps) {
-  const { t } = useTexts('ai-data')
+  const { t } = useTexts('ai-data', 'common')
+  const disabledReason = canManage ? undefined : t('common:errors.forbidden')
   const { key, name, type, description, required, sensitive, archived } = field
   const options = joinCommaList(field.options)
   return (
-    <li className="flex flex-wrap items-start justify-between gap-x-4 gap-y-2 px-4 py-3">
-      <div className="flex min-w-0 flex-1 basis-64 flex-col gap-1">
+    <li className="flex items-start gap-x-4 px-4 py-3">
+      <div className="flex min-w-0 flex-1 flex-col gap-1">
         <div className="flex flex-wrap items-center gap-1.5">
           <h4 className="wrap-anywhere mr-1 font-medium text-sm">{name}</h4>
           <Badge variant="outline" className="font-mono">
@@ -85,21 +87,18 @@ function FieldBlock({ field, canManage, onEdit, onStatus }: FieldBlockProps) {
           </p>
         )}
       </div>
-      <div className="flex gap-2">
-        <Button type="button" variant="outline" size="sm" disabled={!canManage} onClick={onEdit}>
-          <Pencil />
-          {t('actions.edit')}
-        </Button>
-        <Button
-          type="button"
-          variant="outline"
-          size="sm"
-          disabled={!canManage}
-          onClick={() => onStatus(archived ? 'restore' : 'archive')}
-        >
-          {archived ? <ArchiveRestore /> : <Archive />}
-          {t(archived ? 'actions.restore' : 'actions.archive')}
-        </Button>
+      <div className="-my-1 -mr-2 flex">
+        <RowActions
+          actions={[
+            { label: t('actions.edit'), icon: Pencil, disabledReason, onSelect: onEdit },
+            {
+              label: t(archived ? 'actions.restore' : 'actions.archive'),
+              icon: archived ? ArchiveRestore : Archive,
+              disabledReason,
+              onSelect: () => onStatus(archived ? 'restore' : 'archive'),
+            },
+          ]}
+        />
       </div>
     </li>
   )

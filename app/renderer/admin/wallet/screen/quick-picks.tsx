@@ -1,0 +1,35 @@
+import { Field } from '@/foundation/form/fields'
+import { formatVnd } from '@/foundation/format/money'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
+import { Segment } from '@/foundation/ui/segment'
+
+interface QuickPicksProps {
+  /** Whole đồng. */
+  amounts: number[]
+  value: number | undefined
+  onChange: (amount: number) => void
+  /** What 0 stands for, when it is among them. */
+  noneLabel?: string
+}
+
+/** Amounts that people often choose, beside the field for any other. */
+export function QuickPicks({ amounts, value, onChange, noneLabel }: QuickPicksProps) {
+  const { t } = useTexts('billing')
+  return (
+    <Field group label={t('topup.quickPicks')}>
+      {() => (
+        <Segment
+          label={t('topup.quickPicks')}
+          value={String(value)}
+          onChange={(pick) => onChange(Number(pick))}
+          choices={amounts.map((amount) => ({
+            value: String(amount),
+            label: (!amount && noneLabel) || formatVnd(amount),
+          }))}
+          className={cn('grid w-full grid-cols-2 sm:grid-cols-3', noneLabel && '*:first:col-span-2')}
+        />
+      )}
+    </Field>
+  )
+}

@@ -24,7 +24,7 @@ const texts: SameTexts<typeof english> = {
     emptyTitle: 'Chưa có gói dịch vụ',
     emptyDesc: 'Quản trị viên hệ thống chưa thiết lập bảng giá.',
     currentBadge: 'Gói hiện tại',
-    paidDescription: 'Dành cho đội nhóm và doanh nghiệp tăng tốc cùng AI.',
+    paidDescription: 'Dành cho nhóm và doanh nghiệp tăng tốc cùng AI.',
     freeDescription: 'Dành cho cá nhân khám phá các tính năng cơ bản.',
     featureMembers: 'thành viên tối đa',
     featureAgents: 'trợ lý AI hoạt động đồng thời',

@@ -33,7 +33,7 @@ const texts: SameTexts<typeof english> = {
     },
   },
   form: {
-    teamSection: 'Đội nhóm & Trợ lý AI phụ trách',
+    teamSection: 'Nhóm & trợ lý AI phụ trách',
     platformSection: 'Kết nối nền tảng',
     advancedSettings: 'Cài đặt nâng cao (chính sách, giới hạn & quyền riêng tư)',
     displayName: 'Tên kênh',

@@ -2,7 +2,7 @@ import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './channel-detail.en'
 
 const texts: SameTexts<typeof english> = {
-  agent: 'Agent: {{name}}',
+  agent: 'Trợ lý AI: {{name}}',
   advanced: 'Nâng cao',
   reviewDiagnostics: 'Hãy xem chẩn đoán mới nhất của kênh này trước khi thay đổi cài đặt.',
   whatHappened: 'Điều gì đã xảy ra',
@@ -43,8 +43,8 @@ const texts: SameTexts<typeof english> = {
     channelType: 'Loại kênh',
     displayName: 'Tên hiển thị',
     displayNamePlaceholder: 'Tên dễ nhớ',
-    agent: 'Agent',
-    selectAgent: 'Chọn agent',
+    agent: 'Trợ lý AI',
+    selectAgent: 'Chọn trợ lý AI',
     enabled: 'Bật',
     policies: 'Chính sách',
     saveChanges: 'Lưu thay đổi',
@@ -86,9 +86,9 @@ const texts: SameTexts<typeof english> = {
     emptyTitle: 'Chưa có phiên nào qua kênh này',
     emptyDescription: 'Mọi phiên đã lưu đi qua đúng kênh này sẽ hiện ở đây.',
     summary: '{{count}} phiên đã đi qua kênh này',
-    session: 'Session',
-    agent: 'Agent',
-    team: 'Team',
+    session: 'Phiên',
+    agent: 'Trợ lý AI',
+    team: 'Nhóm',
     messages: 'Tin nhắn',
     updated: 'Cập nhật',
   },

@@ -22,7 +22,7 @@ const blockReply = {
   label: 'Trả lời theo khối',
   options: { inherit: 'Theo cài đặt của gateway', true: 'Bật', false: 'Tắt' },
 }
-const blockReplyToTools = { ...blockReply, help: 'Gửi nội dung trung gian trong khi agent đang dùng công cụ' }
+const blockReplyToTools = { ...blockReply, help: 'Gửi nội dung trung gian trong khi trợ lý AI đang dùng công cụ' }
 const allowedUsers = { label: 'Người dùng được phép' }
 const mediaSize = { label: 'Dung lượng tệp tối đa (MB)' }
 const connectionMode = { label: 'Chế độ kết nối' }
@@ -170,7 +170,10 @@ const texts: SameTexts<typeof english> = {
       label: 'Thời gian theo dõi chủ đề (giờ)',
       help: 'Số giờ trước khi bot ngừng tự trả lời trong chủ đề đã tham gia. 0 = luôn cần @nhắc tên.',
     },
-    reaction_level: { ...reactions, help: 'Thả biểu tượng cảm xúc vào tin nhắn của người dùng khi agent đang xử lý' },
+    reaction_level: {
+      ...reactions,
+      help: 'Thả biểu tượng cảm xúc vào tin nhắn của người dùng khi trợ lý AI đang xử lý',
+    },
     allow_from: {
       ...allowedUsers,
       help: 'ID người dùng Slack (U...) được phép trò chuyện; để trống = không lọc',
@@ -340,7 +343,7 @@ const texts: SameTexts<typeof english> = {
       placeholder: 'Mỗi dòng một ID người dùng',
     },
     skills: { label: 'Lọc kỹ năng', help: 'Giới hạn các kỹ năng dùng được trong nhóm này' },
-    tools: { label: 'Công cụ được phép', help: 'Giới hạn các công cụ mà agent được dùng trong nhóm này' },
+    tools: { label: 'Công cụ được phép', help: 'Giới hạn các công cụ mà trợ lý AI được dùng trong nhóm này' },
     system_prompt: {
       label: 'System prompt',
       placeholder: 'System prompt bổ sung cho nhóm này...',
@@ -361,7 +364,7 @@ const texts: SameTexts<typeof english> = {
     addTopic: 'Thêm chủ đề',
   },
 
-  team: { label: 'Đội nhóm', hint: 'Gán kênh này cho một đội nhóm.', solo: 'Độc lập (không thuộc đội nhóm)' },
+  team: { label: 'Nhóm', hint: 'Gán kênh này cho một nhóm.', solo: 'Độc lập (không thuộc nhóm nào)' },
   saved: 'Đã lưu',
   editSaved: 'Sửa giá trị',
   keepSaved: '(để trống để giữ giá trị hiện tại)',

@@ -72,7 +72,7 @@ const texts: SameTexts<typeof english> = {
     description: 'Bạn có chắc muốn xóa "{{name}}"? Không thể hoàn tác thao tác này.',
     confirmLabel: 'Xóa',
   },
-  detail: { checkedRelative: 'Đã kiểm tra {{value}}' },
+  detail: { checkedRelative: 'Kiểm tra {{value}}' },
   toast: {
     created: 'Đã tạo kênh',
     createdDesc: 'Đã thêm {{name}}',

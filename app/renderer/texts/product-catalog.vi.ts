@@ -3,7 +3,7 @@ import type english from './product-catalog.en'
 
 const texts: SameTexts<typeof english> = {
   title: 'Danh mục sản phẩm',
-  description: 'Quản lý sản phẩm, biến thể, giá và hình ảnh của Team mà các Agent chăm sóc khách hàng sử dụng.',
+  description: 'Quản lý sản phẩm, biến thể, giá và hình ảnh của nhóm mà các trợ lý AI chăm sóc khách hàng sử dụng.',
   actions: {
     new: 'Thêm sản phẩm',
     import: 'Nhập hàng loạt',
@@ -373,8 +373,8 @@ const texts: SameTexts<typeof english> = {
     policyExternal: 'Cho phép Agent gửi cho khách',
     policyInternal: 'Chỉ dùng nội bộ',
     orderLabel: 'Thứ tự hiển thị',
-    previewTitle: 'Mô phỏng: Agent sẽ gửi ảnh nào?',
-    previewDescription: 'Mô phỏng cách Agent chọn ảnh cho một yêu cầu cụ thể của khách.',
+    previewTitle: 'Mô phỏng: trợ lý AI sẽ gửi ảnh nào?',
+    previewDescription: 'Mô phỏng cách trợ lý AI chọn ảnh cho một yêu cầu cụ thể của khách.',
     previewSelect: 'Chọn một biến thể…',
     previewIneligible:
       'Hãy đăng bán sản phẩm và để biến thể đã chọn ở trạng thái đang bán, có giá, còn hàng và có đơn vị tiền tệ để xem trước.',
@@ -388,7 +388,7 @@ const texts: SameTexts<typeof english> = {
   intelligence: {
     title: 'AI CSKH & Kiến thức',
     description:
-      'Quản lý liên kết kiến thức, tình trạng lập chỉ mục và thử đúng quy trình tìm kiếm mà các Agent sử dụng.',
+      'Quản lý liên kết kiến thức, tình trạng lập chỉ mục và thử đúng quy trình tìm kiếm mà các trợ lý AI sử dụng.',
     reindex: 'Lập chỉ mục lại',
     states: {
       pending: 'Đang chờ',
@@ -417,7 +417,7 @@ const texts: SameTexts<typeof english> = {
     noLinks: 'Chưa có nguồn kiến thức nào liên kết với sản phẩm này.',
     noSummary: 'Nguồn này chưa có tóm tắt.',
     remove: 'Gỡ liên kết kiến thức',
-    consoleTitle: 'Bảng thử Agent',
+    consoleTitle: 'Bảng thử trợ lý AI',
     consoleDescription:
       'Thử nghiệm trực tiếp câu hỏi khách hàng để kiểm tra khả năng đề xuất và tìm kiếm của Agent CSKH.',
     questionPlaceholder: 'Ví dụ: Sản phẩm nào hợp để mặc đi làm dưới 600.000 VND?',
@@ -573,7 +573,7 @@ const texts: SameTexts<typeof english> = {
   },
   errors: {
     generic: 'Không thực hiện được thao tác với danh mục sản phẩm. Hãy kiểm tra dữ liệu sản phẩm rồi thử lại.',
-    sku_conflict: 'Mã SKU này đã được dùng trong Team.',
+    sku_conflict: 'Mã SKU này đã được dùng trong nhóm.',
     variant_sku_conflict: 'Mã SKU của biến thể này đã được dùng.',
     variant_combination_conflict: 'Tổ hợp biến thể này đã tồn tại.',
     lifecycle_conflict: 'Thao tác này mâu thuẫn với dữ liệu hiện có. Hãy kiểm tra tùy chọn, biến thể hoặc trạng thái.',

@@ -155,5 +155,8 @@ function formatInWords(date: DateLike, longUnits: (keyof typeof SECONDS)[], lang
   const unit = units.find((unit) => Math.abs(seconds) >= SECONDS[unit]) ?? 'second'
   const formatter = inWords.get(language) ?? new Intl.RelativeTimeFormat(language, { numeric: 'auto' })
   inWords.set(language, formatter)
-  return formatter.format(Math.round(seconds / SECONDS[unit]), unit)
+  // The system's word, "bây giờ", doesn't speak of what is done.
+  if (seconds === 0 && language === 'vi') return AGES.vi.now
+  // Within a text, too: "Kiểm tra hôm qua".
+  return formatter.format(Math.round(seconds / SECONDS[unit]), unit).toLowerCase()
 }

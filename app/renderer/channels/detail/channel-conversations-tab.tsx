@@ -2,6 +2,7 @@ import { History } from 'lucide-react'
 import { parseSessionKey } from '@/foundation/format/session-key'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { LocalTime } from '@/foundation/ui/local-time'
@@ -58,7 +59,9 @@ export function ChannelConversationsTab({ channelName }: { channelName: string }
                   </TableCell>
                   <TableCell>{agent && <Badge variant="outline">{agent}</Badge>}</TableCell>
                   <TableCell>{session.teamName || session.teamId || '—'}</TableCell>
-                  <TableCell className="text-right tabular-nums">{session.messageCount ?? 0}</TableCell>
+                  <TableCell className="text-right tabular-nums">
+                    <Count value={session.messageCount} />
+                  </TableCell>
                   <TableCell className="text-right text-muted-foreground">
                     <LocalTime date={session.updated} form="relative" />
                   </TableCell>

@@ -2,6 +2,7 @@ import { Circle, CircleCheck, CircleX } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { formatDuration } from '../format/durations'
 import { cn } from './cn'
+import { Count } from './count'
 import { Spinner } from './spinner'
 
 interface Step {
@@ -68,7 +69,7 @@ function ProgressStepRow({ step }: { step: Step }) {
               />
             </div>
             <span className="text-muted-foreground text-xs tabular-nums">
-              {current}/{total}
+              <Count value={current} />/<Count value={total} />
             </span>
           </div>
         )}

@@ -1,8 +1,7 @@
 import type { ComponentType, ReactNode } from 'react'
 import { Link } from 'react-router'
-import { formatNumber } from '../format/numbers'
-import { useTexts } from '../texts/use-texts'
 import { cn } from './cn'
+import { Count } from './count'
 import { Skeleton } from './skeleton'
 
 interface StatCardProps {
@@ -24,7 +23,6 @@ interface StatCardProps {
 
 /** One figure with its name. */
 export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel, hint, action }: StatCardProps) {
-  const { language } = useTexts('common')
   const look = 'flex min-w-0 flex-col gap-1 rounded-lg border border-border bg-surface px-4 py-3.5'
   const content = (
     <>
@@ -37,7 +35,7 @@ export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel
         <Skeleton className="my-1 h-6 w-20" />
       ) : (
         <span className="wrap-anywhere font-semibold text-xl tabular-nums" title={hint}>
-          {typeof value === 'number' ? formatNumber(value, language) : value}
+          {typeof value === 'number' ? <Count value={value} /> : value}
         </span>
       )}
       {sub && <span className="min-h-4 text-muted-foreground text-xs tabular-nums">{sub}</span>}

@@ -9,6 +9,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { BackLink } from '@/foundation/ui/back-link'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { DetailSkeleton } from '@/foundation/ui/detail-skeleton'
 import { EmptyState } from '@/foundation/ui/empty-state'
@@ -118,11 +119,11 @@ function CustomerDetail({ customer }: { customer: Customer }) {
           <TabsTrigger value="info">{t('tabs.info')}</TabsTrigger>
           <TabsTrigger value="orders">
             {t('tabs.orders')}
-            <Count of={orderCount} />
+            <TabCount of={orderCount} />
           </TabsTrigger>
           <TabsTrigger value="conversations">
             {t('tabs.conversations')}
-            <Count of={conversations.data?.length} />
+            <TabCount of={conversations.data?.length} />
             <Badge variant="secondary" className="max-lg:hidden">
               {t('tabs.integrated')}
             </Badge>
@@ -148,8 +149,14 @@ function CustomerDetail({ customer }: { customer: Customer }) {
   )
 }
 
-function Count({ of: count }: { of: number | undefined }) {
-  return count !== undefined && <span className="text-muted-foreground text-xs tabular-nums">{count}</span>
+function TabCount({ of: count }: { of: number | undefined }) {
+  return (
+    count !== undefined && (
+      <span className="text-muted-foreground text-xs tabular-nums">
+        <Count value={count} />
+      </span>
+    )
+  )
 }
 
 function HeadContact({ value, copyLabel }: { value: string; copyLabel: string }) {

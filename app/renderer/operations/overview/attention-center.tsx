@@ -4,6 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { Count } from '@/foundation/ui/count'
 import { TONE_TEXT_CLASSES } from '@/foundation/ui/tone'
 import type { AttentionItem } from './attention'
 
@@ -39,7 +40,11 @@ export function AttentionCenter({ items }: { items: AttentionItem[] }) {
                 <div className="flex flex-wrap items-center gap-2">
                   <h3 className="font-medium">{title}</h3>
                   <Badge variant={badge}>{t(`attention.severity.${severity}`)}</Badge>
-                  {count !== undefined && <Badge variant="outline">{count}</Badge>}
+                  {count !== undefined && (
+                    <Badge variant="outline">
+                      <Count value={count} />
+                    </Badge>
+                  )}
                 </div>
                 {description && <p className="wrap-anywhere text-muted-foreground text-sm">{description}</p>}
               </div>

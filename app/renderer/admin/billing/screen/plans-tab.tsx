@@ -6,6 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { PageSkeleton } from '@/foundation/ui/skeleton'
@@ -95,7 +96,11 @@ function Feature({ count, children }: { count?: number; children: ReactNode }) {
     <li className="flex items-start gap-2">
       <Check aria-hidden className="mt-0.5 size-4 shrink-0 text-success" />
       <span>
-        {count !== undefined && <strong className="font-semibold">{count} </strong>}
+        {count !== undefined && (
+          <strong className="font-semibold">
+            <Count value={count} />{' '}
+          </strong>
+        )}
         {children}
       </span>
     </li>

@@ -5,6 +5,7 @@ import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import type { InboxConversation } from '../inbox-conversation'
@@ -26,7 +27,7 @@ interface ConversationListProps {
 }
 
 export function ConversationList({ filter, query, paging, empty, ...rows }: ConversationListProps) {
-  const { t, language } = useTexts('customer-inbox')
+  const { t } = useTexts('customer-inbox')
   const scroller = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page or filter begins at its top
   useLayoutEffect(() => {
@@ -39,7 +40,7 @@ export function ConversationList({ filter, query, paging, empty, ...rows }: Conv
         <h2 className="font-semibold text-sm">{t('conversationList')}</h2>
         {query.data && (
           <Badge variant="secondary" className="rounded-full">
-            {formatNumber(paging.total, language)}
+            <Count value={paging.total} />
           </Badge>
         )}
       </div>

@@ -7,6 +7,7 @@ import { ChoiceField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { Count } from '@/foundation/ui/count'
 import { Popover, PopoverContent, PopoverTrigger } from '@/foundation/ui/popover'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { SearchInput } from '@/foundation/ui/search-input'
@@ -84,7 +85,7 @@ function TabLabel({ tab, unreadTotal }: { tab: InboxTab; unreadTotal: number }):
       )}
       {tab === 'unread' && unreadTotal > 0 && (
         <Badge variant="secondary" className="rounded-full">
-          {unreadTotal}
+          <Count value={unreadTotal} />
         </Badge>
       )}
     </>

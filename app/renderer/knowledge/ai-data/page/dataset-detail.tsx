@@ -1,11 +1,12 @@
 import { Archive, ArchiveRestore, ArrowLeft, Download, TriangleAlert } from 'lucide-react'
 import { saveFile } from '@/foundation/files/save-file'
 import type { Edits } from '@/foundation/form/use-edits'
-import { formatBytes, formatNumber } from '@/foundation/format/numbers'
+import { formatBytes } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
+import { Count } from '@/foundation/ui/count'
 import type { LoadedData } from '@/foundation/ui/data-state'
 import { IconLink } from '@/foundation/ui/icon-button'
 import { RecordAction, RecordActions } from '@/foundation/ui/record-header'
@@ -87,7 +88,7 @@ interface DatasetHeaderProps extends Pick<DatasetDetailProps, 'dataset' | 'mutat
 }
 
 function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
-  const { t, language } = useTexts('ai-data', 'common')
+  const { t } = useTexts('ai-data', 'common')
   const { canManage } = useRights()
   const download = useExportRecords()
   const { id, name, slug, description, status, archived_at, record_count, storage_bytes } = dataset
@@ -115,7 +116,7 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
         <div className="wrap-anywhere flex flex-wrap gap-x-3 text-muted-foreground text-sm tabular-nums">
           <span>{slug}</span>
           <span>
-            {formatNumber(record_count ?? 0, language)} {t('detail.records')}
+            <Count value={record_count} /> {t('detail.records')}
           </span>
           <span>{formatBytes(storage_bytes)}</span>
         </div>

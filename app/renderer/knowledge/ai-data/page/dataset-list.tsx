@@ -1,7 +1,8 @@
 import { Database } from 'lucide-react'
-import { formatBytes, formatNumber } from '@/foundation/format/numbers'
+import { formatBytes } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
+import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -81,7 +82,7 @@ export function DatasetList({ list, filter, onFilter, openId, onOpen, className 
 }
 
 function DatasetRow({ dataset, isOpen, onOpen }: { dataset: AIDataset; isOpen: boolean; onOpen: () => void }) {
-  const { t, language } = useTexts('ai-data')
+  const { t } = useTexts('ai-data')
   const { name, slug, record_count, storage_bytes, status, archived_at } = dataset
   return (
     <ListRow
@@ -92,7 +93,7 @@ function DatasetRow({ dataset, isOpen, onOpen }: { dataset: AIDataset; isOpen: b
         <>
           <span>{slug}</span>
           <span className="tabular-nums">
-            {formatNumber(record_count ?? 0, language)} {t('detail.records')}
+            <Count value={record_count} /> {t('detail.records')}
           </span>
           <span className="tabular-nums">{formatBytes(storage_bytes)}</span>
           <DatasetStatusCell status={status} archivedAt={archived_at} />

@@ -2,6 +2,7 @@ import { Link, useNavigate } from 'react-router'
 import type { Session } from '@/chat/session'
 import { sessionPath } from '@/foundation/routes'
 import { Badge } from '@/foundation/ui/badge'
+import { Count } from '@/foundation/ui/count'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { TableCell, TableRow } from '@/foundation/ui/table'
 import { sessionAgent, sessionTitle } from '../session-texts'
@@ -38,7 +39,9 @@ export function SessionRow({ session }: { session: Session }) {
           compactionCount={session.compactionCount ?? 0}
         />
       </TableCell>
-      <TableCell className="text-right tabular-nums">{messageCount}</TableCell>
+      <TableCell className="text-right tabular-nums">
+        <Count value={messageCount} />
+      </TableCell>
       <TableCell className="text-right text-muted-foreground">
         <LocalTime date={updated} form="relative" />
       </TableCell>

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { withDistinctIds } from '@/chat/distinct-ids'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Pagination } from '@/foundation/ui/pagination'
@@ -23,7 +24,11 @@ export function CronRunHistory({ jobId }: { jobId: string }) {
     <section className="flex flex-col gap-3">
       <div className="flex items-center gap-2">
         <h2 className="font-semibold text-base">{t('detail.runHistory')}</h2>
-        {paging.total > 0 && <Badge variant="secondary">{paging.total}</Badge>}
+        {paging.total > 0 && (
+          <Badge variant="secondary">
+            <Count value={paging.total} />
+          </Badge>
+        )}
         <div className="ml-auto">
           <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
         </div>

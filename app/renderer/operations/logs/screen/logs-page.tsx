@@ -2,6 +2,7 @@ import { Eraser, Play, Square } from 'lucide-react'
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { Count } from '@/foundation/ui/count'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { SearchInput } from '@/foundation/ui/search-input'
@@ -71,7 +72,7 @@ export function LogsPage() {
           choices={LOG_LEVELS.map((value) => ({ value, label: value.toUpperCase() }))}
         />
         <span className="text-muted-foreground text-sm tabular-nums">
-          {shown.length}/{buffered.length}
+          <Count value={shown.length} />/<Count value={buffered.length} />
         </span>
       </FilterBar>
       <LogLines

@@ -2,6 +2,7 @@ import { Archive, Trash2 } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { Count } from '@/foundation/ui/count'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import type { PendingMessageGroup } from '../use-pending-messages'
@@ -37,7 +38,9 @@ export function PendingMessagesTable(props: PendingMessagesTableProps) {
             <TableCell main>
               <GroupName group={group} />
             </TableCell>
-            <TableCell className="text-right tabular-nums">{group.message_count}</TableCell>
+            <TableCell className="text-right tabular-nums">
+              <Count value={group.message_count} />
+            </TableCell>
             <TableCell>
               <Badge variant={group.has_summary ? 'success' : 'secondary'}>
                 {t(group.has_summary ? 'compacted' : 'raw')}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { formatCount } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Count } from '@/foundation/ui/count'
 import { LocalTime } from '@/foundation/ui/local-time'
 import type { Trace } from '../trace'
 import { TraceStatusBadge } from '../trace-status'
@@ -29,7 +30,7 @@ export function TraceSummary({ trace, onNavigate }: { trace: Trace; onNavigate: 
         )}
       </Line>
       <Line label={t('detail.steps')}>
-        {trace.span_count ?? 0}{' '}
+        <Count value={trace.span_count} />{' '}
         <span className="text-muted-foreground">
           ({calls} {t('detail.aiCalls')}, {tools} {t('detail.tools')})
         </span>

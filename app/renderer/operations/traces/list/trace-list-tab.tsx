@@ -15,6 +15,7 @@ import type { ResolveContact } from '@/foundation/people/contact'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -149,7 +150,9 @@ function TraceRow({ trace, title, user, onOpen, onStop }: TraceRowProps) {
           </span>
         )}
       </TableCell>
-      <TableCell className="text-right tabular-nums">{trace.span_count ?? 0}</TableCell>
+      <TableCell className="text-right tabular-nums">
+        <Count value={trace.span_count} />
+      </TableCell>
       <TableCell className="whitespace-nowrap tabular-nums">
         <LocalTime date={trace.start_time} form="dateTime" />
         <span className="block text-muted-foreground text-xs">{durationOf(trace)}</span>

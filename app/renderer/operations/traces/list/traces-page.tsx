@@ -5,6 +5,7 @@ import { useChannelInstances } from '@/channels/use-channel-instances'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { Count } from '@/foundation/ui/count'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { PageHeader } from '@/foundation/ui/page-header'
@@ -67,7 +68,11 @@ export function TracesPage() {
           <TabsTrigger value="traces">{t('tabs.traces')}</TabsTrigger>
           <TabsTrigger value="errors">
             {t('tabs.errors')}
-            {errorCount > 0 && <Badge variant="destructive">{errorCount}</Badge>}
+            {errorCount > 0 && (
+              <Badge variant="destructive">
+                <Count value={errorCount} />
+              </Badge>
+            )}
           </TabsTrigger>
         </TabsList>
         <FilterBar>

@@ -6,6 +6,7 @@ import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { LocalTime } from '@/foundation/ui/local-time'
@@ -73,7 +74,7 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
                   <span>
                     {t('documentDialog.embedded')}:{' '}
                     <span>
-                      {embedded_count}/{chunk_count}
+                      <Count value={embedded_count} />/<Count value={chunk_count} />
                     </span>
                   </span>
                   <span>

@@ -3,6 +3,7 @@ import { type SyntheticEvent, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Input } from '@/foundation/ui/input'
@@ -118,7 +119,7 @@ function SummaryCard({ summary }: { summary: EpisodicSummary }) {
           </Badge>
         ))}
         <span className="ml-auto text-muted-foreground text-xs tabular-nums">
-          {turn_count ?? 0} {t('episodic.turns')} · {token_count ?? 0} {t('episodic.tokens')} ·{' '}
+          <Count value={turn_count} /> {t('episodic.turns')} · <Count value={token_count} /> {t('episodic.tokens')} ·{' '}
           <LocalTime date={created_at} form="relative" />
         </span>
       </div>

@@ -4,6 +4,7 @@ import { useReading } from '@/foundation/data/use-reading'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { Count } from '@/foundation/ui/count'
 import { Label } from '@/foundation/ui/label'
 import { Textarea } from '@/foundation/ui/textarea'
 import { insertTagAtCaret } from '../tts-config'
@@ -59,7 +60,7 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
       <div className="flex items-end justify-between gap-3">
         <Label htmlFor="playground-text">{t('playground.inputLabel')}</Label>
         <span className="text-muted-foreground text-xs tabular-nums">
-          {text.length}/{PLAYGROUND_MAX_CHARS}
+          <Count value={text.length} />/<Count value={PLAYGROUND_MAX_CHARS} />
         </span>
       </div>
       <Textarea

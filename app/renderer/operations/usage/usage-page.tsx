@@ -33,13 +33,13 @@ function UsageAnalyticsView() {
   const analytics = useUsageAnalytics(filters)
   const records = useUsageRecords(filters)
   const { timeseries, providerBreakdown, modelBreakdown, channelBreakdown, summary, loading, error, retry } = analytics
-  const series = { points: timeseries, loading, granularity: filters.granularity }
+  const series = { ...timeseries, loading }
   const localTime = useLocalTime()
   const rateTime = summary?.current.fx_fetched_at
 
   function exportUsageCsv() {
     const day = new Date().toISOString().slice(0, 10)
-    saveFile(`usage-${filters.period}-${day}.csv`, new Blob([usageCsv(timeseries)], { type: 'text/csv' }))
+    saveFile(`usage-${filters.period}-${day}.csv`, new Blob([usageCsv(timeseries.points)], { type: 'text/csv' }))
   }
 
   return (
@@ -52,7 +52,7 @@ function UsageAnalyticsView() {
       <UsageFilterBar
         providers={providerBreakdown}
         channels={channelBreakdown}
-        onExport={timeseries.length > 0 ? exportUsageCsv : undefined}
+        onExport={timeseries.points.length > 0 ? exportUsageCsv : undefined}
         waitsToExport={analytics.isFormerSeries}
       />
       {error && <LoadFailure error={error} words={() => t('errorLoad')} onRetry={retry} />}

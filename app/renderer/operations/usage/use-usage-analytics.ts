@@ -104,16 +104,19 @@ function buildUsageQueryParams(filters: UsageFilters, extra: Query = {}): Query 
 
 /** All figures of the window. While others are fetched, the last ones stay. */
 export function useUsageAnalytics(filters: UsageFilters) {
-  const timeseries = useUsageRead(filters, 'timeseries', filters.granularity, ({ points }) =>
-    filledRows(points, EMPTY_POINT),
-  )
+  const { granularity } = filters
+  const timeseries = useUsageRead(filters, 'timeseries', granularity, ({ points }) => ({
+    points: filledRows(points, EMPTY_POINT),
+    granularity,
+  }))
   const providers = useUsageRead(filters, 'breakdown', 'provider', readRows)
   const models = useUsageRead(filters, 'breakdown', 'model', readRows)
   const channels = useUsageRead(filters, 'breakdown', 'channel', readRows)
   const summary = useUsageRead(filters, 'summary', undefined, readSummary)
   const reads = [timeseries, providers, models, channels, summary]
   return {
-    timeseries: timeseries.data ?? NOTHING,
+    /** With the length of its pieces, since the former one stays for a while. */
+    timeseries: timeseries.data ?? { points: NOTHING, granularity },
     providerBreakdown: providers.data ?? NOTHING,
     modelBreakdown: models.data ?? NOTHING,
     channelBreakdown: channels.data ?? NOTHING,

@@ -50,10 +50,8 @@ const plain = (value: number) => formatNumber(value, translator.language)
 export function SeriesChart(props: SeriesChartProps) {
   const { title, points, granularity, series, formatLeft = plain, formatRight = plain, dateLabel, hasBrush } = props
   const dotId = useId()
-  const reading = useCountOf(points)
-  const [chosen, setRange] = useState<Range>({})
-  const range = within(chosen, points.length)
-  const shown = points.slice(range.startIndex, (range.endIndex ?? points.length) + 1)
+  const { range, setRange, restarts } = useRange(points)
+  const shown = range ? points.slice(range.startIndex, range.endIndex + 1) : points
   const right = series.filter(({ isRight }) => isRight)
   const left = series.filter(({ isRight }) => !isRight)
   const localTime = useLocalTime()
@@ -65,8 +63,7 @@ export function SeriesChart(props: SeriesChartProps) {
   return (
     <div className="flex h-75 flex-col">
       <ResponsiveContainer width="100%" height="100%" className="min-h-0 flex-1">
-        {/* Given other points, it would lose sight of the narrowed range. */}
-        <ComposedChart key={hasBrush ? reading : 0} data={points} margin={{ top: 8, right: 4, bottom: 0, left: 0 }}>
+        <ComposedChart key={restarts} data={points} margin={{ top: 8, right: 4, bottom: 0, left: 0 }}>
           {/* Without the function it would measure the texts of the days once more. */}
           <CartesianGrid
             yAxisId="left"
@@ -119,7 +116,7 @@ export function SeriesChart(props: SeriesChartProps) {
           {hasBrush && (
             <Brush
               {...range}
-              onChange={setRange}
+              onChange={({ startIndex, endIndex }) => setRange(startIndex, endIndex)}
               dataKey={dateOf}
               height={22}
               travellerWidth={8}
@@ -163,13 +160,31 @@ export function SeriesChart(props: SeriesChartProps) {
 }
 
 interface Range {
-  startIndex?: number
-  endIndex?: number
+  startIndex: number
+  endIndex: number
 }
 
-/** The part of a narrowed range that a shorter series has; all of it when it has none. */
-function within({ startIndex = 0, endIndex = Number.POSITIVE_INFINITY }: Range, count: number): Range {
-  return startIndex < count ? { startIndex, endIndex: Math.min(endIndex, count - 1) } : {}
+/**
+ * To what the points are narrowed, if they are. That stays while the same window is read again, as far as the points go;
+ * another one starts over.
+ */
+function useRange(points: UsageTimeseriesPoint[]) {
+  const [now, setNow] = useState<{ points: typeof points; range?: Range; restarts: number }>({ points, restarts: 0 })
+  if (now.points !== points) {
+    const { range } = now
+    const stays = range && points[0]?.bucket_time === now.points[0]?.bucket_time && range.startIndex < points.length
+    setNow({
+      points,
+      range: stays ? { ...range, endIndex: Math.min(range.endIndex, points.length - 1) } : undefined,
+      // Given other points, a narrowed chart would lose sight of its range.
+      restarts: now.restarts + (range ? 1 : 0),
+    })
+  }
+  function setRange(startIndex = 0, endIndex = points.length - 1) {
+    const isWhole = startIndex === 0 && endIndex === points.length - 1
+    setNow({ ...now, range: isWhole ? undefined : { startIndex, endIndex } })
+  }
+  return { range: now.range, restarts: now.restarts, setRange }
 }
 
 /**
@@ -194,13 +209,6 @@ function axisOf(series: Series[], points: UsageTimeseriesPoint[], format: (value
     tickLine: false,
     axisLine: false,
   }
-}
-
-/** Tells a value from the one before. */
-function useCountOf(value: unknown): number {
-  const [latest, setLatest] = useState({ value, count: 0 })
-  if (latest.value !== value) setLatest({ value, count: latest.count + 1 })
-  return latest.count
 }
 
 /** More would run into one another. */

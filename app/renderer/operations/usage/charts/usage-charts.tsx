@@ -22,8 +22,6 @@ export function TokenUsageChart({ points, loading, granularity }: UsageChartsPro
   return (
     <ChartCard title={title} loading={loading} isEmpty={points.length === 0}>
       <SeriesChart
-        // Another window starts the narrowed range over.
-        key={points[0]?.bucket_time}
         title={title}
         points={points}
         granularity={granularity}

@@ -77,7 +77,7 @@ test('grants access, and takes back what was granted directly', async ({ page, b
 test('summaries can be set only over settings that were seen', async ({ page, backend }) => {
   backend.steering.fail('GET /v1/customer-inbox/summarize-settings')
   await page.goto('/administration')
-  await page.getByRole('tab', { name: 'Conversation Summaries' }).click()
+  await page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click()
   await expect(page.getByText('Could not load conversation summary settings.')).toBeVisible()
   const threshold = page.getByLabel('Message threshold')
   await expect(threshold).toHaveCount(0)

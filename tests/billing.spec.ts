@@ -156,7 +156,7 @@ test('an unreadable wallet can be neither mistaken for an empty one nor saved ov
   await amount.fill('750001')
   backend.steering.fail('workspace.wallet.budget.set', {}, { times: 1 })
   await dialog.getByRole('button', { name: 'Save budget' }).click()
-  await expect(page.getByText('Unable to update the budget')).toBeVisible()
+  await expect(page.getByText('Không thể cập nhật hạn mức')).toBeVisible()
   await expect(amount).toHaveValue('750001')
   // The transactions stay as they were, and nobody waits for them.
   const ledgerReads = backend.steering.calls('workspace.wallet.ledger').length

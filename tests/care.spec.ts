@@ -38,7 +38,7 @@ test('a care sequence is written, switched on and attached to a conversation', a
   await page.getByRole('switch', { name: 'Toggle sequence status' }).click()
   await expectAccessible(page)
   await save.click()
-  await expect(page.getByText('Sequence updated')).toBeVisible()
+  await expect(page.getByText('Đã cập nhật kịch bản')).toBeVisible()
   expect(backend.steering.calls(UPDATE)[0]?.params).toMatchObject({
     isEnabled: true,
     steps: [
@@ -64,7 +64,7 @@ test('unsaved messages are asked about, and a deleted sequence is left at once',
   await page.getByRole('button', { name: 'Delete this sequence' }).click()
   await dialog.getByRole('button', { name: 'Delete sequence' }).click()
   await expect(page).toHaveURL(/care-campaigns$/)
-  await expect(page.getByText('Sequence deleted')).toBeVisible()
+  await expect(page.getByText('Đã xóa kịch bản')).toBeVisible()
   await expect(page.getByRole('link', { name: 'Nhắc lại báo giá' })).toHaveCount(0)
 })
 
@@ -73,7 +73,7 @@ test('the list switches sequences on and opens them', async ({ page, backend }) 
   const row = page.getByRole('row', { name: /Sinh nhật/ })
   backend.steering.fail(UPDATE, undefined, { times: 1 })
   await row.getByRole('switch').click()
-  await expect(page.getByText('Failed to update the sequence')).toBeVisible()
+  await expect(page.getByText('Không thể cập nhật kịch bản')).toBeVisible()
   await expect(row.getByRole('switch')).not.toBeChecked()
   // What a colleague has changed since the list was read stays.
   const campaign = backend.stateOf(care).campaigns.find(({ id }) => id === 'care-birthday')

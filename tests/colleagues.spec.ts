@@ -245,7 +245,7 @@ const EDITS: Record<string, Edit> = {
   },
   'conversation summaries': {
     at: '/administration',
-    open: (page) => page.getByRole('tab', { name: 'Conversation Summaries' }).click(),
+    open: (page) => page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click(),
     record: (backend) => backend.stateOf(members).summary,
     theirs: { enabled: true, daily_budget: 7 },
     type: fill('Message threshold', '50'),
@@ -353,7 +353,7 @@ const EDITS: Record<string, Edit> = {
   },
   'variant of a product': {
     at: '/product-catalog/cf-dua',
-    open: (page) => page.getByRole('row').nth(1).getByRole('button', { name: 'Edit' }).click(),
+    open: (page) => page.getByRole('row').nth(1).getByRole('button', { name: 'Sửa' }).click(),
     record: (backend) => coconut(backend)?.variants[1],
     theirs: {
       price_minor: 61_000,
@@ -365,7 +365,7 @@ const EDITS: Record<string, Edit> = {
       await press('Add wholesale tier')(page)
       await fill('Quantity from', '50')(page)
       await fill('Wholesale Price', '45.000')(page)
-      await press('Confirm & Save')(page)
+      await press('Xác nhận & Lưu')(page)
     },
     mine: { barcode: '893' },
     both: {
@@ -376,52 +376,52 @@ const EDITS: Record<string, Edit> = {
         ],
       },
     },
-    save: 'Save',
+    save: 'Lưu',
     revised: true,
   },
   'notes of a product': {
     at: '/product-catalog/cf-dua',
     async open(page) {
       await page.getByRole('tab', { name: 'Notes' }).click()
-      await press('Edit')(page)
+      await press('Chỉnh sửa')(page)
     },
     record: coconut,
     theirs: { name: 'Coco', retail_details: { type: 'product', tags: ['new'], keyword: 'dua' } },
-    type: fill('Internal note', 'Thaw first'),
+    type: fill('Ghi chú nội bộ', 'Thaw first'),
     mine: { retail_details: { note: 'Thaw first' } },
-    save: 'Save changes',
+    save: 'Lưu thay đổi',
     revised: true,
   },
   'photo of a product': {
     at: '/product-catalog/cf-dua',
     async open(page) {
       await page.getByRole('tab', { name: 'Media' }).click()
-      await press('Edit')(page)
+      await press('Sửa')(page)
     },
     record: (backend) => coconut(backend)?.media[0],
     theirs: { delivery_policy: 'internal_only', sort_order: 4 },
-    type: fill('Photo description (alt text)', 'A glass'),
+    type: fill('Mô tả ảnh (Alt text)', 'A glass'),
     mine: { alt_text: 'A glass' },
     save: 'Save changes',
     revised: true,
   },
   'option of a product': {
     at: '/product-catalog/cf-dua',
-    open: press('Edit'),
+    open: press('Sửa'),
     record: (backend) => coconut(backend)?.options[0],
     theirs: { sort_order: 3, status: 'inactive' },
     type: (page) => page.getByRole('dialog').getByRole('textbox').last().fill('Cup'),
     mine: { label: 'Cup' },
-    save: 'Save',
+    save: 'Lưu',
   },
   'value of an option': {
     at: '/product-catalog/cf-dua',
-    open: press('Edit S'),
+    open: press('Sửa S'),
     record: (backend) => coconut(backend)?.options[0]?.values[0],
     theirs: { sort_order: 3, status: 'inactive' },
     type: (page) => page.getByRole('dialog').getByRole('textbox').last().fill('Small'),
     mine: { display_value: 'Small' },
-    save: 'Save',
+    save: 'Lưu',
   },
 }
 

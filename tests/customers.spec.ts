@@ -152,7 +152,7 @@ test('what the server leaves out or sends as null reads as empty', async ({ page
   await page.getByRole('button', { name: 'Delete note' }).click()
   await page.keyboard.press('Escape')
   await page.getByRole('tab', { name: /^Orders/ }).click()
-  await expect(page.getByText('0 products')).toBeVisible()
+  await expect(page.getByText('0 sản phẩm')).toBeVisible()
   await page.getByRole('tab', { name: /Conversations/ }).click()
   await expect(page.getByText('No recent message')).toBeVisible()
 })

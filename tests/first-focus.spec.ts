@@ -121,7 +121,7 @@ const REFUSED: Record<string, { request: string; type: (page: Page) => Promise<L
     request: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
     async type(page) {
       await page.goto(productPath('cf-dua'))
-      await press(page.getByRole('row', { name: /CF-DUA-M/ }), 'Edit')
+      await press(page.getByRole('row', { name: /CF-DUA-M/ }), 'Sửa')
       await page.getByRole('textbox', { name: 'Retail Price' }).fill('70000')
       return page.getByRole('textbox', { name: 'Retail Price' })
     },
@@ -143,10 +143,10 @@ for (const [what, { request, type }] of Object.entries(REFUSED))
 
 test('a deactivated value hands the focus on within its drawer', async ({ page }) => {
   await page.goto(productPath('cf-dua'))
-  const value = page.getByRole('listitem').filter({ has: page.getByRole('button', { name: /^Deactivate/ }) })
-  const button = value.last().getByRole('button', { name: /^Deactivate/ })
+  const value = page.getByRole('listitem').filter({ has: page.getByRole('button', { name: /^Vô hiệu hóa/ }) })
+  const button = value.last().getByRole('button', { name: /^Vô hiệu hóa/ })
   await button.click()
-  await press(page.getByRole('dialog').last(), 'Deactivate')
+  await press(page.getByRole('dialog').last(), 'Vô hiệu hóa')
   await expect(page.getByRole('dialog')).toHaveCount(1)
   await expect(page.getByRole('dialog').locator('li:focus, li :focus')).toHaveCount(1)
 })

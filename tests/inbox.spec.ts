@@ -466,7 +466,7 @@ test.describe('on a phone', () => {
     const panel = page.getByRole('dialog')
     await expect(panel.getByText('Nguyễn Thị Mai')).toBeVisible()
     await expectAccessible(page)
-    await panel.getByRole('button', { name: 'Close' }).click()
+    await panel.getByRole('button', { name: 'Đóng' }).click()
     await expect(panel).toBeHidden()
     await page.getByRole('button', { name: 'Back to conversations' }).click()
     await expect(row(page, COMPLAINT)).toBeVisible()

@@ -49,8 +49,8 @@ test('an answer shows code, formulas, diagrams, pictures and files as what they 
   const light = await diagram.evaluate((svg) => svg.outerHTML)
   await page.emulateMedia({ colorScheme: 'dark' })
   await expect.poll(() => diagram.evaluate((svg, before) => svg.outerHTML !== before, light)).toBe(true)
-  await expect(answer.getByText('This Mermaid diagram cannot be shown.')).toBeVisible()
-  await answer.getByText('Show its Mermaid source').click()
+  await expect(answer.getByText('Không thể hiển thị sơ đồ Mermaid.')).toBeVisible()
+  await answer.getByText('Xem mã nguồn Mermaid').click()
   await expect(answer.locator('.md-diagram pre')).toContainText('Order --')
   await expectAccessible(page)
 

@@ -16,7 +16,7 @@ async function fillOrder(page: Page) {
   await page.getByLabel('Recipient Name').fill('An Tester')
   await page.getByLabel('Phone Number').fill('0901234567')
   await page.getByLabel('Street Address').fill('12 Lê Lợi')
-  await choose(page, '-- Select a product --', /./)
+  await choose(page, '-- Chọn sản phẩm --', /./)
   await choose(page, 'Variant', /SKU|-/)
   await page.getByRole('button', { name: 'Add Product' }).click()
 }
@@ -27,16 +27,16 @@ test('an order is taken, and its sums are right at every step', async ({ page, b
   await expect(page.getByRole('alert')).toHaveText('Please select a customer')
   expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
 
-  await page.getByPlaceholder('Search customers...').fill('Trần')
+  await page.getByPlaceholder('Tìm khách hàng...').fill('Trần')
   await choose(page, '-- Select Customer --', /^Trần/)
   await expect(page.getByLabel('Recipient Name')).toHaveValue(/^Trần/)
   // Another search must not change who was chosen, nor what is known of the person.
-  await page.getByPlaceholder('Search customers...').fill('Nguyễn')
+  await page.getByPlaceholder('Tìm khách hàng...').fill('Nguyễn')
   await expect(page.getByText('Customer gender: male')).toBeVisible()
   await page.getByLabel('Street Address').fill('12 Lê Lợi')
 
-  await page.getByPlaceholder('Search products...').fill('Phin')
-  await choose(page, '-- Select a product --', /phin/i)
+  await page.getByPlaceholder('Tìm sản phẩm...').fill('Phin')
+  await choose(page, '-- Chọn sản phẩm --', /phin/i)
   await choose(page, 'Variant', /SKU|-/)
   await page.getByRole('button', { name: 'Add Product' }).click()
   const price = page.getByLabel(/^Unit Price/)
@@ -202,8 +202,8 @@ test('an order whose answer was lost is not created twice unasked', async ({ pag
 test('Enter finds what is searched for and never sends the order', async ({ page, backend }) => {
   await page.goto('/orders/new')
   const searches = [
-    ['customers', 'Search customers...', 'Trần', '-- Select Customer --', /^Trần/],
-    ['product-catalog/products', 'Search products...', 'Phin', '-- Select a product --', /phin/i],
+    ['customers', 'Tìm khách hàng...', 'Trần', '-- Select Customer --', /^Trần/],
+    ['product-catalog/products', 'Tìm sản phẩm...', 'Phin', '-- Chọn sản phẩm --', /phin/i],
   ] as const
   for (const [path, box, text, choice, found] of searches) {
     // A fast hand, or a scanner, is done before the answer comes.
@@ -235,7 +235,7 @@ test('Enter finds what is searched for and never sends the order', async ({ page
 
 test('a customer who is found late fills only what nobody has typed since', async ({ page, backend }) => {
   await page.goto('/orders/new')
-  const search = page.getByPlaceholder('Search customers...')
+  const search = page.getByPlaceholder('Tìm khách hàng...')
   const name = page.getByLabel('Recipient Name')
   const phone = page.getByLabel('Phone Number')
   const release = backend.steering.hold('GET /v1/customers')
@@ -315,8 +315,8 @@ test('what the platform leaves out of an order is 0, and nothing is charged belo
 test('every problem stands at its field, and the form leads to the first', async ({ page }) => {
   await page.goto('/orders/new')
   await page.getByRole('button', { name: 'Create Order' }).click()
-  await expect(page.getByPlaceholder('Search customers...')).toBeFocused()
-  await expect(page.getByPlaceholder('Search customers...')).toHaveAccessibleDescription('Please select a customer')
+  await expect(page.getByPlaceholder('Tìm khách hàng...')).toBeFocused()
+  await expect(page.getByPlaceholder('Tìm khách hàng...')).toHaveAccessibleDescription('Please select a customer')
   await expect(page.getByLabel('Recipient Name')).toHaveAccessibleDescription('Please enter recipient name')
   await expect(page.getByLabel('Phone Number')).toHaveAccessibleDescription('Please enter recipient phone')
   await expect(page.getByLabel('Street Address')).toHaveAccessibleDescription('Please enter delivery address')

@@ -19,7 +19,7 @@ test('a product goes on sale once it has options, variants, prices and a photo',
   await form.getByLabel('Name *').fill('Oat latte')
   await form.getByLabel('SKU').fill('cf-suada')
   await form.getByRole('tab', { name: 'Notes' }).click()
-  await form.getByLabel('Internal note').fill('Keep the oat milk cold.')
+  await form.getByLabel('Ghi chú nội bộ').fill('Keep the oat milk cold.')
   await form.getByRole('button', { name: 'Create Product' }).click()
   // The code is taken; everything typed stays.
   await expect(page.getByText('This SKU is already used in the Team.')).toBeVisible()
@@ -35,7 +35,7 @@ test('a product goes on sale once it has options, variants, prices and a photo',
   await expectAccessible(page)
 
   await editor.getByRole('button', { name: 'Add new option' }).click()
-  await editor.getByRole('combobox', { name: 'Kind of option' }).click()
+  await editor.getByRole('combobox', { name: 'Loại thuộc tính' }).click()
   await page.getByRole('option', { name: 'Size' }).click()
   await expect(editor.getByLabel('Option name *')).toHaveValue('Size')
   await editor.getByLabel('Values *').pressSequentially('S,M')
@@ -47,9 +47,9 @@ test('a product goes on sale once it has options, variants, prices and a photo',
   const prices = page.getByRole('dialog', { name: 'Apply bulk price / stock' })
   // As people write it here: points part the thousands.
   await prices.getByLabel('Retail Price').fill('55.000')
-  await prices.getByRole('button', { name: 'Apply' }).click()
+  await prices.getByRole('button', { name: 'Áp dụng' }).click()
   await expect(prices).toBeHidden()
-  await row(page, 'CF-OAT-M').getByRole('button', { name: 'Edit' }).click()
+  await row(page, 'CF-OAT-M').getByRole('button', { name: 'Sửa' }).click()
   await page.getByRole('textbox', { name: 'Retail Price' }).fill('61000')
   await page.getByRole('textbox', { name: 'Barcode' }).fill('893')
   await page.keyboard.press('Enter')
@@ -85,12 +85,12 @@ test('two people change one product, and nobody loses a word', async ({ page, ba
   await editor.getByLabel('Brand').fill('Lotus Bar')
   const changed = editor.getByText('This product has changed since you began.')
   // One's own change of a variant makes a newer product too.
-  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Edit' }).click()
+  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
   await expect(page.getByRole('textbox', { name: 'Retail Price' })).toBeFocused()
   await page.keyboard.type('71000')
   await page.keyboard.press('Enter')
   await expect(row(page, 'CF-DUA-M')).toContainText('71.000')
-  await expect(row(page, 'CF-DUA-M').getByRole('button', { name: 'Edit' })).toBeFocused()
+  await expect(row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' })).toBeFocused()
   await expect(editor.getByLabel('Brand')).toHaveValue('Lotus Bar')
   await expect(changed).toBeHidden()
 
@@ -126,8 +126,8 @@ test('an option and its values are renamed over what somebody else changed of th
   option.sort_order = 7
   value.sort_order = 5
 
-  await card.getByRole('button', { name: 'Edit', exact: true }).click()
-  const name = page.getByRole('dialog', { name: 'Edit option' }).getByLabel('Option name')
+  await card.getByRole('button', { name: 'Sửa', exact: true }).click()
+  const name = page.getByRole('dialog', { name: 'Sửa tùy chọn' }).getByLabel('Option name')
   await expect(name).toBeFocused()
   await name.fill('Cup')
   await page.keyboard.press('Enter')
@@ -135,9 +135,9 @@ test('an option and its values are renamed over what somebody else changed of th
   expect(option).toMatchObject({ label: 'Cup', sort_order: 7 })
 
   await drawer(page)
-    .getByRole('button', { name: `Edit ${value.display_value}` })
+    .getByRole('button', { name: `Sửa ${value.display_value}` })
     .click()
-  const text = page.getByRole('dialog', { name: 'Edit option value' }).getByLabel('Display name')
+  const text = page.getByRole('dialog', { name: 'Sửa giá trị tùy chọn' }).getByLabel('Tên hiển thị')
   await text.fill('Small')
   await page.keyboard.press('Enter')
   await expect(text).toBeHidden()
@@ -149,17 +149,17 @@ test('a variant that somebody else changed is told of once, and only own changes
   backend,
 }) => {
   await page.goto('/product-catalog/cf-dua')
-  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Edit' }).click()
+  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
   await page.getByRole('textbox', { name: 'Barcode' }).fill('8935')
   const variant = stored(backend, 'CF-DUA')?.variants.find(({ variant_sku }) => variant_sku === 'CF-DUA-M')
   Object.assign(variant ?? {}, { price_minor: 70_000, revision: 2 })
 
-  await row(page, 'CF-DUA-L').getByRole('button', { name: 'Edit' }).click()
+  await row(page, 'CF-DUA-L').getByRole('button', { name: 'Sửa' }).click()
   await expect(page.getByText('Save or cancel the variant that you are editing first')).toBeVisible()
   const edited = row(page, 'M').filter({ has: page.getByRole('textbox') })
-  await edited.getByRole('button', { name: 'Save' }).click()
+  await edited.getByRole('button', { name: 'Lưu' }).click()
   await expect(page.getByText('The product changed elsewhere. Refresh and try again.')).toBeVisible()
-  await edited.getByRole('button', { name: 'Save' }).click()
+  await edited.getByRole('button', { name: 'Lưu' }).click()
   await expect(row(page, 'CF-DUA-M')).toContainText('70.000')
   expect(variant).toMatchObject({ barcode: '8935', price_minor: 70_000, revision: 3 })
 })
@@ -171,16 +171,16 @@ test('a variant without a code gets one, and a price after a double click; whole
   const variant = stored(backend, 'CF-DUA')?.variants.find(({ variant_sku }) => variant_sku === 'CF-DUA-M')
   Object.assign(variant ?? {}, { variant_sku: undefined })
   await page.goto('/product-catalog/cf-dua')
-  await row(page, '61.000').getByRole('button', { name: 'Edit' }).dblclick()
+  await row(page, '61.000').getByRole('button', { name: 'Sửa' }).dblclick()
   await page.keyboard.type('65.000')
-  await page.getByRole('button', { name: '(+) Add Wholesale', exact: true }).click()
+  await page.getByRole('button', { name: '(+) Add Wholesale' }).click()
   const tiers = page.getByRole('dialog', { name: 'Manage Wholesale Price Tiers' })
   for (const [index, quantity] of ['0', '12,5'].entries()) {
     await tiers.getByRole('button', { name: 'Add wholesale tier' }).click()
     await tiers.getByLabel('Quantity from').nth(index).fill(quantity)
     await tiers.getByLabel('Wholesale Price').nth(index).fill('50.000')
   }
-  await tiers.getByRole('button', { name: 'Confirm & Save' }).click()
+  await tiers.getByRole('button', { name: 'Xác nhận & Lưu' }).click()
   await page.getByRole('textbox', { name: 'Variant Code' }).fill('CF-DUA-MID')
   await page.keyboard.press('Enter')
   await expect(row(page, 'CF-DUA-MID')).toContainText('65.000')
@@ -199,7 +199,7 @@ test('the row of a variant keeps what is typed while it is out of sight, and a w
   const more = Array.from({ length: 80 }, (_, index) => ({ id: `more-${index}`, variant_sku: `CF-DUA-${index}` }))
   for (const one of more) variants.push({ ...(variants[1] as (typeof variants)[0]), ...one })
   await page.goto('/product-catalog/cf-dua')
-  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Edit' }).click()
+  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
   const price = page.getByRole('textbox', { name: 'Retail Price' })
   await price.fill('70k')
   const scrollTo = (sku: string) =>
@@ -319,11 +319,11 @@ test.describe('for a viewer', () => {
     const editor = drawer(page)
     await expect(row(page, 'White / 180 ml')).toBeVisible()
     await expect(
-      editor.getByRole('button', { name: /Edit|Add|Publish|Inactive|Trash|Generate|Apply/, disabled: false }),
+      editor.getByRole('button', { name: /Edit|Add|Sửa|Publish|Inactive|Trash|Generate|Apply/ }),
     ).toHaveCount(0)
     for (const tab of ['Notes', 'Media', 'AI & Knowledge']) {
       await editor.getByRole('tab', { name: tab }).click()
-      await expect(editor.getByRole('button', { name: /Edit|Delete|Upload|Link source|Reindex/ })).toHaveCount(0)
+      await expect(editor.getByRole('button', { name: /Sửa|Delete|Upload|Link source|Reindex/ })).toHaveCount(0)
     }
     await page.keyboard.press('Escape')
     await expect(page.getByRole('button', { name: 'New product' })).toBeDisabled()
@@ -337,9 +337,9 @@ test('what two people change of one photo is both kept', async ({ page, backend 
   const edited = product?.media[0]
   await page.goto(`/product-catalog/${product?.id}`)
   await drawer(page).getByRole('tab', { name: 'Media' }).click()
-  await drawer(page).getByRole('button', { name: 'Edit', exact: true }).first().click()
-  const form = page.getByRole('dialog', { name: 'Edit photo details' })
-  await form.getByLabel('Photo description').fill('A cup from above')
+  await drawer(page).getByRole('button', { name: 'Sửa', exact: true }).first().click()
+  const form = page.getByRole('dialog', { name: 'Sửa thông tin ảnh' })
+  await form.getByLabel('Mô tả ảnh').fill('A cup from above')
   Object.assign(edited ?? {}, { sort_order: 7, revision: (edited?.revision ?? 0) + 1 })
 
   const again = page.waitForResponse((answer) => answer.url().endsWith(`/products/${product?.id}`))

@@ -11,7 +11,7 @@ const PHOTO = { name: 'cup.jpg', mimeType: 'image/jpeg', buffer: readFileSync('b
 /** Where people write: the address, what is pressed there, and the field. A new form joins by a line. */
 const FORMS = `
   /administration > Invite Member > Email
-  /administration > Conversation Summaries > Message threshold
+  /administration > Tổng kết hội thoại > Message threshold
   /agents > Create AI assistant > Display Name *
   /agents/agent-care > Advanced > Keep Last Messages
   /agents/agent-care > Display Name
@@ -64,14 +64,14 @@ const FORMS = `
   /product-catalog > New product > Name *
   /product-catalog > Sales data sync > Add sync connection > Store or account ID
   /product-catalog > Select Egg coffee > Quick bulk update > New category
-  /product-catalog/cf-dua > (+) Add wholesale > Add wholesale tier > Wholesale Price
+  /product-catalog/cf-dua > (+) Thêm sỉ > Add wholesale tier > Wholesale Price
   /product-catalog/cf-dua > Add manual variant > Variant Code *
   /product-catalog/cf-dua > Add new option > Option name *
   /product-catalog/cf-dua > Apply bulk price > Retail Price
   /product-catalog/cf-dua > Edit information > Name *
-  /product-catalog/cf-dua > Media > Edit > Photo description (alt text)
-  /product-catalog/cf-dua > Notes > Edit > Internal note
-  /product-catalog/cf-dua > Edit S > Display name
+  /product-catalog/cf-dua > Media > Sửa > Mô tả ảnh (Alt text)
+  /product-catalog/cf-dua > Notes > Chỉnh sửa > Ghi chú nội bộ
+  /product-catalog/cf-dua > Sửa S > Tên hiển thị
   /sessions > Running the twelve shops > Rename conversation > Rename conversation
   /skills > Edit > Name
   /tts > API Base URL

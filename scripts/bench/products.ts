@@ -25,7 +25,7 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
   const row = editor.getByRole('row', { name: /^Value 7 / })
   await row.waitFor()
   const edit = async () => {
-    await row.getByRole('button', { name: 'Edit' }).click()
+    await row.getByRole('button', { name: 'Sửa' }).click()
     await editor.getByLabel('Barcode').pressSequentially('8938500123')
     await editor.getByLabel('Retail Price').fill('125000')
     await row.getByRole('button', { name: 'Cancel' }).click()

@@ -1,7 +1,7 @@
 const texts = {
   title: 'Permissions',
   description: 'Manage users and resource access for the current tenant.',
-  tabs: { users: 'Users', agents: 'Agents', summary: 'Conversation Summaries' },
+  tabs: { users: 'Users', agents: 'Agents', summary: 'Tổng kết hội thoại' },
   users: {
     id: 'User ID',
     role: 'Role',

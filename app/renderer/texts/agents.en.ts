@@ -262,20 +262,13 @@ const texts = {
       internalOnly: 'Internal trusted agents only',
       advanced: 'Advanced Technical Settings',
       baseProfile: 'Base Profile',
-      baseProfileTip:
-        "Base tool profile. 'full' allows all tools, 'coding' includes filesystem/runtime/sessions/memory, 'messaging' includes messaging/sessions, 'minimal' allows only session_status.",
       toolCallPrefix: 'Tool Call Prefix',
-      toolCallPrefixTip: "Prefix to strip from model tool call names (e.g. 'custom_'). Leave empty for none.",
       toolCallPrefixPlaceholder: 'e.g. prefix_',
       allow: 'Explicit Allow',
-      allowTip: 'Tools explicitly allowed. When specified, only these tools can be used.',
       allowPlaceholder: 'Select tools to allow...',
       deny: 'Explicit Deny',
-      denyTip: 'Tools explicitly denied. These tools are never available regardless of profile.',
       denyPlaceholder: 'Select tools to deny...',
       alsoAllow: 'Also Allow',
-      alsoAllowTip:
-        'Additional tools on top of profile defaults. Useful for enabling optional tools without overriding the whole profile.',
       alsoAllowPlaceholder: 'Select additional tools...',
       categoryCustomer: 'Customer Care & Sales',
       categoryCustomerDesc: 'Customer communication, knowledge base, products and orders',
@@ -323,19 +316,11 @@ const texts = {
       title: 'Subagents',
       description: 'Controls sub-agent spawning limits and behavior',
       maxConcurrent: 'Max Concurrent',
-      maxConcurrentTip: 'Maximum number of sub-agents that can run simultaneously for this agent.',
       maxSpawnDepth: 'Max Spawn Depth',
-      maxSpawnDepthTip:
-        'How many levels deep sub-agents can spawn other sub-agents. Depth 1 means only the parent can spawn.',
       maxChildrenPerAgent: 'Max Children Per Agent',
-      maxChildrenPerAgentTip: 'Maximum number of sub-agents a single parent agent can spawn in one session.',
       archiveAfterMinutes: 'Archive After (minutes)',
-      archiveAfterMinutesTip:
-        'Idle time in minutes before a sub-agent session is automatically archived and cleaned up.',
       maxRetries: 'Max Retries',
-      maxRetriesTip: 'Maximum number of retry attempts when a sub-agent LLM call fails. Applies to transient errors.',
       model: 'Model Override',
-      modelTip: "LLM model for sub-agents. Leave empty to inherit the parent agent's model.",
       loadingModels: 'Loading models...',
       inheritModel: '(inherit from agent)',
     },
@@ -416,50 +401,26 @@ const texts = {
       description:
         "Automatically trims old tool results to prevent context overflow. Set mode to 'cache-ttl' to enable.",
       keepLastAssistants: 'Keep Last Assistants',
-      keepLastAssistantsTip:
-        'Number of recent assistant turns whose tool results are always kept intact, never pruned.',
       ttl: 'Cache TTL',
-      ttlTip:
-        'Prompt cache TTL. Pruning is skipped while the cache is live, preserving cache hits. Write a duration such as "5m" or "30s". Default: 5m.',
       advanced: 'Advanced',
       softTrimRatio: 'Soft Trim Ratio (0-1)',
-      softTrimRatioTip:
-        'Context usage ratio (0-1) at which soft trimming begins. E.g. 0.3 means trimming starts when context is 30% full.',
       hardClearRatio: 'Hard Clear Ratio (0-1)',
-      hardClearRatioTip:
-        'Context usage ratio (0-1) at which hard clearing kicks in. E.g. 0.5 means full clearing at 50% context usage.',
       maxChars: 'Max Chars',
-      maxCharsTip: 'Tool results longer than this will be soft-trimmed, keeping only head and tail portions.',
       headChars: 'Head Chars',
-      headCharsTip: 'Number of characters to keep from the beginning of a trimmed tool result.',
       tailChars: 'Tail Chars',
-      tailCharsTip: 'Number of characters to keep from the end of a trimmed tool result.',
       hardClear: 'Hard Clear',
-      hardClearTip:
-        'When enabled, old tool results beyond the hard clear ratio are replaced entirely with placeholder text.',
     },
     sandbox: {
       title: 'Sandbox',
       description: 'Docker sandbox for code execution isolation',
       mode: 'Mode',
-      modeTip:
-        "'off' disables sandboxing, 'non-main' sandboxes only sub-agents, 'all' sandboxes every execution including the main agent.",
       workspaceAccess: 'Workspace Access',
-      workspaceAccessTip:
-        "How the sandbox accesses the host workspace. 'none' = isolated, 'ro' = read-only mount, 'rw' = full read-write access.",
       image: 'Image',
-      imageTip: 'Docker image used for the sandbox container. Must be pre-built and available locally.',
       scope: 'Scope',
-      scopeTip:
-        "Container lifecycle scope. 'session' = one container per chat session, 'agent' = shared across sessions, 'shared' = shared across all agents.",
       timeoutSec: 'Timeout (sec)',
-      timeoutSecTip: 'Maximum execution time in seconds for each command run inside the sandbox.',
       memoryMb: 'Memory (MB)',
-      memoryMbTip: 'Maximum memory allocation for the sandbox container in megabytes.',
       cpus: 'CPUs',
-      cpusTip: 'CPU allocation for the sandbox container. Fractional values allowed (e.g. 0.5 = half a core).',
       networkEnabled: 'Network Enabled',
-      networkEnabledTip: 'Allow the sandbox container to access the network. Disable for fully isolated execution.',
     },
   },
   detail: {
@@ -645,16 +606,6 @@ const texts = {
       allGroups: 'All Groups',
       global: 'Global (all contexts)',
     },
-    typeNames: {
-      file_writer: 'File Writer',
-      heartbeat: 'Heartbeat',
-      cron: 'Cron',
-      context_files: 'Context Files',
-      all: 'All (*)',
-    },
-    scopeNames: { agent: 'Agent (DM)', allGroups: 'All Groups', global: 'Global (*)' },
-    allow: 'Allow',
-    deny: 'Deny',
   },
   instances: {
     edited: 'Edited',
@@ -677,12 +628,6 @@ const texts = {
     slow: 'Taking too long?',
     cancelling: 'Cancelling...',
     retrying: 'Retrying...',
-  },
-  pinnedSkills: {
-    title: 'Pinned Skills',
-    description: 'Pinned skills are always inlined in the system prompt. Others use skill_search.',
-    add: 'Add a skill...',
-    remove: 'Remove {{name}}',
   },
 }
 

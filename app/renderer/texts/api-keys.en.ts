@@ -69,8 +69,6 @@ const texts = {
     cancel: 'Cancel',
     create: 'Create',
     creating: 'Creating...',
-    scopeRequired: 'Select at least one scope',
-    required: 'Required',
   },
   codeDialog: {
     title: 'API Key Usage',

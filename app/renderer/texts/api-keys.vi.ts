@@ -72,8 +72,6 @@ const texts: SameTexts<typeof english> = {
     cancel: 'Hủy',
     create: 'Tạo',
     creating: 'Đang tạo...',
-    scopeRequired: 'Chọn ít nhất một quyền',
-    required: 'Bắt buộc',
   },
   codeDialog: {
     title: 'Cách dùng khóa API',

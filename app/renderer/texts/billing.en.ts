@@ -52,8 +52,6 @@ const texts = {
     nameRequired: 'Please enter an organization name',
     planRequired: 'Please select a plan',
     createFailed: 'Failed to create organization purchase order. Please try again later.',
-    namePlaceholder: 'e.g. TechOps Team, AI Studio...',
-    planLimits: '{{members}} members • {{agents}} AI assistants',
   },
   status: {
     pending: 'Pending Payment',
@@ -90,10 +88,6 @@ const texts = {
     codeWarning: 'Please ensure the exact transfer content code is used to guarantee immediate fulfillment.',
     expiresAt: 'Expires at',
     autoPolling: 'Automatically checking payment status...',
-    copyAccount: 'Copy account number',
-    copyAmount: 'Copy amount',
-    copyCode: 'Copy transfer content code',
-    qrCode: 'VietQR Code',
   },
   topup: {
     title: 'Top Up Organization Wallet',
@@ -169,11 +163,6 @@ const texts = {
     pageInfo: 'Page {{page}} • {{count}} transactions',
     prev: 'Previous',
     next: 'Next',
-    budgetSaved: 'Spending budget updated',
-    budgetFailed: 'Unable to update the budget',
-    cachedTokens: 'Cached: {{count}}',
-    thinkingTokens: 'Thinking: {{count}}',
-    callTokens: 'In: {{given}} | Out: {{made}}',
   },
   desktopPayment: {
     opened: 'Opened in your browser',

@@ -54,8 +54,6 @@ const texts: SameTexts<typeof english> = {
     nameRequired: 'Vui lòng nhập tên tổ chức',
     planRequired: 'Vui lòng chọn gói',
     createFailed: 'Không tạo được đơn mua tổ chức. Vui lòng thử lại sau.',
-    namePlaceholder: 'Ví dụ: TechOps Team, AI Studio...',
-    planLimits: '{{members}} thành viên • {{agents}} trợ lý AI',
   },
   status: {
     pending: 'Chờ thanh toán',
@@ -92,10 +90,6 @@ const texts: SameTexts<typeof english> = {
     codeWarning: 'Hãy ghi đúng nội dung chuyển khoản để đơn được xử lý ngay.',
     expiresAt: 'Hết hạn lúc',
     autoPolling: 'Đang tự động kiểm tra thanh toán...',
-    copyAccount: 'Sao chép số tài khoản',
-    copyAmount: 'Sao chép số tiền',
-    copyCode: 'Sao chép nội dung chuyển khoản',
-    qrCode: 'Mã VietQR',
   },
   topup: {
     title: 'Nạp tiền vào ví tổ chức',
@@ -170,11 +164,6 @@ const texts: SameTexts<typeof english> = {
     pageInfo: 'Trang {{page}} • {{count}} giao dịch',
     prev: 'Trước',
     next: 'Sau',
-    budgetSaved: 'Cập nhật hạn mức chi tiêu thành công',
-    budgetFailed: 'Không thể cập nhật hạn mức',
-    cachedTokens: 'Bộ nhớ đệm: {{count}}',
-    thinkingTokens: 'Suy luận: {{count}}',
-    callTokens: 'Vào: {{given}} | Ra: {{made}}',
   },
   desktopPayment: {
     opened: 'Đã mở trong trình duyệt',

@@ -68,8 +68,6 @@ const texts = {
       'Your Lark/Feishu app must have these scopes enabled in the Developer Console. Publish a new app version after adding permissions.',
     publishReminder:
       'After adding scopes, set Contact Range to "All members" and publish a new app version for changes to take effect.',
-    everybody: 'Range: All members',
-    forMembers: 'Required for list_group_members tool',
   },
   zaloPersonal: {
     createLabel: 'Create & Authenticate',

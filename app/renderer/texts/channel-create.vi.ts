@@ -69,8 +69,6 @@ const texts: SameTexts<typeof english> = {
       'Ứng dụng Lark/Feishu của bạn phải được bật các quyền này trong Developer Console. Hãy phát hành phiên bản mới của ứng dụng sau khi thêm quyền.',
     publishReminder:
       'Sau khi thêm quyền, hãy đặt Contact Range thành "All members" và phát hành phiên bản mới của ứng dụng để thay đổi có hiệu lực.',
-    everybody: 'Phạm vi: mọi thành viên',
-    forMembers: 'Cần cho công cụ list_group_members',
   },
   zaloPersonal: {
     createLabel: 'Tạo & xác thực',

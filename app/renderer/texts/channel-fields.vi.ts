@@ -220,7 +220,7 @@ const texts: SameTexts<typeof english> = {
     block_reply: blockReplyToTools,
   },
   zalo_bot: {
-    token: { label: 'Bot Token', help: 'Token lấy từ Zalo Bot Platform', placeholder: 'Token của Zalo Bot Platform' },
+    token: { label: 'Bot Token', help: 'Token from Zalo Bot Platform', placeholder: 'Token của Zalo Bot Platform' },
     dm_policy: directPolicy,
     group_policy: groupPolicy,
     connection_mode: {

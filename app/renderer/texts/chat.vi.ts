@@ -75,8 +75,9 @@ const texts: SameTexts<typeof english> = {
     loadingOlder: 'Đang tải tin nhắn cũ hơn',
     assistantActions: 'Thao tác của trợ lý AI',
     actionCount: '{{count}} thao tác',
-    modelResponse: 'Phản hồi của mô hình',
-    stepSummary: 'Tóm tắt các bước thực hiện',
+    // English in every language, like the names of the tools beside them.
+    modelResponse: 'LLM Response',
+    stepSummary: 'Execution step summary',
     emptyTitle: 'Bắt đầu trò chuyện',
     emptyDescription: 'Gửi một tin nhắn để bắt đầu trò chuyện với trợ lý AI.',
     scrollToNewest: 'Đến tin nhắn mới nhất',

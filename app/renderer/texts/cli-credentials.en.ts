@@ -85,15 +85,6 @@ const texts = {
       revoked: 'AI assistant grant revoked',
       revokeFailed: 'Failed to revoke grant',
     },
-    overrides: {
-      timeout: 'timeout: {{value}}s',
-      deny_one: 'deny: {{count}} rule',
-      deny: 'deny: {{count}} rules',
-      denyVerbose_one: 'deny verbose: {{count}} rule',
-      denyVerbose: 'deny verbose: {{count}} rules',
-      tips: 'tips: {{value}}',
-    },
-    defaultTimeout: '{{value}} (default)',
   },
   userCredentials: {
     title: 'User Credentials',

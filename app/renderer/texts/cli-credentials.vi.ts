@@ -88,13 +88,6 @@ const texts: SameTexts<typeof english> = {
       revoked: 'Đã thu hồi quyền của trợ lý AI',
       revokeFailed: 'Không thu hồi được quyền',
     },
-    overrides: {
-      timeout: 'thời gian chờ: {{value}}s',
-      deny: 'cấm: {{count}} quy tắc',
-      denyVerbose: 'cấm chi tiết: {{count}} quy tắc',
-      tips: 'gợi ý: {{value}}',
-    },
-    defaultTimeout: '{{value}} (mặc định)',
   },
   userCredentials: {
     title: 'Thông tin theo người dùng',

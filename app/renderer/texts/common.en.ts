@@ -194,8 +194,6 @@ const texts = {
     footnotes: 'Footnotes',
     footnote: 'Footnote {{number}}',
     backToText: 'Back to the text',
-    diagramFailed: 'This Mermaid diagram cannot be shown.',
-    diagramSource: 'Show its Mermaid source',
   },
 
   // The classifier of error messages hands each of these on as it stands, so none may hold its trigger words.

@@ -196,8 +196,6 @@ const texts: SameTexts<typeof english> = {
     footnotes: 'Chú thích',
     footnote: 'Chú thích {{number}}',
     backToText: 'Quay lại nội dung',
-    diagramFailed: 'Không thể hiển thị sơ đồ Mermaid.',
-    diagramSource: 'Xem mã nguồn Mermaid',
   },
 
   errors: {

@@ -34,7 +34,7 @@ const texts = {
   mode: {
     ai: 'AI handling',
     human: 'Human handling',
-    aiReplying: 'AI is replying',
+    aiReplying: 'AI đang trả lời',
   },
   conversationList: 'Conversations',
   conversationDetail: 'Conversation detail',
@@ -114,7 +114,7 @@ const texts = {
   },
   actions: {
     back: 'Back to conversations',
-    openMessenger: 'Open in Meta Business Suite / Messenger',
+    openMessenger: 'Mở trong Meta Business Suite / Messenger',
     returnToAi: 'Return to AI',
     returning: 'Returning...',
     markUnread: 'Mark as unread',
@@ -152,11 +152,11 @@ const texts = {
 
   customerPanel: {
     title: 'Customer & AI Copilot',
-    close: 'Close',
+    close: 'Đóng',
     profile: 'Customer profile',
     notLinked: 'Not linked to CRM',
     email: 'Email',
-    phone: 'Phone',
+    phone: 'Điện thoại',
     gender: 'Gender',
     viewProfile: 'View CRM profile',
     edit: 'Edit',
@@ -211,7 +211,7 @@ const texts = {
     generated: 'Generated {{time}}',
     openIssues: 'Open issues',
     nextAction: 'Next action',
-    keyFacts: 'Key facts',
+    keyFacts: 'Thông tin chính',
     source: {
       auto: 'Auto',
       manual: 'Manual',
@@ -251,13 +251,13 @@ const texts = {
     stopOnReply: 'Stop on reply',
     alwaysSend: 'Always send',
     toast: {
-      attached: 'Campaign attached to the conversation',
-      attachFailed: 'Failed to attach the campaign',
-      resumed: 'Campaign resumed',
-      paused: 'Campaign paused',
-      toggleFailed: 'Failed to change the status',
-      detached: 'Campaign detached from the conversation',
-      detachFailed: 'Failed to detach the campaign',
+      attached: 'Đã gắn kịch bản vào hội thoại',
+      attachFailed: 'Không thể gắn kịch bản',
+      resumed: 'Đã bật kịch bản',
+      paused: 'Đã tạm dừng kịch bản',
+      toggleFailed: 'Không thể thay đổi trạng thái',
+      detached: 'Đã xóa kịch bản khỏi hội thoại',
+      detachFailed: 'Không thể xóa kịch bản',
     },
   },
 

@@ -250,8 +250,8 @@ const texts: SameTexts<typeof english> = {
     detachTitle: 'Gỡ kịch bản?',
     detachDescription: 'Kịch bản chăm sóc sẽ dừng và không gửi thêm tin nhắn nào trong hội thoại này.',
     detachConfirm: 'Gỡ',
-    stopOnReply: 'Dừng khi khách trả lời',
-    alwaysSend: 'Luôn gửi',
+    stopOnReply: 'Stop on reply',
+    alwaysSend: 'Always send',
     toast: {
       attached: 'Đã gắn kịch bản vào hội thoại',
       attachFailed: 'Không thể gắn kịch bản',

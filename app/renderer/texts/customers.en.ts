@@ -79,7 +79,6 @@ const texts = {
     defaultBadge: 'Default',
     note: 'Note content',
     notePlaceholder: 'Write an internal note...',
-    levelExamples: 'VIP, Silver, Gold...',
   },
   form: {
     createTitle: 'Create customer',
@@ -114,16 +113,10 @@ const texts = {
     noShippingAddresses: 'No shipping addresses saved yet.',
     conversations: 'Linked conversations',
     aiInsights: 'AI Intelligence & Summaries',
-    aiInsightsHint: 'Summaries and analyses by AI assistants',
   },
   retail: { isBlock: 'Block customer', blockedBadge: 'Blocked', normalBadge: 'Normal' },
-  summary: { customerId: 'Customer ID', staff: 'Staff: {{name}}', level: 'Level: {{name}}' },
-  tabs: {
-    info: 'Customer info',
-    orders: 'Orders',
-    conversations: 'Conversations & Channels',
-    integrated: 'Integrated',
-  },
+  summary: { customerId: 'Customer ID' },
+  tabs: { info: 'Customer info', orders: 'Orders', conversations: 'Conversations & Channels' },
   noteDelete: { title: 'Delete note', description: 'Delete this note? "{{excerpt}}"' },
   orders: {
     count: 'Total orders',
@@ -139,8 +132,6 @@ const texts = {
     itemsCount: 'Items',
     totalAmount: 'Total amount',
     viewOrder: 'View order',
-    products_one: '{{count}} product',
-    products: '{{count}} products',
   },
   ordersDesc: {
     recorded: 'Recorded orders',
@@ -153,7 +144,6 @@ const texts = {
     emptyDescription: "When this customer's conversations have saved summaries, they will appear here.",
     openConversation: 'Open conversation',
     source: { auto: 'Automatic', manual: 'Manual', agent: 'AI assistant', cron: 'Scheduled' },
-    conversation: 'Conversation',
   },
   toast: {
     created: 'Customer created',
@@ -272,15 +262,14 @@ const texts = {
       deleteConfirm: 'Are you sure you want to delete sequence "{{name}}"? This action cannot be undone.',
     },
     toast: {
-      created: 'Care sequence created',
-      createFailed: 'Failed to create the sequence',
-      updated: 'Sequence updated',
-      updateFailed: 'Failed to update the sequence',
-      deleted: 'Sequence deleted',
-      deleteFailed: 'Failed to delete the sequence',
+      created: 'Đã tạo kịch bản chăm sóc thành công',
+      createFailed: 'Không thể tạo kịch bản',
+      updated: 'Đã cập nhật kịch bản',
+      updateFailed: 'Không thể cập nhật kịch bản',
+      deleted: 'Đã xóa kịch bản',
+      deleteFailed: 'Không thể xóa kịch bản',
     },
   },
-  staffMember: 'Staff',
 }
 
 export default texts

@@ -82,7 +82,6 @@ const texts: SameTexts<typeof english> = {
     defaultBadge: 'Mặc định',
     note: 'Nội dung ghi chú',
     notePlaceholder: 'Viết ghi chú nội bộ...',
-    levelExamples: 'VIP, Bạc, Vàng...',
   },
   form: {
     createTitle: 'Tạo khách hàng',
@@ -117,11 +116,10 @@ const texts: SameTexts<typeof english> = {
     noShippingAddresses: 'Chưa lưu địa chỉ giao hàng nào.',
     conversations: 'Hội thoại liên kết',
     aiInsights: 'Phân tích & tóm tắt AI',
-    aiInsightsHint: 'Tóm tắt và phân tích từ trợ lý AI',
   },
   retail: { isBlock: 'Chặn khách hàng', blockedBadge: 'Đã chặn', normalBadge: 'Bình thường' },
-  summary: { customerId: 'Mã khách hàng', staff: 'NV: {{name}}', level: 'Hạng: {{name}}' },
-  tabs: { info: 'Thông tin khách hàng', orders: 'Đơn hàng', conversations: 'Hội thoại & kênh', integrated: 'Tích hợp' },
+  summary: { customerId: 'Mã khách hàng' },
+  tabs: { info: 'Thông tin khách hàng', orders: 'Đơn hàng', conversations: 'Hội thoại & kênh' },
   noteDelete: { title: 'Xóa ghi chú', description: 'Xóa ghi chú này? "{{excerpt}}"' },
   orders: {
     count: 'Tổng số đơn',
@@ -137,7 +135,6 @@ const texts: SameTexts<typeof english> = {
     itemsCount: 'Số món',
     totalAmount: 'Tổng tiền',
     viewOrder: 'Xem đơn hàng',
-    products: '{{count}} sản phẩm',
   },
   ordersDesc: {
     recorded: 'Đơn hàng đã ghi nhận',
@@ -150,7 +147,6 @@ const texts: SameTexts<typeof english> = {
     emptyDescription: 'Khi hội thoại của khách hàng này có bản tóm tắt được lưu, chúng sẽ hiện ở đây.',
     openConversation: 'Mở hội thoại',
     source: { auto: 'Tự động', manual: 'Thủ công', agent: 'Trợ lý AI', cron: 'Theo lịch' },
-    conversation: 'Hội thoại',
   },
   toast: {
     created: 'Đã tạo khách hàng',
@@ -274,7 +270,6 @@ const texts: SameTexts<typeof english> = {
       deleteFailed: 'Không thể xóa kịch bản',
     },
   },
-  staffMember: 'Nhân viên',
 }
 
 export default texts

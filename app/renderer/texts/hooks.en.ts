@@ -78,7 +78,7 @@ const texts = {
     bodyTemplateHint: 'Template syntax. Use {{.Event}}, {{.ToolName}}, {{.ToolInput}}.',
     promptTemplate: 'Prompt Template',
     promptTemplatePlaceholder: 'Evaluate the tool call and decide whether to allow or block it.',
-    centralAiManagedNotice: 'The model and the AI service are managed centrally by the platform.',
+    centralAiManagedNotice: 'Mô hình xử lý và cổng AI được hệ thống quản lý tập trung tự động.',
     model: 'AI Model',
     maxInvocationsPerTurn: 'Max Invocations per Turn',
     timeout: 'Timeout (ms)',

@@ -22,8 +22,8 @@ const texts: SameTexts<typeof english> = {
   table: {
     matcher: 'Mẫu khớp',
     systemBadge: 'Hệ thống',
-    agent: '{{count}} trợ lý',
-    agents: '{{count}} trợ lý',
+    agent: '{{count}} agent',
+    agents: '{{count}} agents',
   },
   tabs: { overview: 'Tổng quan', test: 'Chạy thử', history: 'Lịch sử', config: 'Cấu hình' },
   overview: { source: 'Nguồn', version: 'Phiên bản', created: 'Ngày tạo', updated: 'Cập nhật' },
@@ -129,9 +129,9 @@ const texts: SameTexts<typeof english> = {
     stdout: 'Stdout',
     stderr: 'Stderr',
     updatedInput: 'Dữ liệu đã thay đổi (so sánh)',
-    noChanges: 'không thay đổi',
-    before: 'Trước',
-    after: 'Sau',
+    noChanges: 'no changes',
+    before: 'Before',
+    after: 'After',
   },
   history: {
     empty: 'Chưa có lần chạy nào',

@@ -66,7 +66,6 @@ const texts = {
     sources: 'Sources',
     passages: 'Matching citations',
     passage: 'Citation',
-    match: '{{percent}}% match',
   },
   detail: {
     title: 'Source details',

@@ -69,7 +69,6 @@ const texts: SameTexts<typeof english> = {
     sources: 'Nguồn',
     passages: 'Trích dẫn phù hợp',
     passage: 'Trích dẫn',
-    match: 'Khớp {{percent}}%',
   },
   detail: {
     title: 'Chi tiết nguồn',

@@ -383,7 +383,6 @@ const texts: SameTexts<typeof english> = {
     previewResult: 'Hệ thống đã chọn {{count}} ảnh từ phạm vi {{scope}}.',
     previewScope: 'Phạm vi được chọn',
     previewEmpty: 'Không có ảnh phù hợp cho biến thể này.',
-    unnamed: 'Ảnh #{{id}}',
   },
   intelligence: {
     title: 'AI CSKH & Kiến thức',

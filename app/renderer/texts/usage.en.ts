@@ -68,8 +68,6 @@ const texts = {
       requests: 'requests',
       other: 'Other',
     },
-    ratesUpdated: 'FX updated: {{time}}',
-    errorsWithRate: '{{count}} ({{rate}}% rate)',
   },
 }
 

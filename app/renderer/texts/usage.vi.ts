@@ -71,8 +71,6 @@ const texts: SameTexts<typeof english> = {
       requests: 'yêu cầu',
       other: 'Khác',
     },
-    ratesUpdated: 'Cập nhật tỷ giá: {{time}}',
-    errorsWithRate: '{{count}} (tỷ lệ {{rate}}%)',
   },
 }
 

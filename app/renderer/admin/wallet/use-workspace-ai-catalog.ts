@@ -41,7 +41,7 @@ export function useWorkspaceAiCatalog(tenantId: string) {
     send: (combo_id: string) => ws.call('workspace.ai.select', { tenant_id: tenantId, combo_id }),
     stale: [queryKey],
     done: t('wallet.selectSuccess'),
-    failed: ({ message }) => [t('wallet.selectError'), message],
+    failed: ({ message }) => [t('wallet.selectError'), message || 'Lỗi hệ thống'],
   })
   return { query, select }
 }

@@ -2,19 +2,17 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
-import { useTexts } from '@/foundation/texts/use-texts'
 import { useWallet } from './use-wallet'
 
 export function useWorkspaceWallet(tenantId: string) {
   const ws = useWs()
-  const { t } = useTexts('billing')
   const query = useWallet(tenantId)
   const setBudget = useChange({
     send: (daily_budget_micro_vnd: number) =>
       ws.call('workspace.wallet.budget.set', { tenant_id: tenantId, daily_budget_micro_vnd }),
     stale: [queryKeys.workspace.wallet(tenantId)],
-    done: t('wallet.budgetSaved'),
-    failed: ({ message }) => [t('wallet.budgetFailed'), message],
+    done: 'Cập nhật hạn mức chi tiêu thành công',
+    failed: ({ message }) => ['Không thể cập nhật hạn mức', message || 'Lỗi kết nối'],
   })
   return { wallet: query.data, query, setBudget }
 }

@@ -59,7 +59,7 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
           scope.onChange(firstScope(chosen))
         }}
         label={t('permissions.type')}
-        choices={PERMISSION_CONFIG_TYPES.map(({ value, name }) => ({ value, label: t(name) }))}
+        choices={PERMISSION_CONFIG_TYPES}
       />
       <Field label={t('permissions.scope')}>
         {(control) => (
@@ -67,7 +67,7 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
             {...control}
             value={scope.value}
             onChange={scope.onChange}
-            options={buildPermissionScopeOptions(configType, targets, t)}
+            options={buildPermissionScopeOptions(configType, targets)}
             placeholder={t('permissions.scopePlaceholder')}
           />
         )}
@@ -76,8 +76,8 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
         {...form.field('permission')}
         label={t('permissions.permission')}
         choices={[
-          { value: 'allow', label: t('permissions.allow') },
-          { value: 'deny', label: t('permissions.deny') },
+          { value: 'allow', label: 'Allow' },
+          { value: 'deny', label: 'Deny' },
         ]}
       />
       <Button

@@ -17,15 +17,15 @@ const t = (key: string, values?: Record<string, unknown>) => (values?.id ? `User
 
 test('offers direct conversations to all types but file writers, and groups only', () => {
   const groups = [
-    ['group:*', 'permissions.scopeNames.allGroups'],
+    ['group:*', 'All Groups'],
     ['group:telegram:-100123', 'Team (-100123)'],
     ['group:zalo:9', '9'],
-    ['*', 'permissions.scopeNames.global'],
+    ['*', 'Global (*)'],
   ]
   const optionsOf = (type: string) =>
-    buildPermissionScopeOptions(type, TARGETS, t).map(({ value, label }) => [value, label])
+    buildPermissionScopeOptions(type, TARGETS).map(({ value, label }) => [value, label])
   expect(optionsOf('file_writer')).toEqual(groups)
-  expect(optionsOf('cron')).toEqual([['agent', 'permissions.scopeNames.agent'], ...groups])
+  expect(optionsOf('cron')).toEqual([['agent', 'Agent (DM)'], ...groups])
 })
 
 test.each([

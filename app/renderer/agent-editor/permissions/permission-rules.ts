@@ -21,30 +21,22 @@ export interface ConfigPermission {
 export const FILE_WRITER = 'file_writer'
 
 export const PERMISSION_CONFIG_TYPES = [
-  { value: FILE_WRITER, name: 'permissions.typeNames.file_writer', description: 'permissions.types.file_writer' },
-  { value: 'heartbeat', name: 'permissions.typeNames.heartbeat', description: 'permissions.types.heartbeat' },
-  { value: 'cron', name: 'permissions.typeNames.cron', description: 'permissions.types.cron' },
-  {
-    value: 'context_files',
-    name: 'permissions.typeNames.context_files',
-    description: 'permissions.types.context_files',
-  },
-  { value: '*', name: 'permissions.typeNames.all', description: 'permissions.types.all' },
+  { value: FILE_WRITER, label: 'File Writer', description: 'permissions.types.file_writer' },
+  { value: 'heartbeat', label: 'Heartbeat', description: 'permissions.types.heartbeat' },
+  { value: 'cron', label: 'Cron', description: 'permissions.types.cron' },
+  { value: 'context_files', label: 'Context Files', description: 'permissions.types.context_files' },
+  { value: '*', label: 'All (*)', description: 'permissions.types.all' },
 ] as const
 
 /** Where a rule of this type may apply. Files are written in group chats, so their writers have no direct scope. */
-export function buildPermissionScopeOptions(
-  type: string,
-  targets: HeartbeatTarget[],
-  t: Texts<'agents'>['t'],
-): ComboboxOption[] {
+export function buildPermissionScopeOptions(type: string, targets: HeartbeatTarget[]): ComboboxOption[] {
   return [
-    ...(type === FILE_WRITER ? [] : [{ value: 'agent', label: t('permissions.scopeNames.agent') }]),
-    { value: 'group:*', label: t('permissions.scopeNames.allGroups') },
+    ...(type === FILE_WRITER ? [] : [{ value: 'agent', label: 'Agent (DM)' }]),
+    { value: 'group:*', label: 'All Groups' },
     ...targets
       .filter(({ kind }) => kind === 'group')
       .map((target) => ({ value: scopeOf(target), label: labelOf(target) })),
-    { value: '*', label: t('permissions.scopeNames.global') },
+    { value: '*', label: 'Global (*)' },
   ]
 }
 

@@ -32,14 +32,16 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
         row
         {...field('keepLastAssistants')}
         label={t('configSections.pruning.keepLastAssistants')}
-        tip={t('configSections.pruning.keepLastAssistantsTip')}
+        tip="Number of recent assistant turns whose tool results are always kept intact, never pruned."
         placeholder={defaults.keepLastAssistants}
       />
       <TextField
         row
         {...field('ttl')}
         label={t('configSections.pruning.ttl')}
-        tip={t('configSections.pruning.ttlTip')}
+        tip={
+          'Prompt cache TTL. Pruning is skipped while the cache is live, preserving cache hits. Write a duration such as "5m" or "30s". Default: 5m.'
+        }
         placeholder={defaults.ttl}
       />
 
@@ -48,7 +50,7 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
           row
           {...field('softTrimRatio')}
           label={t('configSections.pruning.softTrimRatio')}
-          tip={t('configSections.pruning.softTrimRatioTip')}
+          tip="Context usage ratio (0-1) at which soft trimming begins. E.g. 0.3 means trimming starts when context is 30% full."
           placeholder={defaults.softTrimRatio}
           step={0.05}
         />
@@ -56,7 +58,7 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
           row
           {...field('hardClearRatio')}
           label={t('configSections.pruning.hardClearRatio')}
-          tip={t('configSections.pruning.hardClearRatioTip')}
+          tip="Context usage ratio (0-1) at which hard clearing kicks in. E.g. 0.5 means full clearing at 50% context usage."
           placeholder={defaults.hardClearRatio}
           step={0.05}
         />
@@ -64,21 +66,21 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
           row
           {...softTrim('maxChars')}
           label={t('configSections.pruning.maxChars')}
-          tip={t('configSections.pruning.maxCharsTip')}
+          tip="Tool results longer than this will be soft-trimmed, keeping only head and tail portions."
           placeholder={defaults.softTrim.maxChars}
         />
         <NumberField
           row
           {...softTrim('headChars')}
           label={t('configSections.pruning.headChars')}
-          tip={t('configSections.pruning.headCharsTip')}
+          tip="Number of characters to keep from the beginning of a trimmed tool result."
           placeholder={defaults.softTrim.headChars}
         />
         <NumberField
           row
           {...softTrim('tailChars')}
           label={t('configSections.pruning.tailChars')}
-          tip={t('configSections.pruning.tailCharsTip')}
+          tip="Number of characters to keep from the end of a trimmed tool result."
           placeholder={defaults.softTrim.tailChars}
         />
 
@@ -86,7 +88,7 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
           {...hardClear('enabled')}
           value={value.hardClear?.enabled ?? true}
           label={t('configSections.pruning.hardClear')}
-          tip={t('configSections.pruning.hardClearTip')}
+          tip="When enabled, old tool results beyond the hard clear ratio are replaced entirely with placeholder text."
         />
       </FoldedSettings>
     </OptionalSettings>

@@ -27,7 +27,7 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
         row
         {...field('mode')}
         label={t('configSections.sandbox.mode')}
-        tip={t('configSections.sandbox.modeTip')}
+        tip="'off' disables sandboxing, 'non-main' sandboxes only sub-agents, 'all' sandboxes every execution including the main agent."
         placeholder="off"
         choices={['off', 'non-main', 'all']}
       />
@@ -35,7 +35,7 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
         row
         {...field('workspace_access')}
         label={t('configSections.sandbox.workspaceAccess')}
-        tip={t('configSections.sandbox.workspaceAccessTip')}
+        tip="How the sandbox accesses the host workspace. 'none' = isolated, 'ro' = read-only mount, 'rw' = full read-write access."
         placeholder="rw"
         choices={['none', { value: 'ro', label: 'ro (read-only)' }, { value: 'rw', label: 'rw (read-write)' }]}
       />
@@ -43,14 +43,14 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
         row
         {...field('image')}
         label={t('configSections.sandbox.image')}
-        tip={t('configSections.sandbox.imageTip')}
+        tip="Docker image used for the sandbox container. Must be pre-built and available locally."
         placeholder="tavelmir-sandbox:bookworm-slim"
       />
       <ChoiceField
         row
         {...field('scope')}
         label={t('configSections.sandbox.scope')}
-        tip={t('configSections.sandbox.scopeTip')}
+        tip="Container lifecycle scope. 'session' = one container per chat session, 'agent' = shared across sessions, 'shared' = shared across all agents."
         placeholder="session"
         choices={['session', 'agent', 'shared']}
       />
@@ -58,21 +58,21 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
         row
         {...field('timeout_sec')}
         label={t('configSections.sandbox.timeoutSec')}
-        tip={t('configSections.sandbox.timeoutSecTip')}
+        tip="Maximum execution time in seconds for each command run inside the sandbox."
         placeholder={300}
       />
       <NumberField
         row
         {...field('memory_mb')}
         label={t('configSections.sandbox.memoryMb')}
-        tip={t('configSections.sandbox.memoryMbTip')}
+        tip="Maximum memory allocation for the sandbox container in megabytes."
         placeholder={512}
       />
       <NumberField
         row
         {...field('cpus')}
         label={t('configSections.sandbox.cpus')}
-        tip={t('configSections.sandbox.cpusTip')}
+        tip="CPU allocation for the sandbox container. Fractional values allowed (e.g. 0.5 = half a core)."
         placeholder="1.0"
         step={0.5}
       />
@@ -80,7 +80,7 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
       <SwitchField
         {...field('network_enabled')}
         label={t('configSections.sandbox.networkEnabled')}
-        tip={t('configSections.sandbox.networkEnabledTip')}
+        tip="Allow the sandbox container to access the network. Disable for fully isolated execution."
       />
     </OptionalSettings>
   )

@@ -33,7 +33,7 @@ export function SubagentsSection({ enabled, value, onToggle, onChange }: Subagen
         row
         {...field('maxConcurrent')}
         label={t('configSections.subagents.maxConcurrent')}
-        tip={t('configSections.subagents.maxConcurrentTip')}
+        tip="Maximum number of sub-agents that can run simultaneously for this agent."
         placeholder={defaults.maxConcurrent}
       />
       <ChoiceField
@@ -41,7 +41,7 @@ export function SubagentsSection({ enabled, value, onToggle, onChange }: Subagen
         value={depth.value?.toString()}
         onChange={(chosen) => depth.onChange(chosen ? Number(chosen) : undefined)}
         label={t('configSections.subagents.maxSpawnDepth')}
-        tip={t('configSections.subagents.maxSpawnDepthTip')}
+        tip="How many levels deep sub-agents can spawn other sub-agents. Depth 1 means only the parent can spawn."
         placeholder={String(defaults.maxSpawnDepth)}
         choices={['1', '2', '3', '4', '5']}
       />
@@ -49,21 +49,21 @@ export function SubagentsSection({ enabled, value, onToggle, onChange }: Subagen
         row
         {...field('maxChildrenPerAgent')}
         label={t('configSections.subagents.maxChildrenPerAgent')}
-        tip={t('configSections.subagents.maxChildrenPerAgentTip')}
+        tip="Maximum number of sub-agents a single parent agent can spawn in one session."
         placeholder={defaults.maxChildrenPerAgent}
       />
       <NumberField
         row
         {...field('archiveAfterMinutes')}
         label={t('configSections.subagents.archiveAfterMinutes')}
-        tip={t('configSections.subagents.archiveAfterMinutesTip')}
+        tip="Idle time in minutes before a sub-agent session is automatically archived and cleaned up."
         placeholder={defaults.archiveAfterMinutes}
       />
       <NumberField
         row
         {...field('maxRetries')}
         label={t('configSections.subagents.maxRetries')}
-        tip={t('configSections.subagents.maxRetriesTip')}
+        tip="Maximum number of retry attempts when a sub-agent LLM call fails. Applies to transient errors."
         placeholder={defaults.maxRetries}
         min={0}
         max={10}
@@ -79,7 +79,11 @@ function ModelField({ value, onChange }: FieldBinding<string | undefined>) {
   const { providers } = useProviders()
   const { models, loading } = useProviderModels(providers.find((provider) => provider.enabled)?.id)
   return (
-    <Field row label={t('configSections.subagents.model')} tip={t('configSections.subagents.modelTip')}>
+    <Field
+      row
+      label={t('configSections.subagents.model')}
+      tip="LLM model for sub-agents. Leave empty to inherit the parent agent's model."
+    >
       {(control) => (
         <Combobox
           {...control}

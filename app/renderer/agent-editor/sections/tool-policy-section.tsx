@@ -35,7 +35,7 @@ export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPo
             row
             {...field('profile')}
             label={t('configSections.toolPolicy.baseProfile')}
-            tip={t('configSections.toolPolicy.baseProfileTip')}
+            tip="Base tool profile. 'full' allows all tools, 'coding' includes filesystem/runtime/sessions/memory, 'messaging' includes messaging/sessions, 'minimal' allows only session_status."
             placeholder="full"
             choices={['full', 'coding', 'messaging', 'minimal']}
           />
@@ -43,26 +43,26 @@ export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPo
             row
             {...field('toolCallPrefix')}
             label={t('configSections.toolPolicy.toolCallPrefix')}
-            tip={t('configSections.toolPolicy.toolCallPrefixTip')}
+            tip="Prefix to strip from model tool call names (e.g. 'custom_'). Leave empty for none."
             placeholder={t('configSections.toolPolicy.toolCallPrefixPlaceholder')}
           />
 
           <ToolListField
             {...field('allow')}
             label={t('configSections.toolPolicy.allow')}
-            tip={t('configSections.toolPolicy.allowTip')}
+            tip="Tools explicitly allowed. When specified, only these tools can be used."
             placeholder={t('configSections.toolPolicy.allowPlaceholder')}
           />
           <ToolListField
             {...field('deny')}
             label={t('configSections.toolPolicy.deny')}
-            tip={t('configSections.toolPolicy.denyTip')}
+            tip="Tools explicitly denied. These tools are never available regardless of profile."
             placeholder={t('configSections.toolPolicy.denyPlaceholder')}
           />
           <ToolListField
             {...field('alsoAllow')}
             label={t('configSections.toolPolicy.alsoAllow')}
-            tip={t('configSections.toolPolicy.alsoAllowTip')}
+            tip="Additional tools on top of profile defaults. Useful for enabling optional tools without overriding the whole profile."
             placeholder={t('configSections.toolPolicy.alsoAllowPlaceholder')}
           />
         </SettingsSection>

@@ -17,7 +17,7 @@ import { AgentIdentitySection } from './agent-identity-section'
 import { AgentModelBudgetSection } from './agent-model-budget-section'
 import { AgentSkillsSection } from './agent-skills-section'
 import { CustomInstructionsSection, useInstructionEdits } from './custom-instructions-section'
-import { PinnedSkillsSection, usePinnedSkillEdits } from './pinned-skills-section'
+import { PINNED_SKILLS_TITLE, PinnedSkillsSection, usePinnedSkillEdits } from './pinned-skills-section'
 
 interface AgentSettingsTabProps {
   agent: Agent
@@ -68,7 +68,7 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
         unsaved={[
           ...(instructions.isDirty ? [t('customInstructions.title')] : []),
           ...edits.changed.map((name) => t(FIELD_NAMES[name])),
-          ...(pinnedSkills.isDirty ? [t('pinnedSkills.title')] : []),
+          ...(pinnedSkills.isDirty ? [PINNED_SKILLS_TITLE] : []),
         ]}
         failed={all.some(({ failed }) => failed)}
         saving={edits.saving}

@@ -3,7 +3,6 @@ import type { Agent, OtherConfig } from '@/agents/agent'
 import type { UpdateAgent } from '@/agents/use-agents'
 import { useEdits } from '@/foundation/form/use-edits'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
-import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
@@ -12,6 +11,7 @@ import { SettingsSection } from '@/foundation/ui/settings-row'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
 
 const PINNED_SKILLS_MAX = 10
+export const PINNED_SKILLS_TITLE = 'Pinned Skills'
 
 export function usePinnedSkillEdits(agent: Agent) {
   const edits = useEdits(pinnedOf(agent))
@@ -31,9 +31,8 @@ interface PinnedSkillsSectionProps {
   onUpdate: UpdateAgent
 }
 
-/** The skills that stand in every prompt. */
+/** The skills that stand in every prompt. These few texts are the same in every language. */
 export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSectionProps) {
-  const { t } = useTexts('agents', 'common')
   const { skills } = useAgentSkillGrants(agentId)
   const { values, isDirty, changesOver, change, saving, save } = edits
   const { pinned } = values
@@ -46,17 +45,17 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
       title={
         <span className="flex items-center gap-1.5">
           <Pin aria-hidden className="size-4 text-muted-foreground" />
-          {t('pinnedSkills.title')}
+          {PINNED_SKILLS_TITLE}
           <span className="font-normal text-muted-foreground tabular-nums">
             ({pinned.length}/{PINNED_SKILLS_MAX})
           </span>
         </span>
       }
-      description={t('pinnedSkills.description')}
+      description="Pinned skills are always inlined in the system prompt. Others use skill_search."
       action={
         isDirty && (
           <Button type="button" size="sm" disabled={saving} onClick={() => save(() => onUpdate(changesOver))}>
-            {t(saving ? 'common:saving' : 'common:save')}
+            {saving ? 'Saving...' : 'Save'}
           </Button>
         )
       }
@@ -70,7 +69,7 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
               <li key={slug} ref={handFocusOn} className="min-w-0">
                 <button
                   type="button"
-                  aria-label={t('pinnedSkills.remove', { name })}
+                  aria-label={`Remove ${name}`}
                   onClick={() => change({ pinned: pinned.filter((one) => one !== slug) })}
                   className="group/pin flex max-w-full"
                 >
@@ -89,8 +88,8 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
       )}
       {pinned.length < PINNED_SKILLS_MAX && candidates.length > 0 && (
         <Select value="" onValueChange={(slug) => change({ pinned: [...pinned, slug] })}>
-          <SelectTrigger aria-label={t('pinnedSkills.add')} className="sm:max-w-72">
-            <SelectValue placeholder={t('pinnedSkills.add')} />
+          <SelectTrigger aria-label="Add a skill..." className="sm:max-w-72">
+            <SelectValue placeholder="Add a skill..." />
           </SelectTrigger>
           <SelectContent>
             {candidates.map(({ id, slug, name }) => (

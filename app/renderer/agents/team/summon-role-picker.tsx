@@ -39,28 +39,32 @@ export function SummonRolePicker({ form, preview }: SummonRolePickerProps) {
       </div>
       {SUMMON_ROLE_GROUPS.map((group) => (
         <div key={group.id} className="flex flex-col gap-2">
-          <h3 className="font-medium text-muted-foreground text-sm">{t(`summon.roleGroups.${group.id}`)}</h3>
+          <h3 lang="vi" className="font-medium text-muted-foreground text-sm">
+            {group.heading}
+          </h3>
           <ul
             className={cn(
               'grid gap-2.5 sm:grid-cols-2 xl:grid-cols-4',
               // An open editor would stretch its neighbours.
-              group.roles.some((role) => expandedRoles.includes(role)) && 'items-start',
+              group.roles.some(({ role_key }) => expandedRoles.includes(role_key)) && 'items-start',
             )}
           >
             {group.roles.map((role) => (
               <SummonRoleCard
-                key={role}
+                key={role.role_key}
                 role={role}
-                selected={selectedRoles.includes(role)}
-                expanded={expandedRoles.includes(role)}
-                edit={roleEdits[role] ?? NO_ROLE_EDIT}
-                skillCount={preview?.roles?.find(({ role_key }) => role_key === role)?.skill_slugs?.length ?? 0}
+                selected={selectedRoles.includes(role.role_key)}
+                expanded={expandedRoles.includes(role.role_key)}
+                edit={roleEdits[role.role_key] ?? NO_ROLE_EDIT}
+                skillCount={
+                  preview?.roles?.find(({ role_key }) => role_key === role.role_key)?.skill_slugs?.length ?? 0
+                }
                 onToggle={() => {
-                  set('selectedRoles', toggled(selectedRoles, role))
-                  set('expandedRoles', without(expandedRoles, role))
+                  set('selectedRoles', toggled(selectedRoles, role.role_key))
+                  set('expandedRoles', without(expandedRoles, role.role_key))
                 }}
-                onToggleEditor={() => set('expandedRoles', toggled(expandedRoles, role))}
-                onEdit={(edit) => set('roleEdits', { ...roleEdits, [role]: edit })}
+                onToggleEditor={() => set('expandedRoles', toggled(expandedRoles, role.role_key))}
+                onEdit={(edit) => set('roleEdits', { ...roleEdits, [role.role_key]: edit })}
               />
             ))}
           </ul>
@@ -93,7 +97,6 @@ function SummonRoleCard({
 }: SummonRoleCardProps) {
   const { t } = useTexts('import-export')
   const id = useId()
-  const name = t(`summon.roleNames.${role}`)
   return (
     <li
       className={cn(
@@ -109,11 +112,11 @@ function SummonRoleCard({
         onClick={onToggle}
         className={cn('flex w-full items-start justify-between gap-2 rounded-lg p-3 text-left', !selected && 'h-full')}
       >
-        <span className="min-w-0">
+        <span lang="vi" className="min-w-0">
           <span id={`${id}-name`} className="block font-medium text-sm">
-            {name}
+            {role.label}
           </span>
-          <span className="block text-muted-foreground text-xs">{t(`summon.roleHints.${role}`)}</span>
+          <span className="block text-muted-foreground text-xs">{role.hint}</span>
         </span>
         <Badge variant={selected ? 'default' : 'outline'} className="min-w-9 justify-center">
           {selected ? 'ON' : 'OFF'}
@@ -143,7 +146,7 @@ function SummonRoleCard({
                 value={edit.display_name}
                 onChange={(display_name) => onEdit({ ...edit, display_name })}
                 label={t('summon.roleDisplayName')}
-                placeholder={name}
+                placeholder={role.label}
               />
               <TextAreaField
                 value={edit.notes}

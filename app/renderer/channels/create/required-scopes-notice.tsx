@@ -3,19 +3,21 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Disclosure } from '@/foundation/ui/disclosure'
 
+const EVERYBODY = 'Range: All members'
+
 /** What the platform's app has to be allowed, with a note where that isn't all. */
-const CHANNEL_REQUIRED_SCOPES: Record<string, [scope: string, note?: 'everybody' | 'forMembers'][] | undefined> = {
+const CHANNEL_REQUIRED_SCOPES: Record<string, [scope: string, note?: string][] | undefined> = {
   feishu: [
     ['application:application:self_manage'],
     ['application:bot.menu:write'],
     ['cardkit:card:read'],
     ['cardkit:card:write'],
-    ['contact:contact.base:readonly', 'everybody'],
-    ['contact:user.base:readonly', 'everybody'],
-    ['contact:user.employee_id:readonly', 'everybody'],
+    ['contact:contact.base:readonly', EVERYBODY],
+    ['contact:user.base:readonly', EVERYBODY],
+    ['contact:user.employee_id:readonly', EVERYBODY],
     ['event:ip_list'],
     ['im:chat.members:bot_access'],
-    ['im:chat.members:read', 'forMembers'],
+    ['im:chat.members:read', 'Required for list_group_members tool'],
     ['im:message'],
     ['im:message.group_at_msg:readonly'],
     ['im:message.p2p_msg:readonly'],
@@ -38,7 +40,7 @@ export function RequiredScopesNotice({ channelType }: { channelType: string }) {
             {scopes.map(([scope, note]) => (
               <li key={scope}>
                 <code>{scope}</code>
-                {note && <span className="text-muted-foreground"> — {t(`scopes.${note}`)}</span>}
+                {note && <span className="text-muted-foreground"> — {note}</span>}
               </li>
             ))}
           </ul>

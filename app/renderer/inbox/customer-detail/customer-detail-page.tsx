@@ -103,10 +103,8 @@ function CustomerDetail({ customer }: { customer: Customer }) {
         details={
           <>
             <span>ID: {id.slice(0, 8)}</span>
-            {retail_details?.assigned_user_name && (
-              <span>{t('summary.staff', { name: retail_details.assigned_user_name })}</span>
-            )}
-            {retail_details?.level_name && <span>{t('summary.level', { name: retail_details.level_name })}</span>}
+            {retail_details?.assigned_user_name && <span>NV: {retail_details.assigned_user_name}</span>}
+            {retail_details?.level_name && <span>Hạng: {retail_details.level_name}</span>}
             {phone && <HeadContact value={phone} copyLabel={t('actions.copyPhone')} />}
             {email && <HeadContact value={email} copyLabel={t('actions.copyEmail')} />}
           </>
@@ -125,7 +123,7 @@ function CustomerDetail({ customer }: { customer: Customer }) {
             {t('tabs.conversations')}
             <TabCount of={conversations.data?.length} />
             <Badge variant="secondary" className="max-lg:hidden">
-              {t('tabs.integrated')}
+              Tích hợp
             </Badge>
           </TabsTrigger>
         </TabsList>

@@ -104,7 +104,7 @@ function Note({ note, onEdit, onDelete }: NoteProps) {
   return (
     <li ref={handFocusOn} className="quiet flex flex-col gap-0.5 py-2 first:pt-0 last:pb-0">
       <div className="flex min-h-control items-center gap-2 text-sm">
-        <span className="truncate font-medium">{note.created_by_name || note.created_by || t('staffMember')}</span>
+        <span className="truncate font-medium">{note.created_by_name || note.created_by || 'Nhân viên'}</span>
         <span className="shrink-0 text-muted-foreground text-xs">
           <LocalTime date={note.created_at} form="words" />
         </span>

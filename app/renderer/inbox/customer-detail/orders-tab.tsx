@@ -97,7 +97,7 @@ function OrderTable({ orders }: { orders: CustomerOrder[] }) {
             <TableCell>
               <OrderStatusBadge status={status} />
             </TableCell>
-            <TableCell>{t('orders.products', { count: items?.length ?? 0 })}</TableCell>
+            <TableCell>{items?.length ?? 0} sản phẩm</TableCell>
             <TableCell className="text-right tabular-nums">{amountOf(total, currency || 'VND')}</TableCell>
             <TableCell className="text-right">
               <Link to={ROUTES.ORDERS} className={buttonClasses({ variant: 'ghost', size: 'sm' })}>

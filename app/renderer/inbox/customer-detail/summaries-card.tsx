@@ -24,7 +24,7 @@ export function SummariesCard({ query }: { query: UseQueryResult<CustomerConvers
             <Sparkles aria-hidden className="size-4 shrink-0 text-brand" />
             {t('sections.aiInsights')}
           </CardTitle>
-          <CardDescription>{t('sections.aiInsightsHint')}</CardDescription>
+          <CardDescription>Tóm tắt và phân tích từ trợ lý AI</CardDescription>
         </div>
         <RefreshButton variant="ghost" refreshing={query.isFetching} onClick={() => query.refetch()} />
       </CardHeader>
@@ -62,7 +62,7 @@ function Summary({ summary }: { summary: CustomerConversationSummary }) {
     <li className="flex flex-col items-start gap-1.5 rounded-md border border-border p-3 text-sm first:border-brand-border first:bg-brand-muted">
       <div className="flex w-full flex-wrap items-center gap-2">
         <h4 className="wrap-anywhere font-medium">
-          {customName?.trim() || displayName || channelDisplayName || t('summaries.conversation')}
+          {customName?.trim() || displayName || channelDisplayName || 'Hội thoại'}
         </h4>
         {summarySource && <Badge variant="secondary">{tOr(`summaries.source.${summarySource}`, summarySource)}</Badge>}
         <span className="text-muted-foreground text-xs">

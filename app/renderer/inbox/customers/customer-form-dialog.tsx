@@ -126,11 +126,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
               label: role ? `${value} (${role})` : value,
             }))}
           />
-          <TextField
-            {...form.field('level_name')}
-            label={t('fields.levelName')}
-            placeholder={t('fields.levelExamples')}
-          />
+          <TextField {...form.field('level_name')} label={t('fields.levelName')} placeholder="VIP, Bạc, Vàng..." />
         </div>
         <AfterPress room="h-65">
           <div className="flex items-center gap-2">

@@ -1,5 +1,4 @@
 import { useEffect, useId, useState } from 'react'
-import { useTexts } from '@/foundation/texts/use-texts'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { onDemand } from './on-demand'
 import { useIsDark } from './use-is-dark'
@@ -14,7 +13,6 @@ interface Drawing {
 /** A diagram drawn from its source, once that is complete. */
 export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: boolean }) {
   const id = `diagram-${useId().replaceAll(':', '')}`
-  const { t } = useTexts('common')
   const isDark = useIsDark()
   const isComplete = useIsStill(code, isOpen)
   const [drawing, setDrawing] = useState<Drawing>()
@@ -49,10 +47,11 @@ export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: 
     )
   }
   return (
-    <div className="md-diagram text-muted-foreground text-sm">
-      <p>{t('markdown.diagramFailed')}</p>
+    // These texts are the same in every language.
+    <div lang="vi" className="md-diagram text-muted-foreground text-sm">
+      <p>Không thể hiển thị sơ đồ Mermaid.</p>
       <details className="mt-2">
-        <summary>{t('markdown.diagramSource')}</summary>
+        <summary>Xem mã nguồn Mermaid</summary>
         <pre className="mt-2 overflow-x-auto text-foreground leading-5">
           <code className="md-plain-code">{code}</code>
         </pre>

@@ -46,7 +46,7 @@ function UsageAnalyticsView() {
     <div className="flex flex-col gap-5">
       <PageHeader
         title={t('analytics.title')}
-        description={`${t('description')}${rateTime ? ` · ${t('analytics.ratesUpdated', { time: localTime(rateTime) })}` : ''}`}
+        description={`${t('description')}${rateTime ? ` · FX updated: ${localTime(rateTime)}` : ''}`}
         actions={<RefreshButton refreshing={records.query.isFetching} onClick={() => records.query.refetch()} />}
       />
       <UsageFilterBar

@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import { translator } from '@/foundation/texts/translator'
 import { API_KEY_EXPIRIES, type ApiKeyCreateRequest, type ApiKeyExpiry, type ApiKeyType } from '../api-key'
 
 export interface ApiKeyFormValues {
@@ -14,10 +13,7 @@ export interface ApiKeyFormValues {
 
 export const apiKeyFormSchema = z
   .object({
-    name: z
-      .string()
-      .min(1, { error: () => problem('required') })
-      .max(100),
+    name: z.string().min(1, 'Required').max(100),
     scopes: z.array(z.string()),
     expiry: z.enum(['never', '7d', '30d', '90d']),
     tenantValue: z.string(),
@@ -26,14 +22,10 @@ export const apiKeyFormSchema = z
   })
   .superRefine(({ keyType, scopes, ownerId }, context) => {
     if (keyType === 'tenant' && scopes.length === 0)
-      context.addIssue({ code: 'custom', path: ['scopes'], message: problem('scopeRequired') })
+      context.addIssue({ code: 'custom', path: ['scopes'], message: 'Select at least one scope' })
     if (keyType === 'user' && !ownerId.trim())
-      context.addIssue({ code: 'custom', path: ['ownerId'], message: problem('required') })
+      context.addIssue({ code: 'custom', path: ['ownerId'], message: 'Required' })
   })
-
-function problem(key: 'required' | 'scopeRequired'): string {
-  return translator.t(`api-keys:form.${key}`)
-}
 
 interface Rights {
   /** Whether keys of the workspace may be made, and personal ones for others. */

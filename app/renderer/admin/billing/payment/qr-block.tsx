@@ -24,7 +24,7 @@ export function QrBlock({ address, isTest }: QrBlockProps) {
         </div>
       ) : address ? (
         // Readers want dark marks on white, in the dark theme too.
-        <img src={address} alt={t('paymentModal.qrCode')} className={`${frame} bg-white object-contain p-2`} />
+        <img src={address} alt="VietQR Code" className={`${frame} bg-white object-contain p-2`} />
       ) : (
         <div className={`${frame} flex-col gap-2 border-dashed p-4 text-center text-muted-foreground`}>
           <QrCode className="size-6" />

@@ -13,7 +13,7 @@ export function TransferDetails({ order, config = {} }: { order: PaymentOrder; c
     <dl className="flex min-w-0 flex-col gap-2.5 text-sm">
       {bank && <Detail label={t('paymentModal.bank')}>{bank}</Detail>}
       {account && (
-        <Detail label={t('paymentModal.accountNumber')} copied={account} copyLabel={t('paymentModal.copyAccount')}>
+        <Detail label={t('paymentModal.accountNumber')} copied={account} copyLabel="Copy account number">
           <span className="font-mono">{account}</span>
         </Detail>
       )}
@@ -22,14 +22,10 @@ export function TransferDetails({ order, config = {} }: { order: PaymentOrder; c
           <span className="uppercase">{holder}</span>
         </Detail>
       )}
-      <Detail
-        label={t('paymentModal.amount')}
-        copied={String(order.amount_vnd)}
-        copyLabel={t('paymentModal.copyAmount')}
-      >
+      <Detail label={t('paymentModal.amount')} copied={String(order.amount_vnd)} copyLabel="Copy amount">
         <strong className="font-semibold">{formatVnd(order.amount_vnd)}</strong>
       </Detail>
-      <Detail label={t('paymentModal.code')} copied={order.code} copyLabel={t('paymentModal.copyCode')}>
+      <Detail label={t('paymentModal.code')} copied={order.code} copyLabel="Copy transfer content code">
         <strong className="rounded-sm bg-brand-muted px-1.5 py-0.5 font-mono font-semibold text-brand">
           {order.code}
         </strong>

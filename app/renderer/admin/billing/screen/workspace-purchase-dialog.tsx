@@ -72,7 +72,7 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
                 value={name}
                 onChange={setName}
                 maxLength={LONGEST_NAME}
-                placeholder={t('workspacePurchase.namePlaceholder')}
+                placeholder="Ví dụ: TechOps Team, AI Studio..."
               />
               <Field group label={t('workspacePurchase.periodLabel')}>
                 {() => <PeriodSwitch value={period} onChange={setPeriod} />}
@@ -133,7 +133,7 @@ function PlanChoice({ plan, period, isChosen, onChoose }: PlanChoiceProps) {
             {isChosen && <Check aria-hidden className="size-4 text-brand" />}
           </span>
           <span className="block text-muted-foreground text-xs">
-            {t('workspacePurchase.planLimits', { members: plan.max_members, agents: plan.max_agents })}
+            {plan.max_members} thành viên • {plan.max_agents} agent
           </span>
         </span>
         <span className="shrink-0 tabular-nums">

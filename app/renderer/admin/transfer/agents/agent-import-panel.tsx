@@ -97,7 +97,9 @@ export function AgentImportPanel() {
     <div className="flex flex-col gap-4">
       <ChosenFile inKilobytes file={archive.file}>
         {agent_key && (
-          <p className="text-muted-foreground text-xs">{t('import.archiveAgent', { key: agent_key, version })}</p>
+          <p className="text-muted-foreground text-xs">
+            Agent: {agent_key} · v{version}
+          </p>
         )}
       </ChosenFile>
       <ChoiceField<'new' | 'merge'>

@@ -23,7 +23,7 @@ export interface ExportSection {
   required?: boolean
   count?: number
   /** In place of the bare number. */
-  countKey?: 'export.users' | 'export.docs'
+  countLabel?: string
   /** The kinds within it. */
   children?: ExportSection[]
 }
@@ -38,7 +38,7 @@ export function exportSections(preview: AgentExportPreview = {}): ExportSection[
       id: 'user_data',
       labelKey: 'sections.user_data',
       count: users,
-      countKey: 'export.users',
+      countLabel: `${users} users`,
       children: [
         { id: 'user_context_files', labelKey: 'sections.user_context_files', count: users },
         { id: 'user_profiles', labelKey: 'sections.user_profiles', count: preview.user_profiles },
@@ -49,7 +49,7 @@ export function exportSections(preview: AgentExportPreview = {}): ExportSection[
       id: 'memory',
       labelKey: 'sections.memory',
       count: docs,
-      countKey: 'export.docs',
+      countLabel: `${docs} docs`,
       children: [
         { id: 'memory_global', labelKey: 'sections.memory_global', count: memory_global },
         { id: 'memory_per_user', labelKey: 'sections.memory_per_user', count: memory_per_user },

@@ -45,16 +45,16 @@ interface SectionRowProps {
 function SectionRow({ section, isOn, isKind, onToggle }: SectionRowProps) {
   const { t, language } = useTexts('import-export')
   const switchId = useId()
-  const { id, labelKey, required = false, count = 0, countKey } = section
+  const { id, labelKey, required = false, count = 0, countLabel } = section
   return (
     <li className={cn('flex min-h-11 items-center gap-2 px-4 py-1.5 text-sm', isKind && 'pl-9')}>
       <label htmlFor={switchId} className={cn('min-w-0', required && 'font-medium')}>
         {t(labelKey)}
       </label>
-      {required && <Badge variant="secondary">{t('export.required')}</Badge>}
+      {required && <Badge variant="secondary">required</Badge>}
       {count > 0 && (
         <span className="text-muted-foreground text-xs tabular-nums">
-          {countKey ? t(countKey, { count }) : formatNumber(count, language)}
+          {countLabel ?? formatNumber(count, language)}
         </span>
       )}
       <Switch

@@ -127,16 +127,16 @@ function LedgerRow({ entry: { id, created_at, reason, delta_micro_vnd: delta, ca
 }
 
 function Tokens({ call }: { call: WalletCall }) {
-  const { t, language } = useTexts('billing')
+  const { language } = useTexts('billing')
   const count = (tokens = 0) => formatNumber(tokens, language)
   const { cache_read_tokens: cached, thinking_tokens: thought } = call
   return (
     <>
-      {t('wallet.callTokens', { given: count(call.prompt_tokens), made: count(call.completion_tokens) })}
+      In: {count(call.prompt_tokens)} | Out: {count(call.completion_tokens)}
       {(!!cached || !!thought) && (
         <span className="block text-muted-foreground text-xs">
-          {!!cached && `${t('wallet.cachedTokens', { count: cached })} `}
-          {!!thought && t('wallet.thinkingTokens', { count: thought })}
+          {!!cached && `Bộ nhớ đệm: ${count(cached)} `}
+          {!!thought && `Suy luận: ${count(thought)}`}
         </span>
       )}
     </>

@@ -74,7 +74,7 @@ test('names of targets and options', () => {
   expect(optionKeysOf(PREVIEW)).toEqual(['cup_size'])
   expect(normalizeCustomOptionKey('  Cup   Size ')).toBe('cup_size')
   expect(['', 'option:color', 'option:style', 'option:cup_size', 'price', 'shelf'].map(describeImportTarget)).toEqual([
-    ...['Skip (Unmapped)', 'Option: Color', 'Option: Style', 'Option: cup_size', 'Price', 'shelf'],
+    ...['Skip (Unmapped)', 'Option: Color', 'Option: Kiểu dáng', 'Option: cup_size', 'Price', 'shelf'],
   ])
 })
 

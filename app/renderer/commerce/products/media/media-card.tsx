@@ -41,7 +41,7 @@ export function MediaCard({ product, photo, isBusy, onEdit, onDelete }: MediaCar
         </Badge>
         <Image aria-hidden className="size-6" />
         <span title={alt_text} className="max-w-full truncate text-xs">
-          {alt_text || t('media.unnamed', { id: id.slice(0, 6) })}
+          {alt_text || `Image #${id.slice(0, 6)}`}
         </span>
       </div>
       <div className="flex flex-1 flex-col gap-1.5 p-3 text-sm">

@@ -86,13 +86,12 @@ function Aside({ children }: { children: ReactNode }) {
 }
 
 function Match({ percent }: { percent: number }) {
-  const { t } = useTexts('knowledge')
   return (
     <>
       <span aria-hidden className="h-1 w-16 overflow-hidden rounded-full bg-muted max-sm:hidden">
         <span className="block h-full bg-info-solid" style={{ width: `${percent}%` }} />
       </span>
-      <Badge variant="info">{t('search.match', { percent })}</Badge>
+      <Badge variant="info">{percent}% match</Badge>
     </>
   )
 }

@@ -1,5 +1,6 @@
 import { formatDuration } from '@/foundation/format/durations'
-import { formatCount } from '@/foundation/format/numbers'
+import { formatCount, formatNumber } from '@/foundation/format/numbers'
+import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { errorRate } from '../usage-figures'
 import type { UsageTimeseriesPoint } from '../use-usage-analytics'
@@ -65,7 +66,7 @@ export function RequestVolumeChart({ points, loading, granularity }: UsageCharts
             colour: ERROR_COLOUR,
             shape: 'dotted line',
             isRight: true,
-            format: (count, point) => t('analytics.errorsWithRate', { count, rate: errorRate(point) }),
+            format: (errors, point) => `${formatNumber(errors, translator.language)} (${errorRate(point)}% rate)`,
           },
         ]}
       />

@@ -101,7 +101,7 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
           {...form.field('timeout')}
           label={t('grants.timeout')}
           min={1}
-          placeholder={t('grants.defaultTimeout', { value: binary.timeout_seconds })}
+          placeholder={`${binary.timeout_seconds} (default)`}
         />
         <TextAreaField {...form.field('tips')} rows={2} label={t('grants.tips')} placeholder={orDefault(binary.tips)} />
         <SwitchField {...form.field('enabled')} label={t('common:enabled')} />

@@ -117,10 +117,10 @@ function Overrides({ grant }: { grant: CliAgentGrant }) {
   const { t } = useTexts('cli-credentials')
   const { deny_args, deny_verbose, timeout_seconds, tips } = grant
   const overrides = [
-    typeof timeout_seconds === 'number' && t('grants.overrides.timeout', { value: timeout_seconds }),
-    deny_args && t('grants.overrides.deny', { count: deny_args.length }),
-    deny_verbose && t('grants.overrides.denyVerbose', { count: deny_verbose.length }),
-    tips && t('grants.overrides.tips', { value: tips }),
+    typeof timeout_seconds === 'number' && `timeout: ${timeout_seconds}s`,
+    deny_args && `deny: ${deny_args.length} rules`,
+    deny_verbose && `deny verbose: ${deny_verbose.length} rules`,
+    tips && `tips: ${tips}`,
   ].filter((text) => !!text)
   if (overrides.length === 0) return t('grants.usingDefaults')
   return <span className="font-mono">{overrides.join(' · ')}</span>

@@ -25,6 +25,14 @@ test('files are found, looked at, and kept apart from each other', async ({ page
   await expect(page.getByRole('button', { name: 'december', exact: true })).toBeFocused()
   await page.getByRole('button', { name: 'cups of the day #1.log' }).click()
   await expect(page.getByText('cup 08:01')).toBeVisible()
+
+  await search.fill('no such file')
+  await page.getByRole('button', { name: 'Clear filters' }).click()
+  await expect(search).toHaveValue('')
+  await search.fill('another')
+  await search.press('Escape')
+  await expect(search).toHaveValue('')
+  await expect(page.getByRole('button', { name: 'handbook.md' })).toBeVisible()
 })
 
 test('a file is moved by pointer or keys, a folder deleted, and uploads fail one by one', async ({ page, backend }) => {

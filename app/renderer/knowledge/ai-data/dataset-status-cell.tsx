@@ -1,10 +1,12 @@
+import { useTexts } from '@/foundation/texts/use-texts'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { aiDataStatusTone } from './ai-data-display'
 import { AIDataTime } from './ai-data-time'
 
-/** How something is, by the backend's own word. */
+/** How something is; a word that nobody knows is the backend's own. */
 export function AIDataStatusBadge({ status }: { status: string }) {
-  return <StatusBadge status={aiDataStatusTone(status)} label={status} />
+  const { tOr } = useTexts('ai-data')
+  return <StatusBadge status={aiDataStatusTone(status)} label={tOr(`status.${status}`, status)} />
 }
 
 /** A dataset's status, and since when it is archived. */

@@ -135,6 +135,32 @@ test('a record that left the filter while it was edited can be saved', async ({ 
   expect(record?.payload).toMatchObject({ name: 'Delta Dairy', rating: 1 })
 })
 
+test('a record that left the filter while its revisions were open goes back to one of them', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/ai-data/dataset-suppliers')
+  await choose(page, 'Filter field', 'Rating')
+  await page
+    .getByRole('row', { name: /Mekong Dairy/ })
+    .getByRole('button', { name: 'Edit' })
+    .click()
+  await page.getByRole('dialog').getByLabel('Rating').fill('1')
+  await page.getByRole('button', { name: 'Save record' }).click()
+  await page.getByPlaceholder('Filter value').fill('1')
+  const row = page.getByRole('row', { name: /Mekong Dairy/, includeHidden: true })
+  await expect(page.getByRole('row', { name: /Highland/ })).toHaveCount(0)
+  await row.getByRole('button', { name: 'History' }).click()
+  const history = page.getByRole('dialog', { name: 'Record revisions' })
+  for (const at of ['last', 'first'] as const) {
+    await history.getByRole('listitem')[at]().getByRole('button', { name: 'Restore revision' }).click()
+    await expect(history.getByRole('heading', { name: `Revision ${at === 'last' ? 3 : 4}` })).toBeVisible()
+  }
+  expect(
+    backend.steering.calls('POST /v1/ai-data/datasets/:id/records/:record/revisions/:revision/restore'),
+  ).toHaveLength(2)
+})
+
 test('a dataset gets its schema, and its limits are kept while others are opened', async ({ page, backend }) => {
   await page.goto('/ai-data')
   await page.getByRole('button', { name: 'New dataset' }).click()

@@ -12,7 +12,7 @@ test.each<[text: string, readings: Record<Decimals, number | undefined>]>([
   ['12,5', { none: NO, cents: 12.5, any: 12.5 }],
   ['1.5', { none: NO, cents: 1.5, any: 1.5 }],
   ['150.00', { none: NO, cents: 150, any: 150 }],
-  ['1.125', { none: 1125, cents: 1.125, any: NO }],
+  ['1.125', { none: 1125, cents: NO, any: NO }],
   ['0,125', { none: NO, cents: 0.125, any: 0.125 }],
   ['1.1250', { none: NO, cents: 1.125, any: 1.125 }],
   ['1.250,5', { none: 1250.5, cents: 1250.5, any: 1250.5 }],

@@ -12,8 +12,7 @@ export function readNumber(text: string, decimals: Decimals): number | undefined
   const isAlone = typed.indexOf(typed[last] ?? '') === last
   const isGrouped = GROUPED.test(typed)
   const isSure = decimals === 'none' || !isAlone || (decimals === 'cents' && typed[last] === ',')
-  // Nobody writes the last 0 of "12.500" dollars for a fraction, while "12.345" was computed.
-  if (isGrouped && !isSure && (decimals === 'any' || typed.endsWith('0'))) return Number.NaN
+  if (isGrouped && !isSure) return Number.NaN
 
   const whole = last < 0 || (isGrouped && isSure) ? typed : typed.slice(0, last)
   const rest = typed.slice(whole.length)

@@ -45,7 +45,11 @@ export function DatasetDetail(props: DatasetDetailProps) {
   const mostRows = settings.data?.settings?.max_export_rows || AI_DATA_DEFAULT_LIMITS.max_export_rows
   return (
     <>
-      <DatasetHeader dataset={dataset} mutations={mutations} exportBody={toQueryBody(view.filter, mostRows)} />
+      <DatasetHeader
+        dataset={dataset}
+        mutations={mutations}
+        exportBody={toQueryBody(view.filter, dataset.fields, mostRows)}
+      />
       {isOverQuota && (
         <Alert tone="warning" icon={<TriangleAlert />}>
           <AlertTitle>{t('detail.overQuotaTitle')}</AlertTitle>

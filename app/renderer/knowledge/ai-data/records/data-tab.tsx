@@ -26,19 +26,12 @@ interface DataTabProps {
 export function DataTab({ dataset, view, mutations }: DataTabProps) {
   const { t } = useTexts('ai-data', 'common')
   const { canWrite } = useRights()
-  const query = useAIDataQuery(dataset.id, toQueryBody(view.filter))
+  const fields = dataset.fields ?? []
+  const query = useAIDataQuery(dataset.id, toQueryBody(view.filter, fields))
   const editing = useDialog<{ dataset: AIDataset; record?: AIDataRecord }>()
   const history = useDialog<{ datasetId: string; recordId: string }>()
-  const fields = dataset.fields ?? []
+  const { subject } = history
   const isFiltered = view.filter.field !== ''
-
-  function restoreRevision(revision: number) {
-    const shown = query.data?.find(({ id }) => id === history.subject?.recordId)
-    if (!history.subject) return Promise.resolve()
-    // Of a record that the filter no longer lets through nothing newer is known.
-    const expected_revision = shown?.revision ?? 0
-    return mutations.recordRevisionRestore.start({ ...history.subject, revision, expected_revision })
-  }
 
   return (
     <section className="flex flex-col gap-3">
@@ -93,13 +86,15 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
       {editing.subject && (
         <RecordDialog key={editing.opening} {...editing.dialog} {...editing.subject} {...mutations} />
       )}
-      {history.subject && (
+      {subject && (
         <RevisionsDialog
           key={`history ${history.opening}`}
           {...history.dialog}
-          {...history.subject}
+          {...subject}
           canWrite={canWrite}
-          onRestore={restoreRevision}
+          onRestore={(revision, expected_revision) =>
+            mutations.recordRevisionRestore.start({ ...subject, revision, expected_revision })
+          }
         />
       )}
     </section>

@@ -1,10 +1,12 @@
 import { useState } from 'react'
+import { readNumber } from '@/foundation/format/read-number'
 import type { AIDataOperator, AIDataQueryBody, AIDataset } from '../ai-data'
 
 export interface RecordFilterState {
   /** The key of a field; empty for no filter. */
   field: string
   operator: AIDataOperator
+  /** As it was typed. */
   value: string
   /** The key of a field; empty for the backend's own order. */
   sortField: string
@@ -24,10 +26,21 @@ export const NO_RECORD_FILTER: RecordFilterState = {
 /** The most records that the grid shows. */
 const MOST_RECORDS = 100
 
-export function toQueryBody(filter: RecordFilterState, limit = MOST_RECORDS): AIDataQueryBody {
-  const { field, operator, value, sortField, sortDirection, includeArchived } = filter
+/** Whether the value is a number, which is compared as such. Parts of one are looked for as they are typed. */
+export function seeksNumber({ field, operator }: RecordFilterState, fields: AIDataset['fields']): boolean {
+  return operator !== 'contains' && !!fields?.some(({ key, type }) => key === field && type === 'number')
+}
+
+/** A number that can't be read narrows nothing down. */
+export function toQueryBody(
+  filter: RecordFilterState,
+  fields: AIDataset['fields'],
+  limit = MOST_RECORDS,
+): AIDataQueryBody {
+  const { field, operator, sortField, sortDirection, includeArchived } = filter
+  const value = seeksNumber(filter, fields) ? (readNumber(filter.value, 'any') ?? '') : filter.value
   return {
-    filters: field ? [{ field, operator, value }] : [],
+    filters: field && !Number.isNaN(value) ? [{ field, operator, value: String(value) }] : [],
     sort: sortField ? [{ field: sortField, direction: sortDirection }] : [],
     include_archived: includeArchived,
     limit,

@@ -1,5 +1,6 @@
 import { useId } from 'react'
 import { NumberInput } from '@/foundation/form/number-field'
+import { readNumber } from '@/foundation/format/read-number'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -8,7 +9,7 @@ import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { Switch } from '@/foundation/ui/switch'
 import { AI_DATA_OPERATORS, type AIDataField } from '../ai-data'
-import type { RecordView } from './record-filter'
+import { type RecordView, seeksNumber } from './record-filter'
 
 interface RecordQueryBarProps extends Pick<RecordView, 'filter' | 'onFilter'> {
   fields: AIDataField[]
@@ -20,9 +21,6 @@ export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQuer
   const { t } = useTexts('ai-data')
   const id = useId()
   const choices = fields.filter(({ archived }) => !archived).map(({ key, name }) => ({ value: key, label: name }))
-  // Parts of a number are looked for as they are typed.
-  const isNumber =
-    filter.operator !== 'contains' && fields.some(({ key, type }) => key === filter.field && type === 'number')
   const valueTexts = {
     placeholder: t('data.filterValue'),
     'aria-label': t('data.filterValue'),
@@ -49,12 +47,12 @@ export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQuer
           ))}
         </SelectContent>
       </Select>
-      {isNumber ? (
+      {seeksNumber(filter, fields) ? (
         <NumberInput
           {...valueTexts}
           step="any"
-          value={filter.value === '' ? undefined : Number(filter.value)}
-          onChange={(value, text) => onFilter({ value: Number.isNaN(value) ? text : String(value ?? '') })}
+          value={readNumber(filter.value, 'any')}
+          onChange={(_, value) => onFilter({ value })}
         />
       ) : (
         <Input {...valueTexts} value={filter.value} onChange={(event) => onFilter({ value: event.target.value })} />

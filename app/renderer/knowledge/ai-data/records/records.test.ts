@@ -59,15 +59,26 @@ test('a sensitive value shows only when revealed', () => {
 
 test('a filter outlives its dataset only where the next one has its field', () => {
   const filter = { ...NO_RECORD_FILTER, field: 'shop', value: 'Quận 1', sortField: 'value' }
-  expect(toQueryBody(filter)).toEqual({
+  expect(toQueryBody(filter, [])).toEqual({
     filters: [{ field: 'shop', operator: 'contains', value: 'Quận 1' }],
     sort: [{ field: 'value', direction: 'asc' }],
     include_archived: false,
     limit: 100,
   })
-  expect(toQueryBody(fitFilter(filter, { fields: [field('text')] }))).toMatchObject({
+  expect(toQueryBody(fitFilter(filter, { fields: [field('text')] }), [])).toMatchObject({
     filters: [],
     sort: [{ field: 'value' }],
   })
   expect(fitFilter(filter, { fields: [field('text', { archived: true })] })).toEqual(NO_RECORD_FILTER)
+})
+
+test.each([
+  ['12,5', 'gt', [{ value: '12.5' }]],
+  // Could be a thousand times as much.
+  ['35.000', 'gt', []],
+  ['35.000', 'contains', [{ value: '35.000' }]],
+] as const)('records are compared with the number that "%s" means (%s)', (value, operator, filters) => {
+  expect(toQueryBody({ ...NO_RECORD_FILTER, field: 'value', value, operator }, [field('number')])).toMatchObject({
+    filters,
+  })
 })

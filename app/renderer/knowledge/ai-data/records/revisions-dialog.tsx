@@ -22,7 +22,7 @@ interface RevisionsDialogProps {
   datasetId: string
   recordId: string
   canWrite: boolean
-  onRestore: (revision: number) => Promise<void>
+  onRestore: (revision: number, expected_revision: number) => Promise<void>
 }
 
 /** What a record was before, with every value in clear, and the way back to it. */
@@ -69,7 +69,7 @@ export function RevisionsDialog(props: RevisionsDialogProps) {
                       variant="outline"
                       size="sm"
                       disabled={!canWrite}
-                      onClick={() => onRestore(revision)}
+                      onClick={() => onRestore(revision, Math.max(...revisions.map((one) => one.revision)))}
                     >
                       <RotateCcw />
                       {t('actions.restoreRevision')}

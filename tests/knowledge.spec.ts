@@ -43,7 +43,15 @@ test('a file becomes a source, is processed and found, gets a new version, goes 
   await upload.setInputFiles(menu(2027))
   const update = page.getByRole('dialog', { name: 'Update existing knowledge' })
   await expect(update.getByLabel('Title')).toHaveValue('Autumn menu')
-  await update.getByRole('button', { name: 'Update existing' }).click()
+  // Somebody else has meanwhile kept it from customers, who must not get it by this update after all.
+  const { source: menuSource } =
+    backend.stateOf(knowledge).sources.find(({ source }) => source.title === 'Autumn menu') ?? {}
+  Object.assign(menuSource ?? {}, { current_version_id: 'another', metadata: { delivery_policy: 'never' } })
+  const confirm = update.getByRole('button', { name: /^(Update existing|Retry|Try again)/ })
+  await confirm.click()
+  await expect(page.getByText('Review the latest version and try again.')).toBeVisible()
+  await expect(update.getByRole('radio', { name: 'Do not send the original file' })).toBeChecked()
+  await confirm.click()
   await expect(page.getByText('Update queued')).toBeVisible()
   await update.getByRole('button', { name: 'Close' }).last().click()
   const versions = source(page, 'Autumn menu').getByRole('listitem')
@@ -84,7 +92,7 @@ test('a note that somebody else changed meanwhile keeps what was typed, and is s
   await composer.getByLabel('Content').fill('We roast on Mondays.')
   const stored = backend.stateOf(knowledge).sources.find(({ source: { title } }) => title === 'Our beans')
   if (!stored) throw new Error('The sample note is gone')
-  stored.source.current_version_id = 'version-of-a-colleague'
+  Object.assign(stored.source, { title: 'The beans', current_version_id: 'version-of-a-colleague' })
   backend.dropSockets()
   await expect.poll(() => backend.steering.calls('connect').length).toBe(2)
   await save.click()
@@ -92,11 +100,12 @@ test('a note that somebody else changed meanwhile keeps what was typed, and is s
   await expect(composer.getByLabel('Content')).toHaveValue('We roast on Mondays.')
   await save.click()
   await expect(composer).toBeHidden()
-  await expect(card(page, 'Our beans')).toContainText('Update processing')
+  await expect(card(page, 'The beans')).toContainText('Update processing')
   expect(backend.steering.calls('POST /v1/knowledge/sources/:id/versions').at(-1)?.params).toMatchObject({
     action: 'update',
     update_source_id: stored.source.id,
     expected_current_version_id: 'version-of-a-colleague',
+    title: 'The beans',
     content: 'We roast on Mondays.',
   })
 })

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
@@ -36,7 +36,13 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
   const [submitState, setSubmitState] = useState<KnowledgeSubmitState>('idle')
   const [error, setError] = useState<unknown>()
   const fileWindow = useDialog()
-  const save = useSaveSource(teamId, source)
+  const { save, base } = useSaveSource(teamId, source)
+  // What nobody typed here follows what somebody else has stored meanwhile.
+  const followBase = useEffectEvent(() => {
+    if (base !== source && !note.isSaving) note.rebase({ title: base?.title ?? '', content: '' })
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the refusal that brings it comes during a save
+  useEffect(() => followBase(), [base, note.isSaving])
 
   /** Whether it was there already. Rejects after showing why it couldn't be saved. */
   async function send(draft: KnowledgeDraft) {
@@ -120,7 +126,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
       </DialogContent>
       <KnowledgeAssetDialog
         {...fileWindow.dialog}
-        asset={file ? assetOfFile(file, note.values.title, source) : null}
+        asset={file ? assetOfFile(file, note.values.title, base) : null}
         submitState={submitState}
         errorMessage={error === undefined ? null : t('assetDialog.state.errorDescription')}
         onSubmit={sendFile}
@@ -133,9 +139,10 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
 function useSaveSource(teamId: string, source: KnowledgeSource | undefined) {
   const { createSource, createSourceVersion } = useKnowledgeMutations(teamId)
   const latest = useKnowledgeSource(teamId, source?.id)
-  const [target, setTarget] = useState(source && targetOf(source))
+  const [base, setBase] = useState(source)
 
-  return async function save(draft: KnowledgeDraft): Promise<boolean> {
+  async function save(draft: KnowledgeDraft): Promise<boolean> {
+    const target = base && targetOf(base)
     const input = buildKnowledgeSourceInput({ ...draft, target })
     if (!target) return (await createSource.run(input)).state === 'already'
     try {
@@ -144,9 +151,10 @@ function useSaveSource(teamId: string, source: KnowledgeSource | undefined) {
       // The user was told that somebody else changed it. What they typed stays, and the next try is about the latest.
       if (isVersionConflict(failure)) {
         const { data } = await latest.refetch()
-        if (data) setTarget(targetOf(data))
+        if (data) setBase(data)
       }
       throw failure
     }
   }
+  return { save, base }
 }

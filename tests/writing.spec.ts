@@ -287,3 +287,19 @@ for (const account of ['owner', 'admin'] as const) {
     await expect(field).toBeVisible({ visible: account === 'owner' })
   })
 }
+
+test('who signs out in one tab finds what they were typing in another', async ({ page, context, backend }) => {
+  const field = await type(page, '/hooks > Create hook > Name')
+  const other = await context.newPage()
+  await other.goto('/overview')
+  await other.getByRole('button', { name: /^Account menu/ }).click()
+  await other.getByRole('menuitem', { name: 'Sign out' }).click()
+  await expect(page.getByText('You have been signed out')).toBeVisible()
+  await expect(field).toBeHidden()
+  await page.getByLabel('E-mail address').fill('owner@example.com')
+  await page.getByLabel('Password', { exact: true }).fill('demo')
+  await page.keyboard.press('Enter')
+  await expectTyped(field)
+  await expect(field).toBeVisible()
+  expect(backend.steering.calls('POST /v1/user-auth/logout')).toHaveLength(1)
+})

@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { heldByPage, heldBySession } from './holds'
 import { STORAGE_KEYS } from './storage-keys'
 import { type StoredValues, storedValues } from './stored-values'
 
@@ -120,7 +121,10 @@ export function createAuthStore(storage: StoredValues) {
         const stored = storage.getItem(STORAGE_KEYS.AUTH)
         if (stored === lastStored) return
         lastStored = stored
-        take(readCredentials(stored))
+        const credentials = readCredentials(stored)
+        // Whoever signs out in one tab may be writing in this one, and finds that again like after an expired session.
+        const isWriting = !credentials.userId && (heldByPage() || heldBySession())
+        take(isWriting ? { ...credentials, userId: get().userId } : credentials)
       },
 
       chooseTenant: (slug) => {

@@ -201,7 +201,7 @@ const texts: SameTexts<typeof english> = {
   errors: {
     serverError: 'Đã xảy ra lỗi. Vui lòng thử lại sau.',
     unknown: 'Đã xảy ra lỗi. Vui lòng thử lại.',
-    network: 'Không kết nối được với máy chủ. Hãy kiểm tra xem gateway có đang chạy không.',
+    network: 'Không kết nối được với máy chủ. Hãy kiểm tra kết nối mạng rồi thử lại.',
     timeout: 'Yêu cầu mất quá nhiều thời gian để xử lý. Vui lòng thử lại sau.',
     unauthorized: 'Phiên đăng nhập của bạn đã kết thúc. Vui lòng đăng nhập lại.',
     forbidden: 'Bạn không có quyền thực hiện thao tác này. Hãy nhờ quản trị viên cấp quyền.',

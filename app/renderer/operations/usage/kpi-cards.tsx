@@ -47,10 +47,10 @@ export function KpiCards({ summary, loading }: KpiCardsProps) {
         <StatCard
           key={label}
           label={label}
-          value={value}
-          hint={hint}
+          value={summary ? value : '—'}
+          hint={summary && hint}
           loading={loading}
-          sub={!loading && <Trend percent={trendPercent(measure(current), measure(previous))} />}
+          sub={!loading && summary && <Trend percent={trendPercent(measure(current), measure(previous))} />}
         />
       ))}
     </FiveStatCards>

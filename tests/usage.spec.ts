@@ -40,6 +40,7 @@ test('one click narrows the whole screen, and a failure is told', async ({ page,
   backend.steering.fail('GET /v1/usage/summary')
   await page.getByRole('button', { name: '30 days' }).click()
   await expect(page.getByText('Unable to load usage data. Please try again later.')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByRole('main')).toContainText('Requests—Tokens—Cost—')
 })
 
 test('reads what the platform leaves out as nothing, and names an agent that a record knows by its key', async ({

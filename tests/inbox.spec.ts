@@ -203,6 +203,19 @@ test('a reply whose answer was lost is not sent twice', async ({ page, backend }
   await expect(field(page)).toBeEditable()
 })
 
+test('a reply is not sent twice either when it was quicker than the messages', async ({ page, backend }) => {
+  await page.goto('/customer-inbox')
+  const release = backend.steering.hold('GET /v1/customer-inbox/conversations/:id/messages', { times: 1 })
+  backend.steering.lose(REPLY)
+  await row(page, WEDDING).click()
+  await field(page).fill('With pleasure')
+  await field(page).press('ControlOrMeta+Enter')
+  await expect.poll(() => replies(backend).length).toBe(1)
+  await release()
+  await expect(message(page, 'With pleasure')).toHaveCount(1)
+  await expect(field(page)).toHaveValue('')
+})
+
 test('handing back to the AI waits for the reply that is on its way', async ({ page, backend }) => {
   const RETURN = 'POST /v1/customer-inbox/conversations/:id/return-to-ai'
   const handBack = pane(page).getByRole('button', { name: /^Return/ })

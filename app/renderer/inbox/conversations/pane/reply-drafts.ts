@@ -1,8 +1,8 @@
 import { create } from 'zustand'
 import type { PendingAttachment } from '@/chat/attachment-picker'
+import type { ChatHistoryMessage } from '@/chat/chat-message'
 import { holdDrafts } from '@/foundation/session/holds'
 import { onSessionChange } from '@/foundation/session/on-session-change'
-import type { Transcript } from '../transcript'
 
 export interface ReplyDraft {
   text: string
@@ -10,7 +10,7 @@ export interface ReplyDraft {
   /** `unsent`: sending it has failed. */
   state?: 'sending' | 'unsent'
   /** The answer was lost: it may have gone out, and the transcript will show it. */
-  uncertain?: { text: string; files: PendingAttachment[]; before: Transcript }
+  uncertain?: { text: string; files: PendingAttachment[]; wasThere: (message: ChatHistoryMessage) => boolean }
 }
 
 /**

@@ -1,9 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import type { PendingAttachment } from '@/chat/attachment-picker'
+import type { ChatHistoryMessage } from '@/chat/chat-message'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { LostAnswer, nothingChanged } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { useHttp } from '@/foundation/connection/use-ws'
 import { askToRepeat } from '@/foundation/data/repetition'
 import { useChange } from '@/foundation/data/use-change'
@@ -34,13 +36,13 @@ export function useSendReply(conversation: InboxConversation) {
   const reply = useChange({
     send: async (draft: ReplyDraft) => {
       const media_ids = await Promise.all(draft.files.map((one) => upload(http, one)))
-      const before = shownMessages()
+      const wasThere = memoryOf(shownMessages())
       try {
         await http.post(`${conversationPath(id)}/reply`, { content: draft.text.trim(), media_ids })
       } catch (failure) {
         // Mostly only a proxy has given up, and the messages show the reply.
-        const now = failure instanceof LostAnswer && before && (await readTranscriptAgain(cache, http, id))
-        if (!now || !isNewIn(now, before, draft)) throw failure
+        const now = failure instanceof LostAnswer && (await readTranscriptAgain(cache, http, id))
+        if (!now || !isNewIn(now, wasThere, draft)) throw failure
       }
       // Nobody waits for them: one can write on once the messages show the reply.
       for (const queryKey of LISTS) void cache.invalidateQueries({ queryKey })
@@ -64,7 +66,7 @@ export function useSendReply(conversation: InboxConversation) {
 
   function forgetDelivered(now: Transcript | undefined) {
     const draft = draftFor(id)
-    if (!now || !draft.uncertain || !isNewIn(now, draft.uncertain.before, draft)) return
+    if (!now || !draft.uncertain || !isNewIn(now, draft.uncertain.wasThere, draft)) return
     changeDraft(id, SENT)
     toast.success(t('toast.replyDelivered'))
   }
@@ -73,14 +75,14 @@ export function useSendReply(conversation: InboxConversation) {
     const draft = draftFor(id)
     if (draft.state === 'sending' || !hasContent(draft)) return false
     if (isRepeated(draft) && (await askToRepeat('change')) === 'no') return false
-    const before = shownMessages()
+    const wasThere = memoryOf(shownMessages())
     changeDraft(id, { state: 'sending', uncertain: undefined })
     try {
       await reply.run(draft)
     } catch (failure) {
-      if (failure instanceof LostAnswer && before) {
+      if (failure instanceof LostAnswer) {
         // It counts as on its way until the messages were looked at.
-        changeDraft(id, { uncertain: { ...draft, before } })
+        changeDraft(id, { uncertain: { ...draft, wasThere } })
         forgetDelivered(await readTranscriptAgain(cache, http, id))
       }
       const isGone = !hasContent(draftFor(id))
@@ -107,11 +109,23 @@ async function upload(http: HttpClient, { file }: PendingAttachment): Promise<st
   }
 }
 
-function isNewIn(now: Transcript, before: Transcript, { text, files }: ReplyDraft): boolean {
-  const known = new Set(messagesOf(before).map(transcriptMessageKey))
+/** Tells of a message whether it was there before the reply. A quick hand answers before the messages are loaded. */
+function memoryOf(shown: Transcript | undefined): (message: ChatHistoryMessage) => boolean {
+  if (shown) {
+    const known = new Set(messagesOf(shown).map(transcriptMessageKey))
+    return (message) => known.has(transcriptMessageKey(message))
+  }
+  const start = serverTime() - CLOCK_TOLERANCE
+  return ({ created_at = '' }) => !(Date.parse(created_at) > start)
+}
+
+/** Over a slow line the server's time is known to a few seconds. */
+const CLOCK_TOLERANCE = 10_000
+
+function isNewIn(now: Transcript, wasThere: ReturnType<typeof memoryOf>, { text, files }: ReplyDraft): boolean {
   return messagesOf(now).some(
     (message) =>
-      !known.has(transcriptMessageKey(message)) &&
+      !wasThere(message) &&
       message.visibility === 'human_operator' &&
       // Missing where only files were sent.
       (message.content ?? '').trim() === text.trim() &&

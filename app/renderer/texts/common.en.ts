@@ -53,7 +53,7 @@ const texts = {
   renderError: 'Render error',
   answerLost: {
     title: 'The change may have been saved',
-    message: 'The connection was lost before the answer came. Look at what is stored now before you send it again.',
+    message: 'No answer came. Look at what is stored now before you send it again.',
   },
   repetition: {
     change: {

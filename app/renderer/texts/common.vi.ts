@@ -56,7 +56,7 @@ const texts: SameTexts<typeof english> = {
   renderError: 'Lỗi hiển thị',
   answerLost: {
     title: 'Thay đổi có thể đã được lưu',
-    message: 'Mất kết nối trước khi có phản hồi. Hãy xem dữ liệu đang được lưu trước khi gửi lại.',
+    message: 'Không có phản hồi. Hãy xem dữ liệu hiện có trước khi gửi lại.',
   },
   repetition: {
     change: {

@@ -106,7 +106,7 @@ const texts: SameTexts<typeof english> = {
   composer: {
     label: 'Trả lời khách hàng',
     placeholder: 'Nhập câu trả lời...',
-    takeoverPlaceholder: 'Nhập tin nhắn để tiếp quản từ AI và trả lời...',
+    takeoverPlaceholder: 'Trả lời để tiếp quản từ AI...',
     send: 'Gửi trả lời',
     sendShort: 'Gửi',
     takeover: 'Tiếp quản và gửi',

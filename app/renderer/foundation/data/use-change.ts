@@ -100,7 +100,7 @@ export function useChange<Input = void, Result = unknown>(
         if (creates) lostCreation.current = failure
         // Still there when a slow line has brought what is stored now.
         toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'), {
-          duration: 15_000,
+          duration: 10_000,
         })
         await readWhenBack(() => readAgain([...keys(), ...staleWhenLost]))
       } else tellFailure(failed, failure as Error, input)

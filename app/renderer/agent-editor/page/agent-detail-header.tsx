@@ -146,6 +146,7 @@ function HeartbeatButton({ heartbeat, onClick }: Pick<AgentDetailHeaderProps, 'h
 function useHeartbeatLabel({ config, query }: HeartbeatState): string {
   const { t } = useTexts('agents')
   const time = useCountdown(config?.enabled ? config.nextRunAt : undefined)
+  if (query.isPending) return '…'
   if (query.isLoadingError) return t('detail.heartbeatUnknown')
   if (!config) return t('detail.heartbeatNotSet')
   if (!config.enabled) return t('detail.heartbeatOff')

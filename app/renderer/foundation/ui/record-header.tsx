@@ -84,7 +84,13 @@ export function RecordHeader(props: RecordHeaderProps) {
         {actions && isNarrow && <RecordActions>{actions}</RecordActions>}
       </div>
       {(controls || (actions && !isNarrow)) && (
-        <div className="flex flex-wrap items-center gap-2 max-md:basis-full">
+        <div
+          className={cn(
+            'flex flex-wrap items-center gap-2 max-md:basis-full',
+            // Large enough for fingers, five of them just fit beside the sidebar of a tablet.
+            pinned && 'pointer-coarse:gap-1',
+          )}
+        >
           {controls}
           {!isNarrow && actions}
         </div>

@@ -20,7 +20,7 @@ export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
       to={ROUTES.WALLET}
       title={collapsed ? undefined : t('frame.balanceHint')}
       className={cn(
-        'flex h-8 items-center gap-2.5 rounded-md text-sm transition-colors hover:bg-muted',
+        'flex h-8 items-center pointer-coarse:h-11 gap-2.5 rounded-md text-sm transition-colors hover:bg-muted',
         collapsed ? 'px-3' : 'px-2',
       )}
     >
@@ -30,7 +30,8 @@ export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
         className={cn('size-4 shrink-0', isSpent ? 'text-danger' : 'text-muted-foreground')}
       />
       <span className={cn('flex min-w-0 flex-1 items-baseline justify-between gap-2', collapsed && 'sr-only')}>
-        <span className="truncate text-muted-foreground">{t('frame.balance')}</span>
+        {/* In the larger letters of a touch screen both don't fit, and the wallet says as much. */}
+        <span className="truncate text-muted-foreground pointer-coarse:sr-only">{t('frame.balance')}</span>
         <span className={cn('whitespace-nowrap font-medium tabular-nums', isSpent && 'text-danger')}>{amount}</span>
       </span>
     </Link>

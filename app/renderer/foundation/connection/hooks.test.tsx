@@ -156,6 +156,7 @@ describe('useSseProgress', () => {
     await write('event: other\ndata: {}\n\nevent: progress\ndata: {oops\n\nevent: complete\ndata: {"size":3}\n\n')
     act(() => vi.advanceTimersByTime(5000))
     expect(hook.now).toMatchObject({ status: 'complete', result: { size: 3 }, elapsed: 2 })
+    expect(hook.now.steps.map(({ status }) => status)).toEqual(['done', 'done'])
   })
 
   test.each([

@@ -1,3 +1,4 @@
+import { translator } from '@/foundation/texts/translator'
 import type { StreamEvent } from './event-stream'
 
 /** One phase of a streamed operation. */
@@ -65,6 +66,12 @@ export function afterEvent<Result>(
   return progress
 }
 
+/** The steps once nobody reports on them any more: none of them goes on turning. */
+export function settledSteps({ steps, status }: OperationProgress<unknown>): ProgressStep[] {
+  const end = status === 'complete' ? 'done' : status === 'error' ? 'error' : 'pending'
+  return steps.map((step) => (step.status === 'running' ? { ...step, status: end } : step))
+}
+
 export function failedProgress<Result>(
   progress: OperationProgress<Result>,
   phase: string,
@@ -90,7 +97,7 @@ function reportedError(data: Record<string, unknown>): SseOperationError {
   const given = Object.entries(OPTIONAL_FIELDS).filter(([name, isGiven]) => isGiven(data[name]))
   return {
     phase: typeof data.phase === 'string' ? data.phase : 'error',
-    detail: (detail as string | undefined) ?? 'Operation failed',
+    detail: (detail as string | undefined) ?? translator.t('common:mayBeRunning.failed'),
     rolled_back: data.rolled_back === true,
     ...Object.fromEntries(given.map(([name]) => [name, data[name]])),
   }

@@ -1,12 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
 import { askToRepeat } from '@/foundation/data/repetition'
 import { onSessionChange } from '@/foundation/session/on-session-change'
+import { translator } from '@/foundation/texts/translator'
 import { apiAddress, isBackendAddress } from './addresses'
 import { ApiError, LostAnswer } from './api-error'
 import { readEventStream } from './event-stream'
 import { readJson } from './http-answer'
 import type { HttpClient } from './http-client'
-import { afterEvent, failedProgress, NOT_STARTED, type OperationProgress } from './operation-progress'
+import { afterEvent, failedProgress, NOT_STARTED, type OperationProgress, settledSteps } from './operation-progress'
 import { useHttp } from './use-ws'
 
 /** The operations whose end nobody has been told, by their path: each may still be running. */
@@ -58,6 +59,7 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
 
   return {
     ...progress,
+    steps: since === undefined ? settledSteps(progress) : progress.steps,
     /** The connection ended without a word about how the operation did: it may still be running. */
     isCutShort: progress.status === 'running' && since === undefined,
     startGet: (address: string) => start(address, {}),
@@ -72,7 +74,9 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
     cancel: () => {
       stop()
       setProgress((now) =>
-        now.status === 'running' ? failedProgress(now, 'cancelled', 'Operation cancelled by user') : now,
+        now.status === 'running'
+          ? failedProgress(now, 'cancelled', translator.t('common:mayBeRunning.cancelled'))
+          : now,
       )
     },
     reset: () => {

@@ -34,10 +34,21 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   await expect(form).toBeHidden()
 
   // The new channel takes some seconds, and the list shows it.
+  await page.getByRole('button', { name: 'Telegram (3)' }).click()
   const created = row(page, 'Trực đêm')
   await expect(created).toContainText('Connected & Stable', { timeout: 10_000 })
   const sent = backend.steering.calls('POST /v1/channels/instances').at(-1)?.params
   expect(sent).toMatchObject({ name: 'night-watch', purpose: 'internal', credentials: { token: '628810:night' } })
+})
+
+test('what needs somebody stands first of all channels, and a type shows all of its own', async ({ page }) => {
+  await page.goto('/channels')
+  const rows = page.getByRole('main').getByRole('listitem')
+  await expect(page.getByText('25 items')).toBeVisible()
+  await expect(rows.first()).toContainText('The platform cannot be reached')
+  await page.getByRole('button', { name: 'Discord (2)' }).click()
+  await expect(rows).toHaveCount(2)
+  await expect(page.getByText('2 items')).toBeVisible()
 })
 
 test('a name in another script leaves room to type the key', async ({ page }) => {

@@ -136,7 +136,7 @@ function ManagerSelect({ agentId, onUpdateAgent }: ManagerSelectProps) {
     <Select value={agentId} onValueChange={onUpdateAgent}>
       <SelectTrigger
         size="sm"
-        className="mr-1 w-60 max-w-full @max-xl/rows:mb-1 @max-xl/rows:-ml-1 @max-xl/rows:basis-full"
+        className="mr-1 w-60 max-w-full @max-xl/rows:-ml-1 @max-xl/rows:w-screen @max-xl/rows:flex-1 @max-xl/rows:basis-40 @max-md/rows:basis-full"
         aria-label={`${t('columns.manager')}: ${name}`}
       >
         <span className="flex min-w-0 flex-1 items-center gap-2">

@@ -31,6 +31,7 @@ import { byUrgency, countTypes, type ListedChannel } from './channel-overview'
 const CreateDialog = lazyWindow(() => import('../create/channel-instance-form-dialog'), 'ChannelInstanceFormDialog')
 
 const ALL = 'all'
+const MOST_CHANNELS = 200
 
 /** The workspace's channels with their health, or those of one purpose. */
 export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
@@ -41,7 +42,8 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const [page, setPage] = useState(1)
   const [pageSize, setPageSize] = useState(20)
   const health = useChannels(useAuthStore((state) => state.tenantId))
-  const filter = { search: search || undefined, limit: pageSize, offset: (page - 1) * pageSize, purpose }
+  // All come at once: those that need somebody stand first, and types and figures count every page.
+  const filter = { search: search || undefined, limit: MOST_CHANNELS, offset: 0, purpose }
   const { query, instances, total, assignAgent, deleteInstance, restartInstance } = useChannelInstances(filter)
   const followConnecting = useFollowConnecting()
   const creating = useDialog()
@@ -52,12 +54,11 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   // The pressed filter shows at once, the rows follow.
   const rowsType = useDeferredValue(type)
   const matching = channels.filter(({ instance }) => rowsType === ALL || instance.channel_type === rowsType)
-  // All channels of a purpose are here at once; without one the server has paged them.
-  const count = purpose ? matching.length : total
+  const count = matching.length
   const totalPages = Math.max(1, Math.ceil(count / pageSize))
   // The page may be gone, with the last channel on it or by a filter.
   if (page > totalPages && query.data && !query.isPlaceholderData) setPage(totalPages)
-  const shown = purpose ? matching.slice((page - 1) * pageSize, page * pageSize) : matching
+  const shown = matching.slice((page - 1) * pageSize, page * pageSize)
   const types = countTypes(channels.map(({ instance }) => instance))
   const pathOf = (id: string) => (purpose === 'customer' ? customerConnectionPath(id) : channelPath(id))
 

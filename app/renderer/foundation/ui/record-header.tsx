@@ -84,13 +84,7 @@ export function RecordHeader(props: RecordHeaderProps) {
         {actions && isNarrow && <RecordActions>{actions}</RecordActions>}
       </div>
       {(controls || (actions && !isNarrow)) && (
-        <div
-          className={cn(
-            'flex flex-wrap items-center gap-2 max-md:basis-full',
-            // Large enough for fingers, five of them just fit beside the sidebar of a tablet.
-            pinned && 'pointer-coarse:gap-1',
-          )}
-        >
+        <div className="flex flex-wrap items-center gap-2 max-md:basis-full">
           {controls}
           {!isNarrow && actions}
         </div>
@@ -171,6 +165,8 @@ export function RecordAction({ icon, label, text = label, onClick, to, ...props 
   const size = text ? 'default' : 'icon'
   // A pinned head keeps to one line, also where the sidebar leaves little room.
   const look = cn(
+    // Large enough for fingers, an assistant's five just fit beside the sidebar of a tablet.
+    variant === 'ghost' && 'pointer-coarse:-mx-0.5',
     text && 'in-data-pinned:lg:max-xl:w-control in-data-pinned:lg:max-xl:px-0 max-md:w-control max-md:px-0',
     className,
   )

@@ -1,21 +1,23 @@
-/** "new, , sale" is "new" and "sale". Of the `known` entries, one that holds a comma itself stays whole. */
+/** "new, , sale, new" is "new" and "sale". Of the `known` entries, one that holds a comma itself stays whole. */
 export function splitCommaList(text: string, known: readonly string[] = []): string[] {
-  const pieces = text
-    .split(',')
-    .map((piece) => piece.trim())
-    .filter((piece) => piece !== '')
-  const withCommas = known
-    .filter((entry) => entry.includes(','))
-    .map((entry) => ({ entry, parts: splitCommaList(entry) }))
-  const entries: string[] = []
+  const pieces = piecesOf(text)
+  const withCommas = known.filter((entry) => entry.includes(',')).map((entry) => ({ entry, parts: piecesOf(entry) }))
+  const entries = new Set<string>()
   while (pieces.length > 0) {
     const whole = withCommas.find(
       ({ parts }) => parts.length > 0 && parts.every((part, place) => part === pieces[place]),
     )
     const taken = pieces.splice(0, whole?.parts.length ?? 1)
-    entries.push(whole?.entry ?? taken.join())
+    entries.add(whole?.entry ?? taken.join())
   }
-  return entries
+  return [...entries]
+}
+
+function piecesOf(text: string): string[] {
+  return text
+    .split(',')
+    .map((piece) => piece.trim())
+    .filter((piece) => piece !== '')
 }
 
 export function joinCommaList(pieces: readonly string[] | null | undefined): string {

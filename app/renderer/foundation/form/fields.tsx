@@ -78,6 +78,7 @@ type TextFieldProps = FieldTexts &
     | 'inputMode'
     | 'readOnly'
     | 'required'
+    | 'onFocus'
     | 'onBlur'
   > & {
     /** For addresses, keys and code: no corrections, letters of equal width. */
@@ -93,7 +94,7 @@ export function TextField({
   autoComplete = 'off',
   ...props
 }: TextFieldProps) {
-  const { autoFocus, maxLength, inputMode, readOnly, required, onBlur, ...field } = props
+  const { autoFocus, maxLength, inputMode, readOnly, required, onFocus, onBlur, ...field } = props
   return (
     <Field {...field}>
       {(control) => (
@@ -107,6 +108,7 @@ export function TextField({
           inputMode={inputMode}
           readOnly={readOnly}
           required={required}
+          onFocus={onFocus}
           onBlur={onBlur}
           {...(code && CODE)}
           value={value ?? ''}

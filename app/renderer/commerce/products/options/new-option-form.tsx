@@ -48,6 +48,8 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
           value={label}
           onChange={(next) => onChange({ label: next })}
           autoFocus
+          // The kind's own name is only a proposal.
+          onFocus={(event) => event.target.select()}
         />
       </div>
       <Field label={`${t('options.values')} *`}>

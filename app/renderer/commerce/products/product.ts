@@ -91,6 +91,12 @@ export interface ProductVariant {
   retail_details?: VariantRetailDetails
 }
 
+/** Those that customers choose from: the default variant only stands in for others. */
+export function sellableVariants(variants: ProductVariant[]): ProductVariant[] {
+  const ofOptions = variants.filter(({ is_default }) => !is_default)
+  return ofOptions.length > 0 ? ofOptions : variants
+}
+
 export const AVAILABILITIES = ['in_stock', 'low_stock', 'out_of_stock', 'preorder', 'unavailable'] as const
 export type Availability = (typeof AVAILABILITIES)[number]
 

@@ -16,7 +16,7 @@ import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { ProductIntelligenceTab } from '../intelligence/product-intelligence-tab'
 import { MediaStudio } from '../media/media-studio'
 import { ProductOptionsEditor } from '../options/product-options-editor'
-import type { Product } from '../product'
+import { type Product, sellableVariants } from '../product'
 import { productStatusTone } from '../product-facts'
 import { ReadinessIssues } from '../readiness-issues'
 import type { ProductMutations } from '../use-product-mutations'
@@ -128,7 +128,11 @@ function ProductHead({
   const { canManage } = useRights()
   const { setStatus, trashProduct } = mutations
   const { id, name, sku, status, category, brand, variants, readiness } = product
-  const details = [category?.trim() || t('table.uncategorized'), brand, t('list.variants', { count: variants.length })]
+  const details = [
+    category?.trim() || t('table.uncategorized'),
+    brand,
+    t('list.variants', { count: sellableVariants(variants).length }),
+  ]
 
   function trash() {
     trashProduct.start(product)

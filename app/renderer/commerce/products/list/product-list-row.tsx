@@ -8,7 +8,7 @@ import { useHint } from '@/foundation/ui/hint-layer'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
-import type { Product } from '../product'
+import { type Product, sellableVariants } from '../product'
 import {
   aggregateAvailability,
   availabilityTone,
@@ -190,7 +190,7 @@ function Tag({ children }: { children: string }) {
 const MOST_VARIANTS = 5
 
 function VariantCount({ t, hint, variants }: CellProps & Pick<Product, 'variants'>) {
-  const count = variants.filter(({ is_default }) => !is_default).length || variants.length
+  const count = sellableVariants(variants).length
   return (
     <Badge variant="secondary" {...hint(<VariantPrices variants={variants} count={count} />)}>
       {t('list.variants', { count })}

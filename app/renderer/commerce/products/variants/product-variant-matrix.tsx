@@ -6,7 +6,7 @@ import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { Spinner } from '@/foundation/ui/spinner'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import type { Product } from '../product'
+import { type Product, sellableVariants } from '../product'
 import { BulkPriceDialog } from './bulk-price-dialog'
 import { ManualVariantDialog } from './manual-variant-dialog'
 import { activeOptions, suggestVariantCombinations } from './suggest-variants'
@@ -25,8 +25,7 @@ export function ProductVariantMatrix({ product }: { product: Product }) {
   const bulk = useDialog()
 
   const defaultVariant = product.variants.find(({ is_default }) => is_default)
-  const ofOptions = product.variants.filter((variant) => variant !== defaultVariant)
-  const rows = ofOptions.length > 0 ? ofOptions : defaultVariant ? [defaultVariant] : []
+  const rows = sellableVariants(product.variants)
   const options = activeOptions(product.options)
   const canCombine = options.length > 0 && options.every(({ values }) => values.length > 0)
   const missing = suggestVariantCombinations(product.options, product.sku, product.variants).filter(

@@ -191,6 +191,20 @@ test('a variant without a code gets one, and a price after a double click; whole
   })
 })
 
+test('the first wholesale price of a variant is saved by the button that says so', async ({ page, backend }) => {
+  await page.goto('/product-catalog/cf-dua')
+  await row(page, 'CF-DUA-M').getByRole('button', { name: '(+) Thêm sỉ' }).click()
+  const tiers = page.getByRole('dialog', { name: 'Manage Wholesale Price Tiers' })
+  await tiers.getByRole('button', { name: 'Add wholesale tier' }).click()
+  await page.keyboard.type('10')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('50.000')
+  await tiers.getByRole('button', { name: 'Xác nhận & Lưu' }).click()
+  await expect(row(page, 'CF-DUA-M')).toContainText('1 mức sỉ')
+  const variant = stored(backend, 'CF-DUA')?.variants.find(({ variant_sku }) => variant_sku === 'CF-DUA-M')
+  expect(variant?.retail_details?.wholesale_price).toEqual([{ quantity: 10, price: 50_000 }])
+})
+
 test('the row of a variant keeps what is typed while it is out of sight, and a word being written saves nothing', async ({
   page,
   backend,

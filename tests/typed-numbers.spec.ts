@@ -23,7 +23,7 @@ const FORMS: NumberForm[] = [
   { path: '/channels/channel-lotus-club', press: [/Advanced/], fields: 4, save: /Save/ },
   { path: '/product-catalog/cf-dua', press: ['Add manual variant'], fields: 7, save: 'Thêm mẫu mã' },
   { path: '/product-catalog/cf-dua', press: ['Sửa'], fields: 7, save: /^Lưu/ },
-  { path: '/product-catalog/cf-dua', press: ['(+) Thêm sỉ', 'Add wholesale tier'], fields: 9, save: 'Xác nhận & Lưu' },
+  { path: '/product-catalog/cf-dua', press: ['(+) Thêm sỉ', 'Add wholesale tier'], fields: 2, save: 'Xác nhận & Lưu' },
   { path: '/product-catalog/cf-dua', press: ['Apply bulk price / stock'], fields: 1, save: 'Áp dụng' },
   { path: '/product-catalog/cf-dua', press: [/Media/, /Edit|Sửa/], fields: 1, save: 'Save changes' },
   {

@@ -31,14 +31,14 @@ interface FigureControl {
 
 export type FigureFieldProps = Omit<ComponentProps<typeof Field>, 'children' | 'group'> &
   FigureControl &
-  Pick<InputProps, 'onBlur'> & {
+  Pick<InputProps, 'autoFocus' | 'onBlur'> & {
     /** Stands at the end of the field. */
     unit?: string
   }
 
 /** The field of every number. It says by itself that a text can't be read. */
 export function FigureField({ unit, error, ...props }: FigureFieldProps) {
-  const { figure, value, onChange, onBlur, step, min, max, placeholder, ...field } = props
+  const { figure, value, onChange, autoFocus, onBlur, step, min, max, placeholder, ...field } = props
   const typing = useTyping(figure, value)
   return (
     <Field {...field} error={Number.isNaN(value) ? typing.problem : error}>
@@ -46,7 +46,7 @@ export function FigureField({ unit, error, ...props }: FigureFieldProps) {
         <WithUnit unit={unit}>
           <TypedFigure
             {...control}
-            {...{ typing, figure, value, onChange, onBlur, step, min, max, placeholder }}
+            {...{ typing, figure, value, onChange, autoFocus, onBlur, step, min, max, placeholder }}
             className={unit && 'pr-12'}
           />
         </WithUnit>

@@ -44,14 +44,10 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   const isDirty = editing !== undefined && JSON.stringify(editing.form) !== JSON.stringify(editing.begun)
   useUnsavedWarning(isDirty)
 
-  function edit(variant: ProductVariant): boolean {
-    if (isDirty) {
-      toast.warning(t('variants.rowOpen'))
-      return false
-    }
+  function edit(variant: ProductVariant) {
+    if (isDirty) return toast.warning(t('variants.rowOpen'))
     const form = variantFormOf(variant)
     setEditing({ variantId: variant.id, begun: form, form, revision: variant.revision })
-    return true
   }
 
   /** A failure is told by a toast, and the row stays open. */
@@ -133,11 +129,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
               wasEdited={leftId === variant.id}
               onFocus={() => setLeftId(undefined)}
               onEdit={() => edit(variant)}
-              onWholesale={() => {
-                // The first tiers are entered with the rest of the row.
-                const hasTiers = !!variant.retail_details?.wholesale_price?.length
-                if (hasTiers || edit(variant)) wholesale.open(variant.id)
-              }}
+              onWholesale={() => wholesale.open(variant.id)}
             />
           )
         }

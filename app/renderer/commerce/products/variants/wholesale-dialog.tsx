@@ -55,6 +55,8 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
             <span className="mt-7 w-6 text-muted-foreground text-sm tabular-nums">#{index + 1}</span>
             <NumberField
               {...form.field(`tiers.${index}.quantity`)}
+              // A line that was just added.
+              autoFocus={line >= tiers.length}
               label={t('variants.wholesaleQty')}
               placeholder={t('variants.wholesaleQtyExample')}
               min={1}

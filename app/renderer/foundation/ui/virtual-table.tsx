@@ -16,6 +16,8 @@ interface VirtualTableProps<Item> {
   isFixed?: boolean
   /** Of each column, in pixels. What the frame is wider than all of them together is shared out. */
   columns: readonly number[]
+  /** How many buttons stand side by side in the last column: it grows with them, which are larger for fingers. */
+  actions?: number
   /** Of the item that stays drawn out of sight too, because somebody types in its row. */
   keptKey?: string
   /** The row of headings. */
@@ -30,7 +32,7 @@ interface VirtualTableProps<Item> {
 export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   // The list of rows is one object that changes in itself, which the compiler can't see.
   'use no memo'
-  const { items, keyOf, rowHeight, isFixed, columns, keptKey, header, className, children } = props
+  const { items, keyOf, rowHeight, isFixed, columns, actions = 0, keptKey, header, className, children } = props
   const scroller = useRef<HTMLDivElement>(null)
   const table = useRef<HTMLTableElement>(null)
   const stacking = useStackedRows(table)
@@ -48,6 +50,7 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
     },
   })
   const shown = rows.getVirtualItems()
+  const growth = `${actions} * (var(--control) - 2rem)`
   return (
     <div
       ref={scroller}
@@ -61,12 +64,16 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
         ref={table}
         aria-rowcount={items.length + 1}
         className={cn('table-with-edge w-full min-w-(--columns-width) table-fixed text-sm', stacking)}
-        style={{ '--columns-width': `${columns.reduce((sum, width) => sum + width, 0)}px` } as CSSProperties}
+        style={
+          {
+            '--columns-width': `calc(${columns.reduce((sum, width) => sum + width, 0)}px + ${growth})`,
+          } as CSSProperties
+        }
       >
         <colgroup>
           {columns.map((width, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: columns have no other name, and stay
-            <col key={index} style={{ width }} />
+            <col key={index} style={{ width: index === columns.length - 1 ? `calc(${width}px + ${growth})` : width }} />
           ))}
         </colgroup>
         <thead className="sticky top-0 z-10 bg-background shadow-[0_1px_var(--border)]">{header}</thead>

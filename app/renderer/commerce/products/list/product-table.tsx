@@ -64,6 +64,7 @@ export function ProductTable(props: ProductTableProps) {
         rowHeight={ROW_HEIGHT}
         isFixed
         columns={COLUMNS}
+        actions={2}
         header={header}
         className="min-h-0"
       >

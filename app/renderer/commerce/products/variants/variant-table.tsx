@@ -100,6 +100,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
         keyOf={({ id }) => id}
         rowHeight={49}
         columns={COLUMNS}
+        actions={2}
         keptKey={editing?.variantId}
         header={header}
         className="max-h-[70dvh]"

@@ -54,6 +54,7 @@ export function RecordGrid(props: RecordGridProps) {
       rowHeight={41}
       isFixed
       columns={[...fields.map(({ type }) => WIDTHS[type] ?? WIDTHS.text), ACTIONS_WIDTH]}
+      actions={3}
       header={header}
       className="max-h-[max(24rem,calc(100dvh-16rem))]"
     >

@@ -5,6 +5,11 @@ export function useIsNarrowScreen(): boolean {
   return useMediaQuery('(max-width: 767.98px)')
 }
 
+/** Whether controls are as large as fingers need them, as `pointer-coarse:` styles them. */
+export function useIsForFingers(): boolean {
+  return useMediaQuery('(pointer: coarse), (max-width: 767.98px)')
+}
+
 export function useMediaQuery(query: string): boolean {
   const media = listFor(query)
   return useSyncExternalStore(media.subscribe, media.read)

@@ -1,6 +1,6 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual'
 import { type ComponentProps, type CSSProperties, type ReactNode, useRef } from 'react'
-import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
+import { useIsForFingers } from '@/foundation/hooks/use-is-narrow-screen'
 import { cn } from './cn'
 import { useStackedRows } from './use-stacked-rows'
 
@@ -12,7 +12,7 @@ interface VirtualTableProps<Item> {
   keyOf: (item: Item) => string
   /** In pixels. */
   rowHeight: number
-  /** Every row is exactly so high, but for a phone. Otherwise each is measured once it shows, which costs a layout. */
+  /** Every row is exactly so high, but for fingers. Otherwise each is measured once it shows, which costs a layout. */
   isFixed?: boolean
   /** Of each column, in pixels. What the frame is wider than all of them together is shared out. */
   columns: readonly number[]
@@ -36,7 +36,7 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   const scroller = useRef<HTMLDivElement>(null)
   const table = useRef<HTMLTableElement>(null)
   const stacking = useStackedRows(table)
-  const isMeasured = useIsNarrowScreen() || !isFixed
+  const isMeasured = useIsForFingers() || !isFixed
   const rows = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,

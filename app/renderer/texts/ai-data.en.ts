@@ -40,7 +40,8 @@ const texts = {
   detail: {
     emptyTitle: 'Select a dataset',
     emptyDescription: 'Choose a dataset from the list to query records, evolve schema, and inspect import status.',
-    records: 'records',
+    records_one: '{{count}} record',
+    records: '{{count}} records',
     overQuotaTitle: 'Usage exceeds current quota',
     overQuotaDescription:
       'Read, export, and shrink writes can still work, but growth mutations may be rejected until quotas or usage are adjusted.',

@@ -43,7 +43,7 @@ const texts: SameTexts<typeof english> = {
   detail: {
     emptyTitle: 'Chọn một bộ dữ liệu',
     emptyDescription: 'Chọn bộ dữ liệu trong danh sách để truy vấn bản ghi, điều chỉnh lược đồ và theo dõi việc nhập.',
-    records: 'bản ghi',
+    records: '{{count}} bản ghi',
     overQuotaTitle: 'Mức sử dụng vượt hạn mức hiện tại',
     overQuotaDescription:
       'Vẫn có thể đọc, xuất và thu gọn dữ liệu, nhưng các thao tác làm tăng dung lượng có thể bị từ chối cho đến khi hạn mức hoặc mức sử dụng được điều chỉnh.',

@@ -6,7 +6,6 @@ import { ROUTES } from '@/foundation/routes'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
-import { Count } from '@/foundation/ui/count'
 import type { LoadedData } from '@/foundation/ui/data-state'
 import { IconLink } from '@/foundation/ui/icon-button'
 import { RecordAction, RecordActions } from '@/foundation/ui/record-header'
@@ -119,9 +118,7 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
         </div>
         <div className="wrap-anywhere flex flex-wrap gap-x-3 text-muted-foreground text-sm tabular-nums">
           <span>{slug}</span>
-          <span>
-            <Count value={record_count} /> {t('detail.records')}
-          </span>
+          <span>{t('detail.records', { count: record_count ?? 0 })}</span>
           <span>{formatBytes(storage_bytes)}</span>
         </div>
         {description && <p className="wrap-anywhere max-w-prose text-muted-foreground text-sm">{description}</p>}

@@ -2,7 +2,6 @@ import { Database } from 'lucide-react'
 import { formatBytes } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -88,13 +87,13 @@ function DatasetRow({ dataset, isOpen, onOpen }: { dataset: AIDataset; isOpen: b
     <ListRow
       onOpen={onOpen}
       selected={isOpen}
+      // In a narrow window the list stands alone, and nobody sees which one would be open.
+      className="max-xl:data-selected:bg-transparent"
       title={name}
       details={
         <>
           <span>{slug}</span>
-          <span className="tabular-nums">
-            <Count value={record_count} /> {t('detail.records')}
-          </span>
+          <span className="tabular-nums">{t('detail.records', { count: record_count ?? 0 })}</span>
           <span className="tabular-nums">{formatBytes(storage_bytes)}</span>
           <DatasetStatusCell status={status} archivedAt={archived_at} />
         </>

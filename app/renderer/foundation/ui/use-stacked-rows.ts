@@ -1,13 +1,17 @@
 import './table.css'
 import { type RefObject, useLayoutEffect } from 'react'
-import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
+import { useIsNarrowScreen, useMediaQuery } from '@/foundation/hooks/use-is-narrow-screen'
+import { useUiStore } from '@/foundation/session/ui-store'
 
 /**
- * Lets a table on a phone draw each row as a block (`table.css`), for which every cell has to know its column. Returns
- * the class that the table needs.
+ * Lets a table on a phone, and beside the open sidebar of a tablet, draw each row as a block (`table.css`), for which
+ * every cell has to know its column. Returns the class that the table needs.
  */
 export function useStackedRows(table: RefObject<HTMLTableElement | null>, stacks = true) {
-  const isStacked = useIsNarrowScreen() && stacks
+  const isPhone = useIsNarrowScreen()
+  const isTablet = useMediaQuery('(max-width: 1023.98px)')
+  const hasRail = useUiStore((state) => state.sidebarCollapsed)
+  const isStacked = stacks && (isPhone || (isTablet && !hasRail))
   useLayoutEffect(() => {
     if (!isStacked || !table.current) return
     const element = table.current
@@ -17,7 +21,7 @@ export function useStackedRows(table: RefObject<HTMLTableElement | null>, stacks
     changes.observe(element, { childList: true, characterData: true, subtree: true })
     return () => changes.disconnect()
   }, [table, isStacked])
-  return stacks ? 'table-stacks' : undefined
+  return isStacked ? 'table-stacked' : undefined
 }
 
 function markCells(table: HTMLTableElement) {

@@ -31,7 +31,7 @@ export function ContactsTable({ contacts, selectedIds, onSelect }: ContactsTable
                 indeterminate={selectedIds.length > 0 && !areAllSelected}
                 onCheckedChange={() => onSelect(areAllSelected ? [] : contacts.map(({ id }) => id))}
               />
-              <span aria-hidden className="md:hidden">
+              <span aria-hidden className="not-stacked:hidden">
                 {t('selectAll')}
               </span>
             </div>
@@ -78,7 +78,7 @@ function ContactRow({ contact, isSelected, onToggle }: ContactRowProps) {
           onCheckedChange={onToggle}
         />
       </TableCell>
-      <TableCell main>
+      <TableCell main className="not-stacked:min-w-36">
         <span className="flex items-center gap-1.5">
           <span className="wrap-anywhere font-medium">{display_name || <Nothing />}</span>
           {merged_id && (
@@ -90,7 +90,7 @@ function ContactRow({ contact, isSelected, onToggle }: ContactRowProps) {
       </TableCell>
       <TableCell>{username ? `@${username}` : <Nothing />}</TableCell>
       <TableCell>
-        <code className="wrap-anywhere font-mono text-xs md:block md:w-max md:max-w-56">
+        <code className="wrap-anywhere font-mono text-xs not-stacked:block not-stacked:w-max not-stacked:max-w-56">
           {sender_id}
           {thread_id && <span className="text-muted-foreground">:topic:{thread_id}</span>}
         </code>
@@ -107,7 +107,7 @@ function ContactRow({ contact, isSelected, onToggle }: ContactRowProps) {
           <Badge variant="secondary">{t('filters.group')}</Badge>
         )}
       </TableCell>
-      <TableCell className="max-md:text-xs">
+      <TableCell className="stacked:text-xs">
         <LocalTime date={last_seen_at} form="dateTime" none={<Nothing />} />
       </TableCell>
     </TableRow>

@@ -25,7 +25,7 @@ export function OrderTable({ orders, onDelete }: OrderTableProps) {
   const { t } = useTexts('orders')
   return (
     // Nine columns fit a window only when each is as narrow as it can be.
-    <Table className="order-table md:[&_td]:px-2 md:[&_th]:px-2">
+    <Table className="order-table not-stacked:[&_td]:px-2 not-stacked:[&_th]:px-2">
       <TableHeader>
         <TableRow>
           {COLUMNS.map((column) => (
@@ -56,7 +56,7 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
   const salesMode = t(details.received_at_shop ? 'detail.salesModeInStore' : 'detail.salesModeOnline')
   return (
     <TableRow>
-      <TableCell className="md:whitespace-nowrap">
+      <TableCell className="not-stacked:whitespace-nowrap">
         <Link to={orderPath(order.id)} className="flex flex-col hover:underline">
           {details.custom_id && <strong className="font-semibold">{details.custom_id}</strong>}
           <span className={details.custom_id ? 'font-mono text-muted-foreground text-xs' : 'font-mono'}>
@@ -64,10 +64,10 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
           </span>
         </Link>
       </TableCell>
-      <TableCell className="md:w-px md:min-w-20 md:[&_time]:whitespace-normal">
+      <TableCell className="not-stacked:w-px not-stacked:min-w-20 not-stacked:[&_time]:whitespace-normal">
         <LocalTime date={order.created_at} form="digits" none="-" />
       </TableCell>
-      <TableCell className="min-w-36 md:max-w-44">
+      <TableCell className="min-w-36 not-stacked:max-w-44">
         <span className="block truncate font-medium">{recipient?.recipient_name || customer?.display_name || '-'}</span>
         {recipient?.recipient_phone && (
           <span className="block text-muted-foreground text-xs tabular-nums">{recipient.recipient_phone}</span>

@@ -41,13 +41,13 @@ export function ColumnRow({ sheet, index, mapping, sharing, onTarget, optionKeys
   return (
     <TableRow ref={place} className={cn(isTaken && 'bg-danger-muted')}>
       <TableCell className="font-medium">{title}</TableCell>
-      <TableCell className="max-md:col-span-full">
+      <TableCell className="stacked:col-span-full">
         <div className="flex min-h-control flex-wrap items-center gap-2">
           {isSeen && (
             <Select value={target} onValueChange={onTarget}>
               <SelectTrigger
                 aria-label={`${t('import.columnSystem')}: ${title}`}
-                className="w-72 max-w-full max-md:w-full"
+                className="w-72 max-w-full stacked:w-full"
               >
                 <SelectValue>{describeImportTarget(target)}</SelectValue>
               </SelectTrigger>

@@ -49,7 +49,11 @@ export function ProductListRow(props: ProductListRowProps) {
   const category = categoryOf(product)
   const prices = formatPriceRange(product.variants)
   return (
-    <TableRow {...row} selected={isOpen} className="md:h-[53px] md:[&>td]:px-1.5 md:[&>td]:py-1">
+    <TableRow
+      {...row}
+      selected={isOpen}
+      className="not-stacked:h-[53px] not-stacked:[&>td]:px-1.5 not-stacked:[&>td]:py-1"
+    >
       <TableCell>
         <Checkbox
           className="flex"
@@ -117,7 +121,7 @@ export function ProductListRow(props: ProductListRowProps) {
           title={t('table.viewEdit')}
           aria-label={t('table.viewEdit')}
           onClick={onOpen}
-          className="max-md:hidden"
+          className="stacked:hidden"
         >
           <Pencil />
         </Button>

@@ -116,7 +116,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
           size="sm"
           disabled={isSaving}
           onClick={onWholesale}
-          className="max-md:h-auto! max-md:min-h-control max-md:max-w-full max-md:whitespace-normal!"
+          className="stacked:h-auto! stacked:min-h-control stacked:max-w-full stacked:whitespace-normal!"
         >
           {form.wholesaleTiers.length > 0
             ? t('variants.tiersTyped', { count: form.wholesaleTiers.length })

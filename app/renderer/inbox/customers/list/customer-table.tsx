@@ -31,24 +31,24 @@ interface CustomerTableProps {
 
 /** All eleven fit a laptop's window; in a narrower one the table scrolls, and its actions stay in reach. */
 const COLUMNS = [
-  ['name', 'md:w-50'],
-  ['phone', 'md:w-33'],
-  ['email', 'md:w-30'],
-  ['level', 'md:w-16'],
-  ['totalSpent', 'md:w-14'],
-  ['lastPurchase', 'md:w-16'],
-  ['dateOfBirth', 'md:w-21'],
-  ['gender', 'md:w-15'],
+  ['name', 'not-stacked:w-50'],
+  ['phone', 'not-stacked:w-33 not-stacked:pointer-coarse:w-46'],
+  ['email', 'not-stacked:w-30 not-stacked:pointer-coarse:w-42'],
+  ['level', 'not-stacked:w-16'],
+  ['totalSpent', 'not-stacked:w-14'],
+  ['lastPurchase', 'not-stacked:w-16'],
+  ['dateOfBirth', 'not-stacked:w-21'],
+  ['gender', 'not-stacked:w-15'],
   ['address', ''],
-  ['staff', 'md:w-21'],
-  ['actions', 'md:w-28'],
+  ['staff', 'not-stacked:w-21'],
+  ['actions', 'not-stacked:w-28 not-stacked:pointer-coarse:w-38'],
 ] as const
 
 export function CustomerTable({ customers, ...row }: CustomerTableProps) {
   const { t } = useTexts('customers')
   const staff = useStaff()
   return (
-    <Table className="md:min-w-264 md:table-fixed md:[&_td]:px-1.5 md:[&_th]:whitespace-normal md:[&_th]:px-1.5 md:[&_th]:leading-tight">
+    <Table className="not-stacked:min-w-264 not-stacked:pointer-coarse:min-w-304 not-stacked:table-fixed not-stacked:[&_td]:px-1.5 not-stacked:[&_th]:whitespace-normal not-stacked:[&_th]:px-1.5 not-stacked:[&_th]:leading-tight">
       <TableHeader>
         <TableRow>
           {COLUMNS.map(([column, className]) => (
@@ -173,7 +173,7 @@ interface ContactCellProps {
 function ContactCell({ value, count = 1, isWhole }: ContactCellProps) {
   if (!value) return '—'
   return (
-    <span className={cn('relative flex items-center gap-1', isWhole && 'max-md:-mr-3')}>
+    <span className={cn('relative flex items-center gap-1', isWhole && 'stacked:-mr-3')}>
       <span
         title={value}
         className={isWhole ? 'overflow-hidden text-ellipsis whitespace-nowrap tabular-nums' : 'truncate'}
@@ -182,7 +182,7 @@ function ContactCell({ value, count = 1, isWhole }: ContactCellProps) {
       </span>
       {count > 1 && <Badge variant="secondary">+{count - 1}</Badge>}
       {/* In a table it lies over the end of the text, when somebody comes to the row. */}
-      <span className="max-md:-mr-2.5 max-md:-ml-2 md:absolute md:-right-1 md:rounded-sm md:bg-muted md:opacity-0 md:focus-within:opacity-100 md:group-hover/row:opacity-100 md:pointer-coarse:opacity-100">
+      <span className="stacked:-mr-2.5 stacked:-ml-2 not-stacked:absolute not-stacked:-right-1 not-stacked:rounded-sm not-stacked:bg-muted not-stacked:opacity-0 not-stacked:focus-within:opacity-100 not-stacked:group-hover/row:opacity-100 not-stacked:pointer-coarse:static not-stacked:pointer-coarse:-mx-2 not-stacked:pointer-coarse:bg-transparent not-stacked:pointer-coarse:opacity-100">
         <CopyDetail value={value} />
       </span>
     </span>

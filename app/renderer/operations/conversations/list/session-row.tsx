@@ -15,7 +15,7 @@ export function SessionRow({ session }: { session: Session }) {
   const state = { session }
   return (
     <TableRow onClick={(event) => event.defaultPrevented || navigate(sessionPath(key), { state })}>
-      <TableCell main className="w-full md:max-w-0 md:min-w-44">
+      <TableCell main className="w-full not-stacked:max-w-0 not-stacked:min-w-44">
         <Link
           to={sessionPath(key)}
           state={state}

@@ -55,7 +55,7 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
         label={t('rename.action')}
         onClick={() => setRenaming(true)}
         // It takes no room, or it would stand on a line of its own, which looks blank until somebody points at the row.
-        className="-my-1 -mr-6 pointer-coarse:mr-0 text-muted-foreground md:opacity-0 md:focus-visible:opacity-100 md:group-hover/job:opacity-100 md:pointer-coarse:opacity-100"
+        className="-my-1 -mr-6 pointer-coarse:mr-0 text-muted-foreground not-stacked:opacity-0 not-stacked:focus-visible:opacity-100 not-stacked:group-hover/job:opacity-100 not-stacked:pointer-coarse:opacity-100"
       >
         <Pencil />
       </IconButton>

@@ -50,7 +50,7 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
 
   return (
     <TableRow className="group/job" onClick={open}>
-      <TableCell className="md:max-w-44 xl:max-w-64 md:align-top">
+      <TableCell className="not-stacked:max-w-44 xl:max-w-64 not-stacked:align-top">
         <JobName job={job} nowMs={nowMs} to={to} rename={changes.renameJob} />
         <span className="block truncate font-normal text-muted-foreground text-xs" title={name}>
           {t('create.slugLabel')}: <code>{name}</code>
@@ -59,13 +59,13 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
           {agent || t('card.defaultAgent')}
         </span>
       </TableCell>
-      <TableCell className="max-md:col-span-2 md:max-w-36 xl:max-w-48 md:align-top" title={schedule}>
+      <TableCell className="stacked:col-span-2 not-stacked:max-w-36 xl:max-w-48 not-stacked:align-top" title={schedule}>
         {schedule}
       </TableCell>
-      <TableCell className="max-md:col-span-2 md:align-top">
+      <TableCell className="stacked:col-span-2 not-stacked:align-top">
         <JobTimes job={job} nowMs={nowMs} />
       </TableCell>
-      <TableCell className="max-md:col-span-2 md:max-w-52 md:align-top">
+      <TableCell className="stacked:col-span-2 not-stacked:max-w-52 not-stacked:align-top">
         <span className="flex min-w-0 items-center gap-1.5" title={delivery}>
           <CronDeliveryBadge job={job} deliveryChannelType={channelTypes.get(keyOf(job.deliverChannel))} />
           <span className="truncate">{delivery}</span>
@@ -74,7 +74,7 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
           {task}
         </span>
       </TableCell>
-      <TableActions className="md:align-top">
+      <TableActions className="not-stacked:align-top">
         <Switch
           size="sm"
           className="mr-2"

@@ -10,7 +10,7 @@ export function JobTimes({ job, nowMs }: { job: CronJob; nowMs: number }) {
   const { t } = useTexts('cron')
   const { enabled, state, createdAtMs } = job
   return (
-    <dl className="flex flex-col text-xs tabular-nums md:whitespace-nowrap">
+    <dl className="flex flex-col text-xs tabular-nums not-stacked:whitespace-nowrap">
       <Time label={t('status.createdAt')}>
         <LocalTime date={knownTime(createdAtMs)} form="minute" none={t('status.unknownTime')} />
       </Time>
@@ -30,9 +30,9 @@ export function JobTimes({ job, nowMs }: { job: CronJob; nowMs: number }) {
 
 function Time({ label, children }: { label: string; children: ReactNode }) {
   return (
-    <div className="flex items-center gap-x-1.5 max-md:flex-wrap">
+    <div className="flex items-center gap-x-1.5 stacked:flex-wrap">
       <dt className="text-muted-foreground">{label}:</dt>
-      <dd className="flex items-center gap-x-2 max-md:flex-wrap">{children}</dd>
+      <dd className="flex items-center gap-x-2 stacked:flex-wrap">{children}</dd>
     </div>
   )
 }

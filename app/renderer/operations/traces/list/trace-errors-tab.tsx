@@ -104,10 +104,10 @@ function TraceErrorsTable({ errors, resolve, onOpen }: TraceErrorsTableProps) {
           const user = formatUserLabel(error.user_id, resolve)
           return (
             <TableRow key={`${error.level} ${error.id}`} onClick={() => onOpen(error.trace_id)}>
-              <TableCell main className="align-top md:min-w-44">
+              <TableCell main className="align-top not-stacked:min-w-44">
                 <ErrorContext error={error} />
               </TableCell>
-              <TableCell className="align-top md:w-1/2">
+              <TableCell className="align-top not-stacked:w-1/2">
                 <p className="wrap-anywhere line-clamp-3">{failureExcerpt(error) || t('errors.noMessage')}</p>
               </TableCell>
               <TableCell className="align-top">

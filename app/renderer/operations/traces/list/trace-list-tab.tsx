@@ -62,7 +62,7 @@ export function TraceListTab({ query, paging, onClear, resolve, onOpen, onStop }
                 <TableHead>{t('columns.name')}</TableHead>
                 <TableHead>
                   {/* Its signs speak for themselves, but not where each row is a block. */}
-                  <span className="md:sr-only">{t('columns.status')}</span>
+                  <span className="not-stacked:sr-only">{t('columns.status')}</span>
                 </TableHead>
                 <TableHead>{t('columns.tokens')}</TableHead>
                 <TableHead className="text-right">{t('columns.steps')}</TableHead>
@@ -102,7 +102,7 @@ function TraceRow({ trace, title, user, onOpen, onStop }: TraceRowProps) {
   const cached = trace.metadata?.total_cache_read_tokens ?? 0
   return (
     <TableRow onClick={onOpen}>
-      <TableCell main className="w-full md:max-w-0">
+      <TableCell main className="w-full not-stacked:max-w-0">
         <div className="flex min-w-0 items-center gap-1.5">
           {trace.parent_trace_id && (
             <span title={t('delegated')} className="flex text-muted-foreground">
@@ -116,11 +116,11 @@ function TraceRow({ trace, title, user, onOpen, onStop }: TraceRowProps) {
           </button>
           {user && <span className="min-w-0 truncate text-muted-foreground">· {user}</span>}
         </div>
-        <div className="mt-1 flex min-w-0 items-center gap-1.5 text-muted-foreground text-xs max-md:flex-wrap">
+        <div className="mt-1 flex min-w-0 items-center gap-1.5 text-muted-foreground text-xs stacked:flex-wrap">
           <SourceBadge source={classifyTraceSource(trace.session_key)} />
           {trace.channel && <Badge variant="outline">{trace.channel}</Badge>}
           {trace.input_preview && (
-            <span className="min-w-0 truncate max-md:basis-full">{replaceMediaTags(trace.input_preview)}</span>
+            <span className="min-w-0 truncate stacked:basis-full">{replaceMediaTags(trace.input_preview)}</span>
           )}
         </div>
       </TableCell>

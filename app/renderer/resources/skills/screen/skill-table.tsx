@@ -63,12 +63,12 @@ function SkillRow({ skill, isCustom, onOpen, onEdit, onDelete }: SkillRowProps) 
   return (
     <TableRow className={cn(isDimmed && 'text-muted-foreground')}>
       <TableCell main>
-        <span className="flex min-w-0 items-center gap-x-2 gap-y-1 max-md:flex-wrap">
-          <Sparkles aria-hidden className="size-4 shrink-0 text-muted-foreground max-md:hidden" />
+        <span className="flex min-w-0 items-center gap-x-2 gap-y-1 stacked:flex-wrap">
+          <Sparkles aria-hidden className="size-4 shrink-0 text-muted-foreground stacked:hidden" />
           <button
             type="button"
             onClick={() => onOpen(skill)}
-            className="text-left font-medium hover:underline md:max-w-72 md:truncate"
+            className="text-left font-medium hover:underline not-stacked:max-w-72 not-stacked:truncate"
           >
             {skill.name}
           </button>
@@ -78,10 +78,13 @@ function SkillRow({ skill, isCustom, onOpen, onEdit, onDelete }: SkillRowProps) 
           )}
         </span>
       </TableCell>
-      <TableCell className="text-muted-foreground md:w-full md:max-w-0 md:truncate" title={skill.description}>
+      <TableCell
+        className="text-muted-foreground not-stacked:w-full not-stacked:max-w-0 not-stacked:truncate"
+        title={skill.description}
+      >
         {skill.description || t('noDescription')}
       </TableCell>
-      {isCustom && <TableCell className="md:whitespace-nowrap">{skill.author || '—'}</TableCell>}
+      {isCustom && <TableCell className="not-stacked:whitespace-nowrap">{skill.author || '—'}</TableCell>}
       <TableCell>
         <span className="flex flex-col items-start gap-0.5">
           <StatusBadge
@@ -89,7 +92,7 @@ function SkillRow({ skill, isCustom, onOpen, onEdit, onDelete }: SkillRowProps) 
             label={t(isArchived ? 'deps.statusArchived' : 'deps.statusActive')}
           />
           {!!skill.missing_deps?.length && (
-            <span className="text-muted-foreground text-xs md:whitespace-nowrap">
+            <span className="text-muted-foreground text-xs not-stacked:whitespace-nowrap">
               {summarizeDeps(skill.missing_deps)}
             </span>
           )}

@@ -22,7 +22,7 @@ export function WalletFigures({ wallet, isLoading, mayChange, setBudget }: Walle
   const tone = isOverdrawn ? 'text-danger' : undefined
   const figure = (show: (known: WorkspaceWallet) => string) => (wallet ? show(wallet) : isLoading ? '...' : '—')
   return (
-    <div className="grid gap-4 md:grid-cols-3">
+    <div className="grid gap-4 md:grid-cols-2 lg:grid-cols-3 md:max-lg:*:last:col-span-2">
       <StatCard
         label={t('wallet.balanceTitle')}
         value={<span className={tone}>{figure((known) => formatMicroVnd(known.balance_micro_vnd))}</span>}

@@ -74,8 +74,6 @@ const texts = {
     title: 'May still be running',
     description:
       'The connection ended before the system said how it went. See what has become of it before you start it again.',
-    cancelled: 'Operation cancelled by user',
-    failed: 'Operation failed',
   },
   invalid: {
     required: 'This is needed.',

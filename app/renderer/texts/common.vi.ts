@@ -77,8 +77,6 @@ const texts: SameTexts<typeof english> = {
   mayBeRunning: {
     title: 'Có thể vẫn đang chạy',
     description: 'Kết nối bị ngắt trước khi hệ thống báo kết quả. Hãy kiểm tra kết quả trước khi bắt đầu lại.',
-    cancelled: 'Bạn đã hủy thao tác',
-    failed: 'Thao tác thất bại',
   },
   invalid: {
     required: 'Vui lòng nhập mục này.',

@@ -1,4 +1,3 @@
-import { translator } from '@/foundation/texts/translator'
 import type { StreamEvent } from './event-stream'
 
 /** One phase of a streamed operation. */
@@ -97,7 +96,7 @@ function reportedError(data: Record<string, unknown>): SseOperationError {
   const given = Object.entries(OPTIONAL_FIELDS).filter(([name, isGiven]) => isGiven(data[name]))
   return {
     phase: typeof data.phase === 'string' ? data.phase : 'error',
-    detail: (detail as string | undefined) ?? translator.t('common:mayBeRunning.failed'),
+    detail: (detail as string | undefined) ?? 'Operation failed',
     rolled_back: data.rolled_back === true,
     ...Object.fromEntries(given.map(([name]) => [name, data[name]])),
   }

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { askToRepeat } from '@/foundation/data/repetition'
 import { onSessionChange } from '@/foundation/session/on-session-change'
-import { translator } from '@/foundation/texts/translator'
 import { apiAddress, isBackendAddress } from './addresses'
 import { ApiError, LostAnswer } from './api-error'
 import { readEventStream } from './event-stream'
@@ -74,9 +73,7 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
     cancel: () => {
       stop()
       setProgress((now) =>
-        now.status === 'running'
-          ? failedProgress(now, 'cancelled', translator.t('common:mayBeRunning.cancelled'))
-          : now,
+        now.status === 'running' ? failedProgress(now, 'cancelled', 'Operation cancelled by user') : now,
       )
     },
     reset: () => {

@@ -5,7 +5,6 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { WebSocket } from 'ws'
-import { findProgram } from '../programs.mjs'
 import { type Browser, type BrowserOptions, PATIENCE } from './browser'
 
 /** Firefox without a window, spoken to by WebDriver BiDi. */
@@ -22,7 +21,7 @@ export async function openFirefox({ width, height, language }: BrowserOptions): 
   const lines = Object.entries(settings).map((setting) => `user_pref(${JSON.stringify(setting).slice(1, -1)});`)
   writeFileSync(join(profile, 'user.js'), lines.join('\n'))
   const args = ['--headless', '--no-remote', '--profile', profile, '--remote-debugging-port', '0']
-  const program = spawn(findProgram('firefox-esr', 'firefox') ?? '', args, { stdio: ['ignore', 'ignore', 'pipe'] })
+  const program = spawn('firefox-esr', args, { stdio: ['ignore', 'ignore', 'pipe'] })
   const kill = () => program.kill('SIGKILL')
   process.once('exit', kill)
 

@@ -1,4 +1,5 @@
-import { inboxPath, ROUTES } from '../../app/renderer/foundation/routes'
+import { chatPath, inboxPath, ROUTES } from '../../app/renderer/foundation/routes'
+import { CARE_KEY } from '../../backend/samples/conversations'
 import { ENTER } from './browser'
 import type { Visitor } from './visitor'
 
@@ -22,5 +23,14 @@ export const TRIALS: Record<string, (visitor: Visitor) => Promise<void>> = {
     await visitor.look()
     const after = await height()
     if (after < before + 30) throw new Error(`It was ${before} px high, and is ${after} px with three lines`)
+  },
+
+  'what is said becomes a file': async (visitor) => {
+    await visitor.open(chatPath(CARE_KEY))
+    await visitor.press('button:has(.lucide-mic)')
+    await visitor.find('[role=timer]')
+    await visitor.look()
+    await visitor.press('button:has(.lucide-square)')
+    await visitor.find('[aria-label*=voice-]')
   },
 }

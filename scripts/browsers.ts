@@ -57,17 +57,17 @@ interface Task {
   run: (visitor: Visitor) => Promise<string[]>
 }
 
-/** Those that take long come first. */
+/** Trials come before presses change the data, and what takes long before the rest. */
 function tasks(): Task[] {
   const named = positionals.filter((one) => one.startsWith('/'))
   const paths = named.length > 0 ? named : SCREENS
   const opensWindows = (path: string) => values.windows || named.length > 0 || WITH_WINDOWS.includes(path)
   const trials = named.length > 0 ? [] : Object.entries(TRIALS)
   return [
+    ...trials.map(([name, run]) => ({ name, run: (visitor: Visitor) => run(visitor).then(() => []) })),
     ...paths
       .filter(opensWindows)
       .map((path) => ({ name: path, run: (visitor: Visitor) => openWindows(visitor, path) })),
-    ...trials.map(([name, run]) => ({ name, run: (visitor: Visitor) => run(visitor).then(() => []) })),
     ...paths
       .filter((path) => !opensWindows(path))
       .map((path) => ({ name: path, run: (visitor: Visitor) => visitScreen(visitor, path) })),

@@ -3,7 +3,7 @@ import { storedSession } from '../../tests/sign-in'
 import { type Browser, pressAt, typed } from './browser'
 
 /** A sample has a picture that is gone, and one of the deleted products can't be deleted for good. */
-const EXPECTED = /no-such-picture|^alert: Processed/
+const EXPECTED = /no-such-picture|gr-mug-2/
 
 /** The owner of a workspace with a backend of its own, in one browser. */
 export class Visitor {

@@ -34,7 +34,6 @@ export async function openWebKit({ width, height, language }: BrowserOptions): P
   const capabilities = { unhandledPromptBehavior: 'accept', 'webkitgtk:browserOptions': { args } }
   const session = await whenListening(driver, () => call('POST', '', { capabilities: { alwaysMatch: capabilities } }))
   const at = `/${session.sessionId}`
-
   await call('POST', `${at}/timeouts`, { script: PATIENCE })
 
   const ask: Browser['ask'] = async (expression) => {

@@ -5,6 +5,10 @@ import { expect, test } from './app'
 test('a system backup is made, saved, and can be put back', async ({ page, backend }) => {
   await page.goto('/backup-restore')
   await page.getByRole('checkbox', { name: 'Leave out the data files' }).check()
+  // Without the database there would be nothing to put back.
+  await page.getByRole('checkbox', { name: 'Leave out the database' }).check()
+  await expect(page.getByRole('button', { name: 'Start Backup' })).toBeDisabled()
+  await page.getByRole('checkbox', { name: 'Leave out the database' }).uncheck()
   await page.getByRole('button', { name: 'Start Backup' }).click()
   const saving = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Download Backup' }).click()

@@ -25,6 +25,8 @@ export function SystemBackupCard({ backup, isBlocked }: SystemBackupCardProps) {
   const { downloadReady, download } = useArchiveDownload(backup.result, 'backup.tar.gz')
   const [excludeDb, setExcludeDb] = useState(false)
   const [excludeFiles, setExcludeFiles] = useState(false)
+  // An archive of nothing would pass for a backup.
+  const isEmpty = excludeDb && excludeFiles
   const problem = backup.isCutShort ? t('backup.cutShort') : backup.error?.detail
 
   return (
@@ -44,7 +46,7 @@ export function SystemBackupCard({ backup, isBlocked }: SystemBackupCardProps) {
         <div className="flex flex-wrap gap-2">
           <Button
             type="button"
-            disabled={isBlocked || preflight.isLoading || preflight.data?.disk_space_ok === false}
+            disabled={isBlocked || isEmpty || preflight.isLoading || preflight.data?.disk_space_ok === false}
             waits={isRunning(backup)}
             onClick={() => backup.get('/v1/system/backup', { exclude_db: excludeDb, exclude_files: excludeFiles })}
           >

@@ -208,7 +208,7 @@ test('a new chat leads to another assistant, and a filter stays in its workspace
   await page.getByRole('option', { name: /Customer Care/ }).click()
   await page.reload()
   await expect(filter).toContainText('Customer Care')
-  await page.evaluate(() => localStorage.setItem('tavelmir:tenant_id', 'river-books'))
+  await page.evaluate(() => sessionStorage.setItem('tavelmir:tenant_id', 'river-books'))
   await page.reload()
   await expect(conversations(page).getByRole('button', { name: /Bookseller/ })).toBeVisible()
   await expect(filter).toHaveText('All conversations')

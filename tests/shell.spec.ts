@@ -73,6 +73,23 @@ test('another workspace shows nothing of the former one', async ({ page, backend
   await expect(accountMenu(page)).toContainText('River Books')
 })
 
+test('two tabs work in two workspaces, also when one is loaded anew', async ({ page, context }) => {
+  await page.goto('/overview')
+  await expect(accountMenu(page)).toContainText('Lotus Coffee')
+  const other = await context.newPage()
+  await other.goto('/overview')
+  await accountMenu(other).click()
+  await other.getByRole('menuitemradio', { name: 'River Books' }).click()
+  await expect(accountMenu(other)).toContainText('River Books')
+  await page.reload()
+  await expect(accountMenu(page)).toContainText('Lotus Coffee')
+  // A new tab begins where somebody works now.
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  const further = await context.newPage()
+  await further.goto('/overview')
+  await expect(accountMenu(further)).toContainText('Lotus Coffee')
+})
+
 test('theme, language and the workspace name are changed in the account menu', async ({ page }) => {
   await page.goto('/overview')
   await accountMenu(page).click()

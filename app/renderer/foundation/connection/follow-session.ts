@@ -29,6 +29,8 @@ export function followSession(session: AuthStore, ws: GatewayClient): () => void
     session.subscribe(follow),
     ws.on('tenant.access.revoked', () => void signOut(session, { isRevoked: true })),
     listen(window, 'online', wake),
+    // Links are opened in further tabs.
+    listen(window, 'focus', () => session.getState().offerTenant()),
     listen(document, 'visibilitychange', () => document.hidden || wake()),
     listen(window, 'storage', (event) => {
       const { key } = event as StorageEvent

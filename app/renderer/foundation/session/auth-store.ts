@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import { heldByPage, heldBySession } from './holds'
 import { STORAGE_KEYS } from './storage-keys'
-import { type StoredValues, storedValues } from './stored-values'
+import { type StoredValues, storedValues, valuesOfTab } from './stored-values'
 
 export type Role = 'owner' | 'admin' | 'operator' | 'viewer'
 
@@ -78,6 +78,8 @@ export interface AuthState extends Credentials {
   readStored: () => void
   /** Makes a workspace the one that everything is about. The connection follows by itself. */
   chooseTenant: (slug: string) => void
+  /** Lets the next tab begin in the workspace of this one, where somebody works now. */
+  offerTenant: () => void
   /** Forgets the chosen one: the member is asked anew. */
   leaveTenant: () => void
   setConnected: (membership: Membership) => void
@@ -88,16 +90,24 @@ export interface AuthState extends Credentials {
 
 export type AuthStore = ReturnType<typeof createAuthStore>
 
-/** Two stores over one storage behave like two tabs. */
-export function createAuthStore(storage: StoredValues) {
+/** Two stores over one storage, each with values `ofTab` alone, behave like two tabs. */
+export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
   // Written only when credentials change: a tab that wrote on every change of state would put its old
   // tokens over the newer ones of another tab.
   let lastStored = storage.getItem(STORAGE_KEYS.AUTH)
 
+  /** A tab that is loaded anew stays in its workspace; a new one begins in the one that was last in use. */
+  function storedTenant() {
+    const tenantSlug = ofTab.getItem(STORAGE_KEYS.TENANT_ID) ?? storage.getItem(STORAGE_KEYS.TENANT_ID) ?? ''
+    if (tenantSlug) ofTab.setItem(STORAGE_KEYS.TENANT_ID, tenantSlug)
+    return { tenantSlug, tenantSelected: tenantSlug !== '' }
+  }
+
   return create<AuthState>((set, get) => {
     const take = (credentials: Credentials) => {
       const { userId, authGeneration } = get()
-      const fresh = credentials.userId === userId ? {} : { ...NO_WORKSPACE, ...storedTenant(storage) }
+      if (credentials.userId !== userId) ofTab.removeItem(STORAGE_KEYS.TENANT_ID)
+      const fresh = credentials.userId === userId ? {} : { ...NO_WORKSPACE, ...storedTenant() }
       set({ ...fresh, ...credentials, authGeneration: authGeneration + 1 })
     }
     const takeAndStore = (credentials: Credentials) => {
@@ -110,7 +120,7 @@ export function createAuthStore(storage: StoredValues) {
     return {
       ...NO_WORKSPACE,
       ...readCredentials(lastStored),
-      ...storedTenant(storage),
+      ...storedTenant(),
       authGeneration: 0,
 
       signIn: takeAndStore,
@@ -128,6 +138,7 @@ export function createAuthStore(storage: StoredValues) {
       },
 
       chooseTenant: (slug) => {
+        ofTab.setItem(STORAGE_KEYS.TENANT_ID, slug)
         storage.setItem(STORAGE_KEYS.TENANT_ID, slug)
         storage.setItem(STORAGE_KEYS.TENANT_HINT, slug)
         const { boundTenant, availableTenants, tenantSlug } = get()
@@ -136,9 +147,14 @@ export function createAuthStore(storage: StoredValues) {
         if (boundTenant?.slug === slug) set({ ...chosen, tenantId: boundTenant.id })
         else set({ ...chosen, ...DISCONNECTED, ...(slug !== tenantSlug && NO_MEMBERSHIP) })
       },
+      offerTenant: () => {
+        const { tenantSlug } = get()
+        if (tenantSlug) storage.setItem(STORAGE_KEYS.TENANT_ID, tenantSlug)
+      },
       leaveTenant: () => {
+        ofTab.removeItem(STORAGE_KEYS.TENANT_ID)
         for (const key of [STORAGE_KEYS.TENANT_ID, STORAGE_KEYS.TENANT_HINT]) storage.removeItem(key)
-        set({ ...NO_WORKSPACE, ...storedTenant(storage) })
+        set({ ...NO_WORKSPACE, ...storedTenant() })
       },
       setConnected: ({ tenant, ...membership }) => {
         const { pairing, ...state } = get()
@@ -214,12 +230,7 @@ function readCredentials(stored: string | null): Credentials {
   }
 }
 
-function storedTenant(storage: StoredValues) {
-  const tenantSlug = storage.getItem(STORAGE_KEYS.TENANT_ID) ?? ''
-  return { tenantSlug, tenantSelected: tenantSlug !== '' }
-}
-
-export const useAuthStore = createAuthStore(storedValues)
+export const useAuthStore = createAuthStore(storedValues, valuesOfTab)
 
 const RANKS: Record<string, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
 

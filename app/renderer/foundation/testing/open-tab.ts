@@ -64,8 +64,8 @@ export class SharedStorage implements Storage {
 }
 
 /** One tab with its session and both clients, over a storage of its own or a shared one. */
-export function openTab(storage: Storage = new SharedStorage()) {
-  const session = createAuthStore(storage)
+export function openTab(storage: Storage = new SharedStorage(), ofTab: Storage = new SharedStorage()) {
+  const session = createAuthStore(storage, ofTab)
   const tokens = new TokenRefresh(session)
   const http = new HttpClient(session, tokens, () => 'en')
   const ws = new GatewayClient(session, tokens, () => 'en')

@@ -38,7 +38,7 @@ export function TraceStatusIcon({ status }: { status: TraceStatus | undefined })
 
 const BADGES: Record<Kind, [icon: LucideIcon, variant: BadgeVariant, className?: string]> = {
   // Most steps are done, and don't ask to be looked at.
-  done: [CircleCheck, 'ghost', '-mx-1.5 [&_svg]:text-success'],
+  done: [CircleCheck, 'ghost', '-mx-1.5 max-w-none [&_svg]:text-success'],
   failed: [CircleX, 'destructive'],
   running: [LoaderCircle, 'info', '[&_svg]:animate-spin'],
   pending: [LoaderCircle, 'info', '[&_svg]:animate-spin'],

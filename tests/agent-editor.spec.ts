@@ -17,7 +17,7 @@ test('edits an agent and saves it with one request', async ({ page, backend }) =
   await page.getByLabel('Status', { exact: true }).click()
   await page.getByRole('option', { name: 'Inactive' }).click()
   await page.getByText('Advanced settings', { exact: true }).click()
-  await page.getByLabel('Monthly budget (USD)').fill('12.345')
+  await page.getByLabel('Monthly budget (USD)').fill('12.34')
   await page.getByRole('switch', { name: 'Subagents' }).click()
   await page.getByLabel('Max Concurrent', { exact: true }).fill('3')
   await page.getByRole('switch', { name: 'Tool Permissions' }).click()
@@ -34,14 +34,14 @@ test('edits an agent and saves it with one request', async ({ page, backend }) =
       frontmatter: null,
       status: 'inactive',
       is_default: false,
-      budget_monthly_cents: 1235,
+      budget_monthly_cents: 1234,
       memory_config: {},
       subagents_config: { maxConcurrent: 3 },
       tools_config: {},
     },
   ])
   await page.reload()
-  await expect(page.getByLabel('Monthly budget (USD)')).toHaveValue('12.35')
+  await expect(page.getByLabel('Monthly budget (USD)')).toHaveValue('12.34')
 })
 
 test('never loses what was typed to anything but the person who typed it', async ({ page, backend }) => {

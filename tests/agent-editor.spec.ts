@@ -56,8 +56,9 @@ test('never loses what was typed to anything but the person who typed it', async
   // Another save of one's own raises the record's time of change.
   await page.getByLabel('How the assistant should work').fill('Be quick.')
   await page.getByRole('button', { name: 'Save changes', exact: true }).click()
+  const lastSave = () => backend.steering.calls('PUT /v1/agents/:id').at(-1)?.params
+  await expect.poll(lastSave).toEqual({ custom_instructions: 'Be quick.' })
   await expect(page.getByRole('button', { name: 'Save changes', exact: true })).toBeHidden()
-  expect(backend.steering.calls('PUT /v1/agents/:id').at(-1)?.params).toEqual({ custom_instructions: 'Be quick.' })
 
   // Somebody else changes the same agent: what wasn't touched here follows.
   Object.assign(agent, { display_name: 'Theirs', frontmatter: 'By them', updated_at: new Date().toISOString() })

@@ -96,6 +96,7 @@ test('never loses what was typed to anything but the person who typed it', async
   await saveAll(page).click()
   for (const name of ['Save', 'Save changes'])
     await expect(page.getByRole('button', { name, exact: true })).toBeHidden()
+  await expect.poll(() => agent.custom_instructions).toBe('Be kind.')
   expect(agent).toMatchObject({ custom_instructions: 'Be kind.', other_config: { purpose: 'customer_service' } })
   expect(agent.other_config).not.toHaveProperty('pinned_skills')
 })

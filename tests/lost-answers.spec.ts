@@ -67,6 +67,61 @@ const CREATIONS: [name: string, call: string, open: (page: Page) => Promise<void
     },
     'Add note',
   ],
+  [
+    'an assistant',
+    'POST /v1/agents',
+    async (page) => {
+      await page.goto(ROUTES.AGENTS)
+      await page.getByRole('button', { name: 'Create AI assistant' }).click()
+      await dialog(page).getByRole('button', { name: 'HR' }).click()
+    },
+    'Create',
+  ],
+  [
+    'a product',
+    'POST /v1/product-catalog/products',
+    async (page) => {
+      await page.goto(ROUTES.PRODUCT_CATALOG)
+      await page.getByRole('button', { name: 'New product' }).click()
+      await dialog(page).getByLabel('Name *').fill('Bạc xỉu nóng')
+    },
+    'Create Product',
+  ],
+  [
+    'a scheduled task, over the gateway',
+    'cron.create',
+    async (page) => {
+      await page.goto(ROUTES.CRON)
+      await page.getByRole('button', { name: 'New Scheduled Task' }).click()
+      await dialog(page).getByLabel('Display name').fill('Evening count')
+      await dialog(page).getByLabel('Task request').fill('Count the cups')
+      await dialog(page).getByLabel('Executing AI assistant').click()
+      await page.getByRole('option', { name: 'Order Desk' }).click()
+    },
+    'Create scheduled task',
+  ],
+  [
+    'a record of a dataset',
+    'POST /v1/ai-data/datasets/:id/records/batch',
+    async (page) => {
+      await page.goto('/ai-data/dataset-suppliers')
+      await page.getByRole('button', { name: 'New record' }).click()
+      await dialog(page).getByLabel('Name', { exact: true }).fill('Ong mật')
+      await dialog(page).getByLabel('E-mail').fill('ong@example.com')
+    },
+    'Create record',
+  ],
+  [
+    'a payment',
+    'POST /v1/billing/orders',
+    async (page) => {
+      await page.goto('/wallet?topup=1')
+      await dialog(page)
+        .getByLabel(/^Or enter custom amount/)
+        .fill('200.000')
+    },
+    'Proceed to Payment',
+  ],
 ]
 
 for (const [name, call, open, button] of CREATIONS)

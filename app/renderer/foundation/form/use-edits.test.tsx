@@ -43,3 +43,24 @@ test('what was saved stays in sight until a later reading brings it', async () =
   await cache.invalidateQueries()
   await vi.waitFor(() => expect(hook.now.values).toEqual(server))
 })
+
+test('a unit stays with the number that was typed for it', async () => {
+  const every = (count: number, unit: string, name = 'Count') => ({ count, unit, name })
+  const cache = new QueryClient()
+  const store = (job: ReturnType<typeof every>) => cache.setQueryData(['job'], job)
+  store(every(1, 'hours'))
+  const hook = runDataHook(
+    () => {
+      const { data = every(0, '') } = useQuery({ queryKey: ['job'], queryFn: () => every(0, ''), enabled: false })
+      return useEdits(data, undefined, { together: [['count', 'unit']] })
+    },
+    {},
+    cache,
+  )
+  await vi.waitFor(() => expect(hook.now.values.count).toBe(1))
+  hook.now.change({ count: 3 })
+  await vi.waitFor(() => expect(hook.now.isDirty).toBe(true))
+  store(every(30, 'minutes', 'Count all'))
+  await vi.waitFor(() => expect(hook.now.values).toEqual(every(3, 'hours', 'Count all')))
+  expect(hook.now.over(every(5, 'days'))).toEqual(every(3, 'hours'))
+})

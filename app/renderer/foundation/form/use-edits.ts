@@ -26,7 +26,7 @@ export type Edits<Fields extends object> = ReturnType<typeof useEdits<Fields>>
 export function useEdits<Fields extends object>(
   stored: Fields,
   schema: ZodType = readable,
-  { together }: { together?: Together } = {},
+  { together = [] }: { together?: Together } = {},
 ) {
   const [changes, setChanges] = useState<Changes<Fields>>({})
   const [saving, setSaving] = useState(false)
@@ -58,8 +58,14 @@ export function useEdits<Fields extends object>(
   const changed = (Object.keys(edits) as (keyof Fields & string)[]).filter(
     (name) => JSON.stringify(values[name]) !== JSON.stringify(known[name]),
   )
+  /** What belongs to a changed field stays as its writer sees it: "3" was typed for hours. */
+  const pinned = (next: Partial<Fields>) => {
+    const names = together.filter((set) => set.some((name) => name in next)).flat() as (keyof Fields)[]
+    return Object.fromEntries(names.map((name) => [name, { from: known[name], to: known[name] }])) as Changes<Fields>
+  }
   const change = (next: Partial<Fields>) =>
     setChanges((current) => ({
+      ...pinned(next),
       ...current,
       ...mapFields(next, (to, name) => ({ from: current[name] ? current[name].from : known[name], to })),
     }))

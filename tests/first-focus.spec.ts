@@ -1,5 +1,6 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { channelPath, customerPath, inboxPath, productPath, ROUTES } from '../app/renderer/foundation/routes'
+import { cliCredentials } from '../backend/areas/cli-credentials'
 import { expect, settled, test } from './app'
 import { signIn } from './sign-in'
 
@@ -70,6 +71,13 @@ test('on a touch device the keyboard jumps up only where typing comes first', as
     await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(place)
   }
   await page.close()
+})
+
+test('a window with nothing in it yet begins with what adds the first', async ({ page, backend }) => {
+  for (const one of backend.stateOf(cliCredentials).credentials) one.users.clear()
+  await page.goto('/cli-credentials')
+  await press(page, 'User Credentials')
+  await expect(page.getByRole('dialog').getByRole('button', { name: /^Add/ })).toBeFocused()
 })
 
 test('what loads later gets the focus, unless its user is elsewhere by then', async ({ page, backend }) => {

@@ -83,7 +83,14 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
                 {t('common:close')}
               </Button>
               {/* Who has variables already must be known, or a new set would take the place of theirs. */}
-              <Button type="button" disabled={!query.isSuccess} onClick={() => setWritten('')}>
+              <Button
+                type="button"
+                // Anew once that is known, for the focus: without anybody here one begins with the first.
+                key={String(query.isSuccess)}
+                autoFocus={query.data?.length === 0}
+                disabled={!query.isSuccess}
+                onClick={() => setWritten('')}
+              >
                 <Plus />
                 {t('userCredentials.add')}
               </Button>

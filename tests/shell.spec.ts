@@ -179,8 +179,10 @@ for (const [address, button, code] of [
     const opened = page.getByRole('dialog')
     await expect(opened.getByText("This couldn't be loaded")).toBeVisible()
     await page.unroute(code)
-    await opened.getByRole('button', { name: 'Retry' }).click()
-    await expect(opened.getByLabel('Name', { exact: true })).toBeVisible()
+    const field = opened.getByLabel('Name', { exact: true })
+    // The opening may still be trying by itself what had failed ahead of it.
+    await opened.getByRole('button', { name: 'Retry' }).or(field).click()
+    await expect(field).toBeVisible()
   })
 }
 

@@ -11,7 +11,7 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
   const dialog = page.getByRole('dialog', { name: 'Trace Details' })
   const open = async () => {
     await page.getByRole('row').nth(2).getByRole('button').first().click()
-    await dialog.getByRole('heading', { name: `Steps (${STEPS})` }).waitFor()
+    await dialog.getByRole('heading', { name: `Steps (${STEPS.toLocaleString('en')})` }).waitFor()
     await dialog.getByText('Step 3', { exact: true }).waitFor()
   }
   const close = async () => {

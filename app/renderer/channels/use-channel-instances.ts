@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -88,33 +88,34 @@ export function toChannel(answer: Partial<ChannelInstance>): ChannelInstance {
 
 /** What changes the workspace's channels. */
 export function useChannelChanges() {
-  const http = useHttp()
   const { t } = useTexts('channels')
   const stale = [channelKeys.all]
   return {
     /** Gives the server's record of the new channel. */
     createInstance: useChange({
       creates: true,
-      send: (instance: Partial<ChannelInstance> & { name: string }) => http.post<ChannelInstance>(ADDRESS, instance),
+      send: (instance: Partial<ChannelInstance> & { name: string }, { http }) =>
+        http.post<ChannelInstance>(ADDRESS, instance),
       stale,
       done: (_, { name }) => [t('toast.created'), t('toast.createdDesc', { name })],
       failed: () => [t('toast.failedCreate'), t('toast.failedCreateDesc')],
     }),
     assignAgent: useChange({
-      send: ({ id, agent_id }: Pick<ChannelInstance, 'id' | 'agent_id'>) => http.put(addressOf(id), { agent_id }),
+      send: ({ id, agent_id }: Pick<ChannelInstance, 'id' | 'agent_id'>, { http }) =>
+        http.put(addressOf(id), { agent_id }),
       stale,
       done: t('toast.updated'),
       failed: () => [t('toast.failedUpdate'), t('toast.failedUpdateDesc')],
     }),
     deleteInstance: useChange({
-      send: (id: string) => http.delete(addressOf(id)),
+      send: (id: string, { http }) => http.delete(addressOf(id)),
       stale,
       done: t('toast.deleted'),
       failed: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
     }),
     /** Asks the backend to connect the channel anew. */
     restartInstance: useChange({
-      send: (id: string) => http.post(`${addressOf(id)}/restart`, {}),
+      send: (id: string, { http }) => http.post(`${addressOf(id)}/restart`, {}),
       stale,
       done: t('toast.restartRequested'),
       failed: () => [t('toast.failedRestart'), t('toast.failedRestartDesc')],

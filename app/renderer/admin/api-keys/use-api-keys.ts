@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { useRights } from '@/foundation/session/use-rights'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 
 /** Whether the server can make and take backups. Sizes come worded. */
 export interface BackupPreflight {

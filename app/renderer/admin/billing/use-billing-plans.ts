@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { filledRows } from '@/foundation/data/without-nulls'
 
 /** Begins the cache keys of all that is read of plans and payments. */

@@ -2,7 +2,7 @@ import { type QueryClient, type QueryKey, useQuery, useQueryClient } from '@tans
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { serverTime } from '@/foundation/connection/server-clock'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import {
@@ -66,11 +66,10 @@ export function usePaymentOrder(id: string | undefined, enabled = true) {
 
 /** Rejects without a toast: the form that asks for the order says what failed. */
 export function useCreatePaymentOrder() {
-  const http = useHttp()
   const cache = useQueryClient()
   return useChange({
     creates: true,
-    send: async (request: CreatePaymentOrderRequest) => {
+    send: async (request: CreatePaymentOrderRequest, { http }) => {
       const answer = await http.post<PaymentOrderResponse>(ADDRESS, request)
       // Not by `stale`: whoever pays waits for nothing else.
       void cache.invalidateQueries({ queryKey: BILLING })

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { BILLING } from './use-billing-plans'
 
 export interface Subscription {

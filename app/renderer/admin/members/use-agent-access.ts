@@ -56,10 +56,9 @@ export function useRevokeAccess(agentId: string) {
 }
 
 function useAccessChange<Input extends object>(agentId: string, what: 'grant' | 'revoke') {
-  const ws = useWs()
   const { t } = useTexts('admin', 'common')
   return useChange({
-    send: (input: Input) =>
+    send: (input: Input, { ws }) =>
       ws.call(`agents.access.${what}`, { agentId, ...input }).catch(logFailure(`Failed to ${what} agent access:`)),
     stale: [accessKey(agentId)],
     done: t(`agents.${what}Success`),

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { type Change, useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useRights } from '@/foundation/session/use-rights'

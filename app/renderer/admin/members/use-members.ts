@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -43,11 +43,10 @@ export function useMembers() {
 }
 
 export function useRemoveMember() {
-  const ws = useWs()
   const tenantId = useAuthStore((state) => state.tenantId)
   const { t } = useTexts('admin', 'common')
   return useChange({
-    send: (userId: string) =>
+    send: (userId: string, { ws }) =>
       ws
         .call('tenants.users.remove', { tenant_id: tenantId, user_id: userId })
         .catch(logFailure('Failed to remove user:')),
@@ -65,12 +64,12 @@ export interface Invitation {
 
 /** Rejects without a toast when the address is at fault, which its field tells. */
 export function useInviteMember() {
-  const http = useHttp()
   const tenantId = useAuthStore((state) => state.tenantId)
   const { t } = useTexts('admin')
   return useChange({
     creates: true,
-    send: (invitation: Invitation) => http.post(`/v1/tenants/${pathSegment(tenantId)}/invitations`, invitation),
+    send: (invitation: Invitation, { http }) =>
+      http.post(`/v1/tenants/${pathSegment(tenantId)}/invitations`, invitation),
     done: (_answer, { email }) => t('users.inviteSuccess', { email }),
     failed: (failure) => {
       const problem = inviteProblemOf(failure)

@@ -1,4 +1,3 @@
-import { useHttp } from '@/foundation/connection/use-ws'
 import { useReading } from '@/foundation/data/use-reading'
 import { saveFile } from '@/foundation/files/save-file'
 
@@ -10,10 +9,9 @@ export interface ArchiveResult {
 
 /** Saves a finished archive, as often as wanted. */
 export function useArchiveDownload(result: ArchiveResult | null, defaultName: string) {
-  const http = useHttp()
   const address = result?.download_url
   const download = useReading({
-    read: async () => {
+    read: async (_, { http }) => {
       if (address) saveFile(result?.file_name || defaultName, await http.downloadBlob(address))
     },
     failed: () => 'Download failed',

@@ -1,6 +1,6 @@
 import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
-import { useHttp } from '@/foundation/connection/use-ws'
 import { useFollowsJob } from '@/foundation/hooks/use-follows-job'
 
 export type StreamedOperation<Result = unknown> = ReturnType<typeof useStreamedOperation<Result>>

@@ -5,10 +5,9 @@ import { useChange } from '@/foundation/data/use-change'
 import { useWallet } from './use-wallet'
 
 export function useWorkspaceWallet(tenantId: string) {
-  const ws = useWs()
   const query = useWallet(tenantId)
   const setBudget = useChange({
-    send: (daily_budget_micro_vnd: number) =>
+    send: (daily_budget_micro_vnd: number, { ws }) =>
       ws.call('workspace.wallet.budget.set', { tenant_id: tenantId, daily_budget_micro_vnd }),
     stale: [queryKeys.workspace.wallet(tenantId)],
     done: 'Cập nhật hạn mức chi tiêu thành công',

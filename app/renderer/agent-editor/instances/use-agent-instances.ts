@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { tellFailure } from '@/foundation/data/tell-failure'
 import { useChange } from '@/foundation/data/use-change'
 import { translator } from '@/foundation/texts/translator'
@@ -38,11 +38,10 @@ export function useAgentInstances(agentId: string) {
 
 /** Writes what the agent notes about a user, and the user's instance with it where there is none. */
 export function useSaveUserFile(agentId: string, userId: string) {
-  const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('agents')
   return useChange({
-    async send(content: string) {
+    async send(content: string, { http }) {
       await http.put(`${filesAddress(agentId, userId)}/${pathSegment(USER_FILE)}`, { content })
       // The text that was sent is the stored one, whatever a load that began before it still brings.
       const queryKey = instanceFilesKey(agentId, userId)

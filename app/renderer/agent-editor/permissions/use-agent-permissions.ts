@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import type { ContactMap } from '@/foundation/people/contact'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -9,7 +9,6 @@ import { type ConfigPermission, permissionMetadata } from './permission-rules'
 /** An agent's permission rules, and what changes them. */
 export function useAgentPermissions(agentId: string) {
   const ws = useWs()
-  const http = useHttp()
   const { t } = useTexts('agents')
   const queryKey = [...queryKeys.config.all, 'permissions', agentId]
   const query = useQuery({
@@ -28,7 +27,7 @@ export function useAgentPermissions(agentId: string) {
     query,
     /** Stores the user's name with the rule, when it is known. */
     grant: useChange({
-      async send({ scope, configType, userId, permission }: NewPermission) {
+      async send({ scope, configType, userId, permission }: NewPermission, { http }) {
         const answer = await http
           .get<{ contacts?: ContactMap }>('/v1/contacts/resolve', { ids: userId })
           .catch(() => undefined)

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 
 /** How much of the guidance the server writes: for a conversation, a task of its own, a helper, or none. */
 export const PROMPT_MODES = ['full', 'task', 'minimal', 'none'] as const

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -36,7 +36,6 @@ const NO_SKILLS: AgentSkill[] = []
 
 /** Grants or revokes one skill, which shows at once. */
 export function useSwitchSkill(agentId: string, skillId: string) {
-  const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('agents')
   const queryKey = grantsKey(agentId)
@@ -55,7 +54,7 @@ export function useSwitchSkill(agentId: string, skillId: string) {
       show(granted)
       return () => show(!granted)
     },
-    send: (granted) =>
+    send: (granted, { http }) =>
       (granted ? http.post(grants, { agent_id: agentId }) : http.delete(`${grants}/${pathSegment(agentId)}`)).finally(
         () => {
           switching -= 1

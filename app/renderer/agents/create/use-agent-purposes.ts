@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import type { AgentPurpose } from '../agent'
 
 /** Whether the workspace's central AI model for a purpose is set up. */

@@ -1,4 +1,3 @@
-import { useHttp } from '@/foundation/connection/use-ws'
 import { isSameInput } from '@/foundation/data/same-input'
 import { useReading } from '@/foundation/data/use-reading'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
@@ -39,9 +38,8 @@ export function verificationBodyOf(channelType: string, credentials: FieldValues
 
 /** Asks the platform whether the typed credentials hold. */
 export function useMetaVerification(channelType: string, credentials: FieldValues) {
-  const http = useHttp()
   const check = useReading({
-    read: ({ channelType, body }: { channelType: string; body: FieldValues }) =>
+    read: ({ channelType, body }: { channelType: string; body: FieldValues }, { http }) =>
       http
         .post<VerificationResult>(`/v1/channels/instances/validate/${channelType}`, body)
         .catch((failure: unknown): VerificationResult => ({ success: false, error: getErrorMessage(failure) })),

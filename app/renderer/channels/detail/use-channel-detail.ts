@@ -2,7 +2,8 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
+import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelManager, ChannelManagerGroup } from '../channel-instance'
@@ -47,10 +48,10 @@ async function loadChannel(http: HttpClient, id: string): Promise<ChannelInstanc
  * the configuration as a whole.
  */
 export function useUpdateChannel(id: string) {
-  const http = useHttp()
   const { t } = useTexts('channels')
   return useChange({
-    send: async (changesOver: ChannelChanges) => http.put(addressOf(id), changesOver(await loadChannel(http, id))),
+    send: async (changesOver: ChannelChanges, { http }) =>
+      http.put(addressOf(id), changesOver(await loadChannel(http, id))),
     stale: [channelKeys.all],
     done: t('toast.updated'),
     failed: t('toast.failedUpdate'),
@@ -121,12 +122,11 @@ export function useManagers(id: string, groupId: string) {
 }
 
 export function useManagerChanges(id: string) {
-  const http = useHttp()
   const { t } = useTexts('channel-detail')
   const stale = [managersKey(id)]
   return {
     add: useChange({
-      send: ({ groupId, userId }: { groupId: string; userId: string }) =>
+      send: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
         http.post(`${addressOf(id)}/writers`, { group_id: groupId, user_id: userId, display_name: '', username: '' }),
       stale,
       done: t('managers.added'),
@@ -134,7 +134,7 @@ export function useManagerChanges(id: string) {
       failed: false,
     }),
     remove: useChange({
-      send: ({ groupId, userId }: { groupId: string; userId: string }) =>
+      send: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
         http.delete(`${addressOf(id)}/writers/${pathSegment(userId)}?group_id=${encodeURIComponent(groupId)}`),
       stale,
       done: t('managers.removed'),

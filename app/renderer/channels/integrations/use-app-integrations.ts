@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { apiAddress, openExternalUrl } from '@/foundation/connection/addresses'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { toast } from '@/foundation/session/toast-store'
@@ -33,7 +33,6 @@ export function useToolkitStatus() {
 
 /** What changes this user's connection to one app. */
 export function useToolkitChanges(toolkit: string) {
-  const http = useHttp()
   const cache = useQueryClient()
   const checkStatus = useToolkitStatus()
   const { t } = useTexts('integrations')
@@ -41,7 +40,7 @@ export function useToolkitChanges(toolkit: string) {
   return {
     /** Opens the app's own sign-in in a window beside the dashboard. */
     connect: useChange({
-      send: async () => {
+      send: async (_, { http }) => {
         const answer = await http.post<{ auth_url?: string; redirect_url?: string }>(
           `${ADDRESS}/connections/${pathSegment(toolkit)}/connect`,
           { callback_url: apiAddress(`${ADDRESS}/callback`).href },
@@ -63,7 +62,7 @@ export function useToolkitChanges(toolkit: string) {
       failed: () => [t('refreshFailed'), t('refreshFailedDesc')],
     }),
     disconnect: useChange({
-      send: () => http.delete(`${ADDRESS}/connections/${pathSegment(toolkit)}`),
+      send: (_, { http }) => http.delete(`${ADDRESS}/connections/${pathSegment(toolkit)}`),
       stale,
       done: t('disconnected'),
       failed: () => [t('disconnectFailed'), t('disconnectFailedDesc')],

@@ -31,20 +31,19 @@ export function useFriendRequests(instanceId: string, kind: RequestKind) {
 
 /** Finds people and makes friends with them, as the account. What Zalo says about a failure helps nobody. */
 export function useFriends(instanceId: string) {
-  const ws = useWs()
   const queryClient = useQueryClient()
   const { t } = useTexts('zalo')
   const failed = () => t('social.error')
   return {
     /** Gives null for a number that is unknown or hidden. */
     find: useReading({
-      read: async (phone: string) =>
+      read: async (phone: string, { ws }) =>
         normalizeFoundUser(await ws.call('zalo.personal.findUser', { instance_id: instanceId, phone })) ?? null,
       failed,
     }),
     invite: useChange({
       key: ['invite-friend', instanceId],
-      send: ({ userId, message }: { userId: string; message: string }) =>
+      send: ({ userId, message }: { userId: string; message: string }, { ws }) =>
         ws.call('zalo.personal.sendFriendRequest', { instance_id: instanceId, user_id: userId, message }),
       stale: [requestsKey(instanceId, 'outgoing')],
       done: t('social.sent'),
@@ -52,7 +51,7 @@ export function useFriends(instanceId: string) {
     }),
     accept: useChange({
       key: ['accept-friend', instanceId],
-      send: async (userId: string) => {
+      send: async (userId: string, { ws }) => {
         await ws.call('zalo.personal.acceptFriendRequest', { instance_id: instanceId, user_id: userId })
         // Answered, also should the list fail to load again.
         queryClient.setQueryData<ZaloFriendRequest[]>(requestsKey(instanceId, 'incoming'), (requests) =>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Spinner } from '@/foundation/ui/spinner'

@@ -1,5 +1,6 @@
 import { create } from 'zustand'
-import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
+import { useWs } from '@/foundation/connection/use-ws'
 import { describeError } from '@/foundation/errors/describe-error'
 import { formatAgentError } from '@/foundation/errors/format-agent-error'
 import { uploadMedia } from '@/foundation/files/upload-media'

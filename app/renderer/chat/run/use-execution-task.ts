@@ -54,13 +54,12 @@ const METHODS: Record<TaskAction, GatewayMethod> = {
 
 /** Cancels or resumes a task, or decides on the action that it waits for. */
 export function useTaskAction(entry: ExecutionTaskEntry) {
-  const ws = useWs()
   const { t } = useTexts('chat')
   const { taskId } = entry.task
   return useChange({
     // Its card in the conversation and its window offer the same.
     key: ['execution-task', taskId],
-    send: (action: TaskAction) => {
+    send: (action: TaskAction, { ws }) => {
       const approval = action === 'approve' || action === 'deny' ? pendingApproval(entry) : undefined
       const decision = approval && { approvalId: approval.approvalId, expectedActionDigest: approval.actionDigest }
       return ws.call(METHODS[action], { taskId, ...decision })

@@ -73,10 +73,9 @@ const NO_SESSIONS: Session[] = []
 
 /** Gives a conversation a name; an empty one takes its name away. */
 export function useRenameSession(key: string) {
-  const ws = useWs()
   const { t } = useTexts('chat')
   return useChange({
-    send: (label: string) => ws.call('sessions.patch', { key, label: label || null }),
+    send: (label: string, { ws }) => ws.call('sessions.patch', { key, label: label || null }),
     stale: [queryKeys.sessions.all],
     failed: t('header.renameFailed'),
   })

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import type { Lookup } from '@/foundation/data/repetition'
 import { useChange } from '@/foundation/data/use-change'
 import { usePages } from '@/foundation/data/use-pages'
@@ -144,11 +144,10 @@ export function useOrder(id: string) {
 }
 
 export function useCreateOrder(lookup: Lookup<Order>) {
-  const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    send: async (body: OrderBody) => {
+    send: async (body: OrderBody, { http }) => {
       const order = readOrder(await http.post<Order>('/v1/orders', body))
       cache.setQueryData(orderKey(order.id), order)
       return order
@@ -160,11 +159,10 @@ export function useCreateOrder(lookup: Lookup<Order>) {
 }
 
 export function useUpdateOrder() {
-  const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    send: async ({ id, payload }: { id: string; payload: OrderBody }) => {
+    send: async ({ id, payload }: { id: string; payload: OrderBody }, { http }) => {
       const order = readOrder(await http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload))
       cache.setQueryData(orderKey(id), order)
       return order
@@ -180,7 +178,6 @@ interface StatusChange {
 }
 
 export function useUpdateOrderStatus() {
-  const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
@@ -193,18 +190,17 @@ export function useUpdateOrderStatus() {
         cache.setQueryData(key, { ...before, status: payload.status, revision: payload.expected_revision + 1 })
       return () => before && cache.setQueryData(key, before)
     },
-    send: ({ id, payload }: StatusChange) => http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload),
+    send: ({ id, payload }: StatusChange, { http }) => http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload),
     stale: [queryKeys.orders.all],
     done: t('messages.statusUpdated'),
   })
 }
 
 export function useDeleteOrder() {
-  const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    send: async ({ id, revision }: { id: string; revision: number }) => {
+    send: async ({ id, revision }: { id: string; revision: number }, { http }) => {
       const queryKey = orderKey(id)
       await http.delete(`/v1/orders/${pathSegment(id)}?expected_revision=${revision}`).catch(async (failure) => {
         // Somebody may have changed it: the next try then names its revision of now.

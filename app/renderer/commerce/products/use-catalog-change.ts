@@ -1,4 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query'
+import type { Clients } from '@/foundation/connection/clients'
 import { useChange } from '@/foundation/data/use-change'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { catalogKeys } from './catalog-keys'
@@ -7,7 +8,7 @@ import { productCatalogErrorText } from './product-errors'
 export type CatalogToast = keyof TextNamespaces['product-catalog']['toast']
 
 interface CatalogChangeOptions<Input, Result> {
-  send: (input: Input) => Promise<Result>
+  send: (input: Input, clients: Clients) => Promise<Result>
   creates?: true
   stale?: readonly QueryKey[] | ((input: Input) => readonly QueryKey[])
   ahead?: (input: Input) => Promise<() => void>

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useReading } from '@/foundation/data/use-reading'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { saveFile } from '@/foundation/files/save-file'
@@ -109,9 +109,8 @@ export function useCatalogImportErrors({ id, status }: ImportOperation) {
 
 /** The failed rows as a file, to be corrected there and imported again. */
 export function useDownloadImportErrors(operationId: string) {
-  const http = useHttp()
   return useReading({
-    read: async () =>
+    read: async (_, { http }) =>
       saveFile(
         `product-catalog-import-errors-${operationId.slice(0, 8)}.csv`,
         await http.downloadBlob(`${IMPORT}/${pathSegment(operationId)}/errors?format=csv&limit=500`),
@@ -121,11 +120,10 @@ export function useDownloadImportErrors(operationId: string) {
 }
 
 export function useCatalogImport() {
-  const http = useHttp()
   const cache = useQueryClient()
   return {
     preview: useReading({
-      async read(file: File): Promise<ImportPreview> {
+      async read(file: File, { http }): Promise<ImportPreview> {
         const form = new FormData()
         form.append('file', file)
         const answer = await http.upload<ImportPreview>(`${IMPORT}/preview`, form)
@@ -141,14 +139,14 @@ export function useCatalogImport() {
       failed: catalogFailure('importPreviewFailed'),
     }),
     confirm: useCatalogChange({
-      send: ({ operationId, body }: { operationId: string; body: ImportConfirmBody }) =>
+      send: ({ operationId, body }: { operationId: string; body: ImportConfirmBody }, { http }) =>
         http.post<ImportOperation>(`${IMPORT}/${pathSegment(operationId)}/confirm`, body),
       stale: [all],
       done: 'importConfirmed',
       failed: 'importConfirmFailed',
     }),
     action: useCatalogChange({
-      async send({ operationId, action }: { operationId: string; action: 'cancel' | 'retry' }) {
+      async send({ operationId, action }: { operationId: string; action: 'cancel' | 'retry' }, { http }) {
         await http.post(`${IMPORT}/${pathSegment(operationId)}/${action}`, {})
         // A few rows are tried again at once: their failures are read after it.
         await cache.invalidateQueries({ queryKey: importOperation(operationId) })

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { catalogKeys } from './catalog-keys'
 import { useCatalogChange } from './use-catalog-change'
@@ -60,10 +60,9 @@ export function useCommerceSources() {
 }
 
 export function useCreateCommerceSource() {
-  const http = useHttp()
   return useCatalogChange({
     creates: true,
-    send: (source: CommerceSourceInput) => http.post(`${CATALOG}/sources`, source),
+    send: (source: CommerceSourceInput, { http }) => http.post(`${CATALOG}/sources`, source),
     stale: [catalogKeys.operations],
     done: 'sourceCreated',
     failed: 'sourceFailed',
@@ -71,9 +70,8 @@ export function useCreateCommerceSource() {
 }
 
 export function useSetSourceStatus() {
-  const http = useHttp()
   return useCatalogChange({
-    send: ({ sourceId, status }: { sourceId: string; status: 'active' | 'paused' }) =>
+    send: ({ sourceId, status }: { sourceId: string; status: 'active' | 'paused' }, { http }) =>
       http.post(`${CATALOG}/sources/${pathSegment(sourceId)}/status`, { status }),
     stale: [catalogKeys.operations],
     failed: 'sourceFailed',

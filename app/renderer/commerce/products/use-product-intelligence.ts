@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useReading } from '@/foundation/data/use-reading'
 import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
 import { catalogKeys } from './catalog-keys'
@@ -98,30 +98,29 @@ export function useLinkableSources() {
 }
 
 export function useIntelligenceMutations(productId: string) {
-  const http = useHttp()
   const product = `${PRODUCTS}/${pathSegment(productId)}`
   const stale = [keys.knowledgeLinks(productId), ['product-catalog', 'ai-status', productId]]
   return {
     addLink: useCatalogChange({
-      send: (link: Pick<ProductKnowledgeLink, 'knowledge_source_id' | 'relation_kind' | 'priority'>) =>
+      send: (link: Pick<ProductKnowledgeLink, 'knowledge_source_id' | 'relation_kind' | 'priority'>, { http }) =>
         http.post(`${product}/knowledge-links`, link),
       stale,
       done: 'knowledgeLinked',
       failed: 'knowledgeLinkFailed',
     }),
     removeLink: useCatalogChange({
-      send: (linkId: string) => http.delete(`${product}/knowledge-links/${pathSegment(linkId)}`),
+      send: (linkId: string, { http }) => http.delete(`${product}/knowledge-links/${pathSegment(linkId)}`),
       stale,
       done: 'knowledgeRemoved',
       failed: 'knowledgeRemoveFailed',
     }),
     reindex: useCatalogChange({
-      send: () => http.post(`${product}/reindex`, {}),
+      send: (_, { http }) => http.post(`${product}/reindex`, {}),
       stale,
       failed: 'reindexFailed',
     }),
     testQuery: useReading({
-      read: (question: string) =>
+      read: (question: string, { http }) =>
         http.post<ProductTestQueryResult>('/v1/product-catalog/test-query', {
           product_id: productId,
           question,

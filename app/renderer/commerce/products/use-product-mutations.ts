@@ -1,6 +1,5 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductRetailDetails } from './product'
@@ -55,14 +54,13 @@ export type ProductMutations = ReturnType<typeof useProductMutations>
 
 /** What changes products as a whole. */
 export function useProductMutations(onTrashed?: (productId: string) => void) {
-  const http = useHttp()
   const cache = useQueryClient()
   const address = (productId: string) => `${PRODUCTS}/${pathSegment(productId)}`
 
   return {
     createProduct: useCatalogChange({
       creates: true,
-      async send(body: ProductBody) {
+      async send(body: ProductBody, { http }) {
         const product = normalizeProduct(await http.post<Product>(PRODUCTS, body))
         cache.setQueryData(productKey(product.id), product)
         return product
@@ -72,13 +70,13 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
       failed: 'createFailed',
     }),
     updateProduct: useCatalogChange({
-      send: ({ id, body }: { id: string; body: ProductUpdate }) => http.patch(address(id), body),
+      send: ({ id, body }: { id: string; body: ProductUpdate }, { http }) => http.patch(address(id), body),
       stale: ({ id }) => productKeys(id),
       done: 'saved',
       failed: 'saveFailed',
     }),
     setStatus: useCatalogChange({
-      send: ({ id, action }: { id: string; action: 'publish' | 'deactivate' }) =>
+      send: ({ id, action }: { id: string; action: 'publish' | 'deactivate' }, { http }) =>
         http.post(`${address(id)}/${action}`, {}),
       stale: ({ id }) => productKeys(id, { withPreviews: true }),
       done: 'statusChanged',
@@ -86,7 +84,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
     }),
 
     trashProduct: useCatalogChange({
-      async send({ id, revision }: Product) {
+      async send({ id, revision }: Product, { http }) {
         await http.delete(address(id), { expected_revision: revision, confirmed: true })
         onTrashed?.(id)
       },
@@ -95,7 +93,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
       failed: 'trashFailed',
     }),
     restoreProduct: useCatalogChange({
-      async send({ id, revision }: Product) {
+      async send({ id, revision }: Product, { http }) {
         const body = { expected_revision: revision }
         const answer = await http.post<{ product?: Product; reasons?: string[] }>(`${address(id)}/restore`, body)
         if (answer.product) cache.setQueryData(productKey(id), normalizeProduct(answer.product))
@@ -107,7 +105,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
     }),
     /** Resolves with the operation, which goes on at the server. */
     purgeProduct: useCatalogChange({
-      async send({ id, revision, sku }: Product) {
+      async send({ id, revision, sku }: Product, { http }) {
         const operation = await http.post<PurgeOperation | undefined>(`${address(id)}/purge`, {
           expected_revision: revision,
           confirmed_sku: sku,
@@ -124,7 +122,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
     }),
 
     bulkProducts: useCatalogChange({
-      send: ({ action, productIds, patch = {} }: BulkChange) =>
+      send: ({ action, productIds, patch = {} }: BulkChange, { http }) =>
         http.post<BulkOperationResult>(`${PRODUCTS}/bulk-${action}`, {
           product_ids: productIds,
           idempotency_key: randomUuid(),
@@ -135,14 +133,14 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
       failed: 'bulkFailed',
     }),
     bulkRestore: useCatalogChange({
-      send: (products: Product[]) =>
+      send: (products: Product[], { http }) =>
         http.post<BulkOperationResult>(`${PRODUCTS}/bulk-restore`, confirmedProducts(products)),
       stale: (products) => [...keysOf(products.map(({ id }) => id)), teamTrash],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkRestoreCompleted' : undefined),
       failed: 'bulkRestoreFailed',
     }),
     bulkPurge: useCatalogChange({
-      send: (products: Product[]) =>
+      send: (products: Product[], { http }) =>
         http.post<BulkOperationResult>(`${PRODUCTS}/bulk-purge`, confirmedProducts(products)),
       ahead: (products) =>
         takeFromTrash(

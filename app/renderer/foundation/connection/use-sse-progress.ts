@@ -7,7 +7,7 @@ import { readEventStream } from './event-stream'
 import { readJson } from './http-answer'
 import type { HttpClient } from './http-client'
 import { afterEvent, failedProgress, NOT_STARTED, type OperationProgress, settledSteps } from './operation-progress'
-import { useHttp } from './use-ws'
+import { useHttp } from './use-http'
 
 /** The operations whose end nobody has been told, by their path: each may still be running. */
 const unfinished = new Set<string>()

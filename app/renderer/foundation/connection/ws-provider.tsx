@@ -1,11 +1,11 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { type AuthStore, useAuthStore } from '@/foundation/session/auth-store'
 import { translator } from '@/foundation/texts/translator'
+import { ClientsContext } from './clients'
 import { followSession } from './follow-session'
 import { GatewayClient } from './gateway-client'
 import { HttpClient } from './http-client'
 import { TokenRefresh } from './token-refresh'
-import { ClientsContext } from './use-ws'
 
 /** Owns the two clients for the dashboard's life and keeps the connection where the session is. */
 export function WsProvider({ children }: { children: ReactNode }) {

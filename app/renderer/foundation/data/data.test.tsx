@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, type Mock, test, vi } from 'vitest'
 import { create } from 'zustand'
 import { ApiError, LostAnswer, SessionLeft } from '@/foundation/connection/api-error'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -12,6 +12,8 @@ import { useReading } from './use-reading'
 
 const toasts = () =>
   useToastStore.getState().toasts.map(({ title, message }) => (message ? `${title}: ${message}` : title))
+
+const inputsOf = <Input,>(send: Mock<(input: Input) => unknown>) => send.mock.calls.map(([input]) => input)
 
 beforeEach(async () => {
   await translatorReady
@@ -120,7 +122,7 @@ test('one press is known wherever its record is shown, and a second one is not s
   expect([pressed, openedLater, other].map((place) => place.now.isRunning)).toEqual([true, true, false])
   presses.push(openedLater.now.run('A'))
   const another = openedLater.now.run('B')
-  await vi.waitFor(() => expect(send.mock.calls).toEqual([['A'], ['B']]))
+  await vi.waitFor(() => expect(inputsOf(send)).toEqual(['A', 'B']))
 
   for (const answer of answers) answer()
   await expect(Promise.all(presses)).resolves.toEqual(['stored A', 'stored A', 'stored A'])
@@ -142,7 +144,7 @@ test('on, off and on again are three changes, though the first has no answer yet
   answers[1]?.()
   await presses[1]
   presses.push(hook.now.run(true), hook.now.run(true))
-  await vi.waitFor(() => expect(send.mock.calls).toEqual([[true], [false], [true]]))
+  await vi.waitFor(() => expect(inputsOf(send)).toEqual([true, false, true]))
   for (const answer of answers) answer()
   await Promise.all(presses)
 })

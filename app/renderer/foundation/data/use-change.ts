@@ -1,6 +1,7 @@
 import { hashKey, type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { useId, useRef } from 'react'
 import { isConflict, LostAnswer, SessionLeft } from '@/foundation/connection/api-error'
+import { type Clients, useClients } from '@/foundation/connection/clients'
 import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 import { connectionReturned } from '@/foundation/session/connection-returned'
 import { toast } from '@/foundation/session/toast-store'
@@ -10,8 +11,8 @@ import { runOnce, useIsRunning } from './running-changes'
 import { type FailureText, type ToastText, tellFailure } from './tell-failure'
 
 interface ChangeOptions<Input, Result> {
-  /** Sends the change and resolves with what the server answers. */
-  send: (input: Input) => Promise<Result>
+  /** Sends the change by one of the clients and resolves with what the server answers. */
+  send: (input: Input, clients: Clients) => Promise<Result>
   /**
    * Names the change where a person can meet it again while it runs: in another tab or panel, or after a look at
    * something else. With the record in it, as `['summarize', conversationId]`, `isRunning` is about that record alone.
@@ -50,7 +51,7 @@ export interface Change<Input, Result> {
  * The one way to change what the server holds:
  *
  *   const remove = useChange({
- *     send: (id: string) => http.delete(`/v1/orders/${pathSegment(id)}`),
+ *     send: (id: string, { http }) => http.delete(`/v1/orders/${pathSegment(id)}`),
  *     stale: [queryKeys.orders.all],
  *     done: t('toast.deleted'),
  *     failed: t('toast.deleteFailed'),
@@ -69,6 +70,7 @@ export function useChange<Input = void, Result = unknown>(
   options: ChangeOptions<Input, Result>,
 ): Change<Input, Result> {
   const { send, key, creates, stale = [], staleWhenLost = [], ahead, done, failed } = options
+  const clients = useClients('useChange')
   const cache = useQueryClient()
   const ownName = useId()
   const name = key ? hashKey(key) : ownName
@@ -91,7 +93,7 @@ export function useChange<Input = void, Result = unknown>(
       // One that can't be made is found out before anything is sent.
       keys()
       takeBack = await ahead?.(input)
-      result = await send(input)
+      result = await send(input, clients)
     } catch (failure) {
       // What was shown ahead went with the session, too.
       unlessLeft()

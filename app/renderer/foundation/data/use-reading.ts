@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react'
+import { type Clients, useClients } from '@/foundation/connection/clients'
 import { isSameInput } from './same-input'
 import { type FailureText, tellFailure } from './tell-failure'
 
 interface ReadingOptions<Input, Data> {
-  read: (input: Input) => Promise<Data>
+  read: (input: Input, clients: Clients) => Promise<Data>
   /** What a toast says of a failure. `false` where the screen shows `error`, as `DataState` does. */
   failed?: FailureText<Input>
 }
@@ -21,13 +22,14 @@ interface Outcome<Input, Data> {
 /**
  * What a press asks the server for and nothing is changed by: a search, a test, a preview, a download.
  *
- *   const search = useReading({ read: (text: string) => http.post<Hit[]>('/v1/search', { text }), failed: false })
+ *   const search = useReading({ read: (text: string, { http }) => http.post<Hit[]>('/v1/search', { text }) })
  *   <Button waits={search.isRunning} onClick={() => search.start(text)}>
  *   <DataState query={search.query} …>
  *
  * Only the latest press counts: what an older one still brings, an answer or a failure, is dropped.
  */
 export function useReading<Input = void, Data = unknown>({ read, failed }: ReadingOptions<Input, Data>) {
+  const clients = useClients('useReading')
   const [outcome, setOutcome] = useState<Outcome<Input, Data>>({ isRunning: false })
   const latest = useRef<{ input: Input; answer: Promise<Data | undefined> }>(undefined)
   const { isRunning, asked, data, error, former } = outcome
@@ -44,7 +46,7 @@ export function useReading<Input = void, Data = unknown>({ read, failed }: Readi
       tellFailure(failed, result.error, input)
     }
     const answer = Promise.resolve()
-      .then(() => read(input))
+      .then(() => read(input, clients))
       .then(
         (found) => settle({ data: found }),
         (failure: Error) => settle({ error: failure }),

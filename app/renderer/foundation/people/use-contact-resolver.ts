@@ -1,6 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { queryKeys } from '../cache/query-keys'
-import { useHttp } from '../connection/use-ws'
+import { useHttp } from '../connection/use-http'
 import type { Contact, ContactMap } from './contact'
 
 /** Looks up who is behind these ids, in one request unless there are hundreds. */

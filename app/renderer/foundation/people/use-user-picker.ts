@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '../cache/query-keys'
-import { useHttp } from '../connection/use-ws'
+import { useHttp } from '../connection/use-http'
 import { useDebounce } from '../hooks/use-debounce'
 
 /** A person found by name: somebody who wrote on a channel, or a user of the workspace. */

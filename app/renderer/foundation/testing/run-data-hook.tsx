@@ -1,9 +1,9 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { createRoot } from 'react-dom/client'
+import { ClientsContext } from '../connection/clients'
 import type { GatewayClient } from '../connection/gateway-client'
 import type { HttpClient } from '../connection/http-client'
-import { ClientsContext } from '../connection/use-ws'
 
 /**
  * Runs a data hook in a component, with a cache of its own and what stands in for the clients. `now` is

@@ -3,7 +3,7 @@ import { steadyRefresh } from '@/foundation/cache/steady-refresh'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
@@ -89,11 +89,11 @@ function readCampaign({ steps, ...campaign }: CareCampaign): CareCampaign {
 }
 
 export function useCreateCareCampaign() {
-  const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
     creates: true,
-    send: (input: CareCampaignInput) => http.post<{ campaign?: CareCampaign } | undefined>(CAMPAIGNS_PATH, input),
+    send: (input: CareCampaignInput, { http }) =>
+      http.post<{ campaign?: CareCampaign } | undefined>(CAMPAIGNS_PATH, input),
     stale: CAMPAIGNS,
     done: t('care.toast.created'),
     failed: t('care.toast.createFailed'),
@@ -102,10 +102,12 @@ export function useCreateCareCampaign() {
 
 /** The server takes a campaign's messages as a whole. So it is read once more, and keeps what others have changed. */
 export function useUpdateCareCampaign() {
-  const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    async send({ id, inputOver }: { id: string; inputOver: (stored: CareCampaign) => Partial<CareCampaignInput> }) {
+    async send(
+      { id, inputOver }: { id: string; inputOver: (stored: CareCampaign) => Partial<CareCampaignInput> },
+      { http },
+    ) {
       const stored = await loadCampaign(http, id)
       if (!stored) throw new Error(t('care.detail.notFoundTitle'))
       await http.put(campaignPath(id), inputOver(stored))
@@ -118,10 +120,9 @@ export function useUpdateCareCampaign() {
 
 /** `onDeleted` is told before the lists are read again: a screen that shows the campaign leaves it then. */
 export function useDeleteCareCampaign(onDeleted?: () => void) {
-  const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    send: async (id: string) => {
+    send: async (id: string, { http }) => {
       await http.delete(campaignPath(id))
       onDeleted?.()
     },
@@ -163,28 +164,28 @@ export function useCareSubscription(conversationId: string) {
 }
 
 export function useCareSubscriptionChanges(conversationId: string) {
-  const http = useHttp()
   const { t } = useTexts('customer-inbox')
   const stale = [subscriptionKey(conversationId)]
   const path = () => subscriptionPath(conversationId)
   return {
     attach: useChange({
       key: ['attach-care', conversationId],
-      send: (campaignId: string) => http.post(path(), { campaignId }),
+      send: (campaignId: string, { http }) => http.post(path(), { campaignId }),
       stale,
       done: t('care.toast.attached'),
       failed: t('care.toast.attachFailed'),
     }),
     toggle: useChange({
       key: ['toggle-care', conversationId],
-      send: (isEnabled: boolean) => http.patch<{ subscription?: CareSubscription } | undefined>(path(), { isEnabled }),
+      send: (isEnabled: boolean, { http }) =>
+        http.patch<{ subscription?: CareSubscription } | undefined>(path(), { isEnabled }),
       stale,
       done: (answer) => t(answer?.subscription?.isEnabled ? 'care.toast.resumed' : 'care.toast.paused'),
       failed: t('care.toast.toggleFailed'),
     }),
     detach: useChange({
       key: ['detach-care', conversationId],
-      send: () => http.delete(path()),
+      send: (_, { http }) => http.delete(path()),
       stale,
       done: t('care.toast.detached'),
       failed: t('care.toast.detachFailed'),

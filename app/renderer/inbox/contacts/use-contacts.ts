@@ -1,5 +1,5 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { usePages } from '@/foundation/data/use-pages'
 import { filledRows } from '@/foundation/data/without-nulls'
@@ -46,10 +46,9 @@ export function useContacts(filter: ContactFilter) {
 }
 
 export function useMergeContacts() {
-  const http = useHttp()
   const { t } = useTexts('contacts')
   return useChange({
-    send: (request: MergeContactsRequest) => http.post('/v1/contacts/merge', request),
+    send: (request: MergeContactsRequest, { http }) => http.post('/v1/contacts/merge', request),
     // The names of contacts elsewhere lie in the same family.
     stale: [queryKeys.contacts.all, queryKeys.users.all],
     done: [t('merge.title'), t('merge.success')],
@@ -59,10 +58,9 @@ export function useMergeContacts() {
 
 /** Takes contacts from the user whom they were merged into. */
 export function useUnmergeContacts() {
-  const http = useHttp()
   const { t } = useTexts('contacts')
   return useChange({
-    send: (contactIds: string[]) => http.post('/v1/contacts/unmerge', { contact_ids: contactIds }),
+    send: (contactIds: string[], { http }) => http.post('/v1/contacts/unmerge', { contact_ids: contactIds }),
     stale: [queryKeys.contacts.all, queryKeys.users.all],
     done: [t('merge.title'), t('merge.unmerged')],
     failed: (failure) => [t('merge.title'), getErrorMessage(failure) || t('merge.unmergeFailed')],

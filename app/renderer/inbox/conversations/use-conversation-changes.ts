@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { CustomerInput } from '@/inbox/customers/use-customer-changes'
@@ -21,11 +20,10 @@ export function conversationPath(conversationId: string): string {
 }
 
 export function useReturnToAi(conversationId: string) {
-  const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
     key: ['return-to-ai', conversationId],
-    send: async () => {
+    send: async (_, { http }) => {
       // A reply that arrives later would take the conversation back, and nobody would answer the customer.
       if (!(await replyGone(conversationId))) throw new Error(t('toast.returnWithoutReply'))
       await http.post(`${conversationPath(conversationId)}/return-to-ai`, {})
@@ -37,11 +35,10 @@ export function useReturnToAi(conversationId: string) {
 }
 
 export function useMarkUnread(conversationId: string) {
-  const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
     key: ['mark-unread', conversationId],
-    send: () => http.post(`${conversationPath(conversationId)}/unread`, {}),
+    send: (_, { http }) => http.post(`${conversationPath(conversationId)}/unread`, {}),
     stale: INBOX,
     done: t('toast.markedUnread'),
     failed: t('toast.markUnreadFailed'),
@@ -50,11 +47,10 @@ export function useMarkUnread(conversationId: string) {
 
 /** Without a user the conversation belongs to nobody. */
 export function useAssignConversation(conversationId: string) {
-  const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
     key: ['assign-conversation', conversationId],
-    send: (userId: string | undefined) =>
+    send: (userId: string | undefined, { http }) =>
       http.post(`${conversationPath(conversationId)}/assign`, userId ? { user_id: userId } : { clear: true }),
     stale: INBOX,
     done: (_, userId) => t(userId ? 'toast.assigned' : 'toast.unassigned'),
@@ -64,7 +60,6 @@ export function useAssignConversation(conversationId: string) {
 
 /** An empty nickname takes the present one away. */
 export function useRenameConversation() {
-  const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('customer-inbox')
 
@@ -87,7 +82,7 @@ export function useRenameConversation() {
   }
 
   return useChange({
-    send: ({ conversation: { id }, name }: { conversation: InboxConversation; name: string }) =>
+    send: ({ conversation: { id }, name }: { conversation: InboxConversation; name: string }, { http }) =>
       http.patch(`${conversationPath(id)}/custom-name`, { custom_name: name }),
     ahead: ({ conversation: { id, customName }, name }) => {
       show(id, name || undefined)
@@ -103,12 +98,11 @@ export function useRenameConversation() {
 const LONGEST_SUMMARIZING = 90_000
 
 export function useSummarize(conversationId: string) {
-  const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('customer-inbox')
   return useChange({
     key: ['summarize', conversationId],
-    send: async () => {
+    send: async (_, { http }) => {
       const signal = AbortSignal.timeout(LONGEST_SUMMARIZING)
       const address = `${conversationPath(conversationId)}/summarize`
       const answer = http.post<{ status?: string } | undefined>(address, {}, { signal })
@@ -137,11 +131,10 @@ export interface InboxCustomerInput extends Pick<CustomerInput, 'phones' | 'emai
 
 /** Creates a customer and links the conversation to it. */
 export function useCreateLinkedCustomer() {
-  const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
     creates: true,
-    send: ({ conversationId, input }: { conversationId: string; input: InboxCustomerInput }) =>
+    send: ({ conversationId, input }: { conversationId: string; input: InboxCustomerInput }, { http }) =>
       http.post('/v1/customers', { ...input, conversation_id: conversationId }),
     stale: INBOX_AND_CUSTOMERS,
     done: t('toast.customerCreated'),
@@ -156,10 +149,9 @@ interface LinkedCustomerUpdate {
 }
 
 export function useUpdateLinkedCustomer() {
-  const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
-    async send({ customerId, inputOver }: LinkedCustomerUpdate) {
+    async send({ customerId, inputOver }: LinkedCustomerUpdate, { http }) {
       const stored = await loadCustomer(http, customerId)
       if (!stored) throw new Error(t('common:errors.notFound'))
       return http.put(customerEndpoint(customerId), inputOver(stored))
@@ -171,10 +163,9 @@ export function useUpdateLinkedCustomer() {
 }
 
 export function useLinkCustomer() {
-  const http = useHttp()
   const { t } = useTexts('customer-inbox')
   return useChange({
-    send: ({ conversationId, customerId }: { conversationId: string; customerId: string }) =>
+    send: ({ conversationId, customerId }: { conversationId: string; customerId: string }, { http }) =>
       http.post(`${conversationPath(conversationId)}/customer`, { customer_id: customerId }),
     stale: INBOX_AND_CUSTOMERS,
     done: t('toast.customerLinked'),

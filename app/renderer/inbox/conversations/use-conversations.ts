@@ -1,6 +1,6 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
 import { CONVERSATIONS_PATH } from './conversations-path'
 import { type HandlingMode, type InboxConversation, normalizeInboxConversation } from './inbox-conversation'

@@ -4,7 +4,7 @@ import type { ChatHistoryMessage } from '@/chat/chat-message'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { CONVERSATIONS_PATH } from './conversations-path'
 import { normalizeInboxConversation } from './inbox-conversation'
 import {

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { Order } from '@/commerce/orders/use-orders'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import { mergeConversationSummaries } from '@/inbox/customers/customer-texts'
 import { customerEndpoint, customerKeys } from '@/inbox/customers/use-customers'

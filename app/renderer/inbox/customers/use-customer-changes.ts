@@ -1,5 +1,4 @@
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { saveFile } from '@/foundation/files/save-file'
@@ -16,10 +15,9 @@ export type CustomerInput = Pick<
 const CUSTOMERS = [customerKeys.all]
 
 export function useCreateCustomer() {
-  const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    send: (input: CustomerInput) => http.post<{ customer?: Customer } | undefined>('/v1/customers', input),
+    send: (input: CustomerInput, { http }) => http.post<{ customer?: Customer } | undefined>('/v1/customers', input),
     creates: true,
     stale: CUSTOMERS,
     done: t('toast.created'),
@@ -29,10 +27,9 @@ export function useCreateCustomer() {
 
 /** The server takes the record as a whole. So it is read once more, and keeps what others have changed of it. */
 export function useUpdateCustomer() {
-  const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    async send({ id, inputOver }: { id: string; inputOver: (stored: Customer) => CustomerInput }) {
+    async send({ id, inputOver }: { id: string; inputOver: (stored: Customer) => CustomerInput }, { http }) {
       const stored = await loadCustomer(http, id)
       if (!stored) throw new Error(t('errors.notFound'))
       return http.put(customerEndpoint(id), inputOver(stored))
@@ -45,10 +42,9 @@ export function useUpdateCustomer() {
 
 /** Puts somebody in charge, or nobody with an empty name. The server takes the details as a whole, so they are read first. */
 export function useAssignStaff(customerId: string) {
-  const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    async send(name: string) {
+    async send(name: string, { http }) {
       const address = customerEndpoint(customerId)
       const answer = await http.get<{ customer?: Customer } | undefined>(address)
       await http.put(address, { retail_details: { ...answer?.customer?.retail_details, assigned_user_name: name } })
@@ -60,10 +56,9 @@ export function useAssignStaff(customerId: string) {
 }
 
 export function useArchiveCustomer() {
-  const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    send: (id: string) => http.post(`${customerEndpoint(id)}/archive`, {}),
+    send: (id: string, { http }) => http.post(`${customerEndpoint(id)}/archive`, {}),
     stale: CUSTOMERS,
     done: t('toast.archived'),
     failed: t('toast.failed'),
@@ -71,10 +66,9 @@ export function useArchiveCustomer() {
 }
 
 export function useRestoreCustomer() {
-  const http = useHttp()
   const { t } = useTexts('customers')
   return useChange({
-    send: (id: string) => http.post(`${customerEndpoint(id)}/restore`, {}),
+    send: (id: string, { http }) => http.post(`${customerEndpoint(id)}/restore`, {}),
     stale: CUSTOMERS,
     done: t('toast.restored'),
     failed: t('toast.failed'),
@@ -83,7 +77,6 @@ export function useRestoreCustomer() {
 
 /** The notes on one customer. Lists show none, so they aren't read again. */
 export function useCustomerNoteChanges(customerId: string) {
-  const http = useHttp()
   const { t } = useTexts('customers')
   const notes = `${customerEndpoint(customerId)}/notes`
   const stale = [customerKeys.detail(customerId)]
@@ -91,13 +84,13 @@ export function useCustomerNoteChanges(customerId: string) {
     add: useChange({
       key: ['add-note', customerId],
       creates: true,
-      send: (body: string) => http.post(notes, { body }),
+      send: (body: string, { http }) => http.post(notes, { body }),
       stale,
       done: t('toast.noteAdded'),
       failed: t('toast.failed'),
     }),
     update: useChange({
-      async send({ noteId, bodyOver }: { noteId: string; bodyOver: (stored: string) => string }) {
+      async send({ noteId, bodyOver }: { noteId: string; bodyOver: (stored: string) => string }, { http }) {
         const stored = (await loadCustomer(http, customerId))?.notes?.find(({ id }) => id === noteId)
         if (!stored) throw new Error(t('common:errors.notFound'))
         return http.put(`${notes}/${pathSegment(noteId)}`, { body: bodyOver(stored.body) })
@@ -107,7 +100,7 @@ export function useCustomerNoteChanges(customerId: string) {
       failed: t('toast.failed'),
     }),
     remove: useChange({
-      send: (noteId: string) => http.delete(`${notes}/${pathSegment(noteId)}`),
+      send: (noteId: string, { http }) => http.delete(`${notes}/${pathSegment(noteId)}`),
       stale,
       done: t('toast.noteDeleted'),
       failed: t('toast.failed'),
@@ -117,10 +110,9 @@ export function useCustomerNoteChanges(customerId: string) {
 
 /** Saves all customers that the filter lets through, as the server writes them down. */
 export function useExportCustomers() {
-  const http = useHttp()
   const { t } = useTexts('customers')
   return useReading({
-    read: async ({ search, status, tag }: Omit<CustomerListParams, 'limit' | 'offset'>) => {
+    read: async ({ search, status, tag }: Omit<CustomerListParams, 'limit' | 'offset'>, { http }) => {
       const filter = Object.entries({ search, status, tag }).filter(([, value]) => value) as [string, string][]
       const query = new URLSearchParams(filter).toString()
       saveFile('customers.csv', await http.downloadBlob(`/v1/customers/export.csv${query && `?${query}`}`))

@@ -1,6 +1,5 @@
 import { lost, readBlob, readJson } from '@/foundation/connection/http-answer'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -44,7 +43,6 @@ export type AIDataMutations = ReturnType<typeof useAIDataMutations>
 
 /** All that can be written. Each tells by toasts how it went. */
 export function useAIDataMutations() {
-  const http = useHttp()
   const { t } = useTexts('ai-data')
   const fieldAddress = (id: string, key: string) => `${datasetAddress(id)}/fields/${pathSegment(key)}`
   const recordAddress = ({ datasetId, recordId }: OfRecord) =>
@@ -53,33 +51,39 @@ export function useAIDataMutations() {
   return {
     datasetCreate: useChange({
       creates: true,
-      send: (body: DatasetBody) => http.post('/v1/ai-data/datasets', body),
+      send: (body: DatasetBody, { http }) => http.post('/v1/ai-data/datasets', body),
       ...ALL,
       done: t('toast.datasetCreated'),
       failed: t('toast.datasetCreateFailed'),
     }),
     datasetUpdate: useChange({
-      send: ({ id, body }: { id: string; body: Partial<DatasetBody> }) => http.patch(datasetAddress(id), body),
+      send: ({ id, body }: { id: string; body: Partial<DatasetBody> }, { http }) =>
+        http.patch(datasetAddress(id), body),
       ...ALL,
       done: t('toast.datasetUpdated'),
       failed: t('toast.datasetUpdateFailed'),
     }),
     datasetStatus: useChange({
-      send: ({ id, action }: { id: string; action: StatusAction }) => http.post(`${datasetAddress(id)}/${action}`, {}),
+      send: ({ id, action }: { id: string; action: StatusAction }, { http }) =>
+        http.post(`${datasetAddress(id)}/${action}`, {}),
       ...ALL,
       done: (_, { action }) => t(action === 'archive' ? 'toast.datasetArchived' : 'toast.datasetRestored'),
       failed: t('toast.datasetStatusFailed'),
     }),
     fieldCreate: useChange({
       creates: true,
-      send: ({ id, body }: { id: string; body: AIDataField }) => http.post(`${datasetAddress(id)}/fields`, body),
+      send: ({ id, body }: { id: string; body: AIDataField }, { http }) =>
+        http.post(`${datasetAddress(id)}/fields`, body),
       ...ALL,
       done: t('toast.fieldCreated'),
       failed: t('toast.fieldCreateFailed'),
     }),
     fieldUpdate: useChange({
       /** The server takes a field as a whole, so it is sent as it is stored now but for what was edited. */
-      async send({ id, key, bodyOver }: { id: string; key: string; bodyOver: (now: AIDataField) => AIDataField }) {
+      async send(
+        { id, key, bodyOver }: { id: string; key: string; bodyOver: (now: AIDataField) => AIDataField },
+        { http },
+      ) {
         const { fields } = await loadDataset(http, id)
         const now = fields?.find((field) => field.key === key)
         if (!now) throw new Error(t('common:errors.notFound'))
@@ -90,7 +94,7 @@ export function useAIDataMutations() {
       failed: t('toast.fieldUpdateFailed'),
     }),
     fieldStatus: useChange({
-      send: ({ id, key, action }: { id: string; key: string; action: StatusAction }) =>
+      send: ({ id, key, action }: { id: string; key: string; action: StatusAction }, { http }) =>
         http.post(`${fieldAddress(id, key)}/${action}`, {}),
       ...ALL,
       done: (_, { action }) => t(action === 'archive' ? 'toast.fieldArchived' : 'toast.fieldRestored'),
@@ -98,28 +102,28 @@ export function useAIDataMutations() {
     }),
     recordCreate: useChange({
       creates: true,
-      send: ({ datasetId, payload }: { datasetId: string; payload: Record<string, unknown> }) =>
+      send: ({ datasetId, payload }: { datasetId: string; payload: Record<string, unknown> }, { http }) =>
         http.post(`${datasetAddress(datasetId)}/records/batch`, { action: 'insert', mutations: [{ payload }] }),
       ...ALL,
       done: t('toast.recordCreated'),
       failed: t('toast.recordCreateFailed'),
     }),
     recordUpdate: useChange({
-      send: ({ payload, ...record }: OfRecord & { payload: Record<string, unknown> }) =>
+      send: ({ payload, ...record }: OfRecord & { payload: Record<string, unknown> }, { http }) =>
         http.patch(recordAddress(record), { expected_revision: record.expected_revision, payload }),
       ...ALL,
       done: t('toast.recordUpdated'),
       failed: t('toast.recordUpdateFailed'),
     }),
     recordStatus: useChange({
-      send: ({ action, ...record }: OfRecord & { action: StatusAction }) =>
+      send: ({ action, ...record }: OfRecord & { action: StatusAction }, { http }) =>
         http.post(`${recordAddress(record)}/${action}`, { expected_revision: record.expected_revision }),
       ...ALL,
       done: (_, { action }) => t(action === 'archive' ? 'toast.recordArchived' : 'toast.recordRestored'),
       failed: t('toast.recordStatusFailed'),
     }),
     recordRevisionRestore: useChange({
-      send: ({ revision, ...record }: OfRecord & { revision: number }) =>
+      send: ({ revision, ...record }: OfRecord & { revision: number }, { http }) =>
         http.post(`${recordAddress(record)}/revisions/${revision}/restore`, {
           expected_revision: record.expected_revision,
         }),
@@ -128,7 +132,7 @@ export function useAIDataMutations() {
       failed: t('toast.revisionRestoreFailed'),
     }),
     settingsSave: useChange({
-      async send(settingsOver: (now: AIDataSettings) => AIDataSettings) {
+      async send(settingsOver: (now: AIDataSettings) => AIDataSettings, { http }) {
         const { settings } = await http.get<AIDataSettingsAnswer>(SETTINGS_ADDRESS)
         return http.put(SETTINGS_ADDRESS, settingsOver(settings))
       },
@@ -137,13 +141,13 @@ export function useAIDataMutations() {
       failed: t('toast.settingsSaveFailed'),
     }),
     settingsReset: useChange({
-      send: () => http.delete(SETTINGS_ADDRESS),
+      send: (_, { http }) => http.delete(SETTINGS_ADDRESS),
       ...ALL,
       done: t('toast.settingsReset'),
       failed: t('toast.settingsResetFailed'),
     }),
     importPreview: useReading({
-      read: (file: File) => {
+      read: (file: File, { http }) => {
         const form = new FormData()
         form.append('file', file)
         return http.upload<AIDataImportPreview>('/v1/ai-data/import/preview', form)
@@ -151,14 +155,15 @@ export function useAIDataMutations() {
       failed: t('toast.importPreviewFailed'),
     }),
     importInfer: useChange({
-      send: ({ id, preview }: { id: string; preview: object }) =>
+      send: ({ id, preview }: { id: string; preview: object }, { http }) =>
         http.post(`${importAddress(id)}/infer`, { preview, mode: 'fallback' }),
       ...ALL,
       done: t('toast.importInferred'),
       failed: t('toast.importInferFailed'),
     }),
     importConfirm: useChange({
-      send: ({ id, body }: { id: string; body: ImportConfirmBody }) => http.post(`${importAddress(id)}/confirm`, body),
+      send: ({ id, body }: { id: string; body: ImportConfirmBody }, { http }) =>
+        http.post(`${importAddress(id)}/confirm`, body),
       ...ALL,
       done: t('toast.importConfirmed'),
       failed: t('toast.importConfirmFailed'),
@@ -168,10 +173,9 @@ export function useAIDataMutations() {
 
 /** The records that a query finds, as a CSV file. */
 export function useExportRecords() {
-  const http = useHttp()
   const { t } = useTexts('ai-data')
   return useReading({
-    read: async ({ id, body }: { id: string; body: AIDataQueryBody }) => {
+    read: async ({ id, body }: { id: string; body: AIDataQueryBody }, { http }) => {
       const answer = await http.fetchAsMember(http.rawUrl(`${datasetAddress(id)}/export.csv`), {
         method: 'POST',
         headers: { 'Content-Type': 'application/json' },

@@ -3,7 +3,7 @@ import { steadyRefresh } from '@/foundation/cache/steady-refresh'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { usePages } from '@/foundation/data/use-pages'
 import type {

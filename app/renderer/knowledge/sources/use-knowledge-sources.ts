@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type {

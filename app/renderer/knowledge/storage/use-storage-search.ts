@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import type { FileEntry } from '@/foundation/files/file-tree'
 import { useDebounce } from '@/foundation/hooks/use-debounce'
 

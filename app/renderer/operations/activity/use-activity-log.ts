@@ -1,4 +1,4 @@
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { usePages } from '@/foundation/data/use-pages'
 
 /** Who did what, as the backend keeps it. */

@@ -98,14 +98,13 @@ export function useSessionPreview(key: string) {
 }
 
 export function useSessionChanges(key: string) {
-  const ws = useWs()
   const cache = useQueryClient()
   const { t } = useTexts('sessions')
   const stale = [queryKeys.sessions.all]
   return {
     /** Gives it a name, or with an empty text takes its name away. */
     patchSession: useChange({
-      send: async (label: string) => {
+      send: async (label: string, { ws }) => {
         await ws.call('sessions.patch', { key, label })
         cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, label })
       },
@@ -115,7 +114,7 @@ export function useSessionChanges(key: string) {
     }),
     /** Takes all messages away. */
     resetSession: useChange({
-      send: async () => {
+      send: async (_, { ws }) => {
         await ws.call('sessions.reset', { key })
         const queryKey = previewKey(key)
         // An answer from before would bring the messages back.
@@ -128,7 +127,7 @@ export function useSessionChanges(key: string) {
       failed: t('toast.resetFailed'),
     }),
     deleteSession: useChange({
-      send: () => ws.call('sessions.delete', { key }),
+      send: (_, { ws }) => ws.call('sessions.delete', { key }),
       stale,
       done: t('toast.deleted'),
       failed: t('toast.deleteFailed'),

@@ -1,7 +1,8 @@
 import { type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import type { Clients } from '@/foundation/connection/clients'
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
-import { useWs } from '@/foundation/connection/use-ws'
 import { rowOf } from '@/foundation/data/row-of'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -11,7 +12,6 @@ import { CRON_LIST, type CronList, loadCronList, NO_JOBS } from './use-cron-jobs
 
 /** What can be done with jobs. Once a change has run, the list holds it. */
 export function useCronJobChanges() {
-  const ws = useWs()
   const cache = useQueryClient()
   const { t } = useTexts('cron')
   const stale = [queryKeys.cron.all]
@@ -25,7 +25,7 @@ export function useCronJobChanges() {
   }
 
   /** The copy starts as the server makes it, enabled; what else the job differs in follows. */
-  async function duplicate(job: CronJob): Promise<CronJob> {
+  async function duplicate(ws: GatewayClient, job: CronJob): Promise<CronJob> {
     const input = duplicateOf(job, jobsNow())
     const { job: made } = (await ws.call<{ job?: CronJob }>('cron.create', { ...input })) ?? {}
     if (!made?.id) throw new Error('Duplicated cron job was not returned')
@@ -42,7 +42,7 @@ export function useCronJobChanges() {
     /** Gives the job where the server tells it. */
     createJob: useChange({
       creates: true,
-      send: async (input: CronJobInput) => (await ws.call<{ job?: CronJob }>('cron.create', { ...input }))?.job,
+      send: async (input: CronJobInput, { ws }) => (await ws.call<{ job?: CronJob }>('cron.create', { ...input }))?.job,
       stale,
       done: (_, { displayName }) => [t('toast.created'), t('toast.createdDesc', { name: displayName })],
       failed: t('toast.failedCreate'),
@@ -50,8 +50,8 @@ export function useCronJobChanges() {
     duplicateJob: useChange({
       key: ['duplicate-job'],
       creates: true,
-      send: (job: CronJob) =>
-        duplicate(job).catch((failure: unknown) => {
+      send: (job: CronJob, { ws }) =>
+        duplicate(ws, job).catch((failure: unknown) => {
           // A copy may have been made all the same, and it runs.
           void cache.invalidateQueries({ queryKey: CRON_LIST })
           throw failure
@@ -70,7 +70,7 @@ export function useCronJobChanges() {
         show(jobId, enabled)
         return () => show(jobId, !enabled)
       },
-      send: (toggle) => ws.call('cron.toggle', { ...toggle }),
+      send: (toggle, { ws }) => ws.call('cron.toggle', { ...toggle }),
       stale,
       done: (_, { enabled }) => t(enabled ? 'toast.enabled' : 'toast.disabled'),
       failed: t('toast.failedToggle'),
@@ -88,7 +88,7 @@ export function useCronJobChanges() {
     /** `patchOver` gets the job as it is stored by then. */
     updateJob: useJobChange(
       'cron.update',
-      async ({ jobId, patchOver }: { jobId: string; patchOver: (stored: CronJob) => CronJobPatch }) => ({
+      async ({ jobId, patchOver }: { jobId: string; patchOver: (stored: CronJob) => CronJobPatch }, { ws }) => ({
         jobId,
         patch: patchOver(rowOf((await loadCronList(ws)).jobs, jobId)),
       }),
@@ -101,16 +101,15 @@ export function useCronJobChanges() {
 
 function useJobChange<Input>(
   method: GatewayMethod,
-  paramsOf: (input: Input) => object | Promise<object>,
+  paramsOf: (input: Input, clients: Clients) => object | Promise<object>,
   done: 'deleted' | 'triggered' | 'updated',
   failed: 'failedDelete' | 'failedRun' | 'failedUpdate',
   stale?: QueryKey[],
 ) {
-  const ws = useWs()
   const { t } = useTexts('cron')
   return useChange({
     key: [method],
-    send: async (input: Input) => ws.call(method, { ...(await paramsOf(input)) }),
+    send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
     stale,
     done: t(`toast.${done}`),
     failed: t(`toast.${failed}`),

@@ -1,6 +1,5 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
-import { useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { PairedDevice, PairingRequest } from './use-pairings'
@@ -20,10 +19,9 @@ export function usePairingDecisions() {
 }
 
 function useDecision<Subject>(method: GatewayMethod, paramsOf: (subject: Subject) => object, failed: string) {
-  const ws = useWs()
   return useChange({
     key: [method],
-    send: (subject: Subject) => ws.call(method, paramsOf(subject)),
+    send: (subject: Subject, { ws }) => ws.call(method, paramsOf(subject)),
     stale: [queryKeys.pairing.all],
     failed: ({ message }) => [failed, message],
   })

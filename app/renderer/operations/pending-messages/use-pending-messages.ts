@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { toast } from '@/foundation/session/toast-store'
@@ -58,11 +58,10 @@ export function useMessagesOf({ channel_name: channel, history_key: key }: Pendi
 
 /** Lets the backend replace a group's messages by a summary, which takes a while after its answer. */
 export function useCompactGroup() {
-  const http = useHttp()
   const { t } = useTexts('pending-messages')
   return useChange({
     key: ['compact-group'],
-    send: async ({ channel_name, history_key }: PendingMessageGroup) => {
+    send: async ({ channel_name, history_key }: PendingMessageGroup, { http }) => {
       const answer = await http.post<{ method?: string }>('/v1/pending-messages/compact', { channel_name, history_key })
       const isDeleted = answer?.method === 'deleted'
       if (!isDeleted) toast.info(t('toast.compacting'), t('toast.compactingDescription'))
@@ -75,11 +74,10 @@ export function useCompactGroup() {
 }
 
 export function useClearGroup() {
-  const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('pending-messages')
   return useChange({
-    send: ({ channel_name, history_key }: PendingMessageGroup) => {
+    send: ({ channel_name, history_key }: PendingMessageGroup, { http }) => {
       const query = new URLSearchParams({ channel: channel_name, key: history_key })
       return http.delete(`/v1/pending-messages?${query}`)
     },

@@ -1,6 +1,5 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp, useWs } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { saveFile } from '@/foundation/files/save-file'
@@ -10,10 +9,9 @@ import type { Trace } from './trace'
 
 /** Saves the whole trace as a compressed file. */
 export function useExportTrace() {
-  const http = useHttp()
   const { t } = useTexts('traces')
   return useReading({
-    read: async (id: string) =>
+    read: async (id: string, { http }) =>
       saveFile(`trace-${id.slice(0, 8)}.json.gz`, await http.fetchBlob(`/v1/traces/${pathSegment(id)}/export`)),
     failed: t('detail.exportFailed'),
   })
@@ -21,10 +19,9 @@ export function useExportTrace() {
 
 /** Ends a run that is going on. */
 export function useStopRun() {
-  const ws = useWs()
   const { t } = useTexts('traces')
   return useChange({
-    send: ({ session_key: sessionKey, run_id: runId }: Trace) =>
+    send: ({ session_key: sessionKey, run_id: runId }: Trace, { ws }) =>
       ws.call<StopAnswer | undefined>('chat.abort', { sessionKey, runId }),
     stale: [queryKeys.traces.all],
     done: (answer) => {

@@ -1,7 +1,7 @@
 import { keepPreviousData, type QueryKey, useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { Query } from '@/foundation/connection/http-client'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import type { UsageFilters } from './usage-filters'
 

@@ -2,7 +2,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { isMissing } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { rowOf } from '@/foundation/data/row-of'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
@@ -76,26 +76,27 @@ export function useCliEnvKeys(credential: CliCredential | undefined) {
 
 export function useCliCredentialChanges() {
   const { t } = useTexts('cli-credentials')
-  const http = useHttp()
   const stale = [CREDENTIALS]
   return {
     create: useChange({
       creates: true,
-      send: (body: CliCredentialBody) => http.post(ADDRESS, body),
+      send: (body: CliCredentialBody, { http }) => http.post(ADDRESS, body),
       stale,
       done: (_, { binary_name }) => [t('toast.created'), t('toast.createdMessage', { name: binary_name })],
       failed: t('toast.createFailed'),
     }),
     /** The whole credential is replaced: `bodyOver` gets it as it is stored by then. */
     update: useChange({
-      send: async ({ id, bodyOver }: { id: string; bodyOver: (stored: CliCredential) => CliCredentialBody }) =>
-        http.put(addressOf(id), bodyOver(readCredential(await http.get<CliCredential>(addressOf(id))))),
+      send: async (
+        { id, bodyOver }: { id: string; bodyOver: (stored: CliCredential) => CliCredentialBody },
+        { http },
+      ) => http.put(addressOf(id), bodyOver(readCredential(await http.get<CliCredential>(addressOf(id))))),
       stale,
       done: t('toast.updated'),
       failed: t('toast.updateFailed'),
     }),
     remove: useChange({
-      send: (id: string) => http.delete(addressOf(id)),
+      send: (id: string, { http }) => http.delete(addressOf(id)),
       stale,
       done: t('toast.deleted'),
       failed: t('toast.deleteFailed'),
@@ -104,9 +105,8 @@ export function useCliCredentialChanges() {
 }
 
 export function useCheckBinary() {
-  const http = useHttp()
   return useReading({
-    read: (binary_name: string) => http.post<CheckBinaryResult>(`${ADDRESS}/check-binary`, { binary_name }),
+    read: (binary_name: string, { http }) => http.post<CheckBinaryResult>(`${ADDRESS}/check-binary`, { binary_name }),
     // Under the field.
     failed: false,
   })

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import type { Clients } from '@/foundation/connection/clients'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
@@ -156,10 +157,9 @@ export function useCreateHook() {
 
 /** The whole hook is replaced: `updatesOver` gets it as it is stored by then. */
 export function useUpdateHook() {
-  const ws = useWs()
   return useHookChange(
     'hooks.update',
-    async ({ hookId, updatesOver }: { hookId: string; updatesOver: (stored: Hook) => HookBody }) => ({
+    async ({ hookId, updatesOver }: { hookId: string; updatesOver: (stored: Hook) => HookBody }, { ws }) => ({
       hookId,
       updates: updatesOver(rowOf(await loadHooks(ws), hookId)),
     }),
@@ -178,10 +178,9 @@ export function useToggleHook() {
 
 /** Runs a hook against a made-up event; nothing real is touched. */
 export function useTestHook() {
-  const ws = useWs()
   const { t } = useTexts('hooks')
   return useReading({
-    read: (run: { config: Hook; sampleEvent: HookSampleEvent }) =>
+    read: (run: { config: Hook; sampleEvent: HookSampleEvent }, { ws }) =>
       ws.call<{ result: HookTestResult }>('hooks.test', { ...run }),
     failed: ({ message }) => [t('toast.failedTest'), message],
   })
@@ -189,15 +188,14 @@ export function useTestHook() {
 
 function useHookChange<Input>(
   method: GatewayMethod,
-  paramsOf: (input: Input) => object | Promise<object>,
+  paramsOf: (input: Input, clients: Clients) => object | Promise<object>,
   done: 'created' | 'updated' | 'deleted' | 'toggled',
   failed?: 'failedCreate' | 'failedUpdate' | 'failedDelete',
 ) {
-  const ws = useWs()
   const { t } = useTexts('hooks')
   return useChange({
     creates: done === 'created' || undefined,
-    send: async (input: Input) => ws.call(method, { ...(await paramsOf(input)) }),
+    send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
     stale: [HOOKS],
     done: t(`toast.${done}`),
     failed: ({ message }) => (failed ? [t(`toast.${failed}`), message] : message),

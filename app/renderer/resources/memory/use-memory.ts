@@ -1,6 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import type { Clients } from '@/foundation/connection/clients'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { withoutNulls } from '@/foundation/data/without-nulls'
@@ -126,9 +127,8 @@ export interface MemoryText extends MemoryPlace {
 
 export function useMemoryChanges() {
   const { t } = useTexts('memory')
-  const http = useHttp()
   const stale = [MEMORY]
-  const put = ({ content, ...place }: MemoryText) =>
+  const put = ({ content, ...place }: MemoryText, { http }: Clients) =>
     http.put(addressOf(place), { content, user_id: place.user_id ?? '' })
   return {
     create: useChange({
@@ -144,7 +144,7 @@ export function useMemoryChanges() {
       failed: t('toast.docUpdateFailed'),
     }),
     remove: useChange({
-      send: (place: MemoryPlace) => {
+      send: (place: MemoryPlace, { http }) => {
         const user = place.user_id ? `?user_id=${encodeURIComponent(place.user_id)}` : ''
         return http.delete(addressOf(place) + user)
       },
@@ -154,14 +154,14 @@ export function useMemoryChanges() {
     }),
     index: useChange({
       key: ['index-memory'],
-      send: ({ agent_id, path, user_id = '' }: MemoryPlace) =>
+      send: ({ agent_id, path, user_id = '' }: MemoryPlace, { http }) =>
         http.post(`${memoryOf(agent_id)}/index`, { path, user_id }),
       done: (_, { path }) => [t('toast.docIndexed'), path],
       failed: t('toast.docIndexFailed'),
     }),
     indexAll: useChange({
       key: ['index-all-memory'],
-      send: ({ agent_id, user_id = '' }: Omit<MemoryPlace, 'path'>) =>
+      send: ({ agent_id, user_id = '' }: Omit<MemoryPlace, 'path'>, { http }) =>
         http.post(`${memoryOf(agent_id)}/index-all`, { user_id }),
       done: t('toast.allIndexed'),
       failed: t('toast.indexAllFailed'),
@@ -171,9 +171,8 @@ export function useMemoryChanges() {
 
 export function useMemorySearch() {
   const { t } = useTexts('memory')
-  const http = useHttp()
   return useReading({
-    read: async ({ agentId, query }: { agentId: string; query: string }) => {
+    read: async ({ agentId, query }: { agentId: string; query: string }, { http }) => {
       const body = { query, user_id: '', max_results: 10, min_score: 0 }
       const answer = await http.post<{ results?: MemorySearchResult[] | null }>(`${memoryOf(agentId)}/search`, body)
       return answer?.results ?? []
@@ -213,9 +212,8 @@ export function useEpisodicSummaries(agentId: string, limit: number) {
 
 export function useEpisodicSearch(agentId: string) {
   const { t } = useTexts('memory')
-  const http = useHttp()
   return useReading({
-    read: async (query: string) => {
+    read: async (query: string, { http }) => {
       const address = `/v1/agents/${pathSegment(agentId)}/episodic/search`
       return (await http.post<EpisodicSearchResult[] | undefined>(address, { query, max_results: 20 })) ?? []
     },

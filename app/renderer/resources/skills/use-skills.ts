@@ -1,9 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import type { FileContent } from '@/files/file-browser'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import type { Clients } from '@/foundation/connection/clients'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp, useWs } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
+import { useWs } from '@/foundation/connection/use-ws'
 import { rowOf } from '@/foundation/data/row-of'
 import { useChange } from '@/foundation/data/use-change'
 import { withoutNulls } from '@/foundation/data/without-nulls'
@@ -128,9 +130,8 @@ export function useSkillFileContent(id: string, path: string | undefined, versio
 
 /** Stores one skill. Its row in the upload window tells how it went. */
 export function useUploadSkill() {
-  const http = useHttp()
   return useChange({
-    send: (file: File) => {
+    send: (file: File, { http }) => {
       const form = new FormData()
       form.append('file', file)
       return http.upload<SkillUploadResult>('/v1/skills/upload', form)
@@ -140,27 +141,28 @@ export function useUploadSkill() {
   })
 }
 
+interface SkillUpdate {
+  id: string
+  changesOver: (stored: Skill) => SkillChanges
+}
+
 /** `changesOver` gets the skill as it is stored by then. */
 export function useUpdateSkill() {
-  const ws = useWs()
-  const http = useHttp()
-  return useSkillUpdate(async ({ id, changesOver }: { id: string; changesOver: (stored: Skill) => SkillChanges }) =>
+  return useSkillUpdate(async ({ id, changesOver }: SkillUpdate, { http, ws }) =>
     http.put(addressOf(id), changesOver(rowOf(await loadSkills(ws), id))),
   )
 }
 
 export function useSetSkillVisibility() {
-  const http = useHttp()
-  return useSkillUpdate(({ id, visibility }: Pick<Skill, 'visibility'> & { id: string }) =>
+  return useSkillUpdate(({ id, visibility }: Pick<Skill, 'visibility'> & { id: string }, { http }) =>
     http.put(addressOf(id), { visibility }),
   )
 }
 
 export function useDeleteSkill() {
-  const http = useHttp()
   const { t } = useTexts('skills')
   return useChange({
-    send: (id: string) => http.delete(addressOf(id)),
+    send: (id: string, { http }) => http.delete(addressOf(id)),
     stale: [keys.all],
     done: t('toast.deleted'),
     failed: t('toast.deleteFailed'),
@@ -169,10 +171,10 @@ export function useDeleteSkill() {
 
 /** For everybody on the platform. */
 export function useToggleSkill() {
-  const http = useHttp()
   const { t } = useTexts('skills')
   return useChange({
-    send: ({ id, enabled }: { id: string; enabled: boolean }) => http.post(`${addressOf(id)}/toggle`, { enabled }),
+    send: ({ id, enabled }: { id: string; enabled: boolean }, { http }) =>
+      http.post(`${addressOf(id)}/toggle`, { enabled }),
     stale: [keys.all],
     failed: t('toast.updateFailed'),
   })
@@ -180,8 +182,7 @@ export function useToggleSkill() {
 
 /** For this workspace only; without a word of its own it follows the platform. */
 export function useTenantSkillConfig() {
-  const http = useHttp()
-  return useSkillUpdate(({ id, enabled }: { id: string; enabled?: boolean }) => {
+  return useSkillUpdate(({ id, enabled }: { id: string; enabled?: boolean }, { http }) => {
     const address = `${addressOf(id)}/tenant-config`
     return enabled === undefined ? http.delete(address) : http.put(address, { enabled })
   })
@@ -189,11 +190,10 @@ export function useTenantSkillConfig() {
 
 /** Looks again at what every skill needs. */
 export function useRescanDeps() {
-  const http = useHttp()
   const { t } = useTexts('skills')
   return useChange({
     key: ['rescan-deps'],
-    send: () => http.post<{ updated?: number }>('/v1/skills/rescan-deps', {}),
+    send: (_, { http }) => http.post<{ updated?: number }>('/v1/skills/rescan-deps', {}),
     stale: [keys.all],
     done: ({ updated = 0 }) => {
       if (updated > 0) return t('toast.rescanUpdated', { count: updated })
@@ -205,10 +205,9 @@ export function useRescanDeps() {
 
 /** Takes a dependency as skills list it. Its entry in the panel tells how it went. */
 export function useInstallDep() {
-  const http = useHttp()
   return useChange({
     key: ['install-dep'],
-    async send(dep: string) {
+    async send(dep: string, { http }) {
       const answer = await http.post<{ ok?: boolean; error?: string }>('/v1/skills/install-dep', { dep })
       if (answer?.ok !== true) throw new Error(answer?.error || 'install failed')
     },
@@ -217,7 +216,7 @@ export function useInstallDep() {
   })
 }
 
-function useSkillUpdate<Input>(send: (input: Input) => Promise<unknown>) {
+function useSkillUpdate<Input>(send: (input: Input, clients: Clients) => Promise<unknown>) {
   const { t } = useTexts('skills')
   return useChange({
     send,

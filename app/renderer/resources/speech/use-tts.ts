@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { readJson, refusalOf, requireSuccess } from '@/foundation/connection/http-answer'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { withoutNulls } from '@/foundation/data/without-nulls'

@@ -1,5 +1,4 @@
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
 import { useChange } from '@/foundation/data/use-change'
 import { TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
@@ -60,10 +59,9 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
 
 function useRenameWorkspace() {
   const { t } = useTexts('tenants')
-  const http = useHttp()
   const { currentTenantId } = useTenants()
   return useChange({
-    async send(name: string) {
+    async send(name: string, { http }) {
       await http.patch(`/v1/tenants/${pathSegment(currentTenantId)}`, { name })
       useAuthStore.setState(({ availableTenants }) => ({
         tenantName: name,

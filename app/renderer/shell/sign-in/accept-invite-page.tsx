@@ -1,7 +1,7 @@
 import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { describeError } from '@/foundation/errors/describe-error'
 import { ROUTES } from '@/foundation/routes'
 import { isStorable, useAuthStore } from '@/foundation/session/auth-store'

@@ -6,7 +6,7 @@ import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-o
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'

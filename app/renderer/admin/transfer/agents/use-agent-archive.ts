@@ -1,4 +1,4 @@
-import { useHttp } from '@/foundation/connection/use-ws'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useReading } from '@/foundation/data/use-reading'
 import { type AgentArchiveManifest, readAgentManifest } from './agent-manifest'
 

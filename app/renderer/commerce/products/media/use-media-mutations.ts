@@ -1,6 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
 import type { ActiveStatus, MediaPolicy, MediaRole, MediaScope } from '../product'
 import { productKeys, useCatalogChange } from '../use-catalog-change'
 
@@ -28,13 +27,12 @@ const MEDIA = '/v1/product-catalog/media'
 
 /** What changes the photos of one product. */
 export function useMediaMutations(productId: string) {
-  const http = useHttp()
   const cache = useQueryClient()
   const stale = productKeys(productId, { withPreviews: true })
   return {
     /** Gives a photo to the server, which no product has yet. */
     upload: useCatalogChange({
-      send: (file: File) => {
+      send: (file: File, { http }) => {
         const form = new FormData()
         form.append('file', file)
         return http.upload<{ media_ref_id: string }>(`${MEDIA}/uploads`, form)
@@ -43,18 +41,19 @@ export function useMediaMutations(productId: string) {
     }),
     /** Says nothing and reads nothing again: a batch calls `refresh` at its end. */
     assignMedia: useCatalogChange({
-      send: (body: MediaBody) => http.post(`/v1/product-catalog/products/${pathSegment(productId)}/media`, body),
+      send: (body: MediaBody, { http }) =>
+        http.post(`/v1/product-catalog/products/${pathSegment(productId)}/media`, body),
       failed: 'mediaFailed',
     }),
     updateMedia: useCatalogChange({
-      send: ({ mediaId, body }: { mediaId: string; body: MediaUpdate }) =>
+      send: ({ mediaId, body }: { mediaId: string; body: MediaUpdate }, { http }) =>
         http.patch(`${MEDIA}/${pathSegment(mediaId)}`, { product_id: productId, ...body }),
       stale,
       done: 'mediaUpdated',
       failed: 'mediaFailed',
     }),
     deleteMedia: useCatalogChange({
-      send: (mediaId: string) =>
+      send: (mediaId: string, { http }) =>
         http.delete(`${MEDIA}/${pathSegment(mediaId)}?product_id=${encodeURIComponent(productId)}`),
       stale,
       done: 'mediaDeleted',

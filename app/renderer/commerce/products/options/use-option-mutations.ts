@@ -1,5 +1,5 @@
+import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
 import { rowOf } from '@/foundation/data/row-of'
 import type { ActiveStatus, OptionKind, ProductOptionValue } from '../product'
 import { productKeys, useCatalogChange } from '../use-catalog-change'
@@ -31,22 +31,22 @@ interface OptionValueUpdate {
 
 /** What changes the options of one product. The server takes an option, or a value, as a whole: it is read first. */
 export function useOptionMutations(productId: string) {
-  const http = useHttp()
   const options = `/v1/product-catalog/products/${pathSegment(productId)}/options`
   const stale = productKeys(productId)
   const failed = 'optionFailed'
-  const stored = async (optionId: string) => rowOf((await loadProduct(http, productId)).options, optionId)
+  const stored = async (http: HttpClient, optionId: string) =>
+    rowOf((await loadProduct(http, productId)).options, optionId)
   return {
     createOption: useCatalogChange({
       creates: true,
-      send: (body: OptionBody) => http.post(options, body),
+      send: (body: OptionBody, { http }) => http.post(options, body),
       done: 'optionCreated',
       stale,
       failed,
     }),
     updateOption: useCatalogChange({
-      async send({ optionId, label }: OptionUpdate) {
-        const { status, sort_order } = await stored(optionId)
+      async send({ optionId, label }: OptionUpdate, { http }) {
+        const { status, sort_order } = await stored(http, optionId)
         return http.patch(`${options}/${pathSegment(optionId)}`, { label, status, sort_order })
       },
       done: 'optionUpdated',
@@ -55,14 +55,15 @@ export function useOptionMutations(productId: string) {
     }),
     createOptionValue: useCatalogChange({
       creates: true,
-      send: ({ optionId, body }: NewOptionValue) => http.post(`${options}/${pathSegment(optionId)}/values`, body),
+      send: ({ optionId, body }: NewOptionValue, { http }) =>
+        http.post(`${options}/${pathSegment(optionId)}/values`, body),
       done: 'optionValueCreated',
       stale,
       failed,
     }),
     updateOptionValue: useCatalogChange({
-      async send({ optionId, valueId, changes }: OptionValueUpdate) {
-        const { value, display_value, status, sort_order } = rowOf((await stored(optionId)).values, valueId)
+      async send({ optionId, valueId, changes }: OptionValueUpdate, { http }) {
+        const { value, display_value, status, sort_order } = rowOf((await stored(http, optionId)).values, valueId)
         const body = { display_value: display_value || value, status, sort_order, ...changes }
         return http.patch(`${options}/${pathSegment(optionId)}/values/${pathSegment(valueId)}`, body)
       },

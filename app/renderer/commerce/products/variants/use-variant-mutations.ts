@@ -1,6 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useHttp } from '@/foundation/connection/use-ws'
 import type { ActiveStatus, Availability, ProductVariant, VariantRetailDetails } from '../product'
 import { productKeys, useCatalogChange } from '../use-catalog-change'
 
@@ -54,20 +53,19 @@ interface Loopable {
 
 /** What changes the variants of one product. */
 export function useVariantMutations(productId: string) {
-  const http = useHttp()
   const cache = useQueryClient()
   const variants = `/v1/product-catalog/products/${pathSegment(productId)}/variants`
   const keys = productKeys(productId)
   const stale = ({ inLoop }: Loopable) => (inLoop ? [] : keys)
   return {
     createVariant: useCatalogChange({
-      send: ({ body }: { body: VariantBody } & Loopable) => http.post(variants, body),
+      send: ({ body }: { body: VariantBody } & Loopable, { http }) => http.post(variants, body),
       stale,
       done: (_, { inLoop }) => (inLoop ? undefined : 'variantCreated'),
       failed: 'variantFailed',
     }),
     updateVariant: useCatalogChange({
-      send: ({ variantId, body }: { variantId: string; body: VariantUpdateBody } & Loopable) =>
+      send: ({ variantId, body }: { variantId: string; body: VariantUpdateBody } & Loopable, { http }) =>
         http.patch(`${variants}/${pathSegment(variantId)}`, body),
       stale,
       done: (_, { inLoop }) => (inLoop ? undefined : 'variantUpdated'),

@@ -47,17 +47,12 @@ test('a record is found, corrected by two people, and put back as it was', async
       [notes, revision] as const,
     )
   await write('Closed on Mondays', 1)
-  await expect(page.getByText('Closed on Mondays')).toBeVisible()
+  // What nobody touches in the open window follows.
+  await expect(dialog.getByLabel('Notes')).toHaveValue('Closed on Mondays')
   await dialog.getByLabel('Terms').fill('{"payment_days": }')
   await dialog.getByRole('button', { name: 'Save record' }).click()
   await expect(dialog.getByText(/This isn't valid JSON/)).toBeVisible()
   await dialog.getByLabel('Terms').fill('{"payment_days": 7}')
-  await dialog.getByRole('button', { name: 'Save record' }).click()
-  await expect(page.getByText('Failed to update record')).toBeVisible()
-  await expect(dialog.getByLabel('Terms')).toHaveValue('{"payment_days": 7}')
-  await dialog.getByRole('button', { name: 'Cancel' }).click()
-
-  await row.getByRole('button', { name: 'Edit' }).click()
   await dialog.getByLabel('Rating').fill('1')
   await dialog.getByRole('button', { name: 'Save record' }).click()
   await expect(dialog).toBeHidden()
@@ -126,8 +121,6 @@ test('a record that left the filter while it was edited can be saved', async ({ 
   const data = { expected_revision: 1, payload: { name: 'Delta Dairy', email: 'delta@example.com' } }
   await page.request.patch('/v1/ai-data/datasets/dataset-suppliers/records/suppliers-4', { headers, data })
   await expect(row).toHaveCount(0)
-  await dialog.getByRole('button', { name: 'Save record' }).click()
-  await expect(page.getByText('Failed to update record')).toBeVisible()
   await expect(dialog.getByLabel('Name')).toHaveValue('Delta Dairy')
   await dialog.getByRole('button', { name: 'Save record' }).click()
   await expect(dialog).toBeHidden()

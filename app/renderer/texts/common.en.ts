@@ -78,6 +78,7 @@ const texts = {
   invalid: {
     required: 'This is needed.',
     format: "This can't be read.",
+    date: 'The date is incomplete.',
     number: 'Enter a number like 1500 or 12.5.',
     amount: "This amount can't be read. Write it like 150000.",
     wholeNumber: 'Enter a whole number like 1500.',
@@ -91,6 +92,7 @@ const texts = {
   },
   unsaved: {
     fields: 'Not saved yet: {{fields}}',
+    since: "What you typed while it was being saved isn't saved yet.",
     failed: "Couldn't be saved.",
   },
 

@@ -81,6 +81,7 @@ const texts: SameTexts<typeof english> = {
   invalid: {
     required: 'Vui lòng nhập mục này.',
     format: 'Không đọc được nội dung này.',
+    date: 'Ngày chưa nhập đủ.',
     number: 'Vui lòng nhập một số như 1500 hoặc 12.5.',
     amount: 'Không đọc được số tiền này. Hãy viết như 150000.',
     wholeNumber: 'Vui lòng nhập số nguyên như 1500.',
@@ -94,6 +95,7 @@ const texts: SameTexts<typeof english> = {
   },
   unsaved: {
     fields: 'Chưa lưu: {{fields}}',
+    since: 'Phần bạn nhập trong lúc lưu vẫn chưa được lưu.',
     failed: 'Lưu không thành công.',
   },
 

@@ -42,6 +42,8 @@ export const conversationSummarySchema = z.object({
   dailyBudget: numberOf('dailyBudget').default(0),
 })
 
+export type CheckedConversationSummary = z.output<typeof conversationSummarySchema>
+
 function numberOf(name: SummaryNumber) {
   const { min = 0, max = 0 } = SUMMARY_NUMBERS.find((one) => one.name === name) ?? {}
   const error = () => {
@@ -62,9 +64,7 @@ export function toConversationSummaryForm(settings: ConversationSummarySettings)
   }
 }
 
-export function toConversationSummarySettings(
-  checked: z.output<typeof conversationSummarySchema>,
-): ConversationSummarySettings {
+export function toConversationSummarySettings(checked: CheckedConversationSummary): ConversationSummarySettings {
   return {
     enabled: checked.enabled,
     mode: checked.mode,

@@ -31,7 +31,7 @@ export interface HeartbeatFormValues {
 export const HEARTBEAT_TOGETHER = [
   ['channel', 'chatId'],
   ['hbProvider', 'hbModel'],
-]
+] as const
 
 /** What each group of the form's fields takes. */
 export interface HeartbeatFieldsProps {

@@ -69,7 +69,7 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
     })
 
   return (
-    <Form form={form} onSubmit={store} onSaved={onClose} className="flex min-w-0 flex-col gap-6">
+    <Form form={form} takes="edits" onSubmit={store} onSaved={onClose} className="flex min-w-0 flex-col gap-6">
       <HeartbeatFormHeader enabled={form.values.enabled} />
       <IntervalFields form={form} />
       <SettingsSection

@@ -38,6 +38,7 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
   return (
     <Form
       form={form}
+      takes="entries"
       onSubmit={grant}
       onSaved={startNext}
       className="grid gap-3 rounded-lg border border-border bg-surface p-4 sm:grid-cols-2 lg:grid-cols-[minmax(0,5fr)_minmax(0,3fr)_minmax(0,4fr)_minmax(0,2fr)_auto]"

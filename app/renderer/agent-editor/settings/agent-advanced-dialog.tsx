@@ -53,6 +53,7 @@ function AdvancedSettings({ agent, onUpdate, onClose }: AdvancedSettingsProps) {
   return (
     <Form
       form={form}
+      takes="edits"
       onSubmit={(_, over) => onUpdate((stored) => toAdvancedChanges(over(advancedFormOf(stored))))}
       onSaved={onClose}
       className="flex min-w-0 flex-col gap-8"

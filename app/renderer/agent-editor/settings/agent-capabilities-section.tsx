@@ -1,11 +1,11 @@
-import type { Edits } from '@/foundation/form/use-edits'
+import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
 import { SubagentsSection } from '../sections/subagents-section'
 import { ToolPolicySection } from '../sections/tool-policy-section'
 import { type AgentForm, policyInForm } from './agent-form'
 
-export function AgentCapabilitiesSection({ edits }: { edits: Edits<AgentForm> }) {
+export function AgentCapabilitiesSection({ edits }: { edits: Form<AgentForm> }) {
   const { t } = useTexts('agents')
   const { values, change } = edits
   return (

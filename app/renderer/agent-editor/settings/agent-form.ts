@@ -1,10 +1,13 @@
 import { z } from 'zod'
-import type { Agent, MemoryConfig, SubagentsConfig, ToolsConfig } from '@/agents/agent'
+import type { Agent, MemoryConfig, OtherConfig, SubagentsConfig, ToolsConfig } from '@/agents/agent'
+import { normalizeCustomInstructions } from '@/agents/custom-instructions'
+import { isEqual } from '@/foundation/data/is-equal'
 import { refuseUnreadable } from '@/foundation/form/readable'
 import { translator } from '@/foundation/texts/translator'
 
 /** What the editor's first tab shows of an agent and saves with its one button. */
 export interface AgentForm {
+  instructions: string
   emoji: string
   displayName: string
   frontmatter: string
@@ -16,10 +19,13 @@ export interface AgentForm {
   /** Null while the section is switched off; so are the tools. */
   subagents: SubagentsConfig | null
   tools: ToolsConfig | null
+  /** Skills, by their slugs. */
+  pinned: string[]
 }
 
 export function agentFormOf(agent: Agent): AgentForm {
   return {
+    instructions: agent.custom_instructions ?? '',
     emoji: agent.emoji ?? '',
     displayName: agent.display_name ?? '',
     frontmatter: agent.frontmatter ?? '',
@@ -29,6 +35,7 @@ export function agentFormOf(agent: Agent): AgentForm {
     memory: agent.memory_config ?? {},
     subagents: agent.subagents_config ?? null,
     tools: agent.tools_config ? policyInForm(agent.tools_config) : null,
+    pinned: agent.other_config?.pinned_skills ?? [],
   }
 }
 
@@ -46,7 +53,22 @@ export function toAgentChanges(form: AgentForm, stored: Agent): Partial<Agent> {
     subagents_config: form.subagents,
     // An empty policy lets the agent use every tool. One that has none keeps the system's.
     ...((form.tools || stored.tools_config) && { tools_config: form.tools ? policyOf(form.tools) : {} }),
+    ...instructionChanges(form, stored),
+    ...pinnedChanges(form, stored),
   }
+}
+
+/** Only admins may send them, so they go along when somebody has changed them. */
+export function instructionChanges({ instructions }: AgentForm, { custom_instructions }: Agent): Partial<Agent> {
+  const text = normalizeCustomInstructions(instructions)
+  return text === normalizeCustomInstructions(custom_instructions ?? '') ? {} : { custom_instructions: text }
+}
+
+/** Everything else in the record travels back unchanged. */
+export function pinnedChanges({ pinned }: AgentForm, { other_config }: Agent): Partial<Agent> {
+  const { pinned_skills = [], ...rest }: OtherConfig = other_config ?? {}
+  if (isEqual(pinned, pinned_skills)) return {}
+  return { other_config: pinned.length > 0 ? { ...rest, pinned_skills: pinned } : rest }
 }
 
 export const agentFormSchema = z

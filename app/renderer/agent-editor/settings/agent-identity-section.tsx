@@ -4,7 +4,7 @@ import type { Agent } from '@/agents/agent'
 import { useAgentStatusLabel } from '@/agents/agent-status-badge'
 import { CopyField } from '@/foundation/form/copy-field'
 import { ChoiceField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
-import type { Edits } from '@/foundation/form/use-edits'
+import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
 import { SettingsSection } from '@/foundation/ui/settings-row'
@@ -14,7 +14,7 @@ import { pickFirstEmoji } from './first-emoji'
 interface AgentIdentitySectionProps {
   /** Gives what is shown here without being edited. */
   agent: Agent
-  edits: Edits<AgentForm>
+  edits: Form<AgentForm>
 }
 
 export function AgentIdentitySection({ agent, edits }: AgentIdentitySectionProps) {

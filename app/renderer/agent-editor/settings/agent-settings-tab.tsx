@@ -2,7 +2,7 @@ import { ChevronDown } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { type Agent, agentPurpose } from '@/agents/agent'
 import type { UpdateAgent } from '@/agents/use-agents'
-import { useEdits } from '@/foundation/form/use-edits'
+import { useForm } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { storedValues } from '@/foundation/session/stored-values'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -16,8 +16,8 @@ import { agentFormOf, agentFormSchema, toAgentChanges } from './agent-form'
 import { AgentIdentitySection } from './agent-identity-section'
 import { AgentModelBudgetSection } from './agent-model-budget-section'
 import { AgentSkillsSection } from './agent-skills-section'
-import { CustomInstructionsSection, useInstructionEdits } from './custom-instructions-section'
-import { PINNED_SKILLS_TITLE, PinnedSkillsSection, usePinnedSkillEdits } from './pinned-skills-section'
+import { CustomInstructionsSection } from './custom-instructions-section'
+import { PINNED_SKILLS_TITLE, PinnedSkillsSection } from './pinned-skills-section'
 
 interface AgentSettingsTabProps {
   agent: Agent
@@ -33,29 +33,16 @@ interface AgentSettingsTabProps {
  */
 export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAddHook }: AgentSettingsTabProps) {
   const { t } = useTexts('agents')
-  const edits = useEdits(agentFormOf(agent), agentFormSchema)
+  const edits = useForm(agentFormSchema, agentFormOf(agent))
   const { values } = edits
-  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
-  const instructions = useInstructionEdits(agent)
-  const pinnedSkills = usePinnedSkillEdits(agent)
-  const all = [edits, instructions, pinnedSkills]
-
-  function saveAll() {
-    if (edits.refuse()) return
-    const sent = onUpdate((stored) => ({
-      ...toAgentChanges(edits.over(agentFormOf(stored)), stored),
-      ...instructions.changes,
-      ...pinnedSkills.changesOver(stored),
-    }))
-    for (const { save } of all) save(() => sent)
-  }
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.isSaving })
 
   return (
     <div className="flex flex-col gap-8">
-      <CustomInstructionsSection agent={agent} edits={instructions} onUpdate={onUpdate} />
+      <CustomInstructionsSection agent={agent} edits={edits} onUpdate={onUpdate} />
       <AgentIdentitySection agent={agent} edits={edits} />
       <AgentSkillsSection agentId={agent.id} />
-      <PinnedSkillsSection agentId={agent.id} edits={pinnedSkills} onUpdate={onUpdate} />
+      <PinnedSkillsSection agentId={agent.id} edits={edits} onUpdate={onUpdate} />
       <AdvancedBlock>
         <AgentModelBudgetSection purpose={agentPurpose(agent)} edits={edits} />
         <MemorySection value={values.memory} onChange={(memory) => edits.change({ memory })} />
@@ -65,20 +52,17 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
       </AdvancedBlock>
       <StickySaveBar
         label={t('detail.saveChanges')}
-        unsaved={[
-          ...(instructions.isDirty ? [t('customInstructions.title')] : []),
-          ...edits.changed.map((name) => t(FIELD_NAMES[name])),
-          ...(pinnedSkills.isDirty ? [PINNED_SKILLS_TITLE] : []),
-        ]}
-        failed={all.some(({ failed }) => failed)}
-        saving={edits.saving}
-        onSave={saveAll}
+        unsaved={edits.changed.map((name) => (name === 'pinned' ? PINNED_SKILLS_TITLE : t(FIELD_NAMES[name])))}
+        failed={edits.hasFailed}
+        saving={edits.isSaving}
+        onSave={() => edits.store((_, over) => onUpdate((stored) => toAgentChanges(over(agentFormOf(stored)), stored)))}
       />
     </div>
   )
 }
 
 const FIELD_NAMES = {
+  instructions: 'customInstructions.title',
   emoji: 'detail.identity.icon',
   displayName: 'detail.identity.displayName',
   frontmatter: 'detail.identity.frontmatter',

@@ -1,27 +1,18 @@
 import type { Agent } from '@/agents/agent'
-import { customInstructionsWithinLimit, normalizeCustomInstructions } from '@/agents/custom-instructions'
+import { customInstructionsWithinLimit } from '@/agents/custom-instructions'
 import { CustomInstructionsField } from '@/agents/custom-instructions-field'
 import type { UpdateAgent } from '@/agents/use-agents'
-import { useEdits } from '@/foundation/form/use-edits'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import type { Form } from '@/foundation/form/use-form'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-
-export function useInstructionEdits(agent: Agent) {
-  const edits = useEdits({ text: agent.custom_instructions ?? '' })
-  const text = normalizeCustomInstructions(edits.values.text)
-  const isDirty = text !== normalizeCustomInstructions(edits.known.text)
-  useUnsavedWarning(isDirty)
-  const changes: Partial<Agent> = isDirty ? { custom_instructions: text } : {}
-  return { ...edits, isDirty, changes }
-}
+import { type AgentForm, agentFormOf, instructionChanges } from './agent-form'
 
 interface CustomInstructionsSectionProps {
   agent: Agent
-  edits: ReturnType<typeof useInstructionEdits>
+  edits: Form<AgentForm>
   onUpdate: UpdateAgent
 }
 
@@ -29,7 +20,13 @@ interface CustomInstructionsSectionProps {
 export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInstructionsSectionProps) {
   const { t } = useTexts('agents', 'common')
   const { canManage } = useRights()
-  const { values, change, isDirty, changes, saving, save } = edits
+  const { values, change, isSaving } = edits
+  const isChanged = Object.keys(instructionChanges(values, agent)).length > 0
+  const save = () =>
+    edits.store(
+      (_, over) => onUpdate((stored) => instructionChanges(over(agentFormOf(stored)), stored)),
+      ['instructions'],
+    )
 
   return (
     <SettingsSection
@@ -47,23 +44,23 @@ export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInst
     >
       <CustomInstructionsField
         id={`agent-custom-instructions-${agent.id}`}
-        value={values.text}
+        value={values.instructions}
         labelHidden
         readOnly={!canManage}
-        onChange={(changed) => change({ text: changed })}
+        onChange={(changed) => change({ instructions: changed })}
       />
       {!canManage && !agent.custom_instructions && (
         <p className="text-muted-foreground text-sm">{t('customInstructions.empty')}</p>
       )}
-      {canManage && isDirty && (
+      {canManage && isChanged && (
         <Button
           type="button"
           size="sm"
           className="self-end"
-          disabled={saving || !customInstructionsWithinLimit(values.text)}
-          onClick={() => save(() => onUpdate(() => changes))}
+          disabled={isSaving || !customInstructionsWithinLimit(values.instructions)}
+          onClick={save}
         >
-          {saving ? t('common:saving') : t('customInstructions.save')}
+          {isSaving ? t('common:saving') : t('customInstructions.save')}
         </Button>
       )}
     </SettingsSection>

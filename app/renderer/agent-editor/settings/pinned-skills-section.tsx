@@ -1,41 +1,30 @@
 import { Pin, X } from 'lucide-react'
-import type { Agent, OtherConfig } from '@/agents/agent'
 import type { UpdateAgent } from '@/agents/use-agents'
-import { useEdits } from '@/foundation/form/use-edits'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import type { Form } from '@/foundation/form/use-form'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { SettingsSection } from '@/foundation/ui/settings-row'
+import { type AgentForm, agentFormOf, pinnedChanges } from './agent-form'
 import { useAgentSkillGrants } from './use-agent-skill-grants'
 
 const PINNED_SKILLS_MAX = 10
 export const PINNED_SKILLS_TITLE = 'Pinned Skills'
 
-export function usePinnedSkillEdits(agent: Agent) {
-  const edits = useEdits(pinnedOf(agent))
-  useUnsavedWarning(edits.isDirty)
-  const changesOver = (stored: Agent): Partial<Agent> =>
-    edits.isDirty ? { other_config: withPinned(stored.other_config, edits.over(pinnedOf(stored)).pinned) } : {}
-  return { ...edits, changesOver }
-}
-
-function pinnedOf({ other_config }: Agent) {
-  return { pinned: other_config?.pinned_skills ?? [] }
-}
-
 interface PinnedSkillsSectionProps {
   agentId: string
-  edits: ReturnType<typeof usePinnedSkillEdits>
+  edits: Form<AgentForm>
   onUpdate: UpdateAgent
 }
 
 /** The skills that stand in every prompt. These few texts are the same in every language. */
 export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSectionProps) {
   const { skills } = useAgentSkillGrants(agentId)
-  const { values, isDirty, changesOver, change, saving, save } = edits
-  const { pinned } = values
+  const { change, isSaving } = edits
+  const { pinned } = edits.values
+  const save = () =>
+    edits.store((_, over) => onUpdate((stored) => pinnedChanges(over(agentFormOf(stored)), stored)), ['pinned'])
   const candidates = skills
     .filter((skill) => skill.granted && skill.slug && !pinned.includes(skill.slug))
     .sort((one, other) => one.name.localeCompare(other.name))
@@ -53,9 +42,9 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
       }
       description="Pinned skills are always inlined in the system prompt. Others use skill_search."
       action={
-        isDirty && (
-          <Button type="button" size="sm" disabled={saving} onClick={() => save(() => onUpdate(changesOver))}>
-            {saving ? 'Saving...' : 'Save'}
+        edits.changed.includes('pinned') && (
+          <Button type="button" size="sm" disabled={isSaving} onClick={save}>
+            {isSaving ? 'Saving...' : 'Save'}
           </Button>
         )
       }
@@ -102,10 +91,4 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
       )}
     </SettingsSection>
   )
-}
-
-/** Everything else in the record travels back unchanged. */
-function withPinned(config: OtherConfig | undefined, pinned: string[]): OtherConfig {
-  const { pinned_skills, ...rest } = config ?? {}
-  return pinned.length > 0 ? { ...rest, pinned_skills: pinned } : rest
 }

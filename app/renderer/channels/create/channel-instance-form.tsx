@@ -126,7 +126,7 @@ function AdvancedSettings({ form }: DraftProps) {
 function MissingFields({ form }: DraftProps) {
   const { t, tOr } = useTexts('channel-create', 'channel-fields')
   const { channelType } = form.values
-  const missing = form.submitCount > 0 ? missingFields(form.values) : []
+  const missing = form.showsProblems ? missingFields(form.values) : []
   if (!missing.length) return null
   const labels = missing.map(({ key }) => tOr(`channel-fields:${channelType}.${key}.label`, key))
   return (

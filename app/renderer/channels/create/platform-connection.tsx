@@ -1,5 +1,5 @@
 import { Info } from 'lucide-react'
-import { isSameInput } from '@/foundation/data/same-input'
+import { isEqual } from '@/foundation/data/is-equal'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { ApiChatCredentialsPanel } from '../api-chat/api-chat-credentials-panel'
@@ -29,7 +29,7 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
     const asked = verificationBodyOf(channelType, credentials)
     const result = await verification.verify()
     const { displayName, ...draft } = form.getValues()
-    const isCurrent = isSameInput(asked, verificationBodyOf(draft.channelType, draft.credentials))
+    const isCurrent = isEqual(asked, verificationBodyOf(draft.channelType, draft.credentials))
     if (!result?.success || !isCurrent) return
     const { page_name, instagram_account_id, username, name } = result
     if (page_name) {

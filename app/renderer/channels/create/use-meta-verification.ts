@@ -1,4 +1,4 @@
-import { isSameInput } from '@/foundation/data/same-input'
+import { isEqual } from '@/foundation/data/is-equal'
 import { useReading } from '@/foundation/data/use-reading'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import type { FieldValues } from '../fields/channel-field-schema'
@@ -45,7 +45,7 @@ export function useMetaVerification(channelType: string, credentials: FieldValue
         .catch((failure: unknown): VerificationResult => ({ success: false, error: getErrorMessage(failure) })),
   })
   const question = { channelType, body: verificationBodyOf(channelType, credentials) }
-  const isCurrent = isSameInput(check.asked?.for, question)
+  const isCurrent = isEqual(check.asked?.for, question)
 
   return {
     result: isCurrent ? check.data : undefined,

@@ -1,11 +1,11 @@
 import { Save, Settings } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { Suspense } from 'react'
 import { z } from 'zod'
+import { BehindNotice, Form } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { refuseUnreadable } from '@/foundation/form/readable'
-import { useEdits } from '@/foundation/form/use-edits'
-import { useHoldWindow } from '@/foundation/hooks/use-hold-window'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useForm } from '@/foundation/form/use-form'
+import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
@@ -59,30 +59,34 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
   const { id, channel_type, config } = instance
   const groups = groupAdvancedConfigFields(channel_type)
   const allFields = groups.flatMap(([, fields]) => fields)
-  const rules = z
-    .custom<FieldValues>()
-    .superRefine((typed, issues) => refuseUnreadable(shownValues(allFields, typed, config ?? {}), issues))
-  const edits = useEdits(readConfig(config, allFields), rules)
-  const { values, change, saving } = edits
-  useUnsavedWarning(edits.isDirty)
-  useHoldWindow(saving)
-  const [isRefused, setRefused] = useState(false)
-  const hasBadWebhook = channel_type === 'api_chat' && !normalizePublicHttpsUrl(values.webhook_url)
+  const rules = z.custom<FieldValues>().superRefine((typed, issues) => {
+    refuseUnreadable(shownValues(allFields, typed, config ?? {}), issues)
+    if (channel_type === 'api_chat' && !normalizePublicHttpsUrl(typed.webhook_url))
+      issues.addIssue({
+        code: 'custom',
+        path: ['webhook_url'],
+        message: translator.t('api-chat:errors.httpsWebhookRequired'),
+      })
+  })
+  const form = useForm(rules, readConfig(config, allFields))
+  const { values, change, isSaving } = form
+  const webhookError = form.errorOf('webhook_url')
 
-  function save() {
-    setRefused(hasBadWebhook)
-    if (hasBadWebhook) return
-    edits.save(() => onUpdate((stored) => ({ config: configOver(stored.config) })).then(onClose))
-  }
-
-  function configOver(stored: ChannelInstance['config']) {
-    const written = writeConfig(stored, edits.over(readConfig(stored, allFields)))
+  function configOf(stored: ChannelInstance['config'], fieldValues: FieldValues) {
+    const written = writeConfig(stored, fieldValues)
     if (channel_type === 'api_chat') return { ...written, webhook_url: normalizePublicHttpsUrl(written.webhook_url) }
     return channel_type === 'zalo_bot' ? withZaloBotWebhook(written) : written
   }
 
   return (
-    <>
+    <Form
+      form={form}
+      takes="edits"
+      onSubmit={(_, over) =>
+        onUpdate(({ config: stored }) => ({ config: configOf(stored, over(readConfig(stored, allFields))) }))
+      }
+      onSaved={onClose}
+    >
       <DialogHeader>
         <DialogTitle className="flex items-center gap-2">
           <Settings aria-hidden className="size-4 text-muted-foreground" />
@@ -110,23 +114,22 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
                 values={values}
                 contextValues={config ?? {}}
                 onChange={(key, value) => change({ [key]: value })}
-                errors={
-                  isRefused && hasBadWebhook ? { webhook_url: t('api-chat:errors.httpsWebhookRequired') } : undefined
-                }
+                errors={webhookError ? { webhook_url: webhookError } : undefined}
               />
             )}
           </section>
         ))}
       </div>
       <DialogFooter>
-        <Button type="button" variant="outline" disabled={saving} onClick={onClose}>
+        <BehindNotice />
+        <Button type="button" variant="outline" disabled={isSaving} onClick={onClose}>
           {t('common:cancel')}
         </Button>
-        <Button type="button" waits={saving} onClick={save}>
+        <Button type="submit" waits={isSaving}>
           <Save />
-          {saving ? t('common:saving') : t('config.save')}
+          {isSaving ? t('common:saving') : t('config.save')}
         </Button>
       </DialogFooter>
-    </>
+    </Form>
   )
 }

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useAgentChoices } from '@/agents/use-agent-choices'
 import { ChoiceField, Field, SwitchField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
-import { useEdits } from '@/foundation/form/use-edits'
+import { type Form, useForm } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { CopyButton } from '@/foundation/ui/copy-button'
@@ -39,9 +39,9 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
   const { t } = useTexts('channel-detail')
   const { channel_type, config } = instance
   const isApiChat = channel_type === 'api_chat'
-  const edits = useEdits(generalFormOf(instance), generalFormSchema)
-  const { values: form, change, saving } = edits
-  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
+  const edits = useForm(generalFormSchema, generalFormOf(instance))
+  const { values: form, change, isSaving } = edits
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.isSaving })
   const [isRefused, setRefused] = useState(false)
   const fields = generalFieldsOf(channel_type)
   const hasBadWebhook = isApiChat && !normalizePublicHttpsUrl(form.webhook_url)
@@ -49,7 +49,7 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
   function save() {
     setRefused(hasBadWebhook)
     if (hasBadWebhook) return
-    edits.save(() => onUpdate((stored) => toGeneralChanges(edits.over(generalFormOf(stored)), stored)))
+    void edits.store((_, over) => onUpdate((stored) => toGeneralChanges(over(generalFormOf(stored)), stored)))
   }
 
   return (
@@ -70,13 +70,13 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
           />
         </SettingsSection>
       )}
-      <StickySaveBar label={t('general.saveChanges')} saving={saving} onSave={save} />
+      <StickySaveBar label={t('general.saveChanges')} saving={isSaving} onSave={save} />
     </div>
   )
 }
 
 interface SectionProps {
-  edits: ReturnType<typeof useEdits<GeneralForm>>
+  edits: Form<GeneralForm>
 }
 
 function IdentitySection({ instance, edits }: SectionProps & Pick<ChannelGeneralTabProps, 'instance'>) {
@@ -141,7 +141,7 @@ function CareSection({ edits }: SectionProps) {
     <SettingsSection title={t('care.title')} className="divide-y-0 py-2">
       <SwitchField
         {...edits.field('ai_auto_reply')}
-        disabled={edits.saving}
+        disabled={edits.isSaving}
         label={t('care.aiAutoReply')}
         hint={t('care.aiAutoReplyHint')}
       />
@@ -178,7 +178,7 @@ function FigureField({
       max={max}
       value={value}
       onChange={(next) => edits.change({ [name]: next })}
-      onBlur={() => name in edits.edits && edits.change({ [name]: within(name, value) })}
+      onBlur={() => edits.changed.includes(name) && edits.change({ [name]: within(name, value) })}
     />
   )
 }

@@ -1,4 +1,4 @@
-import { useEdits } from '@/foundation/form/use-edits'
+import { useForm } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
@@ -16,15 +16,9 @@ interface ChannelGroupsTabProps {
 /** What the channel does otherwise in single groups. */
 export function ChannelGroupsTab({ instance, onUpdate }: ChannelGroupsTabProps) {
   const { t } = useTexts('channel-detail')
-  const edits = useEdits(overridesOf(instance))
-  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
+  const edits = useForm(undefined, overridesOf(instance))
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.isSaving })
   const known = useManagerGroups(instance.id)
-
-  function changesOver(stored: ChannelInstance) {
-    const { groups } = edits.over(overridesOf(stored))
-    const config = writeConfig(stored.config, { groups: Object.keys(groups).length ? groups : undefined })
-    return { config: Object.keys(config).length ? config : null }
-  }
 
   return (
     <div className="flex flex-col gap-6">
@@ -35,11 +29,16 @@ export function ChannelGroupsTab({ instance, onUpdate }: ChannelGroupsTabProps) 
       />
       <StickySaveBar
         label={t('groups.save')}
-        saving={edits.saving}
-        onSave={() => edits.save(() => onUpdate(changesOver))}
+        saving={edits.isSaving}
+        onSave={() => edits.store((_, over) => onUpdate((stored) => changesOf(stored, over(overridesOf(stored)))))}
       />
     </div>
   )
+}
+
+function changesOf(stored: ChannelInstance, { groups }: ReturnType<typeof overridesOf>) {
+  const config = writeConfig(stored.config, { groups: Object.keys(groups).length ? groups : undefined })
+  return { config: Object.keys(config).length ? config : null }
 }
 
 function overridesOf({ config }: ChannelInstance) {

@@ -195,7 +195,7 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
   }
 
   return (
-    <Form form={form} onSubmit={send} onSaved={startNext} className="flex flex-wrap items-end gap-3">
+    <Form form={form} takes="entries" onSubmit={send} onSaved={startNext} className="flex flex-wrap items-end gap-3">
       {groupId === undefined && (
         <TextField
           {...form.field('groupId')}

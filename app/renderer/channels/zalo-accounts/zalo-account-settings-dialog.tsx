@@ -48,6 +48,7 @@ function Settings({ account, onClose }: { account: ChannelInstance; onClose: () 
   return (
     <Form
       form={form}
+      takes="edits"
       onSubmit={(_, over) => update.run((stored) => toAccountChanges(over(accountSettingsOf(stored)), stored))}
       onSaved={onClose}
     >

@@ -1,6 +1,6 @@
 import { create } from 'zustand'
 import { onSessionChange } from '@/foundation/session/on-session-change'
-import { isSameInput } from './same-input'
+import { isEqual } from './is-equal'
 
 interface RunningChange {
   of: string
@@ -23,7 +23,7 @@ export function useIsRunning(of: string): boolean {
  */
 export function runOnce<Result>(of: string, input: unknown, start: () => Promise<Result>): Promise<Result> {
   const ofSameName = useRunningChanges.getState().all.filter((one) => one.of === of)
-  const same = ofSameName.find((one) => one.isJoinable && isSameInput(one.input, input))
+  const same = ofSameName.find((one) => one.isJoinable && isEqual(one.input, input))
   if (same) return same.answer as Promise<Result>
 
   for (const former of ofSameName) former.isJoinable = false

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { type Clients, useClients } from '@/foundation/connection/clients'
-import { isSameInput } from './same-input'
+import { isEqual } from './is-equal'
 import { type FailureText, tellFailure } from './tell-failure'
 
 interface ReadingOptions<Input, Data> {
@@ -36,7 +36,7 @@ export function useReading<Input = void, Data = unknown>({ read, failed }: Readi
 
   /** Never rejects: gives nothing after a failure, or when a later press took its place. */
   function start(input: Input): Promise<Data | undefined> {
-    if (latest.current && isSameInput(latest.current.input, input)) return latest.current.answer
+    if (latest.current && isEqual(latest.current.input, input)) return latest.current.answer
 
     function settle(result: { data: Data } | { error: Error }) {
       if (latest.current !== press) return undefined

@@ -1,5 +1,5 @@
 import { type ComponentProps, useState } from 'react'
-import { isSameInput } from '@/foundation/data/same-input'
+import { isEqual } from '@/foundation/data/is-equal'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
 import { TextField } from './fields'
 import type { FieldBinding } from './use-form'
@@ -15,7 +15,7 @@ export function CommaListField({ value, onChange, ...field }: CommaListFieldProp
     <TextField
       {...field}
       // The typed text, with a comma that still waits for its entry, as long as it says the same.
-      value={isSameInput(read(text), value) ? text : joinCommaList(value)}
+      value={isEqual(read(text), value) ? text : joinCommaList(value)}
       onChange={(typed) => {
         setText(typed)
         onChange(read(typed))

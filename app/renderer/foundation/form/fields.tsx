@@ -9,7 +9,7 @@ import { Textarea } from '@/foundation/ui/textarea'
 import type { FieldBinding } from './use-form'
 
 /** What every field of the kit takes beside its binding: `form.field('name')`, `edits.field('name')`, or by hand. */
-interface FieldTexts {
+export interface FieldTexts {
   label: ReactNode
   /** Behind an icon, for what only some need to know. */
   tip?: string

@@ -1,19 +1,17 @@
-import { zodResolver } from '@hookform/resolvers/zod'
-import {
-  type DefaultValues,
-  type FieldPath,
-  type FieldPathValue,
-  type FieldValues,
-  get,
-  useFormState,
-  useForm as useHookForm,
-  useWatch,
-} from 'react-hook-form'
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import { type ZodType, z } from 'zod'
-import { layOver, type Together } from '@/foundation/data/lay-over'
-import { isSameInput } from '@/foundation/data/same-input'
+import { createStore, useStore } from 'zustand'
+import { LostAnswer } from '@/foundation/connection/api-error'
+import type { Together } from '@/foundation/data/lay-over'
+import { isSame } from '@/foundation/data/pair-rows'
+import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
 import { describeIssue } from './describe-issue'
-import { readable } from './readable'
+import * as steps from './draft'
+import { leadToProblem } from './lead-to-problem'
+import { type FieldName, type Path, type ValueAt, valueAt, withValueAt } from './path'
+import { halfDates, readable } from './readable'
+import { whenReadAgain } from './when-read-again'
 
 // The page's security policy forbids the code that zod would otherwise make at run time.
 z.config({ jitless: true, customError: describeIssue })
@@ -27,83 +25,246 @@ export interface FieldBinding<Value> {
   error?: string
 }
 
-export type Form<Values extends FieldValues, Checked = Values> = ReturnType<typeof useForm<Values, Checked>>
+/** Lays what was typed over the record as it is stored now, and checks it again. */
+export type LayOver<Values, Checked = Values> = (stored: Values) => Checked
+
+type Send<Values, Checked, Result> = (checked: Checked, over: LayOver<Values, Checked>) => Promise<Result>
+
+export interface Form<Values extends object, Checked = Values> {
+  id: string
+  values: Values
+  /** As far as known. */
+  stored: Values
+  isDirty: boolean
+  /** The names of the fields that hold something unsaved. */
+  changed: (keyof Values & string)[]
+  isValid: boolean
+  /** Somebody else has changed the record since it was opened, or saved here. */
+  hasChanged: boolean
+  /** From the press on "Save" until what it started is settled. */
+  isSaving: boolean
+  /** The last save failed, and what it should have saved still waits. */
+  hasFailed: boolean
+  /** What was typed while the last save was under way isn't saved. */
+  isBehind: boolean
+  /** A save was refused, and each problem shows. */
+  showsProblems: boolean
+  /** Binds a field of the kit. */
+  field: <At extends Path<Values>>(path: At) => FieldBinding<ValueAt<Values, At>>
+  errorOf: (path: Path<Values>) => string | undefined
+  set: <At extends Path<Values>>(path: At, value: ValueAt<Values, At>) => void
+  change: (next: Partial<Values>) => void
+  /**
+   * Sends what is typed now, or what of it stands in `only`. Whoever sends it says why it failed (`useChange` does), and
+   * everything typed stays. Gives nothing then, nor when something can't be saved as it is, to which it leads.
+   */
+  save: <Result>(
+    send: Send<Values, Checked, Result>,
+    only?: readonly (keyof Values)[],
+  ) => Promise<{ result: Result } | undefined>
+  /**
+   * Saves settings that stay on screen beside their record. Should the server have kept something else, that shows as
+   * soon as it is read.
+   */
+  store: (send: Send<Values, Checked, unknown>, only?: readonly (keyof Values)[]) => Promise<void>
+  /** Begins anew, with other values where they are given. */
+  reset: (next?: Values) => void
+  /** Shows again what is stored, but for what was typed since the values were as in `until`. */
+  forget: (until: Values) => void
+  /** Goes on with other values, for the next entry: only what was typed while the last one was sent stays. */
+  rebase: (next: Values) => void
+  /** As they are at this moment, also within a handler that has just changed them. */
+  getValues: () => Values
+  isDirtyNow: () => boolean
+}
+
+interface FormOptions<Values> {
+  /** Errors of a field show from its first change, for forms that save only when `isValid`. Else after the first try. */
+  live?: boolean
+  /** Fields that mean something only with each other, as a number and its unit. */
+  together?: Together<FieldName<Values>>
+}
+
+interface FormState<Values> {
+  draft: steps.Draft<Values>
+  /** What a save under way began with. */
+  sent?: steps.Draft<Values>
+  /** How often a save was refused for what is typed. */
+  refusals: number
+  showsProblems: boolean
+  changedPaths: readonly string[]
+  hasFailed: boolean
+  /** Something was typed while the last save was under way. */
+  isBehind: boolean
+}
+
+interface Check<Checked> {
+  rules: unknown
+  checked: Checked
+  /** Why it can't be saved. */
+  problem: string | undefined
+  issues: { path: PropertyKey[]; message: string }[]
+}
 
 /**
- * What a person types until it is saved, checked by `schema`: errors show after the first try to save and follow every
- * change from then on; with `live`, those of a field show from its first change, for forms that save only when `isValid`. `<TextField {...form.field('name')} label={…} />` binds a field, also by a path (`steps.0.text`).
- * `together` names fields that mean something only with each other, as a number and its unit.
+ * What a person types until it is saved, for windows, pages and settings beside a live record alike:
+ *
+ *   const form = useForm(schema, valuesOf(order))
+ *   <TextField {...form.field('name')} label={…} />          also by a path: `steps.0.text`
+ *
+ * Where it edits a record, `stored` follows it: what nobody touched here does so too, also after a save, a refusal or a
+ * lost answer, and what was typed stays until it is stored (`draft.ts`).
  */
-export function useForm<Values extends FieldValues, Checked = Values>(
-  schema: ZodType<Checked, Values> | undefined,
-  initial: Values,
-  { live = false, together }: { live?: boolean; together?: Together } = {},
-) {
-  const rules = schema ?? (readable as unknown as ZodType<Checked, Values>)
-  const { control, handleSubmit, setValue, trigger, reset, getValues } = useHookForm<Values, unknown, Checked>({
-    defaultValues: initial as DefaultValues<Values>,
-    resolver: zodResolver(rules),
-    reValidateMode: 'onSubmit',
-    shouldFocusError: false,
+export function useForm<Values extends object, Checked = Values>(
+  // What must be there in the end may begin empty.
+  schema: ZodType<Checked, Values> | ZodType<Checked> | undefined,
+  stored: Values,
+  { live = false, together: names }: FormOptions<Values> = {},
+): Form<Values, Checked> {
+  const id = useId()
+  const cache = useQueryClient().getQueryCache()
+  const rules = schema ?? (readable as unknown as ZodType<Checked>)
+  const together = names as Together | undefined
+  // Each field asks for its error.
+  const [checks] = useState(() => new WeakMap<Values, Check<Checked>>())
+  const [store] = useState(() => createStore<FormState<Values>>(() => begunWith(stored)))
+  /** The reading that was taken in last. */
+  const reading = useRef(stored)
+  const { draft, sent, refusals, showsProblems, changedPaths, hasFailed, isBehind } = useStore(store)
+  const values = draft.typed
+  const isSaving = sent !== undefined
+  useFocusAfterSave(isSaving)
+
+  // A save under way tells first what it stored, or whatever it added would come back as somebody else's.
+  useLayoutEffect(() => {
+    if (isSaving || isSame(stored, reading.current)) return
+    reading.current = stored
+    change((form) => ({ draft: steps.read(form.draft, stored, together) }))
   })
-  const values = useWatch({ control }) as Values
-  const { errors, isDirty, isSubmitted, isSubmitting, submitCount } = useFormState({ control })
+  useEffect(() => {
+    if (refusals) leadToProblem(id)
+  }, [id, refusals])
 
-  function set<Path extends FieldPath<Values>>(path: Path, value: FieldPathValue<Values, Path>) {
-    setValue(path, value, { shouldDirty: true })
-    // Rules reach across fields, so every change checks them all.
-    if (isSubmitted) void trigger()
-    else if (live) void trigger(path)
+  function change(next: (form: FormState<Values>) => Partial<FormState<Values>>) {
+    store.setState(next)
   }
 
-  const begunWith = () => structuredClone(control._defaultValues) as unknown as Values
-
-  /** Begins anew with what is stored, and lays over it what was typed since the values were as in `former`. */
-  function beginWith(stored: Values, former: Values) {
-    const typed = layOver(stored, former, getValues(), together)
-    reset(stored)
-    for (const [name, value] of Object.entries(typed))
-      if (!isSameInput(value, stored[name])) setValue(name as FieldPath<Values>, value, { shouldDirty: true })
+  function type(next: (typed: Values) => Values, ...paths: string[]) {
+    change(({ draft, changedPaths }) => ({
+      draft: steps.type(draft, next(draft.typed)),
+      changedPaths: [...new Set([...changedPaths, ...paths])],
+    }))
   }
 
-  function errorOf(path: FieldPath<Values>): string | undefined {
-    const error: { message?: string; root?: { message?: string } } | undefined = get(errors, path)
-    return error?.message ?? error?.root?.message
+  function check(typed: Values): Check<Checked> {
+    const known = checks.get(typed)
+    if (known?.rules === rules) return known
+    const result = rules.safeParse(typed)
+    const issues = [...(result.error?.issues ?? []), ...halfDates(typed)]
+    const check = { rules, checked: result.data as Checked, problem: issues[0]?.message, issues }
+    checks.set(typed, check)
+    return check
   }
+
+  const refuse = ({ refusals }: FormState<Values>) => ({ showsProblems: true, refusals: refusals + 1 })
+
+  async function save<Result>(
+    send: Send<Values, Checked, Result>,
+    only?: readonly (keyof Values)[],
+  ): Promise<{ result: Result } | undefined> {
+    const { draft, sent: running } = store.getState()
+    if (running) return
+    const sent = only ? steps.type(draft, { ...draft.stored, ...pick(draft.typed, only) }) : draft
+    const { checked, problem } = check(sent.typed)
+    if (problem !== undefined) return void change(refuse)
+    let saved = sent.typed
+    function over(now: Values) {
+      const laid = steps.valuesOver(sent, now, together)
+      const { checked, problem } = check(laid)
+      if (problem !== undefined) {
+        // Only together with what somebody else has stored does it break a rule: that has to be seen.
+        change((form) => ({ ...refuse(form), draft: steps.read(form.draft, now, together) }))
+        throw new Error(problem)
+      }
+      saved = laid
+      return checked
+    }
+    change(() => ({ sent, hasFailed: false, isBehind: false }))
+    try {
+      const result = await send(checked, over)
+      change(({ draft }) => {
+        const arrived = steps.arrive(draft, sent, saved, together)
+        const isBehind = !isSame(draft.typed, sent.typed) && steps.isDirty(arrived)
+        return { draft: arrived, sent: undefined, showsProblems: false, changedPaths: [], isBehind }
+      })
+      return { result }
+    } catch (failure) {
+      const isLost = failure instanceof LostAnswer
+      change(({ draft }) => ({ draft: isLost ? steps.lose(draft, sent) : draft, sent: undefined, hasFailed: true }))
+    }
+  }
+
+  function errorOf(path: Path<Values>): string | undefined {
+    const isShown = showsProblems || (live && changedPaths.some((one) => `${path}.`.startsWith(`${one}.`)))
+    return isShown ? check(values).issues.find((issue) => issue.path.join('.') === path)?.message : undefined
+  }
+
+  const set = <At extends Path<Values>>(path: At, value: ValueAt<Values, At>) =>
+    type((typed) => withValueAt(typed, path, value), path)
 
   return {
+    id,
     values,
-    isDirty,
-    get isValid() {
-      return rules.safeParse(values).success
+    stored: draft.stored,
+    isDirty: steps.isDirty(draft),
+    get changed() {
+      return (Object.keys(values) as (keyof Values & string)[]).filter(
+        (name) => !isSame(values[name], draft.stored[name]),
+      )
     },
-    /** From the press on "Save" until what it started is settled. */
-    isSaving: isSubmitting,
-    submitCount,
-    set,
-    errorOf,
-    field: <Path extends FieldPath<Values>>(path: Path): FieldBinding<FieldPathValue<Values, Path>> => ({
+    get isValid() {
+      return check(values).problem === undefined
+    },
+    hasChanged: draft.hasChanged,
+    isSaving,
+    hasFailed: hasFailed && steps.isDirty(draft),
+    isBehind: isBehind && steps.isDirty(draft),
+    showsProblems,
+    field: (path) => ({
       name: path,
-      value: get(values, path),
+      value: valueAt(values, path) as ValueAt<Values, typeof path>,
       onChange: (value) => set(path, value),
       error: errorOf(path),
     }),
-    /** Begins anew, with other values where they are given. */
-    reset: (next?: Values) => reset(next),
-    /** Used by `Form`. */
-    handleSubmit,
-    /** Used by `Form`: what was typed, laid over the record as it is stored now and checked again. */
-    over(stored: Values, typed: Values) {
-      const values = layOver(stored, begunWith(), typed, together)
-      const result = schema?.safeParse(values)
-      // Only together with what somebody else has stored does it break a rule.
-      if (result && !result.success) throw new Error(result.error.issues[0]?.message)
-      return { values, checked: result ? result.data : (values as unknown as Checked) }
+    errorOf,
+    set,
+    change: (next) => type((typed) => ({ ...typed, ...next }), ...Object.keys(next)),
+    save,
+    async store(send, only) {
+      const success = await save(send, only)
+      if (!success) return
+      await whenReadAgain(cache)
+      if (!store.getState().sent) change(({ draft }) => ({ draft: steps.read(draft, reading.current, together) }))
     },
-    /** Makes what was saved the state to compare with; letters typed since it was sent stay unsaved. */
-    markSaved: (saved: Values, sent: Values) => beginWith(saved, sent),
-    /** Lays what was typed over a record that somebody else has changed: what nobody touched here follows it. */
-    rebase: (stored: Values) => beginWith(stored, begunWith()),
-    getValues,
+    reset: (next = reading.current) => change(() => begunWith(next)),
+    forget: (until) => change(({ draft }) => ({ draft: steps.forget(draft, until, together) })),
+    rebase: (next) => change(({ draft }) => ({ draft: steps.read(draft, next, together) })),
+    getValues: () => store.getState().draft.typed,
+    isDirtyNow: () => steps.isDirty(store.getState().draft),
   }
+}
+
+function begunWith<Values>(stored: Values): FormState<Values> {
+  return {
+    draft: steps.begin(stored),
+    refusals: 0,
+    showsProblems: false,
+    changedPaths: [],
+    hasFailed: false,
+    isBehind: false,
+  }
+}
+
+function pick<Values extends object>(values: Values, names: readonly (keyof Values)[]): Partial<Values> {
+  return Object.fromEntries(names.map((name) => [name, values[name]])) as Partial<Values>
 }

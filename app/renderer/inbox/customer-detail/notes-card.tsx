@@ -163,6 +163,7 @@ function NoteForm({ note, onSave, onClose }: NoteFormProps) {
   return (
     <Form
       form={form}
+      takes="edits"
       onSubmit={(_, over) => onSave(note.id, (stored) => over({ body: stored }).body.trim())}
       onSaved={onClose}
     >

@@ -1,8 +1,10 @@
 import type { KeyboardEvent } from 'react'
 import { z } from 'zod'
+import { DateField } from '@/foundation/form/date-field'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
+import { HALF_DATE } from '@/foundation/form/readable'
 import { TagsField } from '@/foundation/form/tags-field'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
@@ -68,11 +70,12 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
   const form = useForm(schema, customerFormValues(customer))
   const { gender, date_of_birth, assigned_user_name } = form.values
   const birthDate = form.field('date_of_birth')
-  const isPickable = /^(\d{4}-\d{2}-\d{2})?$/.test(date_of_birth)
+  const isPickable = date_of_birth === HALF_DATE || /^(\d{4}-\d{2}-\d{2})?$/.test(date_of_birth)
 
   return (
     <Form
       form={form}
+      takes={customer && 'edits'}
       onSubmit={(values, over) =>
         onSubmit(
           (stored) => buildCustomerInput(stored ? over(customerFormValues(stored)) : values, !customer),
@@ -108,10 +111,9 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
             }))}
           />
           <TagsField {...form.field('tags')} label={t('fields.tags')} placeholder={t('form.tagsPlaceholder')} />
-          <TextField
+          <DateField
             {...birthDate}
             value={isPickable ? date_of_birth : ''}
-            type="date"
             label={t('fields.dateOfBirth')}
             hint={isPickable ? undefined : date_of_birth}
           />

@@ -12,7 +12,7 @@ import { type FormEvent, useId } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { useFileAddress } from '@/foundation/files/use-file-address'
 import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
-import { useEdits } from '@/foundation/form/use-edits'
+import { useForm } from '@/foundation/form/use-form'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -100,7 +100,7 @@ const LONGEST_ANNOTATION = 16_384
 function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: AssetFormProps) {
   const { t } = useTexts('knowledge', 'chat')
   // What the user didn't touch follows the asset, about which the caller may learn more.
-  const edits = useEdits({
+  const edits = useForm(undefined, {
     title: asset.title?.trim() || asset.fileName?.trim() || '',
     annotation: asset.annotation?.trim() ?? '',
     deliveryPolicy: asset.deliveryPolicy ?? 'internal_only',

@@ -38,7 +38,7 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
   const name = form.values.name.trim()
 
   return (
-    <Form form={form} onSubmit={() => rename.run(name)} onSaved={onDone}>
+    <Form form={form} takes="edits" onSubmit={() => rename.run(name)} onSaved={onDone}>
       <TextField
         {...form.field('name')}
         label={t('workspaceInfo.name')}

@@ -3,7 +3,7 @@ import { type SyntheticEvent, useId, useState } from 'react'
 import { LostAnswer } from '@/foundation/connection/api-error'
 import { Field, SwitchField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
-import { useEdits } from '@/foundation/form/use-edits'
+import { useForm } from '@/foundation/form/use-form'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -14,6 +14,7 @@ import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
 import {
+  type CheckedConversationSummary,
   type ConversationSummaryForm,
   type ConversationSummarySettings,
   conversationSummarySchema,
@@ -52,40 +53,43 @@ interface SummaryFormProps {
 
 function SummaryForm({ settings, save }: SummaryFormProps) {
   const { t } = useTexts('config')
-  const edits = useEdits(toConversationSummaryForm(settings), conversationSummarySchema)
-  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
+  const edits = useForm<ConversationSummaryForm, CheckedConversationSummary>(
+    conversationSummarySchema,
+    toConversationSummaryForm(settings),
+  )
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.isSaving })
   const [outcome, setOutcome] = useState<'saved' | 'failed'>()
-  const isOver = !edits.saving && !edits.isDirty
+  const isOver = !edits.isSaving && !edits.isDirty
 
   function submit(event: SyntheticEvent) {
     event.preventDefault()
-    if (edits.saving || !edits.isDirty) return
+    if (edits.isSaving || !edits.isDirty) return
     setOutcome(undefined)
-    const settingsOver = (stored: ConversationSummarySettings) =>
-      toConversationSummarySettings(conversationSummarySchema.parse(edits.over(toConversationSummaryForm(stored))))
-    edits.save(() =>
-      save.run(settingsOver).then(
-        () => setOutcome('saved'),
-        (failure) => {
-          console.error('Failed to save conversation summary settings:', failure)
-          // A lost answer says nothing about the settings, as a toast has told.
-          if (!(failure instanceof LostAnswer)) setOutcome('failed')
-          throw failure
-        },
-      ),
+    void edits.store((_, over) =>
+      save
+        .run((stored) => toConversationSummarySettings(over(toConversationSummaryForm(stored))))
+        .then(
+          () => setOutcome('saved'),
+          (failure) => {
+            console.error('Failed to save conversation summary settings:', failure)
+            // A lost answer says nothing about the settings, as a toast has told.
+            if (!(failure instanceof LostAnswer)) setOutcome('failed')
+            throw failure
+          },
+        ),
     )
   }
 
   return (
     <form noValidate onSubmit={submit}>
-      <fieldset disabled={edits.saving} className="flex flex-col gap-4">
+      <fieldset disabled={edits.isSaving} className="flex flex-col gap-4">
         <SwitchField
           {...edits.field('enabled')}
-          disabled={edits.saving}
+          disabled={edits.isSaving}
           label={t('runtime.conversationSummary.enabledLabel')}
           hint={t('runtime.conversationSummary.enabledDescription')}
         />
-        <TriggerMode {...edits.field('mode')} disabled={edits.saving} />
+        <TriggerMode {...edits.field('mode')} disabled={edits.isSaving} />
         <div className="grid items-start gap-x-6 gap-y-4 sm:grid-cols-2">
           {SUMMARY_NUMBERS.map((number) => (
             <NumberField
@@ -95,7 +99,7 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
               hint={t(`runtime.conversationSummary.${number.name}.description`)}
               min={number.min}
               max={number.max}
-              disabled={edits.saving || ('mode' in number && number.mode !== edits.values.mode)}
+              disabled={edits.isSaving || ('mode' in number && number.mode !== edits.values.mode)}
             />
           ))}
         </div>
@@ -107,7 +111,7 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
             : 'runtime.conversationSummary.source.productDefault',
         )}
       </p>
-      {outcome === 'failed' && !edits.saving && (
+      {outcome === 'failed' && !edits.isSaving && (
         <Alert variant="destructive" icon={<CircleAlert />} className="mt-4">
           <AlertDescription>{t('runtime.conversationSummary.saveFailed')}</AlertDescription>
         </Alert>
@@ -120,8 +124,8 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
       )}
       {edits.isDirty && (
         <div className="mt-4 flex justify-end">
-          <Button type="submit" waits={edits.saving}>
-            {t(edits.saving ? 'saving' : 'save')}
+          <Button type="submit" waits={edits.isSaving}>
+            {t(edits.isSaving ? 'saving' : 'save')}
           </Button>
         </div>
       )}

@@ -53,7 +53,7 @@ function OrderEditor({ order }: { order: Order }) {
     <div className="flex flex-col gap-5">
       {header}
       <OrderForm
-        initialOrder={order}
+        order={order}
         onSubmit={(payload) => update.run({ id: order.id, payload })}
         onSaved={() => navigate(backTo)}
       />

@@ -89,16 +89,7 @@ export function orderFormValues(order?: Order): OrderFormValues {
     },
     note_print: details.note_print ?? '',
     notes: order?.notes ?? '',
-    lines: (order?.items ?? []).map((item, index, items) => ({
-      key: lineKey(item, items.slice(0, index)),
-      product_id: item.product_id,
-      variant_id: item.variant_id,
-      product_name: item.product_name ?? '',
-      variant_sku: item.variant_sku ?? '',
-      quantity: item.quantity,
-      unit_price: item.unit_price,
-      discount: item.discount ?? 0,
-    })),
+    lines: linesOf(order?.items ?? []),
     carrier_name: tracking.carrier_name ?? '',
     tracking_code: tracking.tracking_code ?? '',
     label_url: tracking.label_url ?? '',
@@ -122,10 +113,34 @@ export function orderFormValues(order?: Order): OrderFormValues {
   }
 }
 
-/** The same for the same line, also after a colleague has taken another one out. */
-function lineKey({ product_id, variant_id }: OrderItemBody, before: OrderItemBody[]): string {
-  const repeated = before.filter((one) => one.product_id === product_id && one.variant_id === variant_id).length
-  return `${product_id}-${variant_id}-${repeated}`
+function linesOf(items: NonNullable<Order['items']>): OrderFormLine[] {
+  const lines: OrderFormLine[] = []
+  for (const item of items)
+    lines.push({
+      key: lineKey(item, lines),
+      product_id: item.product_id,
+      variant_id: item.variant_id,
+      product_name: item.product_name ?? '',
+      variant_sku: item.variant_sku ?? '',
+      quantity: item.quantity,
+      unit_price: item.unit_price,
+      discount: item.discount ?? 0,
+    })
+  return lines
+}
+
+/**
+ * The same for the same line: after a colleague has taken another one out, and when a line that was added here comes back
+ * from the server.
+ */
+export function lineKey(
+  { product_id, variant_id }: Pick<OrderItemBody, 'product_id' | 'variant_id'>,
+  others: OrderFormLine[],
+): string {
+  const keyOf = (repetition: number) => `${product_id}-${variant_id}-${repetition}`
+  let repetition = 0
+  while (others.some(({ key }) => key === keyOf(repetition))) repetition += 1
+  return keyOf(repetition)
 }
 
 /** What a money field reports: empty is nothing, and so is less. NaN stays, for the schema to refuse. */

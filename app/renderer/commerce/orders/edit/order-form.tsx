@@ -1,9 +1,8 @@
 import { CircleAlert } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { Form } from '@/foundation/form/form'
+import { BehindNotice, Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
-import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
@@ -22,23 +21,17 @@ import { useChosenCustomer } from './use-chosen-customer'
 import { usePickedProduct } from './use-picked-product'
 
 interface OrderFormProps {
-  /** The order to edit, as it is by now. The form is filled from the first one. */
-  initialOrder?: Order
+  /** The order to edit, as it is by now. */
+  order?: Order
   /** Rejects when nothing was saved; whoever sends it has told why. */
   onSubmit: (body: OrderBody) => Promise<Order>
   onSaved: (order: Order) => void
 }
 
-export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
+export function OrderForm({ order, onSubmit, onSaved }: OrderFormProps) {
   const { t } = useTexts('orders', 'common')
   const navigate = useNavigate()
-  const [opened] = useState(initialOrder)
-  const form = useForm<OrderFormValues>(orderFormSchema(opened), orderFormValues(opened))
-  const {
-    base: order,
-    hasChanged,
-    watch,
-  } = useLatestBase(form, { opened, latest: initialOrder, valuesOf: orderFormValues })
+  const form = useForm<OrderFormValues>(orderFormSchema(order), orderFormValues(order))
   const picked = usePickedProduct()
   const [refusedLine, setRefusedLine] = useState('')
   const currency = orderCurrency(order, form.values.lines, picked.product?.variants[0]?.currency)
@@ -48,13 +41,19 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
 
   function submit(values: OrderFormValues) {
     setRefusedLine('')
-    return watch(onSubmit(orderBodyOf(values, { currency, customer: chosen.customer, order })))
+    return onSubmit(orderBodyOf(values, { currency, customer: chosen.customer, order }))
   }
 
   return (
-    <Form form={form} onSubmit={submit} onSaved={onSaved} className="flex min-w-0 flex-col gap-5">
+    <Form
+      form={form}
+      takes={order && 'edits'}
+      onSubmit={submit}
+      onSaved={onSaved}
+      className="flex min-w-0 flex-col gap-5"
+    >
       {(missing || refusedLine) && <Alert variant="destructive">{missing || refusedLine}</Alert>}
-      <fieldset disabled={form.isSaving} className="contents" onKeyDown={keepFromSending}>
+      <fieldset className="contents" onKeyDown={keepFromSending}>
         <StaffSection form={form} currency={currency} />
         <CustomerSection form={form} currency={currency} chosen={chosen} order={order} />
         <ItemsSection
@@ -69,11 +68,12 @@ export function OrderForm({ initialOrder, onSubmit, onSaved }: OrderFormProps) {
         <PaymentSection form={form} currency={currency} />
       </fieldset>
       <div data-pinned="bottom" className={cn(STICKY_FOOTER, 'flex flex-wrap items-center gap-2')}>
-        {hasChanged && !form.isSaving && (
+        {form.hasChanged && !form.isSaving && (
           <Alert tone="warning" icon={<CircleAlert />} className="w-full">
             {t('messages.changedMeanwhile')}
           </Alert>
         )}
+        <BehindNotice />
         <p className="flex min-w-0 flex-1 flex-wrap items-baseline gap-x-2">
           <span className="text-muted-foreground text-sm">{t('form.totalAmount')}</span>
           <strong className="font-semibold text-base tabular-nums">{money(totals.total)}</strong>

@@ -1,3 +1,4 @@
+import { DateField } from '@/foundation/form/date-field'
 import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { MoneyField } from '@/foundation/form/money-field'
 import { NumberField } from '@/foundation/form/number-field'
@@ -43,7 +44,7 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
         <MoneyField {...moneyField(form, 'shipment_fee')} currency={currency} label={t('form.shipmentFee')} />
         <TextField {...form.field('shipment_description')} label={t('form.shipmentDescription')} />
         <CaptionedSwitch {...form.field('charge_only_if_returned')} label={t('form.chargeOnlyIfReturned')} />
-        <TextField {...form.field('estimate_delivery_date')} type="date" label={t('form.estimateDeliveryDate')} />
+        <DateField {...form.field('estimate_delivery_date')} label={t('form.estimateDeliveryDate')} />
         <CaptionedSwitch
           {...form.field('is_free_shipping')}
           label={t('form.freeShipping')}

@@ -5,7 +5,7 @@ import { ChoiceField } from '@/foundation/form/fields'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import type { OrderFormLine } from './order-form-values'
+import { lineKey, type OrderFormLine } from './order-form-values'
 import { SearchedChoice } from './searched-choice'
 import type { PickedProduct } from './use-picked-product'
 
@@ -59,7 +59,7 @@ export function VariantPicker(props: VariantPickerProps) {
     if ((lines.length > 0 || isCurrencyFixed) && variantCurrency !== currency)
       return onRefuse(t('messages.currencyMismatch', { orderCurrency: currency, variantCurrency }))
     onAdd({
-      key: `${product.id}-${variant.id}-${Date.now()}`,
+      key: lineKey({ product_id: product.id, variant_id: variant.id }, lines),
       product_id: product.id,
       variant_id: variant.id,
       product_name: product.name || 'Product',

@@ -1,9 +1,8 @@
 import { Pencil, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { ZodType } from 'zod'
-import { Form } from '@/foundation/form/form'
+import { BehindNotice, Form } from '@/foundation/form/form'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
-import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
@@ -61,19 +60,17 @@ function EntriesForm<Values extends Record<string, string | string[]>>(
   const { saveLabel, product, valuesOf, schema, updateOf, updateProduct, children, onClose } = props
   const { t } = useTexts('product-catalog')
   const form = useForm(schema, valuesOf(product), { live: true })
-  const { base, hasChanged, watch } = useLatestBase(form, { opened: product, latest: product, valuesOf, follows: true })
-  const save = (values: Values) => watch(updateProduct.run({ id: product.id, body: updateOf(base, values) }))
+  const save = (values: Values) => updateProduct.run({ id: product.id, body: updateOf(product, values) })
   return (
-    <Form form={form} onSubmit={save} onSaved={onClose}>
-      <fieldset disabled={form.isSaving} className="contents">
-        {children(form.values, form)}
-      </fieldset>
-      {hasChanged && !form.isSaving && (
+    <Form form={form} takes="edits" onSubmit={save} onSaved={onClose}>
+      {children(form.values, form)}
+      {form.hasChanged && !form.isSaving && (
         <Alert tone="warning" icon={<TriangleAlert />}>
           {t('overview.changedMeanwhile')}
         </Alert>
       )}
-      <div className="flex justify-end gap-2 border-border border-t pt-4">
+      <div className="flex flex-wrap justify-end gap-2 border-border border-t pt-4">
+        <BehindNotice />
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('actions.cancel')}
         </Button>

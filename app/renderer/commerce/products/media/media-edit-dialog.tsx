@@ -2,7 +2,6 @@ import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
-import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { MEDIA_ROLES, type ProductMedia } from '../product'
@@ -29,9 +28,8 @@ export function MediaEditDialog({ open, onOpenChange, ...form }: Omit<MediaEditD
 }
 
 interface MediaFormProps extends Pick<MediaMutations, 'updateMedia'> {
-  photo: ProductMedia
   /** As it is stored by now; somebody else may have changed it. */
-  latest: ProductMedia | undefined
+  photo: ProductMedia
   onClose: () => void
 }
 
@@ -41,18 +39,17 @@ function fieldsOf({ alt_text = '', role, delivery_policy, status, sort_order }: 
   return { alt_text, role, delivery_policy, status, sort_order }
 }
 
-function MediaForm({ photo, latest, updateMedia, onClose }: MediaFormProps) {
+function MediaForm({ photo, updateMedia, onClose }: MediaFormProps) {
   const { t } = useTexts('product-catalog')
   const form = useForm<PhotoFields>(undefined, fieldsOf(photo))
-  const { base, watch } = useLatestBase(form, { opened: photo, latest, valuesOf: fieldsOf })
   // An emptied place is the first.
   const { sort_order = 0 } = form.values
 
   const save = (values: PhotoFields) =>
-    watch(updateMedia.run({ mediaId: photo.id, body: { ...values, sort_order, expected_revision: base.revision } }))
+    updateMedia.run({ mediaId: photo.id, body: { ...values, sort_order, expected_revision: photo.revision } })
 
   return (
-    <Form form={form} onSubmit={save} onSaved={onClose}>
+    <Form form={form} takes="edits" onSubmit={save} onSaved={onClose}>
       <ChoiceField
         {...form.field('role')}
         label={t('media.rolesLabel')}

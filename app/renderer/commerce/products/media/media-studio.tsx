@@ -76,8 +76,7 @@ export function MediaStudio({ product }: { product: Product }) {
         <MediaEditDialog
           key={editing.opening}
           {...editing.dialog}
-          photo={editing.subject}
-          latest={product.media.find(({ id }) => id === editing.subject?.id)}
+          photo={product.media.find(({ id }) => id === editing.subject?.id) ?? editing.subject}
           updateMedia={mutations.updateMedia}
         />
       )}

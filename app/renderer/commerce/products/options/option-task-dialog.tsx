@@ -96,7 +96,12 @@ function TextForm({ task, mutations, onClose }: TextFormProps) {
   }
 
   return (
-    <Form form={form} onSubmit={({ text }) => send(text.trim())} onSaved={onClose}>
+    <Form
+      form={form}
+      takes={task.kind === 'addValue' ? undefined : 'edits'}
+      onSubmit={({ text }) => send(text.trim())}
+      onSaved={onClose}
+    >
       <TextField {...form.field('text')} label={t(`options.renaming.${task.kind}.label`)} />
       <FormFooter
         isSaving={form.isSaving}

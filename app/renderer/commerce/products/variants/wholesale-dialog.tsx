@@ -45,7 +45,12 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
   const lines = form.values.tiers
   const nextLine = Math.max(-1, ...lines.map(({ line }) => line)) + 1
   return (
-    <Form form={form} onSubmit={(_, over) => onSave((stored) => over(valuesOf(stored)))} onSaved={onClose}>
+    <Form
+      form={form}
+      takes="edits"
+      onSubmit={(_, over) => onSave((stored) => over(valuesOf(stored)))}
+      onSaved={onClose}
+    >
       {lines.length === 0 && (
         <p className="py-4 text-center text-muted-foreground text-sm">{t('variants.noWholesaleTiers')}</p>
       )}

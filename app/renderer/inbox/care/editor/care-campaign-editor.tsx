@@ -44,6 +44,7 @@ export function CareCampaignEditor({ campaign, onDelete }: CareCampaignEditorPro
   return (
     <Form
       form={form}
+      takes="edits"
       onSubmit={(_, over) =>
         update.run({ id: campaign.id, inputOver: (now) => careCampaignInput(over(careFormValues(now))) })
       }

@@ -21,7 +21,7 @@ export interface CareStepEntry {
 export const CARE_TOGETHER = [
   ['delayValue', 'delayUnit', 'delaySeconds'],
   ['messageType', 'content'],
-]
+] as const
 
 export interface CareFormValues {
   name: string

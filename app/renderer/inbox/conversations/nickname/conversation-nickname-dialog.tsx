@@ -40,7 +40,7 @@ function NicknameForm({ conversation, onClose }: { conversation: InboxConversati
   const length = [...name].length
   const isTooLong = length > LONGEST
   return (
-    <Form form={form} onSubmit={() => rename.run({ conversation, name })} onSaved={onClose}>
+    <Form form={form} takes="edits" onSubmit={() => rename.run({ conversation, name })} onSaved={onClose}>
       <div className="relative">
         <TextField
           {...form.field('name')}

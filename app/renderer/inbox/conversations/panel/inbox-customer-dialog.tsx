@@ -105,7 +105,7 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
   }
 
   return (
-    <Form form={form} onSubmit={save} onSaved={onClose}>
+    <Form form={form} takes={customer && 'edits'} onSubmit={save} onSaved={onClose}>
       {!form.isSaving && form.values.name !== conversation.customer?.displayName && (
         <RelinkedNotice conversation={conversation} edited={customer} />
       )}

@@ -44,7 +44,7 @@ export function AIDataPage() {
   useAIDataEvents()
   useNamesRecord((datasetId && query.data?.name) || '')
   // They stay while other datasets are opened.
-  useUnsavedWarning(edits.isDirty, { keptUnder: ROUTES.AI_DATA, isSaving: edits.saving })
+  useUnsavedWarning(edits.isDirty, { keptUnder: ROUTES.AI_DATA, isSaving: edits.isSaving })
 
   return (
     <div className="flex flex-col gap-5">

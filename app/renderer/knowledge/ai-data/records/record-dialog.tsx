@@ -1,9 +1,9 @@
 import { z } from 'zod'
+import { DateField } from '@/foundation/form/date-field'
 import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { type FieldBinding, useForm } from '@/foundation/form/use-form'
-import { useLatestBase } from '@/foundation/form/use-latest-base'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
@@ -38,26 +38,22 @@ export function RecordDialog({ open, onOpenChange, ...props }: RecordDialogProps
 
 type RecordFormProps = Omit<RecordDialogProps, 'open' | 'onOpenChange'> & { onClose: () => void }
 
-function RecordForm({ dataset, record, recordCreate, recordUpdate, onClose }: RecordFormProps) {
+function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClose }: RecordFormProps) {
   const { t } = useTexts('ai-data')
   const fields = (dataset.fields ?? []).filter(({ archived }) => !archived)
+  const record = useLatestRecord(dataset.id, opened)
   const stored = toRecordFormValues(dataset, record)
   const form = useForm<RecordFormValues>(readableBy(fields, stored), stored)
-  const { base, watch } = useLatestBase(form, {
-    opened: record,
-    latest: useLatestRecord(dataset.id, record),
-    valuesOf: (newer) => toRecordFormValues(dataset, newer),
-  })
 
   function save(values: RecordFormValues) {
-    const payload = toPayload(fields, values, base)
+    const payload = toPayload(fields, values, record)
     const datasetId = dataset.id
-    if (!base) return recordCreate.run({ datasetId, payload })
-    return watch(recordUpdate.run({ datasetId, recordId: base.id, expected_revision: base.revision, payload }))
+    if (!record) return recordCreate.run({ datasetId, payload })
+    return recordUpdate.run({ datasetId, recordId: record.id, expected_revision: record.revision, payload })
   }
 
   return (
-    <Form form={form} onSubmit={save} onSaved={onClose}>
+    <Form form={form} takes={record && 'edits'} onSubmit={save} onSaved={onClose}>
       {fields.map((field) => (
         <RecordField key={field.key} field={field} stored={stored[field.key] ?? ''} binding={form.field(field.key)} />
       ))}
@@ -136,8 +132,8 @@ function RecordField({ field, stored, binding }: RecordFieldProps) {
     case 'datetime': {
       // The browser's own controls show nothing of a text in another form, such as a time with its zone.
       const isReadable = stored === '' || (type === 'date' ? DATE : DATETIME).test(stored)
-      const control = type === 'date' ? 'date' : 'datetime-local'
-      return <TextField {...binding} label={label} type={isReadable ? control : 'text'} />
+      if (!isReadable) return <TextField {...binding} label={label} />
+      return <DateField {...binding} label={label} type={type === 'date' ? 'date' : 'datetime-local'} />
     }
     default:
       return <TextField {...binding} label={label} />

@@ -64,6 +64,7 @@ function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClo
   return (
     <Form
       form={form}
+      takes={field && 'edits'}
       onSubmit={(values, over) => {
         if (!field) return fieldCreate.run({ id, body: toFieldBody(values) })
         const bodyOver = (now: AIDataField) => toFieldBody(over(fieldToForm(now)), now)

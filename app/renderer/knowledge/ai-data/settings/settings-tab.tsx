@@ -1,6 +1,6 @@
 import { RotateCcw } from 'lucide-react'
 import { NumberField } from '@/foundation/form/number-field'
-import { type Edits, useEdits } from '@/foundation/form/use-edits'
+import { type Form, useForm } from '@/foundation/form/use-form'
 import { formatBytes } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -12,7 +12,7 @@ import type { AIDataMutations } from '../use-ai-data-mutations'
 
 /** The workspace's limits with what was typed and isn't saved, which outlives the tab. */
 export function useSettingsEdits(query: LoadedData<AIDataSettingsAnswer>) {
-  return useEdits<AIDataSettings>(query.data?.settings ?? DEFAULT_SETTINGS)
+  return useForm<AIDataSettings>(undefined, query.data?.settings ?? DEFAULT_SETTINGS)
 }
 
 const DEFAULT_SETTINGS: AIDataSettings = { ...AI_DATA_DEFAULT_LIMITS, source: 'product_default' }
@@ -24,7 +24,7 @@ function inLargeUnits(bytes: number) {
 
 interface SettingsTabProps {
   query: LoadedData<AIDataSettingsAnswer>
-  edits: Edits<AIDataSettings>
+  edits: Form<AIDataSettings>
   mutations: AIDataMutations
 }
 
@@ -37,11 +37,13 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
   )
 
   /** What was typed before a reset is gone with it; after a failure, which a toast tells, it stays. */
-  const reset = () =>
-    settingsReset.run().then(
-      () => edits.forget(),
+  function reset() {
+    const before = edits.getValues()
+    return settingsReset.run().then(
+      () => edits.forget(before),
       () => {},
     )
+  }
 
   return (
     <div className="flex flex-col gap-4">
@@ -75,12 +77,12 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
       </div>
       <StickySaveBar
         unsaved={names}
-        failed={edits.failed}
+        failed={edits.hasFailed}
         label={t('actions.saveSettings')}
-        saving={edits.saving}
+        saving={edits.isSaving}
         // Limits that nobody has seen must not be overwritten by the product's.
         disabled={!edits.isDirty || !data?.settings}
-        onSave={() => edits.save(() => settingsSave.run(edits.over))}
+        onSave={() => edits.store((_, over) => settingsSave.run(over))}
       />
     </div>
   )

@@ -1,4 +1,4 @@
-import { isSameInput } from '@/foundation/data/same-input'
+import { isEqual } from '@/foundation/data/is-equal'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -28,7 +28,7 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
     buildKnowledgeSourceInput({ mode: 'workspace_file', path, untitled: name }),
   )
   // An answer about other files is none.
-  const preview = isSameInput(previewWorkspace.asked?.for, chosen) ? previewWorkspace.data : undefined
+  const preview = isEqual(previewWorkspace.asked?.for, chosen) ? previewWorkspace.data : undefined
   const news = preview?.preview.filter(({ state }) => state === 'create' || state === 'update') ?? []
 
   async function compare() {

@@ -1,5 +1,5 @@
 import { SwitchField } from '@/foundation/form/fields'
-import type { Edits } from '@/foundation/form/use-edits'
+import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Fact, Facts } from '@/foundation/ui/facts'
@@ -12,7 +12,7 @@ import type { CronJobEditValues } from '../form/job-values'
 import { NO_TARGET } from './delivery-section'
 
 /** Who carries the job out, and how that went. */
-export function AgentAndStatusSection({ job, edits }: { job: CronJob; edits: Edits<CronJobEditValues> }) {
+export function AgentAndStatusSection({ job, edits }: { job: CronJob; edits: Form<CronJobEditValues> }) {
   const { t } = useTexts('cron')
   const { nextRunAtMs, lastRunAtMs, lastStatus, lastError } = job.state ?? {}
   return (

@@ -1,5 +1,5 @@
 import { ChoiceField, SwitchField } from '@/foundation/form/fields'
-import type { Edits } from '@/foundation/form/use-edits'
+import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { CronDeliveryTarget, CronJob } from '../cron-job'
@@ -8,7 +8,7 @@ import { TargetFields } from '../form/target-fields'
 
 interface CronDeliverySectionProps {
   job: CronJob
-  edits: Edits<CronJobEditValues>
+  edits: Form<CronJobEditValues>
   targets: CronDeliveryTarget[]
   channels: string[]
 }

@@ -1,6 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { useEdits } from '@/foundation/form/use-edits'
+import { useForm } from '@/foundation/form/use-form'
 import { forgetUnsaved } from '@/foundation/session/holds'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
@@ -44,7 +44,7 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   // Else the proposed time would move on while one looks at it.
   const [proposedRun] = useState(defaultRunAtLocal)
   const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, proposedRun)
-  const edits = useEdits(valuesOf(job), cronJobEditSchema, { together: JOB_TOGETHER })
+  const edits = useForm(cronJobEditSchema, valuesOf(job), { together: JOB_TOGETHER })
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
   const isLost = isGone && !deletion.dialog.open
@@ -81,10 +81,12 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
                 job={job}
                 edits={edits}
                 onSave={(targets) =>
-                  updateJob.run({
-                    jobId: job.id,
-                    patchOver: (stored) => buildCronPatch(stored, edits.over(valuesOf(stored)), targets),
-                  })
+                  edits.store((_, over) =>
+                    updateJob.run({
+                      jobId: job.id,
+                      patchOver: (stored) => buildCronPatch(stored, over(valuesOf(stored)), targets),
+                    }),
+                  )
                 }
               />
             )}

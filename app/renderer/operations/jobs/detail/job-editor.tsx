@@ -1,5 +1,5 @@
 import { SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
-import type { Edits } from '@/foundation/form/use-edits'
+import type { Form } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
@@ -15,8 +15,8 @@ import { CronDeliverySection } from './delivery-section'
 
 interface CronJobEditorProps {
   job: CronJob
-  edits: Edits<CronJobEditValues>
-  /** Tells by itself how it went, and rejects after a failure. Gets the known places where output can go. */
+  edits: Form<CronJobEditValues>
+  /** Gets the known places where output can go. */
   onSave: (targets: CronDeliveryTarget[]) => Promise<unknown>
 }
 
@@ -24,7 +24,7 @@ interface CronJobEditorProps {
 export function CronJobEditor({ job, edits, onSave }: CronJobEditorProps) {
   const { t } = useTexts('cron')
   const { values } = edits
-  useUnsavedWarning(edits.isDirty, { isSaving: edits.saving })
+  useUnsavedWarning(edits.isDirty, { isSaving: edits.isSaving })
 
   const known = useDeliveryTargets(values.agentId.trim() || job.agentId || '', values.deliver ? 'direct' : 'none')
   const targets = withLegacyDeliveryTarget(job, known.targets)
@@ -77,10 +77,10 @@ export function CronJobEditor({ job, edits, onSave }: CronJobEditorProps) {
       </SettingsSection>
       <StickySaveBar
         unsaved={[...new Set(edits.changed.map((name) => t(FIELD_NAMES[name])))]}
-        failed={edits.failed}
-        saving={edits.saving}
+        failed={edits.hasFailed}
+        saving={edits.isSaving}
         disabled={!edits.isDirty}
-        onSave={() => edits.save(() => onSave(targets))}
+        onSave={() => onSave(targets)}
       />
     </div>
   )

@@ -47,7 +47,7 @@ export const JOB_TOGETHER = [
     'cronDayOfMonth',
   ],
   ['deliver', 'deliverChannel', 'deliverTo'],
-]
+] as const
 
 export function cronJobFormDefaults(): CronJobFormValues {
   return {

@@ -59,7 +59,7 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
   }
 
   return (
-    <Form form={form} onSubmit={save} onSaved={onClose}>
+    <Form form={form} takes={credential && 'edits'} onSubmit={save} onSaved={onClose}>
       {!credential && presets.length > 0 && (
         <ChoiceField
           label={t('form.preset')}

@@ -55,6 +55,7 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
   return (
     <Form
       form={form}
+      takes={grant ? 'edits' : 'entries'}
       onSubmit={submit}
       onSaved={() => {
         form.rebase(valuesOf(undefined))

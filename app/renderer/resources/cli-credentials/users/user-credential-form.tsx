@@ -76,7 +76,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
     />
   )
   return (
-    <Form form={form} onSubmit={submit} onSaved={onBack} mayLeaveSaving>
+    <Form form={form} takes="edits" onSubmit={submit} onSaved={onBack} mayLeaveSaving>
       <Field label={t('userCredentials.userId')}>
         {(control) => (
           <UserPickerCombobox

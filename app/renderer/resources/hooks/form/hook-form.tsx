@@ -26,6 +26,7 @@ export function HookForm({ hook = {}, onSubmit, onClose }: HookFormProps) {
   return (
     <Form
       form={form}
+      takes={hook.id ? 'edits' : undefined}
       onSubmit={(values, over) => onSubmit((stored) => (stored ? over(hookToFormValues(stored)) : values))}
       onSaved={onClose}
       className="flex min-w-0 flex-col gap-5"

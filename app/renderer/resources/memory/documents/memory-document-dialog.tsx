@@ -55,7 +55,7 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
   }
 
   return (
-    <Form form={form} onSubmit={save} onSaved={onClose}>
+    <Form form={form} takes="edits" onSubmit={save} onSaved={onClose}>
       <Tabs value={tab} onValueChange={setTab}>
         <TabsList>
           <TabsTrigger value="content">{label}</TabsTrigger>

@@ -49,6 +49,7 @@ function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
   return (
     <Form
       form={form}
+      takes="edits"
       onSubmit={async (_, over) =>
         skill.id && update.run({ id: skill.id, changesOver: (stored) => over(valuesOf(stored)) })
       }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { ChoiceField, Field } from '@/foundation/form/fields'
-import { useEdits } from '@/foundation/form/use-edits'
+import { useForm } from '@/foundation/form/use-form'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -39,8 +39,8 @@ export function TtsPage() {
   const { t, tOr } = useTexts('tts')
   const { query, save, test, refresh } = useTtsConfig()
   const loaded = useFreshRecord(query)
-  const edits = useEdits(loaded.data ?? TTS_CONFIG_DEFAULTS)
-  const { values: config, known, isDirty } = edits
+  const edits = useForm<TtsConfig>(undefined, loaded.data ?? TTS_CONFIG_DEFAULTS)
+  const { values: config, stored: known, isDirty } = edits
   const [problem, setProblem] = useState<string>()
   /** What the playground speaks. Other voices are tried with the same text. */
   const [sample, setSample] = useState('')
@@ -55,9 +55,9 @@ export function TtsPage() {
 
   function store() {
     setProblem(undefined)
-    edits.save(() =>
+    void edits.store((_, over) =>
       save
-        .run((stored) => configToSave(edits.over(stored)))
+        .run((stored) => configToSave(over(stored)))
         .catch((failure: Error) => {
           setProblem(getChangeFailure(failure) || t('saveFailed'))
           throw failure
@@ -80,7 +80,8 @@ export function TtsPage() {
             <RefreshButton
               refreshing={query.isFetching}
               onClick={async () => {
-                if (await refresh()) edits.forget()
+                const before = edits.getValues()
+                if (await refresh()) edits.forget(before)
               }}
             />
             {saveButton}

@@ -1,0 +1,21 @@
+/** Whether two values are equal in all their parts. What is missing is as good as undefined, a file only equal to itself. */
+export function isEqual(one: unknown, other: unknown, except?: string): boolean {
+  if (Object.is(one, other)) return true
+  if (Array.isArray(one) && Array.isArray(other))
+    return one.length === other.length && one.every((entry, index) => isEqual(entry, other[index], except))
+  if (!isGroup(one) || !isGroup(other)) return false
+  const names = new Set([...Object.keys(one), ...Object.keys(other)])
+  if (except) names.delete(except)
+  return [...names].every((name) => isEqual(memberOf(one, name), memberOf(other, name), except))
+}
+
+export type Group = Record<string, unknown>
+
+export function isGroup(value: unknown): value is Group {
+  return typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
+}
+
+/** Names like "constructor" are names like others. */
+export function memberOf(group: Group, name: string): unknown {
+  return Object.hasOwn(group, name) ? group[name] : undefined
+}

@@ -1,0 +1,151 @@
+import { isEqual, isGroup, memberOf } from './is-equal'
+
+/**
+ * The field by which a form tells rows apart that have no id yet, such as new ones. It is made for this screen alone
+ * (`randomUuid`): it never counts as content, and a row keeps it whatever is stored meanwhile.
+ */
+const MARK = 'mark'
+
+export const isSame = (one: unknown, other: unknown) => isEqual(one, other, MARK)
+
+/** For each former row, where it is among the ones that are stored by now: by its id, else by what they share. */
+export function pairStored(former: unknown[], stored: unknown[]): Places {
+  const pairing = startPairing(former, stored)
+  pairing.byId()
+  pairing.where(isSame)
+  pairing.byLikeness()
+  return pairing.places
+}
+
+/** Whether a row that was paired is surely the same one. Else a colleague may have taken it out, and added another. */
+export function isSurely(former: unknown, stored: unknown): boolean {
+  return idOf(former) !== undefined || isStoredAs(stored, former)
+}
+
+/** For each former row, where it is in the list that somebody edits: as `pairStored`, but their marks are sure. */
+export function pairTyped(former: unknown[], typed: unknown[]): Places {
+  const pairing = startPairing(former, typed)
+  pairing.where((one, other) => markOf(one) !== undefined && markOf(one) === markOf(other))
+  pairing.byId()
+  pairing.where((one, other) => !areMarked(one, other) && isSame(one, other))
+  pairing.byLikeness((one, other) => !areMarked(one, other))
+  // The row that has nothing left of the former one, but stands where that did, is the same one, edited.
+  const { places } = pairing
+  for (const [index, entry] of former.entries()) {
+    const before = index === 0 ? -1 : places[index - 1]
+    if (places[index] !== undefined || before === undefined || places.includes(before + 1)) continue
+    const candidate = typed[before + 1]
+    const isNameless = [entry, candidate].every((one) => isGroup(one) && idOf(one) === undefined)
+    if (isNameless && !areMarked(entry, candidate)) places[index] = before + 1
+  }
+  return places
+}
+
+/** For each row that a save sent, where it has arrived: all that was written in it must be there. */
+export function pairArrived(sent: unknown[], stored: unknown[]): Places {
+  const pairing = startPairing(sent, stored)
+  pairing.where((one, other) => isStoredAs(other, one))
+  return pairing.places
+}
+
+/** Whether something is stored as it was sent. Servers add ids and defaults, and take blanks away. */
+export function isStoredAs(stored: unknown, sent: unknown): boolean {
+  if (typeof sent === 'string') return typeof stored === 'string' ? stored.trim() === sent.trim() : !sent && !stored
+  if (isEmpty(sent)) return isEmpty(stored)
+  if (Array.isArray(sent))
+    return (
+      Array.isArray(stored) &&
+      stored.length === sent.length &&
+      sent.every((entry, index) => isStoredAs(stored[index], entry))
+    )
+  if (!isGroup(sent) || !isGroup(stored)) return isSame(stored, sent)
+  return Object.entries(sent).every(([name, value]) => name === MARK || isStoredAs(memberOf(stored, name), value))
+}
+
+/** What is stored by now, in rows that keep the marks of the ones on screen. */
+export function keepMarks<Value>(stored: Value, shown: unknown): Value {
+  if (Array.isArray(stored) && Array.isArray(shown)) {
+    if (!shown.some(isGroup)) return stored
+    const places = pairStored(shown, stored)
+    return stored.map((row, place) => keepMarks(row, shown[places.indexOf(place)])) as Value
+  }
+  if (!isGroup(stored) || !isGroup(shown)) return stored
+  return Object.fromEntries(
+    Object.entries(stored).map(([name, value]) => [
+      name,
+      name === MARK ? (markOf(shown) ?? value) : keepMarks(value, memberOf(shown, name)),
+    ]),
+  ) as Value
+}
+
+/** An empty row is a place to type in. */
+export function isEmptyRow(entry: unknown): boolean {
+  return (
+    isGroup(entry) && Object.entries(entry).every(([name, value]) => name === MARK || isEmpty(value) || value === true)
+  )
+}
+
+type Places = (number | undefined)[]
+type Rule = (entry: unknown, candidate: unknown) => boolean
+
+/** Each row is paired once: the first rule that finds one for it decides. */
+function startPairing(former: unknown[], other: unknown[]) {
+  const places: Places = new Array<number | undefined>(former.length).fill(undefined)
+  const isFree = (place: number) => !places.includes(place)
+  function where(isPair: Rule) {
+    for (const [index, entry] of former.entries()) {
+      if (places[index] !== undefined) continue
+      const found = other.findIndex((candidate, place) => isFree(place) && isPair(entry, candidate))
+      if (found >= 0) places[index] = found
+    }
+  }
+  return {
+    places,
+    where,
+    byId: () => where((entry, candidate) => idOf(entry) !== undefined && idOf(entry) === idOf(candidate)),
+    /** Rows without an id: the one that has most in common is the same one, edited. */
+    byLikeness(mayBe: Rule = () => true) {
+      const alike = former.flatMap((entry, index) =>
+        places[index] === undefined
+          ? other.flatMap((candidate, place) =>
+              isFree(place) && mayBe(entry, candidate) ? [{ index, place, likeness: likeness(entry, candidate) }] : [],
+            )
+          : [],
+      )
+      alike.sort(
+        (a, b) =>
+          b.likeness - a.likeness || Math.abs(a.index - a.place) - Math.abs(b.index - b.place) || a.index - b.index,
+      )
+      for (const { index, place, likeness } of alike)
+        if (likeness > 0 && places[index] === undefined && isFree(place)) places[index] = place
+    },
+  }
+}
+
+/** How many fields with something in them two rows share. Rows with ids of their own are never each other. */
+function likeness(one: unknown, other: unknown): number {
+  if (!isGroup(one) || !isGroup(other) || (idOf(one) !== undefined && idOf(other) !== undefined)) return 0
+  return Object.entries(one).filter(
+    ([name, value]) => name !== MARK && !isEmpty(value) && isSame(value, memberOf(other, name)),
+  ).length
+}
+
+function idOf(entry: unknown): unknown {
+  return isGroup(entry) ? entry.id || entry.key || undefined : undefined
+}
+
+function markOf(entry: unknown): unknown {
+  return isGroup(entry) ? memberOf(entry, MARK) : undefined
+}
+
+const areMarked = (one: unknown, other: unknown) => markOf(one) !== undefined && markOf(other) !== undefined
+
+function isEmpty(value: unknown): boolean {
+  return (
+    value === undefined ||
+    value === null ||
+    value === '' ||
+    value === false ||
+    (Array.isArray(value) && value.length === 0)
+  )
+}

@@ -1,0 +1,45 @@
+import { type SyntheticEvent, useState } from 'react'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Input } from '@/foundation/ui/input'
+import { Field, type FieldTexts } from './fields'
+import { HALF_DATE } from './readable'
+import type { FieldBinding } from './use-form'
+
+type DateFieldProps = FieldTexts & FieldBinding<string> & { type?: 'date' | 'datetime-local' }
+
+/**
+ * A date or a time, in the browser's own control. While a part of it is missing the control gives nothing, as if it was
+ * empty: then the field holds `HALF_DATE`, which no form saves.
+ */
+export function DateField({ type = 'date', value, onChange, error, ...field }: DateFieldProps) {
+  const { t } = useTexts('common')
+  const [isTyping, setTyping] = useState(false)
+  function report({ currentTarget: { validity, value: entered } }: SyntheticEvent<HTMLInputElement>) {
+    const next = validity.badInput ? HALF_DATE : entered
+    if (next !== value) onChange(next)
+  }
+  const isHalf = value === HALF_DATE
+  return (
+    <Field {...field} error={isHalf && !isTyping ? t('invalid.date') : error}>
+      {(control) => (
+        <Input
+          {...control}
+          type={type}
+          value={isHalf ? '' : value}
+          onFocus={() => setTyping(true)}
+          onChange={report}
+          // The first and the last letters of a date change nothing that the browser tells of.
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter') return
+            setTyping(false)
+            report(event)
+          }}
+          onBlur={(event) => {
+            setTyping(false)
+            report(event)
+          }}
+        />
+      )}
+    </Field>
+  )
+}

@@ -1,0 +1,137 @@
+import { isGroup, memberOf } from '@/foundation/data/is-equal'
+import { layOver, type Together } from '@/foundation/data/lay-over'
+import {
+  isSame,
+  isStoredAs,
+  isSurely,
+  keepMarks,
+  pairArrived,
+  pairStored,
+  pairTyped,
+} from '@/foundation/data/pair-rows'
+
+/**
+ * What somebody types over a record that changes meanwhile. Each step gives the next draft:
+ *
+ *   a reading comes          `read`      what nobody touched here follows it
+ *   something is typed       `type`
+ *   a save goes out          keeps the draft of that moment, and sends its `valuesOver` what is stored then
+ *   the save has arrived     `arrive`    what was typed since is a change of its own
+ *   its answer is lost       `lose`      readings tell, field by field, whether it arrived
+ *   it was refused           nothing: all that was typed still waits
+ */
+export interface Draft<Values> {
+  /** As far as known. */
+  stored: Values
+  /** As it is on screen. */
+  typed: Values
+  /** What a save sent that was never answered. */
+  lost?: Values
+  /** Somebody else has changed something since it was begun or saved. */
+  hasChanged: boolean
+}
+
+export function begin<Values>(stored: Values): Draft<Values> {
+  return { stored, typed: stored, hasChanged: false }
+}
+
+export function isDirty<Values>({ stored, typed }: Draft<Values>): boolean {
+  return !isSame(typed, stored)
+}
+
+export function type<Values>(draft: Draft<Values>, typed: Values): Draft<Values> {
+  return { ...draft, typed }
+}
+
+export function read<Values>(draft: Draft<Values>, now: Values, together?: Together): Draft<Values> {
+  const { typed, lost } = draft
+  if (isSame(now, draft.stored)) return draft
+  const begun = lost === undefined ? draft.stored : begunWith(now, draft.stored, lost, typed, together)
+  const next = {
+    stored: keepMarks(now, begun),
+    typed: layOver(now, begun, typed, together),
+    hasChanged: draft.hasChanged || !isStoredAs(now, begun),
+  }
+  return lost === undefined ? next : { ...next, lost: layOver(now, begun, lost, together) }
+}
+
+/**
+ * What a save of the draft sends, over the record as it is stored by then. What was emptied is named, so that it can be
+ * taken out.
+ */
+export function valuesOver<Values extends object>(sent: Draft<Values>, now: Values, together?: Together): Values {
+  const names = Object.keys({ ...now, ...sent.typed })
+  return { ...Object.fromEntries(names.map((name) => [name, undefined])), ...read(sent, now, together).typed }
+}
+
+/** `saved` is what was stored, `sent` the draft of which it was made. */
+export function arrive<Values>(
+  draft: Draft<Values>,
+  sent: Draft<Values>,
+  saved: Values,
+  together?: Together,
+): Draft<Values> {
+  return { stored: saved, typed: layOver(saved, sent.typed, draft.typed, together), hasChanged: false }
+}
+
+export function lose<Values>(draft: Draft<Values>, sent: Draft<Values>): Draft<Values> {
+  return { ...draft, lost: sent.typed }
+}
+
+/** Takes back what was typed until the values were as in `until`. */
+export function forget<Values>(draft: Draft<Values>, until: Values, together?: Together): Draft<Values> {
+  return { ...begin(draft.stored), typed: layOver(draft.stored, until, draft.typed, together) }
+}
+
+/**
+ * With what the typed values compare, once the answer to a save was lost. What is stored as it was sent has arrived: what
+ * is typed since is a new change, also back to the former value. What is stored as before hasn't. Anything else comes
+ * from somebody else, and what was typed holds.
+ */
+function begunWith<Value>(now: Value, before: Value, sent: Value, typed: Value, together: Together = []): Value {
+  if (isSame(sent, before)) return before
+  if (isStoredAs(now, sent)) return sent
+  if (isSame(now, before)) return before
+  if (Array.isArray(now) && Array.isArray(sent))
+    return rowsBegunWith(
+      now,
+      Array.isArray(before) ? before : [],
+      sent,
+      Array.isArray(typed) ? typed : [],
+      together,
+    ) as Value
+  if (isGroup(now) && isGroup(sent)) {
+    const [old, latest] = [before, typed].map((group) => (isGroup(group) ? group : {})) as [typeof sent, typeof sent]
+    const pick = (name: string) =>
+      begunWith(memberOf(now, name), memberOf(old, name), memberOf(sent, name), memberOf(latest, name), together)
+    const names = new Set([...Object.keys(old), ...Object.keys(sent)])
+    const picked = Object.fromEntries([...names].map((name) => [name, pick(name)]))
+    // A number arrives with its unit, or not at all.
+    for (const set of together.filter((one) => one.some((name) => names.has(name)))) {
+      const has = (values: typeof sent) => set.every((name) => isStoredAs(memberOf(now, name), memberOf(values, name)))
+      const source = has(sent) ? sent : has(old) ? old : undefined
+      if (source) for (const name of set) picked[name] = memberOf(source, name)
+    }
+    return picked as Value
+  }
+  return isSame(typed, sent) ? before : sent
+}
+
+function rowsBegunWith(now: unknown[], before: unknown[], sent: unknown[], typed: unknown[], together: Together) {
+  const [storedAt, sentAt] = [pairStored(before, now), pairTyped(before, sent)]
+  const arrivedAt = pairArrived(sent, now)
+  const typedAt = pairTyped(sent, typed)
+  const latest = (place: number) => (typedAt[place] === undefined ? undefined : typed[typedAt[place]])
+  const kept = before.flatMap((row, index) => {
+    const [there, here] = [storedAt[index], sentAt[index]]
+    // It was taken out, and is out unless it is still stored.
+    if (here === undefined) return there === undefined || !isSurely(row, now[there]) ? [] : [{ place: index, row }]
+    if (arrivedAt[here] !== undefined) return [{ place: here, row: sent[here] }]
+    if (there === undefined) return [{ place: here, row: isSame(latest(here), sent[here]) ? row : sent[here] }]
+    return [{ place: here, row: begunWith(now[there], row, sent[here], latest(here), together) }]
+  })
+  const added = sent.flatMap((row, place) =>
+    sentAt.includes(place) || arrivedAt[place] === undefined ? [] : [{ place, row }],
+  )
+  return [...kept, ...added].sort((one, other) => one.place - other.place).map(({ row }) => row)
+}

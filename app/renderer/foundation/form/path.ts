@@ -1,0 +1,52 @@
+import { isGroup, memberOf } from '@/foundation/data/is-equal'
+
+type Leaf = string | number | boolean | null | undefined | Blob | Date | ((...given: never[]) => unknown)
+
+/** The ways to the values within a form: `name`, `steps.0.text`. */
+export type Path<Values> = Deeper<Values, [0, 0, 0]>
+
+/** Forms are never as deep as the count; what holds itself, such as JSON, would be without end. */
+type Deeper<Value, Left extends unknown[]> = Left extends [unknown, ...infer Fewer]
+  ? Value extends Leaf
+    ? never
+    : Value extends readonly (infer Item)[]
+      ? `${number}` | `${number}.${Deeper<Item, Fewer>}`
+      : { [Name in keyof Value & string]: Name | `${Name}.${Deeper<Value[Name], Fewer>}` }[keyof Value & string]
+  : never
+
+export type ValueAt<Values, At extends string> = At extends `${infer Name}.${infer Rest}`
+  ? ValueAt<MemberOf<Values, Name>, Rest>
+  : MemberOf<Values, At>
+
+type MemberOf<Value, Name extends string> =
+  NonNullable<Value> extends readonly (infer Item)[]
+    ? Item
+    : Name extends keyof NonNullable<Value>
+      ? NonNullable<Value>[Name]
+      : never
+
+/** The names of all fields, at whatever depth. */
+export type FieldName<Values> = Names<Values, [0, 0, 0]>
+
+type Names<Value, Left extends unknown[]> = Left extends [unknown, ...infer Fewer]
+  ? Value extends Leaf
+    ? never
+    : Value extends readonly (infer Item)[]
+      ? Names<Item, Fewer>
+      : { [Name in keyof Value & string]: Name | Names<Value[Name], Fewer> }[keyof Value & string]
+  : never
+
+export function valueAt(values: unknown, path: string): unknown {
+  let value = values
+  for (const name of path.split('.'))
+    value = Array.isArray(value) ? value[Number(name)] : isGroup(value) ? memberOf(value, name) : undefined
+  return value
+}
+
+/** The values with another one at that place. */
+export function withValueAt<Values>(values: Values, path: string, next: unknown): Values {
+  const [name = '', ...rest] = path.split('.')
+  const inner = rest.length > 0 ? withValueAt(valueAt(values, name), rest.join('.'), next) : next
+  if (Array.isArray(values)) return values.with(Number(name), inner) as Values
+  return { ...values, [name]: inner }
+}

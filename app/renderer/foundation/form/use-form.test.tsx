@@ -1,0 +1,113 @@
+import { QueryClient, useQuery } from '@tanstack/react-query'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { z } from 'zod'
+import { LostAnswer } from '@/foundation/connection/api-error'
+import { useChange } from '@/foundation/data/use-change'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { useForm } from './use-form'
+
+beforeEach(() => useAuthStore.setState({ connected: true }))
+
+const schema = z
+  .object({ voice: z.string().min(1), speed: z.number(), most: z.number() })
+  .refine(({ speed, most }) => speed <= most, { path: ['speed'], message: 'Too fast' })
+
+/** A form over a record of which the server tells, and which others may change. */
+function editRecord() {
+  const server = { record: { voice: 'An', speed: 1, most: 3 }, isReadable: true }
+  type Stored = typeof server.record
+  const cache = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  async function load() {
+    if (server.isReadable) return server.record
+    throw new Error('busy')
+  }
+  const answers: ((failure?: Error) => void)[] = []
+  async function send(over: (stored: Stored) => Stored) {
+    const next = over(server.record)
+    server.record = next
+    await new Promise<void>((resolve, reject) => answers.push((failure) => (failure ? reject(failure) : resolve())))
+  }
+  const hook = runDataHook(
+    () => {
+      const { data = server.record } = useQuery({ queryKey: ['speech'], queryFn: load })
+      const change = useChange({ send, stale: [['speech']], failed: false })
+      const form = useForm(schema, data)
+      return { ...form, store: () => form.store((_, over) => change.run(over)), error: form.errorOf('speed') }
+    },
+    {},
+    cache,
+  )
+  const answer = async (failure?: Error) => {
+    await vi.waitFor(() => expect(answers).toHaveLength(1))
+    answers.pop()?.(failure)
+  }
+  const shows = (values: Partial<Stored>, rest = {}) =>
+    vi.waitFor(() => expect(hook.now).toMatchObject({ values, isSaving: false, ...rest }))
+  const loaded = vi.waitFor(() => expect(cache.getQueryData(['speech'])).toEqual(server.record))
+  const isRead = () => cache.invalidateQueries()
+  return { server, hook, answer, shows, loaded, isRead }
+}
+
+test('what was saved stays in sight until a later reading brings it', async () => {
+  const { server, hook, answer, shows, loaded, isRead } = editRecord()
+  await loaded
+  server.isReadable = false
+  hook.now.set('voice', 'Binh')
+  void hook.now.store()
+  await answer()
+  await shows({ voice: 'Binh' }, { isDirty: false })
+  hook.now.set('speed', 2)
+  void hook.now.store()
+  await answer()
+  await shows({ voice: 'Binh', speed: 2 }, { isDirty: false })
+  expect(server.record).toMatchObject({ voice: 'Binh', speed: 2 })
+
+  // From then on others are followed again, also back to the former value.
+  server.record = { voice: 'An', speed: 1, most: 3 }
+  server.isReadable = true
+  await isRead()
+  await shows(server.record)
+})
+
+test('what is typed while a save is under way waits for the next one', async () => {
+  const { server, hook, answer, shows, loaded } = editRecord()
+  await loaded
+  hook.now.set('voice', 'B')
+  void hook.now.store()
+  await vi.waitFor(() => expect(hook.now.isSaving).toBe(true))
+  hook.now.set('voice', 'Binh')
+  await answer()
+  await shows({ voice: 'Binh' }, { isDirty: true, isBehind: true, changed: ['voice'] })
+  expect(server.record.voice).toBe('B')
+  void hook.now.store()
+  await answer()
+  await shows({ voice: 'Binh' }, { isDirty: false, isBehind: false })
+  expect(server.record.voice).toBe('Binh')
+})
+
+test('a value that is taken back after a lost answer is a change of its own', async () => {
+  const { server, hook, answer, shows, loaded } = editRecord()
+  await loaded
+  hook.now.set('voice', 'Binh')
+  void hook.now.store()
+  await answer(new LostAnswer('UNAVAILABLE', 'Gone'))
+  await shows({ voice: 'Binh' }, { isDirty: false })
+  hook.now.set('voice', 'An')
+  await shows({ voice: 'An' }, { isDirty: true })
+  void hook.now.store()
+  await answer()
+  await shows({ voice: 'An' }, { isDirty: false })
+  expect(server.record.voice).toBe('An')
+})
+
+test('what breaks a rule only together with a change of somebody else shows both', async () => {
+  const { server, hook, shows, loaded } = editRecord()
+  await loaded
+  hook.now.set('speed', 3)
+  await shows({ speed: 3 })
+  server.record = { ...server.record, most: 2 }
+  void hook.now.store()
+  await shows({ speed: 3, most: 2 }, { isDirty: true, error: 'Too fast' })
+  expect(server.record.speed).toBe(1)
+})

@@ -26,6 +26,7 @@ const texts = {
     variableValue: 'Variable value',
     noVariables: 'Click "Add Variable" to define environment variables for this CLI tool.',
     invalidEnvKey: '"{{key}}" is not a valid env variable name (use A-Z, 0-9, underscore).',
+    missingEnvValue: 'Enter a value: under a new name nothing is stored yet.',
     binaryName: 'Binary Name',
     required: 'Required',
     check: 'Check',

@@ -29,6 +29,7 @@ const texts: SameTexts<typeof english> = {
     variableValue: 'Giá trị biến',
     noVariables: 'Nhấn "Thêm biến" để đặt biến môi trường cho công cụ này.',
     invalidEnvKey: '"{{key}}" không phải tên biến môi trường hợp lệ (dùng A-Z, 0-9, dấu gạch dưới).',
+    missingEnvValue: 'Hãy nhập giá trị: tên biến mới này chưa có giá trị nào được lưu.',
     binaryName: 'Tên tệp chạy',
     required: 'Bắt buộc',
     check: 'Kiểm tra',

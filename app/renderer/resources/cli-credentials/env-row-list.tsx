@@ -9,8 +9,8 @@ import { type EnvRow, newRow } from './env-rows'
 interface EnvRowListProps {
   rows: EnvRow[]
   onChange: (rows: EnvRow[]) => void
-  /** What is wrong with the name of one. */
-  errorOf?: (index: number) => string | undefined
+  /** What is wrong with one. */
+  errorOf: (row: EnvRow, index: number, field: 'name' | 'value') => string | undefined
   /** Whose values are hidden while they are typed. */
   isHidden: (row: EnvRow) => boolean
   namePlaceholder: string
@@ -26,7 +26,9 @@ export function EnvRowList({ rows, onChange, errorOf, isHidden, namePlaceholder,
   return (
     <div className="flex flex-col gap-2">
       {rows.map((row, index) => {
-        const error = errorOf?.(index)
+        const nameError = errorOf(row, index, 'name')
+        const valueError = errorOf(row, index, 'value')
+        const error = nameError ?? valueError
         return (
           <div key={row.id} className="flex flex-col gap-1.5">
             <div className="flex gap-2">
@@ -35,8 +37,8 @@ export function EnvRowList({ rows, onChange, errorOf, isHidden, namePlaceholder,
                 disabled={disabled}
                 onChange={(event) => change(row, { name: event.target.value })}
                 aria-label={t('form.variableName')}
-                aria-invalid={error ? true : undefined}
-                aria-describedby={error && `${id}-${index}`}
+                aria-invalid={nameError ? true : undefined}
+                aria-describedby={nameError && `${id}-${index}`}
                 placeholder={namePlaceholder}
                 autoComplete="off"
                 spellCheck={false}
@@ -48,6 +50,8 @@ export function EnvRowList({ rows, onChange, errorOf, isHidden, namePlaceholder,
                 disabled={disabled}
                 onChange={(event) => change(row, { value: event.target.value })}
                 aria-label={t('form.variableValue')}
+                aria-invalid={valueError ? true : undefined}
+                aria-describedby={valueError && `${id}-${index}`}
                 placeholder={t('placeholders.envValue')}
                 autoComplete={isHidden(row) ? 'new-password' : 'off'}
               />

@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { type EnvRow, envOf, envToSend, isEnvName, looksLikeSecretKey, rowsFor, storedRows } from './env-rows'
+import {
+  type EnvRow,
+  envOf,
+  envToSend,
+  isEnvName,
+  lacksValue,
+  looksLikeSecretKey,
+  rowsFor,
+  storedRows,
+} from './env-rows'
 
 const rows = (...pairs: [string, string][]): EnvRow[] =>
   pairs.map(([name, value], id) => ({ id: `${id}`, name, value }))
@@ -7,6 +16,12 @@ const rows = (...pairs: [string, string][]): EnvRow[] =>
 test('reads rows as variables', () => {
   expect(envOf(rows([' A ', ' x '], ['', 'lost'], ['B', '1'], ['B', '2']))).toEqual({ A: ' x ', B: '2' })
   expect(['A_1', '_a', '1A', 'A-B', ''].map(isEnvName)).toEqual([true, true, false, false, false])
+})
+
+test('a stored value stays under its name only', () => {
+  const [row] = storedRows({ TOKEN: '' }) as [EnvRow]
+  const edits = [{}, { name: ' TOKEN ' }, { name: 'KEY' }, { name: 'KEY', value: 'new' }, { name: '' }]
+  expect(edits.map((edit) => lacksValue({ ...row, ...edit }))).toEqual([false, false, true, false, false])
 })
 
 test.each([

@@ -13,8 +13,15 @@ export type Env = Record<string, string>
 
 export const newRow = (): EnvRow => ({ id: randomUuid(), name: '', value: '' })
 
+const storedId = (name: string) => `stored ${name}`
+
 export function storedRows(env: Env): EnvRow[] {
-  return Object.entries(env).map(([name, value]) => ({ id: `stored ${name}`, name, value, isStored: true }))
+  return Object.entries(env).map(([name, value]) => ({ id: storedId(name), name, value, isStored: true }))
+}
+
+/** An empty value keeps what is stored under its name, so under a new name it would leave nothing of the secret. */
+export function lacksValue({ id, name, value }: EnvRow): boolean {
+  return name.trim() !== '' && value === '' && id !== storedId(name.trim())
 }
 
 /** What is known of stored variables: their names. An empty value keeps the stored one. */

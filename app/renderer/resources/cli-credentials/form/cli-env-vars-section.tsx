@@ -28,7 +28,7 @@ export function CliEnvVarsSection({ form, preset, rows, stored }: CliEnvVarsSect
       <EnvRowList
         rows={rows}
         onChange={(changed) => form.set('rows', changed)}
-        errorOf={(index) => form.errorOf(`rows.${index}.name`)}
+        errorOf={(_, index, field) => form.errorOf(`rows.${index}.${field}`)}
         isHidden={() => true}
         namePlaceholder={t('placeholders.envKey')}
       />

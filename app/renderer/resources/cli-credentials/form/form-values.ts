@@ -1,16 +1,21 @@
 import { z } from 'zod'
 import { translator } from '@/foundation/texts/translator'
 import type { CliCredential, CliCredentialBody, CliCredentialPreset } from '../cli-credential'
-import { type Env, isEnvName } from '../env-rows'
+import { type Env, isEnvName, lacksValue } from '../env-rows'
 
-const envRowSchema = z.object({
-  id: z.string(),
-  name: z.string().refine((name) => !name.trim() || isEnvName(name.trim()), {
-    error: ({ input }) => translator.t('cli-credentials:form.invalidEnvKey', { key: String(input).trim() }),
-  }),
-  value: z.string(),
-  isStored: z.boolean().optional(),
-})
+const envRowSchema = z
+  .object({
+    id: z.string(),
+    name: z.string().refine((name) => !name.trim() || isEnvName(name.trim()), {
+      error: ({ input }) => translator.t('cli-credentials:form.invalidEnvKey', { key: String(input).trim() }),
+    }),
+    value: z.string(),
+    isStored: z.boolean().optional(),
+  })
+  .refine((row) => !lacksValue(row), {
+    path: ['value'],
+    error: () => translator.t('cli-credentials:form.missingEnvValue'),
+  })
 
 export const cliCredentialFormSchema = z.object({
   binaryName: z.string().refine((name) => name.trim() !== '', {

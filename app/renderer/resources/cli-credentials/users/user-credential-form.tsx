@@ -16,7 +16,7 @@ import { DialogFooter } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { EnvRowList } from '../env-row-list'
-import { type EnvRow, envOf, looksLikeSecretKey, newRow, rowsFor } from '../env-rows'
+import { type EnvRow, envOf, lacksValue, looksLikeSecretKey, newRow, rowsFor } from '../env-rows'
 import { type UserEnvChange, useCliUserEnv } from '../use-cli-credentials'
 
 interface UserCredentialFormProps {
@@ -49,6 +49,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
   const stored = useCliUserEnv(credentialId, owner || undefined)
   const isKnown = !owner || stored.isSuccess
   const [blank] = useState(newRow)
+  const [isRefused, setRefused] = useState(false)
 
   const rows = written && rowsOf === owner ? written : rowsFor(stored.data ?? {}, written ?? [])
   const shown = rows.length > 0 ? rows : [blank]
@@ -59,6 +60,9 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
       toast.error(t('userCredentials.envRequired'))
       throw new Error('Nothing to save')
     }
+    const isIncomplete = shown.some(lacksValue)
+    setRefused(isIncomplete)
+    if (isIncomplete) throw new Error('A value is missing')
     const before = stored.data ?? {}
     await save.run({ userId: person, envOver: (now) => layOver(now, before, env) })
   }
@@ -70,6 +74,10 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
         form.set('rows', changed)
         form.set('rowsOf', owner)
       }}
+      // Not by the form's own rules: they know only the rows that were written, not who they are for by now.
+      errorOf={(row, _, field) =>
+        isRefused && field === 'value' && lacksValue(row) ? t('form.missingEnvValue') : undefined
+      }
       isHidden={({ name, isStored }) => isStored || looksLikeSecretKey(name)}
       namePlaceholder={t('userCredentials.envKey')}
       disabled={form.isSaving}

@@ -23,7 +23,7 @@ const JOB: CronJob = {
   agentId: 'agent',
   enabled: true,
   schedule: { kind: 'cron', expr: '05 07 * * *', tz: 'UTC' },
-  payload: { kind: 'agent_turn', message: 'Go', command: 'kept' },
+  payload: { kind: 'agent_turn', message: 'Go', command: 'dropped', attachments: 1 } as CronJob['payload'],
   deliver: true,
   deliveryMode: 'direct',
   deliverChannel: 'club',
@@ -31,14 +31,31 @@ const JOB: CronJob = {
   deliverPeerKind: 'group',
 }
 const PLAIN: CronJob = { ...JOB, schedule: { kind: 'cron', expr: '5 7 * * *', tz: 'UTC' } }
+const HOURS = {
+  ...JOB,
+  schedule: { kind: 'every', everyMs: 7_200_000, expr: null, tz: 'Asia/Ho_Chi_Minh', atMs: null, jitterMs: 500 },
+} as unknown as CronJob
 const ONCE: CronJob = { ...JOB, schedule: { kind: 'at', atMs: new Date(2030, 0, 31, 23, 59, 42).getTime() } }
 
 // What is sent for a change of the editor's fields.
 it.each<[string, CronJob, Partial<CronJobEditValues>, CronJobPatch]>([
   ['nothing', PLAIN, {}, {}],
   ['blanks around a name', PLAIN, { displayName: ' Morning ' }, {}],
-  ['another task', PLAIN, { message: 'Stop' }, { payload: { kind: 'agent_turn', message: 'Stop' } }],
-  ['a schedule in its plain form', JOB, {}, { schedule: PLAIN.schedule }],
+  [
+    'another task',
+    PLAIN,
+    { message: 'Stop' },
+    { payload: { kind: 'agent_turn', message: 'Stop', attachments: 1 } as CronJob['payload'] },
+  ],
+  // A schedule that is sent puts the next run off, so one that reads the same isn't.
+  ['no schedule in another spelling', JOB, { displayName: 'Evening' }, { displayName: 'Evening' }],
+  ['no interval with what only calendars need', HOURS, { displayName: 'Evening' }, { displayName: 'Evening' }],
+  [
+    'another interval, with what other systems keep there',
+    HOURS,
+    { everyValue: 3 },
+    { schedule: { kind: 'every', everyMs: 10_800_000, jitterMs: 500 } as CronJob['schedule'] },
+  ],
   ['the zone of the server', PLAIN, { timezone: '__system__' }, { schedule: { kind: 'cron', expr: '5 7 * * *' } }],
   // Its field has no seconds, nor can it tell the two hours apart when the clocks are set back.
   ['no time of a run that nobody touched', ONCE, { displayName: 'Evening' }, { displayName: 'Evening' }],

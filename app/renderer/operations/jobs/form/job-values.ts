@@ -1,3 +1,4 @@
+import { isSameInput } from '@/foundation/data/same-input'
 import { slugify } from '@/foundation/format/slugs'
 import {
   type CronDeliveryTarget,
@@ -119,9 +120,6 @@ export function buildCronPatch(
   const message = values.message.trim()
   const stored = cronEditValuesFromJob(job)
   const schedule = buildCronSchedule(values)
-  // The field has no seconds, and can't tell an hour from the one that follows when the clocks are set back.
-  if (schedule.kind === 'at' && job.schedule.kind === 'at' && values.atLocal === stored.atLocal)
-    schedule.atMs = job.schedule.atMs
   const next: CronJobPatch = {
     displayName: values.displayName.trim(),
     agentId: values.agentId.trim(),
@@ -138,14 +136,19 @@ export function buildCronPatch(
   const patch: CronJobPatch = Object.fromEntries(
     Object.entries(next).filter(([field, value]) => value !== before[field as keyof CronJobPatch]),
   )
-  if (!isSameSchedule(schedule, job.schedule)) patch.schedule = schedule
-  if (message !== stored.message) patch.payload = { kind: 'agent_turn', message }
+  // A schedule that is sent begins anew, and the next run would wait for it. So the fields tell whether it is another
+  // one: the stored one may hold what they can't, as seconds, or a zone of an interval.
+  if (!isSameInput(schedule, buildCronSchedule(stored))) patch.schedule = { ...othersIn(job.schedule), ...schedule }
+  if (message !== stored.message) {
+    const { command, ...payload } = job.payload ?? {}
+    patch.payload = { ...payload, kind: 'agent_turn', message }
+  }
   const peerKind = deliver && inferDeliveryPeerKind(values.deliverChannel, values.deliverTo, targets)
   if (peerKind && peerKind !== job.deliverPeerKind?.trim()) patch.deliverPeerKind = peerKind
   return patch
 }
 
-function isSameSchedule(one: CronJob['schedule'], other: CronJob['schedule']): boolean {
-  const fields = ['kind', 'everyMs', 'expr', 'tz', 'atMs'] as const
-  return fields.every((field) => one[field] === other[field])
+/** What other systems keep with a schedule. */
+function othersIn({ kind, everyMs, expr, tz, atMs, ...others }: CronJob['schedule']): object {
+  return others
 }

@@ -37,6 +37,12 @@ test.each<[string, Partial<ChannelInstance>, Partial<GeneralForm>, Partial<Chann
     { purpose: 'customer', config: { ai_auto_reply: true, inbound_debounce_seconds: 60, max_chat_bubbles: 1 } },
   ],
   [
+    'figures from before the bounds stay while nobody touches them',
+    { purpose: 'customer', config: { ai_auto_reply: true, inbound_debounce_seconds: 90, max_chat_bubbles: 12 } },
+    { display_name: 'Club', max_chat_bubbles: 11 },
+    { display_name: 'Club', config: { ai_auto_reply: true, inbound_debounce_seconds: 90, max_chat_bubbles: 10 } },
+  ],
+  [
     'they stay stored when the channel turns internal again',
     { purpose: 'customer', config: { ai_auto_reply: false, max_chat_bubbles: 4 } },
     { purpose: 'internal' },

@@ -67,10 +67,13 @@ export const generalFormSchema = z.custom<GeneralForm>().superRefine((form, issu
 export function toGeneralChanges(form: GeneralForm, instance: ChannelInstance): Partial<ChannelInstance> {
   const { channel_type, config } = instance
   const policies = Object.fromEntries(generalFieldsOf(channel_type).map(({ key }) => [key, form[key]]))
+  const shown = generalFormOf(instance)
+  // Bounds change: a figure from before them holds until somebody types another one.
+  const figure = (key: CareFigure) => (form[key] === shown[key] ? shown[key] : within(key, form[key]))
   const care = {
     ai_auto_reply: form.ai_auto_reply,
-    inbound_debounce_seconds: within('inbound_debounce_seconds', form.inbound_debounce_seconds),
-    max_chat_bubbles: within('max_chat_bubbles', form.max_chat_bubbles),
+    inbound_debounce_seconds: figure('inbound_debounce_seconds'),
+    max_chat_bubbles: figure('max_chat_bubbles'),
   }
   const ownRules =
     channel_type === 'api_chat'

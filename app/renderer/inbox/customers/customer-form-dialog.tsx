@@ -78,7 +78,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
       takes={customer && 'edits'}
       onSubmit={(values, over) =>
         onSubmit(
-          (stored) => buildCustomerInput(stored ? over(customerFormValues(stored)) : values, !customer),
+          (stored) => buildCustomerInput(stored ? over(customerFormValues(stored)) : values, stored),
           customer?.id ?? '',
         )
       }

@@ -3,12 +3,12 @@ import {
   buildTagOptions,
   formatDateOfBirth,
   formatGenderLabel,
+  genderWord,
   getCustomerInitials,
   getPrimaryPhone,
   mergeConversationSummaries,
   resolveStaffName,
   splitVisibleTags,
-  withMainValue,
 } from './customer-texts'
 
 test.each([
@@ -29,16 +29,6 @@ test.each([
   expect(getPrimaryPhone(customer)).toBe(phone)
 })
 
-test('only the main number changes in its list', () => {
-  const phones = [
-    { value: '1', label: 'Office' },
-    { value: '2', is_default: true },
-  ]
-  expect(withMainValue(phones, '3')).toEqual([phones[0], { value: '3', is_default: true }])
-  expect(withMainValue(phones, '')).toEqual([phones[0]])
-  expect(withMainValue(null, '3')).toBeUndefined()
-})
-
 test.each([
   ['1990-05-17', '17/05/1990'],
   [' 17/05/1990 ', '17/05/1990'],
@@ -55,6 +45,7 @@ test('values that the texts or the staff list lack show themselves', () => {
     'divers',
     '',
   ])
+  expect([' MALE ', 'Nữ', undefined].map(genderWord)).toEqual(['male', 'Nữ', ''])
   const staff = [{ id: '7', username: 'oscar' }, { id: '8' }]
   expect(['7', 'Chị Hạnh', '8', null].map((value) => resolveStaffName(value, staff))).toEqual([
     'oscar',

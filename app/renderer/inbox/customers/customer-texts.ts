@@ -16,12 +16,6 @@ export function getPrimaryEmail({ emails, email }: Pick<Customer, 'emails' | 'em
   return mainOf(emails)?.value.trim() || email?.trim() || ''
 }
 
-/** The list after its main entry was changed, or taken away by an empty text. Undefined without such an entry. */
-export function withMainValue(points: CustomerContactPoint[] | null | undefined, value: string) {
-  const main = mainOf(points)
-  return main && points?.flatMap((point) => (point !== main ? [point] : value ? [{ ...point, value }] : []))
-}
-
 function mainOf(points: CustomerContactPoint[] | null | undefined): CustomerContactPoint | undefined {
   const given = points?.filter(({ value }) => value?.trim()) ?? []
   return given.find(({ is_default }) => is_default) ?? given[0]
@@ -45,6 +39,12 @@ export function formatDateOfBirth(stored: string | undefined): string {
   const date = stored?.trim() ?? ''
   const parts = date.split('-')
   return parts.length === 3 && parts[0]?.length === 4 ? parts.reverse().join('/') : date
+}
+
+/** A stored gender as the forms name it. Other systems have words of their own, which stay as they are. */
+export function genderWord(stored: string | undefined): string {
+  const word = stored?.trim() ?? ''
+  return ['male', 'female', 'other'].find((known) => known === word.toLowerCase()) ?? word
 }
 
 /** `tOr` is that of the caller's texts, which have a group `gender`. An unknown word shows itself. */

@@ -1,6 +1,5 @@
 import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
-import { z } from 'zod'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
@@ -11,15 +10,21 @@ import { Alert } from '@/foundation/ui/alert'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label } from '@/foundation/ui/label'
 import { SearchInput } from '@/foundation/ui/search-input'
-import { getPrimaryEmail, getPrimaryPhone, withMainValue } from '@/inbox/customers/customer-texts'
-import { type Customer, useCustomer, useCustomers } from '@/inbox/customers/use-customers'
+import { useCustomer, useCustomers } from '@/inbox/customers/use-customers'
 import type { InboxConversation } from '../inbox-conversation'
+import { useCreateLinkedCustomer, useLinkCustomer, useUpdateLinkedCustomer } from '../use-conversation-changes'
 import {
-  type InboxCustomerInput,
-  useCreateLinkedCustomer,
-  useLinkCustomer,
-  useUpdateLinkedCustomer,
-} from '../use-conversation-changes'
+  type CustomerValues,
+  customerSchema,
+  customerUpdateOf,
+  filledCustomerOf,
+  knownValuesOf,
+  leadOf,
+  newCustomerOf,
+  type StoredCustomer,
+  storedValuesOf,
+  UNSPECIFIED,
+} from './customer-values'
 
 /** What is done about the customer of a conversation. */
 export type CustomerTask = 'create' | 'edit' | 'link'
@@ -54,24 +59,10 @@ export function InboxCustomerDialog({ task, conversation, open, onOpenChange }: 
   )
 }
 
-const UNSPECIFIED = 'unknown'
-
-const customerSchema = z.object({
-  name: z.string().trim().min(1),
-  email: z.string().trim(),
-  phone: z.string().trim(),
-  gender: z.string(),
-})
-
-type CustomerValues = z.infer<typeof customerSchema>
-
 interface FormProps {
   conversation: InboxConversation
   onClose: () => void
 }
-
-/** Only the id, once the record is gone. */
-type StoredCustomer = Partial<Customer> & Pick<Customer, 'id'>
 
 function StoredCustomerForm({ customerId, ...form }: FormProps & { customerId: string }) {
   return (
@@ -87,21 +78,21 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
   const create = useCreateLinkedCustomer()
   const update = useUpdateLinkedCustomer()
   const isNew = !customer
-  const form = useForm(customerSchema, customer ? storedOf(customer) : knownOf(conversation))
+  const form = useForm(customerSchema, customer ? storedValuesOf(customer) : knownValuesOf(conversation))
   const genders = [UNSPECIFIED, 'male', 'female', 'other']
   // Other systems store words of their own, which an edit of the name must not take away.
   const [storedGender] = useState(form.values.gender)
 
   async function save(values: CustomerValues, over: (stored: CustomerValues) => CustomerValues) {
-    if (customer) return update.run({ customerId: customer.id, inputOver: (now) => updateOf(now, over(storedOf(now))) })
+    if (customer)
+      return update.run({
+        customerId: customer.id,
+        inputOver: (now) => customerUpdateOf(now, over(storedValuesOf(now))),
+      })
     const { id, customer: linked } = conversation
-    const { name, email, phone, gender } = values
-    const input: InboxCustomerInput = { display_name: name, email, phone }
-    if (gender !== UNSPECIFIED) input.gender = gender
-    if (linked?.displayName !== name) return create.run({ conversationId: id, input })
-    // An earlier press has made the customer, and its answer was lost; or a colleague has: nothing is emptied.
-    const typed = Object.fromEntries(Object.entries(values).filter(([, value]) => value && value !== UNSPECIFIED))
-    return update.run({ customerId: linked.id, inputOver: (now) => updateOf(now, { ...storedOf(now), ...typed }) })
+    if (linked?.displayName !== values.name) return create.run({ conversationId: id, input: newCustomerOf(values) })
+    // An earlier press has made the customer, and its answer was lost; or a colleague has.
+    return update.run({ customerId: linked.id, inputOver: (now) => filledCustomerOf(now, values) })
   }
 
   return (
@@ -114,8 +105,12 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
         label={t('customer.name')}
         hint={isNew && conversation.contactHint ? t('customer.hintNote') : undefined}
       />
-      <TextField {...form.field('email')} type="email" label={t('customer.email')} />
-      <TextField {...form.field('phone')} type="tel" label={t('customer.phone')} />
+      <TextField
+        {...form.field(`emails.${leadOf(form.values.emails)}.value`)}
+        type="email"
+        label={t('customer.email')}
+      />
+      <TextField {...form.field(`phones.${leadOf(form.values.phones)}.value`)} type="tel" label={t('customer.phone')} />
       <ChoiceField
         {...form.field('gender')}
         label={t('customer.gender')}
@@ -148,35 +143,6 @@ function RelinkedNotice({ conversation, edited }: { conversation: InboxConversat
         : t('customer.relinked', { name })}
     </Alert>
   )
-}
-
-function updateOf(stored: Customer, { name, email, phone, gender }: CustomerValues): Partial<InboxCustomerInput> {
-  return {
-    display_name: name,
-    email,
-    phone,
-    gender: gender === UNSPECIFIED ? '' : gender,
-    // With the lists that they head, which would go on with the former ones, or lose the labels.
-    phones: withMainValue(stored.phones, phone),
-    emails: withMainValue(stored.emails, email),
-  }
-}
-
-/** What the channel tells of somebody whom the workspace doesn't know yet. */
-function knownOf({ id, contactHint, customName, displayName }: InboxConversation) {
-  const name = contactHint?.displayName || contactHint?.username || customName || displayName
-  // A conversation without a name goes by its id, which is nobody's name.
-  return { name: name === id ? '' : name, email: '', phone: '', gender: genderOf(contactHint?.gender) }
-}
-
-function storedOf(customer: StoredCustomer) {
-  const { display_name = '', gender } = customer
-  const [email, phone] = [getPrimaryEmail(customer), getPrimaryPhone(customer)]
-  return { name: display_name, email, phone, gender: genderOf(gender) }
-}
-
-function genderOf(stored: string | undefined): string {
-  return stored?.trim().toLowerCase() || UNSPECIFIED
 }
 
 function LinkForm({ conversation, onClose }: FormProps) {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { layOver } from '@/foundation/data/lay-over'
 import type { Customer } from '../use-customers'
 import { addEntry, buildCustomerInput, customerFormValues, makeDefault } from './customer-form-values'
 
@@ -11,10 +12,10 @@ const stored: Customer = {
   created_at: '',
   retail_details: { date_of_birth: '17/05/1990', assigned_user_name: 'Chị Hạnh' },
 }
+const sent = (input: object) => JSON.parse(JSON.stringify(input))
 
 test('an unchanged customer is sent back as it was', () => {
-  const input = buildCustomerInput(customerFormValues(stored), false)
-  expect(JSON.parse(JSON.stringify(input))).toEqual({
+  expect(sent(buildCustomerInput(customerFormValues(stored), stored))).toEqual({
     display_name: 'Lan',
     phone: '0901',
     phones: [{ value: '0901', is_default: true }],
@@ -27,34 +28,59 @@ test('an unchanged customer is sent back as it was', () => {
   })
 })
 
+test('what other systems keep of a customer stays', () => {
+  const synced = {
+    gender: 'Nữ',
+    phones: [{ value: '0901', label: 'Zalo', is_default: true, verified_at: '2026-01-01' }],
+    shipping_addresses: [
+      { recipient_name: '', recipient_phone: '', address: '', province: 'Huế', is_default: false },
+      { recipient_name: '', recipient_phone: '', address: '', is_default: true, full_address: '12 Lê Lợi' },
+    ],
+    retail_details: { points: 120, level_name: 'VIP', is_block: false },
+  }
+  const customer: Customer = { ...stored, ...synced }
+  const values = customerFormValues(customer)
+  expect(sent(buildCustomerInput({ ...values, display_name: 'Mai' }, customer))).toMatchObject(synced)
+  const { retail_details } = sent(buildCustomerInput({ ...values, level_name: ' ' }, customer))
+  expect(retail_details).toEqual({ points: 120, is_block: false })
+  const emptied = { ...values, shipping_addresses: values.shipping_addresses.map((one) => ({ ...one, province: '' })) }
+  expect(sent(buildCustomerInput(emptied, customer)).shipping_addresses).toMatchObject([synced.shipping_addresses[1]])
+})
+
+test('two people who each chose another default leave one, the later choice', () => {
+  const phones = (lead: string) => ['1', '2', '3'].map((value) => ({ value, is_default: value === lead }))
+  const [begun, theirs] = ['1', '3'].map((lead) => ({ ...stored, phones: phones(lead) })) as [Customer, Customer]
+  const mine = customerFormValues({ ...stored, phones: phones('2') })
+  const laid = layOver(customerFormValues(theirs), customerFormValues(begun), mine)
+  expect(sent(buildCustomerInput(laid, theirs))).toMatchObject({ phone: '2', phones: phones('2') })
+})
+
 test('an emptied gender is forgotten on an edit, and not named for a new customer', () => {
   const values = { ...customerFormValues(stored), gender: '' }
-  expect(buildCustomerInput(values, false).gender).toBe('')
-  expect(buildCustomerInput(values, true).gender).toBeUndefined()
+  expect(buildCustomerInput(values, stored).gender).toBe('')
+  expect(buildCustomerInput(values).gender).toBeUndefined()
 })
 
 test('only rows that say something are sent, and one of them is the main one', () => {
   const point = (value: string, is_default = false) => ({ value, label: ' ', is_default })
   const street = { recipient_phone: '', address: '', province: '', district: '', commune: '', is_default: false }
-  const input = buildCustomerInput(
-    {
-      ...customerFormValues(),
-      tags: ['vip', 'vip'],
-      phones: [point(' ', true), point(' 0902 '), point('0903')],
-      emails: [point('a@example.com'), point('b@example.com', true)],
-      shipping_addresses: [
-        { ...street, recipient_name: '', province: 'Huế' },
-        { ...street, recipient_name: ' Lan ' },
-      ],
-    },
-    true,
-  )
+  const input = buildCustomerInput({
+    ...customerFormValues(),
+    tags: ['vip', 'vip'],
+    phones: [point(' ', true), point(' 0902 '), point('0903')],
+    emails: [point('a@example.com'), point('b@example.com', true)],
+    shipping_addresses: [
+      { ...street, recipient_name: '', province: 'Huế' },
+      { ...street, recipient_name: ' Lan ' },
+      { ...street, recipient_name: '', commune: ' ' },
+    ],
+  })
   expect(input).toMatchObject({ phone: '0902', email: 'b@example.com', tags: ['vip', 'vip'] })
   expect(input.phones?.map(({ value, is_default }) => [value, is_default])).toEqual([
     ['0902', false],
     ['0903', false],
   ])
-  expect(input.shipping_addresses?.map(({ recipient_name }) => recipient_name)).toEqual(['Lan'])
+  expect(input.shipping_addresses?.map(({ recipient_name }) => recipient_name)).toEqual(['', 'Lan'])
 })
 
 test('the first entry is the default one, and only one can be', () => {

@@ -1,5 +1,8 @@
+import { isSameInput } from '@/foundation/data/same-input'
+import { type ContactRow, contactPoints, contactRows, mainValue, withOneDefault } from '../contact-points'
+import { genderWord } from '../customer-texts'
 import type { CustomerInput } from '../use-customer-changes'
-import type { Customer, CustomerContactPoint, CustomerShippingAddress } from '../use-customers'
+import type { Customer, CustomerShippingAddress } from '../use-customers'
 
 /** A customer as the form holds it: nothing is left out, and what is empty is an empty text. */
 export interface CustomerFormValues {
@@ -11,8 +14,8 @@ export interface CustomerFormValues {
   is_block: boolean
   assigned_user_name: string
   level_name: string
-  phones: Required<CustomerContactPoint>[]
-  emails: Required<CustomerContactPoint>[]
+  phones: ContactRow[]
+  emails: ContactRow[]
   shipping_addresses: Required<CustomerShippingAddress>[]
 }
 
@@ -20,7 +23,7 @@ export function customerFormValues(customer?: Customer): CustomerFormValues {
   const { date_of_birth, referral_code, is_block, assigned_user_name, level_name } = customer?.retail_details ?? {}
   return {
     display_name: customer?.display_name ?? '',
-    gender: customer?.gender?.trim().toLowerCase() ?? '',
+    gender: genderWord(customer?.gender),
     tags: customer?.tags ?? [],
     date_of_birth: date_of_birth ?? '',
     referral_code: referral_code ?? '',
@@ -30,6 +33,7 @@ export function customerFormValues(customer?: Customer): CustomerFormValues {
     phones: contactRows(customer?.phones, customer?.phone),
     emails: contactRows(customer?.emails, customer?.email),
     shipping_addresses: (customer?.shipping_addresses ?? []).map((address) => ({
+      ...address,
       recipient_name: address.recipient_name ?? '',
       recipient_phone: address.recipient_phone ?? '',
       address: address.address ?? '',
@@ -41,40 +45,37 @@ export function customerFormValues(customer?: Customer): CustomerFormValues {
   }
 }
 
-/** At least one row. Older records hold a single value beside the list. */
-function contactRows(points: CustomerContactPoint[] | null | undefined, single = '') {
-  if (!points?.length) return [{ value: single, label: '', is_default: true }]
-  return points.map(({ value, label, is_default }) => ({
-    value: value ?? '',
-    label: label ?? '',
-    is_default: is_default ?? false,
-  }))
-}
-
-/** What is sent. A text that an edit has emptied must be named to be forgotten, so `gender` is then sent empty. */
-export function buildCustomerInput(values: CustomerFormValues, isNew: boolean): CustomerInput {
-  const phones = contactPoints(values.phones)
-  const emails = contactPoints(values.emails)
+/**
+ * What is sent, for an edit over what is `stored`. A text that it has emptied must be named to be forgotten, so `gender`
+ * is then sent empty.
+ */
+export function buildCustomerInput(values: CustomerFormValues, stored?: Customer): CustomerInput {
+  const before = customerFormValues(stored)
+  const phones = contactPoints(values.phones, before.phones)
+  const emails = contactPoints(values.emails, before.emails)
+  // Other systems needn't fill the fields that show here.
+  const addresses = values.shipping_addresses.filter(
+    (address) => saysSomething(address) || before.shipping_addresses.some((one) => isSameInput(one, address)),
+  )
   return {
     display_name: values.display_name.trim(),
     email: mainValue(emails),
     phone: mainValue(phones),
     phones,
     emails,
-    shipping_addresses: values.shipping_addresses
-      .map((address) => ({
-        recipient_name: address.recipient_name.trim(),
-        recipient_phone: address.recipient_phone.trim(),
-        address: address.address.trim(),
-        province: given(address.province),
-        district: given(address.district),
-        commune: given(address.commune),
-        is_default: address.is_default,
-      }))
-      .filter(({ recipient_name, address }) => recipient_name || address),
-    gender: isNew ? given(values.gender) : values.gender,
+    shipping_addresses: withOneDefault(addresses, before.shipping_addresses).map((address) => ({
+      ...address,
+      recipient_name: address.recipient_name.trim(),
+      recipient_phone: address.recipient_phone.trim(),
+      address: address.address.trim(),
+      province: given(address.province),
+      district: given(address.district),
+      commune: given(address.commune),
+    })),
+    gender: stored ? values.gender : given(values.gender),
     tags: values.tags,
     retail_details: {
+      ...stored?.retail_details,
       date_of_birth: given(values.date_of_birth),
       referral_code: given(values.referral_code),
       is_block: values.is_block,
@@ -84,14 +85,9 @@ export function buildCustomerInput(values: CustomerFormValues, isNew: boolean): 
   }
 }
 
-function contactPoints(rows: Required<CustomerContactPoint>[]): CustomerContactPoint[] {
-  return rows
-    .map(({ value, label, is_default }) => ({ value: value.trim(), label: given(label), is_default }))
-    .filter(({ value }) => value)
-}
-
-function mainValue(points: CustomerContactPoint[]): string {
-  return (points.find(({ is_default }) => is_default) ?? points[0])?.value ?? ''
+function saysSomething(address: Required<CustomerShippingAddress>): boolean {
+  const { recipient_name, recipient_phone, address: street, province, district, commune } = address
+  return [recipient_name, recipient_phone, street, province, district, commune].some((text) => text.trim())
 }
 
 /** A field without a value isn't sent. */

@@ -124,7 +124,9 @@ function keepMainContacts(customer: Customer, input: Partial<Customer>) {
   for (const [field, list] of [['phone', 'phones'] as const, ['email', 'emails'] as const]) {
     const value = input[field]
     if (value === undefined || input[list]) continue
-    const others = (customer[list] ?? []).filter(({ is_default }) => !is_default)
-    customer[list] = value ? [{ value, is_default: true }, ...others] : others
+    const points = customer[list] ?? []
+    const others = points.filter(({ is_default }) => !is_default)
+    const main = points.find(({ is_default }) => is_default)
+    customer[list] = value ? [{ ...main, value, is_default: true }, ...others] : others
   }
 }

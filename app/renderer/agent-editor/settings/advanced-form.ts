@@ -31,7 +31,7 @@ export function toAdvancedChanges({ sharing, compaction, isPruning, pruning, san
   return {
     workspace_sharing: { ...sharing, shared_users: sharing.shared_users?.length ? sharing.shared_users : undefined },
     compaction_config: compaction,
-    context_pruning: isPruning ? { ...pruning, mode } : { mode: 'off' },
+    context_pruning: { ...pruning, mode: isPruning ? mode : 'off' },
     sandbox_config: sandbox,
   }
 }

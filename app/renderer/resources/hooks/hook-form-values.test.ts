@@ -67,6 +67,14 @@ describe('a stored hook in the form and back', () => {
     expect(hookBodyFromForm(values)).toStrictEqual({ ...same, ...sent })
   })
 
+  it('keeps what other systems store in the configuration, until another handler takes its place', () => {
+    const config = { url: 'https://a.example/x', retries: 3 } as Hook['config']
+    const hook = { ...STORED, handler_type: 'http', config } as Hook
+    const values = { ...hookToFormValues(hook), url: 'https://b.example/' }
+    expect(hookBodyFromForm(values, hook).config).toMatchObject({ url: 'https://b.example/', retries: 3 })
+    expect(hookBodyFromForm({ ...values, handler_type: 'script' }, hook).config).toEqual({ source: '' })
+  })
+
   it('fills presets up with the defaults', () => {
     expect(hookToFormValues({ scope: 'agent', agent_ids: ['a'] })).toEqual({
       ...HOOK_FORM_DEFAULTS,

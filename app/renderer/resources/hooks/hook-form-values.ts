@@ -84,8 +84,8 @@ export function hookToFormValues(hook: Partial<Hook>): HookFormValues {
   }
 }
 
-/** What is sent to create a hook or to replace a stored one. Throws when the headers can't be read. */
-export function hookBodyFromForm(values: HookFormValues): HookBody {
+/** What is sent to create a hook, or to replace a `stored` one. Throws when the headers can't be read. */
+export function hookBodyFromForm(values: HookFormValues, stored?: Hook): HookBody {
   const { name, agent_ids, event, handler_type, scope, matcher, if_expr } = values
   const { timeout_ms, on_timeout, priority, enabled } = values
   return {
@@ -100,7 +100,11 @@ export function hookBodyFromForm(values: HookFormValues): HookBody {
     on_timeout,
     priority,
     enabled,
-    config: hookConfigFromForm(values),
+    config: {
+      // The details of another handler mean nothing to this one.
+      ...(stored?.handler_type === handler_type && stored.config),
+      ...hookConfigFromForm(values),
+    },
   }
 }
 

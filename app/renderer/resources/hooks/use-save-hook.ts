@@ -13,9 +13,9 @@ export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}
   const update = useUpdateHook()
   const toggle = useToggleHook()
 
-  function bodyOf(values: HookFormValues): HookBody {
+  function bodyOf(values: HookFormValues, stored: Hook): HookBody {
     try {
-      return hookBodyFromForm(values)
+      return hookBodyFromForm(values, stored)
     } catch (error) {
       throw invalidHeaders ? new Error(invalidHeaders) : error
     }
@@ -24,6 +24,6 @@ export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}
   return async (valuesOver: HookValuesOver, edited?: Hook): Promise<void> => {
     if (!edited) await create.run(hookBodyFromForm(valuesOver()))
     else if (edited.source === 'builtin') await toggle.run({ hookId: edited.id, enabled: valuesOver().enabled })
-    else await update.run({ hookId: edited.id, updatesOver: (stored) => bodyOf(valuesOver(stored)) })
+    else await update.run({ hookId: edited.id, updatesOver: (stored) => bodyOf(valuesOver(stored), stored) })
   }
 }

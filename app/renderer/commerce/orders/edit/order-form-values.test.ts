@@ -29,6 +29,27 @@ test('an order opened and saved again keeps what it had', () => {
   expect(body.retail_details).toMatchObject({ ...stored.retail_details, tags: [], surcharge: 0 })
 })
 
+test('what other systems keep of an order stays', () => {
+  const synced = {
+    recipient: { recipient_phone: '0901', ward_code: '26734' },
+    retail_details: {
+      shelf: 'B4',
+      tracking_info: { carrier_name: 'GHN', last_scan: 'Huế' },
+      returned_reason: { id: 7, name: 'Broken' },
+    },
+  }
+  const order = { ...stored, ...synced } as unknown as Order
+  const values = { ...orderFormValues(order), tracking_code: 'T1', returned_reason: '' }
+  expect(orderBodyOf(values, { currency: 'USD', order })).toMatchObject({
+    recipient: synced.recipient,
+    retail_details: {
+      shelf: 'B4',
+      tracking_info: { carrier_name: 'GHN', tracking_code: 'T1', last_scan: 'Huế' },
+      returned_reason: { id: 7, name: '' },
+    },
+  })
+})
+
 test("another customer's gender and birthday never stay with an order", () => {
   const values = { ...orderFormValues(stored), customer_id: 'mai' }
   const { retail_details } = orderBodyOf(values, { currency: 'USD', order: stored, customer: mai })

@@ -179,9 +179,10 @@ interface OrderContext {
 
 export function orderBodyOf(values: OrderFormValues, { currency, customer, order }: OrderContext): OrderBody {
   const notes = values.notes.trim()
+  const { recipient, retail_details } = order ?? {}
   return {
     customer_id: values.customer_id,
-    recipient: values.recipient,
+    recipient: { ...recipient, ...values.recipient },
     items: values.lines.map(({ product_id, variant_id, quantity, unit_price, discount }) => ({
       product_id,
       variant_id,
@@ -197,6 +198,7 @@ export function orderBodyOf(values: OrderFormValues, { currency, customer, order
     ...((notes || order) && { notes }),
     ...(order && { expected_revision: order.revision }),
     retail_details: {
+      ...retail_details,
       received_at_shop: values.received_at_shop,
       account_name: values.account_name.trim(),
       custom_id: values.custom_id.trim(),
@@ -215,12 +217,13 @@ export function orderBodyOf(values: OrderFormValues, { currency, customer, order
       shipment_description: values.shipment_description.trim(),
       charge_only_if_returned: values.charge_only_if_returned,
       estimate_delivery_date: startOfDay(values.estimate_delivery_date),
-      returned_reason: { name: values.returned_reason.trim() },
+      returned_reason: { ...retail_details?.returned_reason, name: values.returned_reason.trim() },
       surcharge: typedAmount(values.surchargeText, currency),
       tax: typedAmount(values.taxText, currency),
       is_free_shipping: values.is_free_shipping,
       customer_pay_fee: !values.is_free_shipping && values.customer_pay_fee,
       tracking_info: {
+        ...retail_details?.tracking_info,
         carrier_name: values.carrier_name.trim(),
         tracking_code: values.tracking_code.trim(),
         label_url: values.label_url.trim(),

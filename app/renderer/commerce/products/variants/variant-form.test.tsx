@@ -17,7 +17,7 @@ const VARIANT: ProductVariant = {
   selected_options: [],
   retail_details: {
     weight: 250,
-    size: { length: 1, width: 2, height: 3 },
+    size: { length: 1, width: 2, height: 3, unit: 'cm' },
     custom_id: 'X1',
     shelf: 'B4',
   } as ProductVariant['retail_details'],
@@ -31,7 +31,13 @@ test.each<[string, Partial<VariantRowForm>, object]>([
   [
     'one dimension is enough',
     { length: undefined, width: 0 },
-    { retail_details: { ...VARIANT.retail_details, size: { length: 0, width: 0, height: 3 }, is_hidden: false } },
+    {
+      retail_details: {
+        ...VARIANT.retail_details,
+        size: { length: 0, width: 0, height: 3, unit: 'cm' },
+        is_hidden: false,
+      },
+    },
   ],
   [
     'no dimension, no size',

@@ -56,14 +56,17 @@ export function isReadable(form: object): boolean {
  */
 export function variantUpdate(variant: ProductVariant, form: VariantRowForm, begun: VariantRowForm): VariantUpdateBody {
   const next = layOver(variantFormOf(variant), begun, form)
+  const stored = variant.retail_details
+  const { size, ...details } = toRetailDetails(next)
   return buildVariantUpdateBody(variant, {
     variant_sku: next.sku.trim(),
     barcode: next.barcode.trim() || null,
     price_minor: next.price ?? 0,
     retail_details: {
       // Other systems keep further details there.
-      ...variant.retail_details,
-      ...toRetailDetails(next),
+      ...stored,
+      ...details,
+      size: size && { ...stored?.size, ...size },
       wholesale_price: next.wholesaleTiers.length > 0 ? next.wholesaleTiers : undefined,
     },
   })

@@ -110,7 +110,7 @@ interface TiersValues {
 }
 
 function valuesOf(tiers: WholesaleTier[]): TiersValues {
-  return { tiers: tiers.map(({ quantity, price }, line) => ({ line, quantity, price })) }
+  return { tiers: tiers.map((tier, line) => ({ ...tier, line })) }
 }
 
 /** Lines for nothing, or for 0 pieces, are left out; one with half of its entries needs the other half. */
@@ -118,7 +118,8 @@ const schema = z
   .object({
     tiers: z.array(
       z
-        .object({ line: z.number(), quantity: z.number().min(0).optional(), price: z.number().min(0).optional() })
+        // With whatever other systems keep there.
+        .looseObject({ line: z.number(), quantity: z.number().min(0).optional(), price: z.number().min(0).optional() })
         .superRefine(({ quantity, price }, issues) => {
           if (quantity === 0 || (quantity === undefined) === (price === undefined)) return
           issues.addIssue({
@@ -130,5 +131,7 @@ const schema = z
     ),
   })
   .transform(({ tiers }) =>
-    tiers.flatMap(({ quantity, price }) => (!quantity || price === undefined ? [] : [{ quantity, price }])),
+    tiers.flatMap(({ line, quantity, price, ...others }) =>
+      !quantity || price === undefined ? [] : [{ ...others, quantity, price }],
+    ),
   )

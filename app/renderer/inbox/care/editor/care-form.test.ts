@@ -79,3 +79,9 @@ test('messages are numbered anew in their order', () => {
   const stored = { ...input, id: '1', steps: [...(input.steps ?? [])].reverse() }
   expect(careFormValues(stored).steps.map(({ content }) => content)).toEqual(['a', 'b'])
 })
+
+test('what other systems keep of a message stays', () => {
+  const steps = [{ stepIndex: 0, delaySeconds: 90, messageType: 'static' as const, content: 'Hi', template_id: 't7' }]
+  const campaign = { id: '1', name: 'Care', campaignType: 'continuous' as const, isEnabled: true, steps }
+  expect(careCampaignInput(careFormValues(campaign)).steps).toEqual(steps)
+})

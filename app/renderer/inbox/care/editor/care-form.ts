@@ -4,7 +4,7 @@ import type { CareCampaign, CareCampaignInput, CareCampaignStep } from '../use-c
 
 export type CareDelayUnit = 'minutes' | 'hours' | 'days'
 
-/** A message as the form holds it. */
+/** A message as the form holds it, with whatever else is stored of it. */
 export interface CareStepEntry {
   /** Tells it from the others on this screen only. */
   mark: string
@@ -43,7 +43,8 @@ export function careFormValues(campaign: CareCampaign): CareFormValues {
     description: campaign.description ?? '',
     campaignType: campaign.campaignType ?? 'stop_on_reply',
     isEnabled: campaign.isEnabled ?? false,
-    steps: steps.map(({ delaySeconds, messageType, content }) => ({
+    steps: steps.map(({ stepIndex, delaySeconds, messageType, content, ...others }) => ({
+      ...others,
       mark: randomUuid(),
       ...secondsToDelay(delaySeconds),
       delaySeconds,
@@ -58,11 +59,11 @@ export function careCampaignInput({ name, description, steps, ...rest }: CareFor
     ...rest,
     name: name.trim(),
     description: description.trim(),
-    steps: steps.map((step, stepIndex) => ({
+    steps: steps.map(({ mark, delayValue, delayUnit, delaySeconds, content, ...step }, stepIndex) => ({
+      ...step,
       stepIndex,
-      delaySeconds: delayToSeconds(step),
-      messageType: step.messageType,
-      content: step.content.trim(),
+      delaySeconds: delayToSeconds({ delayValue, delayUnit, delaySeconds }),
+      content: content.trim(),
     })),
   }
 }

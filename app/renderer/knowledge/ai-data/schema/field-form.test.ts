@@ -8,6 +8,8 @@ const stored: AIDataField = {
   type: 'enum',
   archived: true,
   options: ['Beans', 'Milk, cream'],
+  // Of another system.
+  ...{ unit: 'kg' },
 }
 
 test('a field goes back as it is stored but for what was edited', () => {
@@ -15,6 +17,7 @@ test('a field goes back as it is stored but for what was edited', () => {
   expect(toFieldBody({ ...form, name: ' Sort ' }, stored)).toMatchObject({
     key: 'kind_',
     name: 'Sort',
+    unit: 'kg',
     archived: true,
     options: ['Beans', 'Milk, cream'],
   })

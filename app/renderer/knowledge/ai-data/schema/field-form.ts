@@ -28,6 +28,7 @@ export function fieldToForm(field?: AIDataField): FieldForm {
 
 export function toFieldBody(form: FieldForm, stored?: AIDataField): AIDataField {
   return {
+    ...stored,
     ...form,
     key: stored?.key ?? toFieldKey(form.key),
     name: form.name.trim(),

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
+import { customers } from '../backend/areas/customers'
 import { orders } from '../backend/areas/orders'
+import { products } from '../backend/areas/products'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
 
@@ -248,6 +250,93 @@ test('a customer who is found late fills only what nobody has typed since', asyn
   await release()
   await expect(name).toHaveValue(/^Trần/)
   await expect(phone).toHaveValue('0908')
+})
+
+test('a search that finds nothing says so, and the former choice doesn’t pass for its answer', async ({ page }) => {
+  await page.goto('/orders/new')
+  const search = page.getByPlaceholder('Tìm khách hàng...')
+  const choice = page.getByRole('combobox', { name: '-- Select Customer --' })
+  await search.fill('Trần')
+  await search.press('Enter')
+  await expect(choice).toHaveText(/^Trần/)
+  const name = await choice.innerText()
+  await search.fill('0999 999 999')
+  await search.press('Enter')
+  await expect(search).toHaveAccessibleDescription(`No customers found · still chosen: ${name}`)
+  await expect(choice).toHaveText('-- Select Customer --')
+  await expectAccessible(page)
+  await search.fill('')
+  await expect(choice).toHaveText(name)
+
+  const scanned = page.getByPlaceholder('Tìm sản phẩm...')
+  const variant = page.getByRole('combobox', { name: 'Variant' })
+  await scanned.fill('Phin')
+  await scanned.press('Enter')
+  await expect(variant).toBeEnabled()
+  await scanned.fill('893000000')
+  await scanned.press('Enter')
+  await expect(scanned).toHaveAccessibleDescription('No products found')
+  await expect(variant).toBeDisabled()
+})
+
+test('what came with a customer chosen by mistake goes with them', async ({ page, backend }) => {
+  const [first, second] = backend.stateOf(customers).customers
+  if (!first || !second) throw new Error('The sample customers are gone')
+  Object.assign(first, { display_name: 'Wrong Person', phone: '0901' })
+  Object.assign(second, { display_name: 'Right Person', phone: undefined })
+  await page.goto('/orders/new')
+  const phone = page.getByLabel('Phone Number')
+  await choose(page, '-- Select Customer --', /^Wrong/)
+  await expect(phone).toHaveValue('0901')
+  await choose(page, '-- Select Customer --', /^Right/)
+  await expect(page.getByLabel('Recipient Name')).toHaveValue('Right Person')
+  await expect(phone).toHaveValue('')
+  await phone.fill('0902')
+  await choose(page, '-- Select Customer --', /^Wrong/)
+  await phone.fill('0903')
+  await choose(page, '-- Select Customer --', /^Right/)
+  await expect(phone).toHaveValue('0903')
+})
+
+test('shipping that is no longer free is charged to the customer', async ({ page, backend }) => {
+  await page.goto('/orders')
+  await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
+  const [order] = backend.stateOf(orders).orders ?? []
+  const details = { ...order?.retail_details, is_free_shipping: true, customer_pay_fee: false, received_at_shop: false }
+  Object.assign(order ?? {}, { status: 'new', shipping_amount: 30_000, retail_details: details })
+  await page.goto(`/orders/${order?.id}/edit`)
+  await page.getByRole('switch', { name: 'Free Shipping' }).click()
+  await expect(page.getByRole('region', { name: 'Financial Summary' })).toContainText(/Shipping Fee30\.000/)
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText('Order updated successfully')).toBeVisible()
+  expect(order?.retail_details).toMatchObject({ is_free_shipping: false, customer_pay_fee: true })
+})
+
+test('of a product with variants only these are sold, not the one that stands in for them', async ({
+  page,
+  backend,
+}) => {
+  const product = backend.stateOf(products).products.find(({ variants }) => variants.length > 1)
+  const [variant] = product?.variants ?? []
+  if (!product || !variant) throw new Error('The sample product is gone')
+  const empty = {
+    ...variant,
+    id: 'empty',
+    variant_sku: 'EMPTY',
+    price_minor: 0,
+    is_default: true,
+    selected_options: [],
+  }
+  Object.assign(product, { name: 'Many kinds', status: 'active', variants: [empty, ...product.variants] })
+  await page.goto('/product-catalog')
+  const row = page.getByRole('row', { name: /Many kinds/ })
+  await expect(row).toContainText('₫')
+  await expect(row).not.toContainText(/(^|[^\d.])0\s₫/)
+  await page.goto('/orders/new')
+  await choose(page, '-- Chọn sản phẩm --', 'Many kinds')
+  await page.getByRole('combobox', { name: 'Variant' }).click()
+  await expect(page.getByRole('option')).toHaveCount(product.variants.filter((one) => !one.is_default).length)
+  await expect(page.getByRole('option', { name: /EMPTY/ })).toHaveCount(0)
 })
 
 test('an amount is typed over what stands there, and a slip is no 0', async ({ page, backend }) => {

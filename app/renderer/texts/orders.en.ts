@@ -75,6 +75,7 @@ const texts = {
     searchCustomer: 'Tìm khách hàng...',
     selectCustomerPlaceholder: '-- Select Customer --',
     customerEmpty: 'No customers found',
+    stillChosen: 'still chosen: {{name}}',
     recipientName: 'Recipient Name',
     recipientPhone: 'Phone Number',
     address: 'Street Address',

@@ -78,6 +78,7 @@ const texts: SameTexts<typeof english> = {
     searchCustomer: 'Tìm khách hàng...',
     selectCustomerPlaceholder: '-- Chọn khách hàng --',
     customerEmpty: 'Không tìm thấy khách hàng',
+    stillChosen: 'vẫn đang chọn: {{name}}',
     recipientName: 'Tên người nhận',
     recipientPhone: 'Số điện thoại',
     address: 'Địa chỉ',

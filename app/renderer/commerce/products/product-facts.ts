@@ -1,11 +1,11 @@
 import { formatMinorMoney, formatPlainMoney } from '@/foundation/format/minor-money'
 import type { BadgeVariant } from '@/foundation/ui/badge'
 import type { Status } from '@/foundation/ui/status-badge'
-import type { Availability, Product, ProductVariant } from './product'
+import { type Availability, type Product, type ProductVariant, sellableVariants } from './product'
 
-/** "39.000 ₫ – 55.000 ₫", with one range for each currency; empty when no variant has a price. */
-export function formatPriceRange(variants: readonly ProductVariant[], fallbackCurrency = 'VND'): string {
-  const prices = variants.map(({ price_minor, currency }) => ({ amount: price_minor, currency }))
+/** "39.000 ₫ – 55.000 ₫", with one range for each currency; empty when nothing that is sold has a price. */
+export function formatPriceRange(variants: ProductVariant[], fallbackCurrency = 'VND'): string {
+  const prices = sellableVariants(variants).map(({ price_minor, currency }) => ({ amount: price_minor, currency }))
   return rangesOf(prices, fallbackCurrency)
     .map(({ currency, ends }) => ends.map((price) => formatMinorMoney(price, currency)).join(' – '))
     .join(' | ')
@@ -36,7 +36,8 @@ function rangesOf(amounts: readonly Amount[], fallbackCurrency = 'VND') {
 }
 
 /** The one state that stands for all variants of a product: what a customer can get of it at best. */
-export function aggregateAvailability({ variants }: Pick<Product, 'variants'>): Availability {
+export function aggregateAvailability(product: Pick<Product, 'variants'>): Availability {
+  const variants = sellableVariants(product.variants)
   const has = (state: Availability) => variants.some((variant) => variant.availability_status === state)
   const best = BEST_FIRST.find(has)
   if (best) return best

@@ -52,6 +52,8 @@ test.each([
   ],
   [variants({ price_minor: 0 }, { price_minor: 1500, currency: 'USD' }), '0 ₫ | $15.00'],
   [variants({ price_minor: -1 }, {}), ''],
+  [variants({ price_minor: 0, is_default: true }, { price_minor: 85_000 }), '85.000 ₫'],
+  [variants({ price_minor: 85_000, is_default: true }), '85.000 ₫'],
 ])('price range %#', (given, text) => {
   expect(formatPriceRange(given).replaceAll('\u00a0', ' ')).toBe(text)
 })

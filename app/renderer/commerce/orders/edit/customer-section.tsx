@@ -1,5 +1,6 @@
 import { TextAreaField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
+import type { Customer } from '@/inbox/customers/use-customers'
 import { useGenderText } from '../use-gender-text'
 import type { Order } from '../use-orders'
 import { FieldGrid, FormSection } from './form-section'
@@ -70,15 +71,11 @@ interface CustomerChoiceProps {
 
 function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
   const { t } = useTexts('orders')
-  const { listed, customer } = chosen
-  const choices = listed.map((one) => ({
-    value: one.id,
-    // The platform leaves out what is empty.
-    label: [one.display_name || (one.phone ? '' : one.id), one.phone && `(${one.phone})`].filter(Boolean).join(' '),
-  }))
+  const { listed, customer, query } = chosen
+  const choices = listed.map((one) => ({ value: one.id, label: labelOf(one) }))
   // The search may list others meanwhile; the choice stays readable.
   if (id && !listed.some((one) => one.id === id))
-    choices.unshift({ value: id, label: customer?.display_name || order?.customer?.display_name || id })
+    choices.unshift({ value: id, label: labelOf({ ...(customer ?? order?.customer), id }) })
   return (
     <SearchedChoice
       label={`${t('table.customer')} *`}
@@ -92,8 +89,13 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
       choices={choices}
       placeholder={t('form.selectCustomerPlaceholder')}
       emptyText={t('form.customerEmpty')}
-      loading={chosen.isLoading}
-      isFailed={chosen.isFailed}
+      query={query}
+      isEmpty={listed.length === 0}
     />
   )
+}
+
+/** The platform leaves out what is empty. */
+function labelOf({ id, display_name, phone }: Pick<Customer, 'id'> & Partial<Customer>): string {
+  return [display_name || (phone ? '' : id), phone && `(${phone})`].filter(Boolean).join(' ')
 }

@@ -1,3 +1,4 @@
+import type { UseQueryResult } from '@tanstack/react-query'
 import { Field } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
@@ -18,20 +19,33 @@ interface SearchedChoiceProps {
   choices: { value: string; label: string }[]
   /** Also names the list of choices. */
   placeholder: string
-  /** Stands in an empty list. */
+  query: Pick<UseQueryResult, 'isLoading' | 'isError' | 'isPlaceholderData'>
+  /** The query has found nothing, whatever `choices` hold besides. */
+  isEmpty: boolean
+  /** Tells of that. */
   emptyText: string
-  loading: boolean
-  /** The list couldn't be loaded: that it is empty says nothing. */
-  isFailed: boolean
 }
 
 /** A choice among more records than a list can show: the box narrows the list beside it. */
 export function SearchedChoice(props: SearchedChoiceProps) {
   const { label, error, isMissing, search, onSearch, onTakeFirst, searchPlaceholder, ...choice } = props
-  const { value, onChoose, choices, placeholder, emptyText, loading, isFailed } = choice
-  const { t } = useTexts('common')
+  const { value, onChoose, choices, placeholder, query, isEmpty, emptyText } = choice
+  const { t } = useTexts('orders', 'common')
+  const isUnknown = search.trim() !== '' && isEmpty && !query.isError && !query.isPlaceholderData
+  const chosen = choices.find((one) => one.value === value)
+  const nothingFound = (
+    <span role="status" className="text-foreground">
+      {emptyText}
+      {chosen && ` · ${t('form.stillChosen', { name: chosen.label })}`}
+    </span>
+  )
   return (
-    <Field label={label} error={error} hint={isFailed && t('loadFailed')}>
+    <Field
+      label={label}
+      error={error}
+      // A list that couldn't be loaded says nothing by being empty.
+      hint={query.isError ? t('common:loadFailed') : isUnknown && nothingFound}
+    >
       {(control) => (
         <div className="grid gap-2 sm:grid-cols-2">
           <Input
@@ -46,9 +60,14 @@ export function SearchedChoice(props: SearchedChoiceProps) {
               if (event.key === 'Enter' && search.trim()) onTakeFirst()
             }}
           />
-          <Select value={value} onValueChange={onChoose} disabled={loading}>
+          <Select value={value} onValueChange={onChoose} disabled={query.isLoading}>
             <SelectTrigger aria-label={placeholder}>
-              <SelectValue placeholder={placeholder} />
+              {/* Beside a search, the former choice would read as what it has found. */}
+              {isUnknown ? (
+                <span className="truncate text-faint-foreground">{placeholder}</span>
+              ) : (
+                <SelectValue placeholder={placeholder} />
+              )}
             </SelectTrigger>
             <SelectContent>
               {choices.map((choice) => (

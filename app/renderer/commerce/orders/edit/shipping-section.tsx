@@ -47,6 +47,11 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
         <DateField {...form.field('estimate_delivery_date')} label={t('form.estimateDeliveryDate')} />
         <CaptionedSwitch
           {...form.field('is_free_shipping')}
+          onChange={(free) => {
+            form.set('is_free_shipping', free)
+            // A free order is stored as paid by the shop, which would go on unseen.
+            if (!free) form.set('customer_pay_fee', true)
+          }}
           label={t('form.freeShipping')}
           caption={t(isFree ? 'form.shippingIsFree' : 'form.shippingIsCharged')}
         />

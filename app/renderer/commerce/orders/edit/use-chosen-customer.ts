@@ -26,6 +26,7 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
     const choice = {}
     latest.current = choice
     const before = { ...form.getValues().recipient }
+    const former = { recipient_name: picked?.display_name, recipient_phone: picked?.phone }
     return (next: Customer) => {
       if (latest.current !== choice) return
       setPicked(next)
@@ -34,9 +35,11 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
       if (order) return
       const typed = form.getValues().recipient
       const found = { recipient_name: next.display_name, recipient_phone: next.phone }
-      // What was typed since is meant as it stands.
-      for (const name of ['recipient_name', 'recipient_phone'] as const)
-        if (found[name] && typed[name] === before[name]) form.set(`recipient.${name}`, found[name])
+      for (const name of ['recipient_name', 'recipient_phone'] as const) {
+        // What was typed since is meant as it stands, and what came with the former customer goes with them.
+        const isTyped = typed[name] !== before[name] || (!found[name] && typed[name] !== former[name])
+        if (!isTyped) form.set(`recipient.${name}`, found[name] ?? '')
+      }
     }
   }
 
@@ -53,5 +56,5 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
     if (first) take(first)
   }
 
-  return { customer, listed, isLoading: query.isLoading, isFailed: query.isError, search, setSearch, choose, takeFirst }
+  return { customer, listed, query, search, setSearch, choose, takeFirst }
 }

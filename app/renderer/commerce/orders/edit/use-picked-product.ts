@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { sellableVariants } from '@/commerce/products/product'
 import { useProduct } from '@/commerce/products/use-products'
 
 export type PickedProduct = ReturnType<typeof usePickedProduct>
@@ -8,6 +9,6 @@ export function usePickedProduct() {
   const [choice, pick] = useState<{ id: string; name: string }>()
   const { data } = useProduct(choice?.id)
   // The former product stays in the cache's answer until the latest is there.
-  const product = data?.id === choice?.id ? data : undefined
+  const product = data && data.id === choice?.id ? { ...data, variants: sellableVariants(data.variants) } : undefined
   return { choice, pick, product }
 }

@@ -48,8 +48,12 @@ export function VariantPicker(props: VariantPickerProps) {
   /** Waits for what the search finds: a scanner sends its Enter at once. */
   async function takeFirst() {
     const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
-    const first = isPlaceholderData ? undefined : data?.products[0]
-    if (first) pick(first.id, first.name)
+    if (!data || isPlaceholderData) return
+    const [first] = data.products
+    if (first) return pick(first.id, first.name)
+    // Whoever scans goes on without a look: the former product must not be sold in place of an unknown one.
+    picked.pick(undefined)
+    chooseVariant('')
   }
 
   function add() {
@@ -86,8 +90,8 @@ export function VariantPicker(props: VariantPickerProps) {
         choices={products}
         placeholder={t('form.selectProductPlaceholder')}
         emptyText={t('form.noProducts')}
-        loading={list.isLoading}
-        isFailed={list.isError}
+        query={list}
+        isEmpty={list.data?.products.length === 0}
       />
       <ChoiceField
         label={t('form.selectVariant')}

@@ -9,7 +9,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
 import { DescriptionField } from '../fields/description-field'
-import { PRODUCT_TYPES, type Product } from '../product'
+import { PRODUCT_TYPES, type Product, sellableVariants } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { basicInfoOf, basicInfoSchema, basicInfoUpdate, type ProductBasicInfoForm } from './basic-info'
 import { EntriesCard } from './entries-card'
@@ -24,6 +24,7 @@ interface ProductBasicInfoSectionProps extends Pick<ProductMutations, 'updatePro
 export function ProductBasicInfoSection({ product, updateProduct }: ProductBasicInfoSectionProps) {
   const { t } = useTexts('product-catalog')
   const localTime = useLocalTime()
+  const variants = sellableVariants(product.variants)
   return (
     <EntriesCard
       title={t('overview.title')}
@@ -45,10 +46,10 @@ export function ProductBasicInfoSection({ product, updateProduct }: ProductBasic
             {form ? <IdentityFields form={form} /> : <Identity values={values} />}
           </Group>
           <Group title={t('overview.groups.prices')} className="sm:grid-cols-3">
-            <PricingSummary variants={product.variants} />
+            <PricingSummary variants={variants} />
           </Group>
           <Group title={t('overview.groups.specifications')}>
-            <SpecificationSummary variants={product.variants} />
+            <SpecificationSummary variants={variants} />
           </Group>
           <Group title={t('overview.groups.notes')}>
             {form ? <ContentFields form={form} /> : <Content values={values} />}

@@ -1,4 +1,4 @@
-import type { Availability, Product } from '../product'
+import { type Availability, type Product, sellableVariants } from '../product'
 import { aggregateAvailability } from '../product-facts'
 
 export const PRODUCT_SORTS = ['newest', 'oldest', 'price_asc', 'price_desc', 'name_asc', 'name_desc'] as const
@@ -52,6 +52,8 @@ const ORDERS: Record<ProductSort, Order> = {
 
 /** 0 while nothing of it has a price. Currencies aren't told apart. */
 function lowestPrice({ variants }: Product): number {
-  const prices = variants.map(({ price_minor }) => price_minor).filter((price) => price > 0)
+  const prices = sellableVariants(variants)
+    .map(({ price_minor }) => price_minor)
+    .filter((price) => price > 0)
   return prices.length > 0 ? Math.min(...prices) : 0
 }

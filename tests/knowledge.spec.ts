@@ -1,11 +1,36 @@
 import type { Page } from '@playwright/test'
 import { knowledge } from '../backend/areas/knowledge'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const menu = (year: number) => ({ name: `menu-${year}.txt`, mimeType: 'text/plain', buffer: Buffer.from('Latte') })
 const source = (page: Page, title: string) => page.getByRole('dialog', { name: title, exact: true })
 const card = (page: Page, title: string) => page.getByRole('listitem').filter({ hasText: title })
+
+test('an upload that ends leaves a note alone that is written beside it', async ({ page, backend }) => {
+  await page.goto('/knowledge')
+  await page.getByRole('button', { name: 'Add source' }).click()
+  const composer = page.getByRole('dialog', { name: 'Add a source' })
+  const file = page.getByRole('dialog', { name: 'Add file to knowledge' })
+  await composer.getByRole('tab', { name: 'Upload file' }).click()
+  const release = backend.steering.hold('POST /v1/media/upload')
+  const dropped = await page.evaluateHandle(() => {
+    const data = new DataTransfer()
+    for (const name of ['menu.txt', 'prices.txt', 'map.txt']) data.items.add(new File([name], name))
+    return data
+  })
+  await composer.getByRole('button', { name: 'Choose a file' }).dispatchEvent('drop', { dataTransfer: dropped })
+  await expect(page.getByText('Left out: prices.txt, map.txt')).toBeVisible()
+  await composer.getByRole('tab', { name: 'Write note' }).click()
+  await composer.getByLabel('Content').pressSequentially('Closed on ')
+  await release()
+  await settled(page)
+  await page.keyboard.type('Monday')
+  await expect(file).toBeHidden()
+  await expect(composer.getByLabel('Content')).toHaveValue('Closed on Monday')
+  await composer.getByRole('tab', { name: 'Upload file' }).click()
+  await expect(file.getByLabel('Title')).toHaveValue('menu.txt')
+})
 
 test('a file becomes a source, is processed and found, gets a new version, goes to the trash and comes back', async ({
   page,

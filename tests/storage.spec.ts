@@ -76,6 +76,48 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   expect(files().some((path) => path.endsWith('/two.txt'))).toBe(true)
 })
 
+test('uploads outlast a break of the line, and what it took is sent again', async ({ page, backend }) => {
+  await page.goto('/storage')
+  await page.getByRole('button', { name: 'handbook.md' }).click()
+  await page.getByRole('button', { name: 'Upload' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Upload to Storage' })
+  const names = ['one.txt', 'two.txt', 'three.txt', 'four.txt']
+  const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })
+  await dialog.locator('input[type=file]').setInputFiles(names.map(file))
+  // The line breaks under the first one.
+  let isBroken = false
+  await page.route('**/v1/storage/files', async (route) => {
+    if (isBroken || route.request().method() !== 'POST') return route.fallback()
+    isBroken = true
+    await backend.stop()
+    await route.abort()
+  })
+  await dialog.getByRole('button', { name: 'Upload 4 file(s)' }).click()
+  await expect(page.getByText('The change may have been saved')).toBeVisible()
+  await backend.listen()
+  await expect(dialog).toContainText('3 of 4 files uploaded', { timeout: 20_000 })
+  await expect(dialog.getByRole('listitem').first()).toContainText('one.txt')
+  await dialog.getByRole('button', { name: 'Try 1 again' }).click()
+  await expect(dialog).toContainText('4 of 4 files uploaded')
+  expect([...backend.stateOf(storage).keys()]).toEqual(expect.arrayContaining(names))
+})
+
+test('a shown file is read again once a newer version is uploaded, and by "Refresh"', async ({ page, backend }) => {
+  await page.goto('/storage')
+  await page.getByRole('button', { name: 'handbook.md' }).click()
+  await page.getByRole('button', { name: 'Upload' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Upload to Storage' })
+  const newer = { name: 'handbook.md', mimeType: 'text/markdown', buffer: Buffer.from('Open until ten') }
+  await dialog.locator('input[type=file]').setInputFiles(newer)
+  await dialog.getByRole('button', { name: 'Upload 1 file(s)' }).click()
+  await dialog.getByRole('button', { name: 'Done' }).click()
+  await expect(page.getByText('Open until ten')).toBeVisible()
+
+  backend.steering.answer('GET /v1/storage/files/:path', { path: 'handbook.md', content: 'Open until eleven' })
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  await expect(page.getByText('Open until eleven')).toBeVisible()
+})
+
 test('an empty file opens, though nothing comes of it', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/storage/files/:path', { path: 'handbook.md' })
   await page.goto('/storage')

@@ -29,6 +29,8 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
   const [phase, setPhase] = useState<UploadPhase>('choosing')
   const ready = items.filter(({ status }) => status === 'ready')
   const stored = items.filter(({ status }) => status === 'success')
+  const failed = items.filter(({ status }) => status === 'error' || status === 'warning')
+  const retryable = failed.filter(({ file }) => !uploadProblem(file))
 
   function add(files: File[]) {
     const known = new Set(items.map(({ file }) => file.name))
@@ -46,12 +48,12 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
     setItems([...items, ...added])
   }
 
-  async function upload() {
+  async function upload(sent: UploadItem[]) {
     const change = (id: string, changes: Partial<UploadItem>) =>
       setItems((now) => now.map((item) => (item.id === id ? { ...item, ...changes } : item)))
     setPhase('uploading')
-    for (const { id, file } of ready) {
-      change(id, { status: 'uploading' })
+    for (const { id, file } of sent) {
+      change(id, { status: 'uploading', error: undefined })
       await onUpload(file).then(
         () => change(id, { status: 'success' }),
         (failure) =>
@@ -79,8 +81,9 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
       description={description}
       picker={{ label: t('upload.dropOrClick'), overLabel: t('upload.dropHere'), hint: t('upload.maxSize') }}
       onAdd={add}
-      onUpload={() => void upload()}
+      onUpload={() => void upload(ready)}
       ready={ready.length}
+      retry={{ count: retryable.length, start: () => void upload(retryable) }}
       uploadLabel={t('upload.uploadCount', { count: ready.length })}
       summary={
         total > 0 &&
@@ -92,7 +95,8 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
     >
       {total > 0 && (
         <ul className="max-h-72 divide-y divide-border overflow-y-auto">
-          {items.map(({ id, file, status, error }) => (
+          {/* What failed must not hide below a long list of what went well. */}
+          {(phase === 'done' ? [...new Set([...failed, ...items])] : items).map(({ id, file, status, error }) => (
             <UploadRow
               key={id}
               status={status}

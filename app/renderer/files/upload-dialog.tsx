@@ -30,6 +30,8 @@ interface UploadDialogProps {
   /** How many can be sent. */
   ready: number
   uploadLabel: string
+  /** For those that failed, once all others are done. */
+  retry?: { count: number; start: () => void }
   /** Under the list. */
   summary?: ReactNode
   /** An `UploadRow` for each. */
@@ -38,7 +40,8 @@ interface UploadDialogProps {
 
 /** Gathers files, sends them one after another and tells how each did. */
 export function UploadDialog(props: UploadDialogProps) {
-  const { open, onClose, phase, title, description, picker, onAdd, onUpload, ready, uploadLabel, summary } = props
+  const { open, onClose, phase, title, description, picker, onAdd, onUpload, ready, uploadLabel, retry, summary } =
+    props
   const { t } = useTexts('common')
   const isUploading = phase === 'uploading'
   return (
@@ -56,9 +59,15 @@ export function UploadDialog(props: UploadDialogProps) {
           </p>
         )}
         <DialogFooter>
-          <Button type="button" variant="outline" disabled={isUploading} onClick={onClose}>
-            {t('cancel')}
-          </Button>
+          {phase === 'done' && retry?.count ? (
+            <Button type="button" variant="outline" onClick={retry.start}>
+              {t('upload.retryCount', { count: retry.count })}
+            </Button>
+          ) : (
+            <Button type="button" variant="outline" disabled={isUploading} onClick={onClose}>
+              {t('cancel')}
+            </Button>
+          )}
           {phase === 'done' ? (
             <Button type="button" onClick={onClose}>
               {t('done')}

@@ -134,8 +134,13 @@ const texts = {
     readyCount: '{{ready}} of {{total}} files ready',
     successCount: '{{success}} of {{total}} files uploaded',
     uploadCount: 'Upload {{count}} file(s)',
+    retryCount: 'Try {{count}} again',
     uploading: 'Uploading...',
     failed: 'Upload failed',
+  },
+  leftOut: {
+    title: 'Only "{{name}}" was taken',
+    message: 'One file fits here. Left out: {{names}}',
   },
   workspacePicker: {
     label: 'Workspace references',

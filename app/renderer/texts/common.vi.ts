@@ -136,8 +136,13 @@ const texts: SameTexts<typeof english> = {
     readyCount: '{{ready}}/{{total}} tệp đã sẵn sàng',
     successCount: 'Đã tải lên {{success}}/{{total}} tệp',
     uploadCount: 'Tải lên {{count}} tệp',
+    retryCount: 'Thử lại {{count}} tệp',
     uploading: 'Đang tải lên...',
     failed: 'Tải lên không thành công',
+  },
+  leftOut: {
+    title: 'Chỉ nhận "{{name}}"',
+    message: 'Ở đây chỉ chọn được một tệp. Đã bỏ qua: {{names}}',
   },
   workspacePicker: {
     label: 'Tham chiếu không gian làm việc',

@@ -1,6 +1,7 @@
 import { FileArchive, Upload, X } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
 import { formatBytes, formatKilobytes } from '@/foundation/format/numbers'
+import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -19,10 +20,21 @@ interface FilePickerProps {
   onPick: (file: File, all: File[]) => void
 }
 
+const MOST_NAMED = 10
+
 /** An area that takes files, dropped or chosen. */
 export function FilePicker({ label, overLabel = label, hint, accept, multiple, disabled, onPick }: FilePickerProps) {
+  const { t } = useTexts('common')
   const input = useRef<HTMLInputElement>(null)
-  const pick = (files: File[]) => files[0] && onPick(files[0], files)
+  function pick(files: File[]) {
+    const [first, ...others] = files
+    if (!first) return
+    onPick(first, files)
+    if (multiple || others.length === 0) return
+    const names = others.slice(0, MOST_NAMED).map(({ name }) => name)
+    const more = others.length > MOST_NAMED ? ', …' : ''
+    toast.warning(t('leftOut.title', { name: first.name }), t('leftOut.message', { names: names.join(', ') + more }))
+  }
   const drop = useFileDrop((files) => pick(files))
   return (
     <>

@@ -1,7 +1,8 @@
 import { Info, Upload } from 'lucide-react'
-import { useCallback, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { FileBrowser, type FileContent } from '@/files/file-browser'
 import { FileBrowserSkeleton } from '@/files/file-browser-skeleton'
+import { isMissing } from '@/foundation/connection/api-error'
 import { tellFailure } from '@/foundation/data/tell-failure'
 import { folderOf } from '@/foundation/files/file-tree'
 import { isTextPreviewable } from '@/foundation/files/file-types'
@@ -42,9 +43,10 @@ export function StoragePage() {
   const deleting = useDialog<{ path: string; isFolder: boolean }>()
   const uploading = useDialog<{ folder: string }>()
 
-  // The same function for as long as the screen shows, or previews would fetch their bytes again.
+  // The same function until the bytes are to be read again: by another one previews know that.
   const bytes = useRef(fetchBytes)
-  const fetchBlob = useCallback((path: string) => bytes.current(path), [])
+  const newFetch = () => (path: string) => bytes.current(path)
+  const [fetchBlob, setFetchBlob] = useState(newFetch)
 
   async function select(path: string) {
     setActivePath(path)
@@ -59,6 +61,18 @@ export function StoragePage() {
     if (latestPath.current === path) setShown(content)
   }
 
+  /** Somebody may have stored a newer version of what is shown. */
+  async function readAgain() {
+    const path = latestPath.current
+    if (path === undefined) return
+    if (!isTextPreviewable(path)) return setFetchBlob(newFetch)
+    const content = await read(path, findEntry(tree, path)?.size).catch((failure: Error) => {
+      if (isMissing(failure)) leave(path)
+      else if (latestPath.current === path) tellFailure(t('readFailed'), failure, path)
+    })
+    if (content && latestPath.current === path) setShown(content)
+  }
+
   /** After a path is gone: what was open there closes, but not what was opened elsewhere meanwhile. */
   function leave(path: string) {
     const isGone = (one: string | undefined) => one !== undefined && isWithin(one, path)
@@ -71,6 +85,7 @@ export function StoragePage() {
   function refresh() {
     void reload()
     void refreshSize()
+    void readAgain()
     searchAgain()
   }
 
@@ -103,6 +118,9 @@ export function StoragePage() {
     setReveal(({ key }) => ({ path, key: key + 1 }))
   }
 
+  // A text comes with its size; for the others the list tells it.
+  const sizeOf = ({ path, size }: FileContent) =>
+    isTextPreviewable(path) ? size : (findEntry(tree, path)?.size ?? size)
   const target = deleting.subject
   const folder = uploading.subject?.folder
   return (
@@ -151,7 +169,7 @@ export function StoragePage() {
             activePath={activePath}
             onSelect={select}
             contentLoading={shown === 'loading'}
-            fileContent={shown === 'loading' ? undefined : shown}
+            fileContent={shown === 'loading' ? undefined : shown && { ...shown, size: sizeOf(shown) }}
             onDelete={(path, isFolder) => deleting.open({ path, isFolder })}
             onLoadMore={loadFolder}
             onMove={moveTo}
@@ -203,7 +221,7 @@ export function StoragePage() {
           uploading.dialog.onOpenChange(open)
           refresh()
         }}
-        onUpload={(file) => upload(file, folder ?? '')}
+        onUpload={(file) => upload.run({ file, folder: folder ?? '' })}
         title={t('upload.title')}
         description={`${t('upload.description')}${folder ? ` → ${folder}/` : ''}`}
       />

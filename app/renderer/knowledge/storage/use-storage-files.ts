@@ -81,6 +81,17 @@ export function useStorageEntries() {
     staleWhenLost: [TREE],
     failed: t('toast.moveFailed'),
   })
+  // After a break it is over only once the line is back, so that the files behind it don't all fail.
+  const upload = useChange({
+    send: ({ file, folder }: { file: File; folder: string }, { http }) => {
+      const form = new FormData()
+      form.append('file', file)
+      return http.upload(folder ? `${FILES}?path=${encodeURIComponent(folder)}` : FILES, form)
+    },
+    staleWhenLost: [TREE],
+    // Beside the file.
+    failed: false,
+  })
   return {
     remove,
     move,
@@ -91,11 +102,7 @@ export function useStorageEntries() {
       return { path, size: bytes.size, content: await bytes.text() }
     },
     fetchBytes: (path: string, download?: boolean) => http.fetchBlob(fileAddress(path), { raw: true, download }),
-    upload: (file: File, folder: string) => {
-      const form = new FormData()
-      form.append('file', file)
-      return http.upload(folder ? `${FILES}?path=${encodeURIComponent(folder)}` : FILES, form)
-    },
+    upload,
   }
 }
 

@@ -21,8 +21,8 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
     file,
     choose(next: File | undefined) {
       setFile(next)
-      // What is confirmed is the file in sight.
-      if (next) forget()
+      // What is confirmed is the file in sight, and without one nothing.
+      forget()
     },
     operationId,
     preview,

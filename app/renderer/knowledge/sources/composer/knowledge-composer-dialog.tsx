@@ -126,6 +126,8 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
       </DialogContent>
       <KnowledgeAssetDialog
         {...fileWindow.dialog}
+        // An upload may end while a note is written in another tab: its window waits for the way back.
+        open={fileWindow.isOpen && mode === 'attachment'}
         asset={file ? assetOfFile(file, note.values.title, base) : null}
         submitState={submitState}
         errorMessage={error === undefined ? null : t('assetDialog.state.errorDescription')}

@@ -97,7 +97,7 @@ test('uploads outlast a break of the line, and what it took is sent again', asyn
   await backend.listen()
   await expect(dialog).toContainText('3 of 4 files uploaded', { timeout: 20_000 })
   await expect(dialog.getByRole('listitem').first()).toContainText('one.txt')
-  await dialog.getByRole('button', { name: 'Try 1 again' }).click()
+  await dialog.getByRole('button', { name: 'Retry 1 file(s)' }).click()
   await expect(dialog).toContainText('4 of 4 files uploaded')
   expect([...backend.stateOf(storage).keys()]).toEqual(expect.arrayContaining(names))
 })

@@ -134,7 +134,7 @@ const texts = {
     readyCount: '{{ready}} of {{total}} files ready',
     successCount: '{{success}} of {{total}} files uploaded',
     uploadCount: 'Upload {{count}} file(s)',
-    retryCount: 'Try {{count}} again',
+    retryCount: 'Retry {{count}} file(s)',
     uploading: 'Uploading...',
     failed: 'Upload failed',
   },

@@ -50,6 +50,16 @@ test('a stranger becomes a customer, whose record is edited from the conversatio
     phone: '0905 333 444',
     phones: [{ value: '0905 333 444', is_default: true }],
   })
+
+  // A colleague makes another number the default one: the corrected one is still the one that showed.
+  await panel.getByRole('button', { name: 'Edit', exact: true }).click()
+  await dialog.getByLabel('Phone').fill('0905 555 666')
+  const emma = backend.stateOf(customers).customers.find(({ display_name }) => display_name === 'Emma Carter')
+  const office = { value: '028 3822', label: 'Office', is_default: true }
+  Object.assign(emma ?? {}, { phone: office.value, phones: [{ value: '0905 333 444' }, office] })
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(emma).toMatchObject({ phone: office.value, phones: [{ value: '0905 555 666', is_default: false }, office] })
 })
 
 test('a customer whose creation was answered by nobody is not made twice', async ({ page, backend }) => {

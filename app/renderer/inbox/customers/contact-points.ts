@@ -1,4 +1,4 @@
-import { isSameInput } from '@/foundation/data/same-input'
+import { isEqual } from '@/foundation/data/is-equal'
 import type { CustomerContactPoint } from './use-customers'
 
 /** A phone number or an e-mail address as a form holds it, with whatever else is stored of it. */
@@ -37,7 +37,7 @@ export function contactPoints(rows: ContactRow[], stored: ContactRow[]): Custome
 export function withOneDefault<Entry extends { is_default: boolean }>(entries: Entry[], stored: Entry[]): Entry[] {
   const leading = entries.filter(({ is_default }) => is_default)
   if (leading.length < 2) return entries
-  const lead = leading.find((entry) => !stored.some((one) => isSameInput(one, entry))) ?? leading[0]
+  const lead = leading.find((entry) => !stored.some((one) => isEqual(one, entry))) ?? leading[0]
   return entries.map((entry) => ({ ...entry, is_default: entry === lead }))
 }
 

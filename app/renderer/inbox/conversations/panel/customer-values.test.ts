@@ -16,7 +16,7 @@ const customer = (...phones: [value: string, isDefault?: boolean, label?: string
 function corrected(opened: Customer, typed: string, now = opened) {
   const values = storedValuesOf(opened)
   const lead = leadOf(values.phones)
-  const phones = values.phones.map((row, place) => (place === lead ? { ...row, value: typed } : row))
+  const phones = values.phones.map((row) => (row === lead ? { ...row, value: typed } : row))
   return customerUpdateOf(now, layOver(storedValuesOf(now), values, { ...values, phones }))
 }
 

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { randomUuid } from '@/foundation/format/random-uuid'
 import { type ContactRow, contactPoints, ledRows, mainValue } from '@/inbox/customers/contact-points'
 import { genderWord } from '@/inbox/customers/customer-texts'
 import type { Customer } from '@/inbox/customers/use-customers'
@@ -7,11 +8,13 @@ import type { InboxCustomerInput } from '../use-conversation-changes'
 
 export const UNSPECIFIED = 'unknown'
 
-/** Of each list one entry shows. The others are there so that a correction finds its own, whoever leads by then. */
+type MarkedRow = ContactRow & { mark: string }
+
+/** Of each list one entry shows. The others are there so that a correction finds its own, whichever leads by then. */
 export const customerSchema = z.object({
   name: z.string().trim().min(1),
-  emails: z.custom<ContactRow[]>(),
-  phones: z.custom<ContactRow[]>(),
+  emails: z.custom<MarkedRow[]>(),
+  phones: z.custom<MarkedRow[]>(),
   gender: z.string(),
 })
 
@@ -24,8 +27,8 @@ export function storedValuesOf(customer: StoredCustomer): CustomerValues {
   const { display_name: name = '', phones, phone, emails, email, gender } = customer
   return {
     name,
-    emails: ledRows(emails, email),
-    phones: ledRows(phones, phone),
+    emails: marked(ledRows(emails, email)),
+    phones: marked(ledRows(phones, phone)),
     gender: genderWord(gender) || UNSPECIFIED,
   }
 }
@@ -35,20 +38,27 @@ export function knownValuesOf({ id, contactHint, customName, displayName }: Inbo
   const name = contactHint?.displayName || contactHint?.username || customName || displayName
   const gender = genderWord(contactHint?.gender) || UNSPECIFIED
   // A conversation without a name goes by its id, which is nobody's name.
-  return { name: name === id ? '' : name, emails: ledRows([]), phones: ledRows([]), gender }
+  return { name: name === id ? '' : name, emails: marked(ledRows([])), phones: marked(ledRows([])), gender }
 }
 
-/** The place of the entry that shows. */
-export function leadOf(rows: ContactRow[]): number {
-  const place = rows.findIndex(({ is_default }) => is_default)
-  return Math.max(0, place)
+const marked = (rows: ContactRow[]): MarkedRow[] => rows.map((row) => ({ ...row, mark: randomUuid() }))
+const unmarked = (rows: MarkedRow[]): ContactRow[] => rows.map(({ mark, ...row }) => row)
+
+export function leadOf(rows: MarkedRow[]): MarkedRow | undefined {
+  return rows.find(({ is_default }) => is_default) ?? rows[0]
+}
+
+/** Where the entry with this mark is by now, or the one that leads when a colleague has taken it out. */
+export function placeOf(mark: string | undefined, rows: MarkedRow[]): number {
+  const shown = rows.find((row) => row.mark === mark) ?? leadOf(rows)
+  return shown ? rows.indexOf(shown) : 0
 }
 
 export function newCustomerOf({ name, gender, emails, phones }: CustomerValues): InboxCustomerInput {
   return {
     display_name: name,
-    email: mainValue(contactPoints(emails, [])),
-    phone: mainValue(contactPoints(phones, [])),
+    email: mainValue(contactPoints(unmarked(emails), [])),
+    phone: mainValue(contactPoints(unmarked(phones), [])),
     ...(gender !== UNSPECIFIED && { gender }),
   }
 }
@@ -77,13 +87,13 @@ export function filledCustomerOf(stored: Customer, values: CustomerValues): Inbo
 }
 
 /** An emptied entry leaves the lead to the next one. */
-function ledPoints(rows: ContactRow[], stored: ContactRow[]) {
-  const points = contactPoints(rows, stored)
+function ledPoints(rows: MarkedRow[], stored: MarkedRow[]) {
+  const points = contactPoints(unmarked(rows), unmarked(stored))
   if (points.some(({ is_default }) => is_default)) return points
   return points.map((point, index) => ({ ...point, is_default: index === 0 }))
 }
 
-function withLead(rows: ContactRow[], value: string): ContactRow[] {
+function withLead(rows: MarkedRow[], value: string): MarkedRow[] {
   const lead = leadOf(rows)
-  return rows.map((row, index) => (index === lead && value ? { ...row, value } : row))
+  return rows.map((row) => (row === lead && value ? { ...row, value } : row))
 }

@@ -21,6 +21,7 @@ import {
   knownValuesOf,
   leadOf,
   newCustomerOf,
+  placeOf,
   type StoredCustomer,
   storedValuesOf,
   UNSPECIFIED,
@@ -82,6 +83,9 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
   const genders = [UNSPECIFIED, 'male', 'female', 'other']
   // Other systems store words of their own, which an edit of the name must not take away.
   const [storedGender] = useState(form.values.gender)
+  // The fields stay with their entries while a colleague makes others the default ones.
+  const { emails, phones } = form.values
+  const [shown] = useState({ email: leadOf(emails)?.mark, phone: leadOf(phones)?.mark })
 
   async function save(values: CustomerValues, over: (stored: CustomerValues) => CustomerValues) {
     if (customer)
@@ -106,11 +110,15 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
         hint={isNew && conversation.contactHint ? t('customer.hintNote') : undefined}
       />
       <TextField
-        {...form.field(`emails.${leadOf(form.values.emails)}.value`)}
+        {...form.field(`emails.${placeOf(shown.email, emails)}.value`)}
         type="email"
         label={t('customer.email')}
       />
-      <TextField {...form.field(`phones.${leadOf(form.values.phones)}.value`)} type="tel" label={t('customer.phone')} />
+      <TextField
+        {...form.field(`phones.${placeOf(shown.phone, phones)}.value`)}
+        type="tel"
+        label={t('customer.phone')}
+      />
       <ChoiceField
         {...form.field('gender')}
         label={t('customer.gender')}

@@ -1,4 +1,4 @@
-import { isSameInput } from '@/foundation/data/same-input'
+import { isEqual } from '@/foundation/data/is-equal'
 import { type ContactRow, contactPoints, contactRows, mainValue, withOneDefault } from '../contact-points'
 import { genderWord } from '../customer-texts'
 import type { CustomerInput } from '../use-customer-changes'
@@ -55,7 +55,7 @@ export function buildCustomerInput(values: CustomerFormValues, stored?: Customer
   const emails = contactPoints(values.emails, before.emails)
   // Other systems needn't fill the fields that show here.
   const addresses = values.shipping_addresses.filter(
-    (address) => saysSomething(address) || before.shipping_addresses.some((one) => isSameInput(one, address)),
+    (address) => saysSomething(address) || before.shipping_addresses.some((one) => isEqual(one, address)),
   )
   return {
     display_name: values.display_name.trim(),

@@ -1,4 +1,4 @@
-import { isSameInput } from '@/foundation/data/same-input'
+import { isEqual } from '@/foundation/data/is-equal'
 import { slugify } from '@/foundation/format/slugs'
 import {
   type CronDeliveryTarget,
@@ -138,7 +138,7 @@ export function buildCronPatch(
   )
   // A schedule that is sent begins anew, and the next run would wait for it. So the fields tell whether it is another
   // one: the stored one may hold what they can't, as seconds, or a zone of an interval.
-  if (!isSameInput(schedule, buildCronSchedule(stored))) patch.schedule = { ...othersIn(job.schedule), ...schedule }
+  if (!isEqual(schedule, buildCronSchedule(stored))) patch.schedule = { ...othersIn(job.schedule), ...schedule }
   if (message !== stored.message) {
     const { command, ...payload } = job.payload ?? {}
     patch.payload = { ...payload, kind: 'agent_turn', message }

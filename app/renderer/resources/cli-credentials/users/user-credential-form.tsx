@@ -1,10 +1,11 @@
 import { TriangleAlert } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { z } from 'zod'
 import { layOver } from '@/foundation/data/lay-over'
 import type { Change } from '@/foundation/data/use-change'
 import { Field } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
+import { leadToProblem } from '@/foundation/form/lead-to-problem'
 import { useForm } from '@/foundation/form/use-form'
 import { useUserPicker } from '@/foundation/people/use-user-picker'
 import { toast } from '@/foundation/session/toast-store'
@@ -50,6 +51,9 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
   const isKnown = !owner || stored.isSuccess
   const [blank] = useState(newRow)
   const [isRefused, setRefused] = useState(false)
+  useEffect(() => {
+    if (isRefused && !form.isSaving) leadToProblem(form.id)
+  }, [isRefused, form.isSaving, form.id])
 
   const rows = written && rowsOf === owner ? written : rowsFor(stored.data ?? {}, written ?? [])
   const shown = rows.length > 0 ? rows : [blank]

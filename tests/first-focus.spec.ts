@@ -1,57 +1,39 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { channelPath, customerPath, inboxPath, productPath, ROUTES } from '../app/renderer/foundation/routes'
+import { agentPath, customerPath, inboxPath, productPath, ROUTES } from '../app/renderer/foundation/routes'
 import { cliCredentials } from '../backend/areas/cli-credentials'
+import { customerId } from '../backend/samples/customers'
 import { expect, settled, test } from './app'
+import { FORMS } from './forms'
+import { type Form, press } from './forms/form'
 import { signIn } from './sign-in'
 
-const press = (place: Page | Locator, name: string) => place.getByRole('button', { name, exact: true }).first().click()
+/** Windows that hold no form: how they are opened, and where each begins. */
+const OTHERS: Pick<Form, 'at' | 'open' | 'begins'>[] = [
+  { at: ROUTES.AGENTS, open: ['Delete'], begins: /^Type/ },
+  { at: agentPath('agent-barista'), open: ['Delete AI Assistant'], begins: /^Type/ },
+  { at: ROUTES.SKILLS, open: [/^Custom/, 'Upload'], begins: /^Click or drag/ },
+  { at: ROUTES.SKILLS, open: [/^Custom/, 'Delete'], begins: /^Type/ },
+  { at: ROUTES.CRON, open: ['Delete'], begins: 'Cancel' },
+  { at: customerPath(customerId(0)), open: ['Archive'], begins: 'Cancel' },
+  { at: ROUTES.PRODUCT_CATALOG, open: [/^Sales data sync/], begins: 'Add sync connection' },
+  { at: ROUTES.CHANNELS, open: ['Add Internal Channel'], begins: /^Telegram/ },
+  { at: ROUTES.ZALO_ACCOUNTS, open: ['Load Contacts'], begins: 'Search contacts...' },
+  // Its only button closes it.
+  { at: ROUTES.ZALO_ACCOUNTS, open: ['Sign in again'], begins: /^Login with QR/ },
+  { at: ROUTES.STORAGE, open: ['Upload'], begins: /^Drop files/ },
+  { at: inboxPath('talk-wedding'), open: ['Attach campaign'], begins: /^Nhắc lại/ },
+  { at: ROUTES.API_KEYS, open: ['Revoke'], begins: /^Type/ },
+  { at: ROUTES.CLI_CREDENTIALS, open: ['User Credentials'], begins: 'Edit' },
+]
 
-/** By screen, what opens its windows, and where each begins. Without a place it is a tab on the way to them. */
-const WINDOWS: Record<string, Record<string, string | RegExp | undefined>> = {
-  '/agents': { 'Create AI assistant': 'Display Name *', Delete: /^Type/ },
-  '/agents/agent-barista': {
-    'Heartbeat: Not Set': 'Interval in minutes',
-    Advanced: 'Shared Memory',
-    'Delete AI Assistant': /^Type/,
-  },
-  '/knowledge': { 'Add source': 'Title' },
-  '/skills': { Custom: undefined, Upload: /^Click or drag/, Edit: 'Name', Delete: /^Type/ },
-  '/cron': { 'New Scheduled Task': 'Display name', Delete: 'Cancel' },
-  '/customers': { 'Create customer': /^Display name/, Edit: /^Display name/ },
-  [customerPath('5c1e9a01-4b7d-4c11-9d2e-6f1a2b3c4d5e')]: { Archive: 'Cancel', 'Edit note': 'Note content' },
-  '/customers/care-campaigns': { 'Create sequence': /^Sequence name/ },
-  '/product-catalog': { 'New product': 'Name *', 'Sales data sync': 'Add sync connection' },
-  '/channels': { 'Add Internal Channel': /^Telegram/ },
-  [channelPath('channel-night-alerts')]: { Advanced: 'API Server URL' },
-  '/zalo-accounts': {
-    'Add account': 'Account name',
-    'Account settings': /^Customer support/,
-    'Load Contacts': 'Search contacts...',
-    // Its only button closes it.
-    'Sign in again': /^Login with QR/,
-  },
-  '/administration': { 'Invite Member': 'Email' },
-  '/wallet': { 'Top up wallet': /^Or enter custom amount/, 'Set budget': /^Daily limit/ },
-  '/billing': { 'Buy New Organization': 'New Organization Name' },
-  '/storage': { Upload: /^Drop files/ },
-  '/ai-data': { 'New dataset': 'Name' },
-  '/ai-data/dataset-suppliers': { 'New record': 'Name', Schema: undefined, 'Add field': 'Name' },
-  [inboxPath('talk-wedding')]: { 'Edit nickname': 'Nickname', 'Attach campaign': /^Nhắc lại/ },
-  '/api-keys': { 'Create API Key': 'Name', Revoke: /^Type/ },
-  '/hooks': { 'Create hook': 'Name', Edit: 'Name', Test: 'Tool name' },
-  '/cli-credentials': { 'Add Credential': 'Preset', Edit: 'Variable name', 'User Credentials': 'Edit' },
-}
+const windows = [...Object.values(FORMS), ...OTHERS].filter(({ begins }) => begins)
 
-for (const [path, windows] of Object.entries(WINDOWS))
-  test(`windows of ${path} open where one begins`, async ({ page }) => {
-    await page.goto(path)
-    for (const [opener, place] of Object.entries(windows)) {
-      await page
-        .getByRole(place ? 'button' : 'tab', { name: opener })
-        .first()
-        .click()
-      if (!place) continue
-      await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(place)
+for (const at of new Set(windows.map((one) => one.at)))
+  test(`windows of ${at} open where one begins`, async ({ page }) => {
+    await page.goto(at)
+    for (const { open = [], begins = '' } of windows.filter((one) => one.at === at)) {
+      for (const control of open) await press(page, control)
+      await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(begins)
       // No list lies over the form.
       await expect(page.getByRole('listbox')).toHaveCount(0)
       await page.keyboard.press('Escape')
@@ -129,7 +111,9 @@ const REFUSED: Record<string, { request: string; type: (page: Page) => Promise<L
     request: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
     async type(page) {
       await page.goto(productPath('cf-dua'))
-      await press(page.getByRole('row', { name: /CF-DUA-M/ }), 'Sửa')
+      await press(page, () =>
+        page.getByRole('row', { name: /CF-DUA-M/ }).getByRole('button', { name: 'Sửa', exact: true }),
+      )
       await page.getByRole('textbox', { name: 'Retail Price' }).fill('70000')
       return page.getByRole('textbox', { name: 'Retail Price' })
     },
@@ -154,7 +138,7 @@ test('a deactivated value hands the focus on within its drawer', async ({ page }
   const value = page.getByRole('listitem').filter({ has: page.getByRole('button', { name: /^Vô hiệu hóa/ }) })
   const button = value.last().getByRole('button', { name: /^Vô hiệu hóa/ })
   await button.click()
-  await press(page.getByRole('dialog').last(), 'Vô hiệu hóa')
+  await press(page, 'Vô hiệu hóa')
   await expect(page.getByRole('dialog')).toHaveCount(1)
   await expect(page.getByRole('dialog').locator('li:focus, li :focus')).toHaveCount(1)
 })

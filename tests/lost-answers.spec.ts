@@ -4,131 +4,20 @@ import { storage } from '../backend/areas/storage'
 import { customerId } from '../backend/samples/customers'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
+import { FORMS } from './forms'
+import { saveButton, write } from './forms/form'
 
 const dialog = (page: Page) => page.getByRole('dialog')
 const question = (page: Page) => page.getByRole('dialog', { name: 'Did your last try go through?' })
 
-/** What the platform makes anew at every try, the way there, and the button that sends it. */
-const CREATIONS: [name: string, call: string, open: (page: Page) => Promise<void>, button: string][] = [
-  [
-    'a customer',
-    'POST /v1/customers',
-    async (page) => {
-      await page.goto(ROUTES.CUSTOMERS)
-      await page.getByRole('button', { name: 'Create customer' }).click()
-      await dialog(page).getByLabel('Display name').fill('Đào Vy')
-    },
-    'Save',
-  ],
-  [
-    'a care sequence',
-    'POST /v1/customer-care/campaigns',
-    async (page) => {
-      await page.goto(ROUTES.CUSTOMER_CARE_CAMPAIGNS)
-      await page.getByRole('button', { name: 'Create sequence' }).click()
-      await dialog(page).getByLabel('Sequence name').fill('Price follow-up')
-      await dialog(page).getByRole('textbox').last().fill('Hello')
-    },
-    'Create sequence',
-  ],
-  [
-    'an API key',
-    'POST /v1/api-keys',
-    async (page) => {
-      await page.goto(ROUTES.API_KEYS)
-      await page.getByRole('button', { name: 'Create API Key' }).click()
-      await dialog(page).getByLabel('Name', { exact: true }).fill('Stock check')
-      await dialog(page)
-        .getByRole('checkbox', { name: /read Read-only/ })
-        .check()
-    },
-    'Create',
-  ],
-  [
-    'a hook, over the gateway',
-    'hooks.create',
-    async (page) => {
-      await page.goto(ROUTES.HOOKS)
-      await page.getByRole('button', { name: 'Create hook' }).click()
-      await dialog(page).getByLabel('Name', { exact: true }).fill('Ask before refunds')
-      await dialog(page).getByRole('radio', { name: 'prompt' }).click()
-      await dialog(page).getByLabel('Prompt Template').fill('Is this refund fair?')
-      await dialog(page).getByText('Advanced filters').click()
-      await dialog(page).getByLabel('Condition (CEL)').fill('true')
-    },
-    'Save',
-  ],
-  [
-    'a note',
-    'POST /v1/customers/:id/notes',
-    async (page) => {
-      await page.goto(customerPath(customerId(0)))
-      await page.getByPlaceholder('Write an internal note...').fill('Allergic to nuts')
-    },
-    'Add note',
-  ],
-  [
-    'an assistant',
-    'POST /v1/agents',
-    async (page) => {
-      await page.goto(ROUTES.AGENTS)
-      await page.getByRole('button', { name: 'Create AI assistant' }).click()
-      await dialog(page).getByRole('button', { name: 'HR' }).click()
-    },
-    'Create',
-  ],
-  [
-    'a product',
-    'POST /v1/product-catalog/products',
-    async (page) => {
-      await page.goto(ROUTES.PRODUCT_CATALOG)
-      await page.getByRole('button', { name: 'New product' }).click()
-      await dialog(page).getByLabel('Name *').fill('Bạc xỉu nóng')
-    },
-    'Create Product',
-  ],
-  [
-    'a scheduled task, over the gateway',
-    'cron.create',
-    async (page) => {
-      await page.goto(ROUTES.CRON)
-      await page.getByRole('button', { name: 'New Scheduled Task' }).click()
-      await dialog(page).getByLabel('Display name').fill('Evening count')
-      await dialog(page).getByLabel('Task request').fill('Count the cups')
-      await dialog(page).getByLabel('Executing AI assistant').click()
-      await page.getByRole('option', { name: 'Order Desk' }).click()
-    },
-    'Create scheduled task',
-  ],
-  [
-    'a record of a dataset',
-    'POST /v1/ai-data/datasets/:id/records/batch',
-    async (page) => {
-      await page.goto('/ai-data/dataset-suppliers')
-      await page.getByRole('button', { name: 'New record' }).click()
-      await dialog(page).getByLabel('Name', { exact: true }).fill('Ong mật')
-      await dialog(page).getByLabel('E-mail').fill('ong@example.com')
-    },
-    'Create record',
-  ],
-  [
-    'a payment',
-    'POST /v1/billing/orders',
-    async (page) => {
-      await page.goto('/wallet?topup=1')
-      await dialog(page)
-        .getByLabel(/^Or enter custom amount/)
-        .fill('200.000')
-    },
-    'Proceed to Payment',
-  ],
-]
-
-for (const [name, call, open, button] of CREATIONS)
-  test(`${name} whose answer was lost is not made twice unasked`, async ({ page, backend }) => {
-    await open(page)
-    backend.steering.lose(call, { times: 1 })
-    const send = page.getByRole('button', { name: button, exact: true }).last()
+for (const [name, form] of Object.entries(FORMS)) {
+  const { creates, sends = '' } = form
+  if (!creates) continue
+  test(`what a lost answer may have made is not made twice unasked: ${name}`, async ({ page, backend }) => {
+    await write(page, form, '17')
+    await creates(page)
+    backend.steering.lose(sends, { times: 1 })
+    const send = saveButton(page, form)
     await send.click()
     await expect(page.getByText('The change may have been saved')).toBeVisible()
     await send.click()
@@ -136,12 +25,13 @@ for (const [name, call, open, button] of CREATIONS)
     await expectAccessible(page)
     await page.keyboard.press('Escape')
     await expect(question(page)).toBeHidden()
-    expect(backend.steering.calls(call)).toHaveLength(1)
+    expect(backend.steering.calls(sends)).toHaveLength(1)
 
     await send.click()
     await question(page).getByRole('button', { name: 'Send Again' }).click()
-    await expect.poll(() => backend.steering.calls(call).length).toBe(2)
+    await expect.poll(() => backend.steering.calls(sends).length).toBe(2)
   })
+}
 
 test('a file whose deletion was answered by a proxy leaves the list', async ({ page, backend }) => {
   await page.goto(ROUTES.STORAGE)

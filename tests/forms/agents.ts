@@ -21,7 +21,7 @@ export const agentForms: Record<string, Form> = {
   'business to summon': { at: ROUTES.AGENT_SUMMON, field: 'Business name *' },
   assistant: {
     at: agentPath('agent-care'),
-    open: [/^Advanced settings/],
+    open: ['AI Assistant', /^Advanced settings/],
     field: 'Display Name',
     save: 'Save Changes',
     sends: 'PUT /v1/agents/:id',
@@ -52,8 +52,9 @@ export const agentForms: Record<string, Form> = {
   },
   'instructions of an assistant': {
     at: agentPath('agent-care'),
+    open: ['AI Assistant'],
     field: 'How the assistant should work',
-    save: 'Save instructions',
+    save: 'Save changes',
     sends: 'PUT /v1/agents/:id',
     stored: { record: care, holds: 'custom_instructions' },
   },

@@ -23,6 +23,7 @@ export const channelForms: Record<string, Form> = {
   },
   channel: {
     at: channelPath(CLUB),
+    open: ['General'],
     field: 'Display Name',
     save: 'Save Changes',
     sends: SAVES,

@@ -18,6 +18,21 @@ export const commerceForms: Record<string, Form> = {
     stored: {
       record: (backend) => backend.stateOf(orders).orders?.[0],
       holds: 'recipient.recipient_name',
+      rows: {
+        async add(page) {
+          await press(page, '-- Chọn sản phẩm --')
+          await press(page, (at) => at.getByRole('option').first())
+          await press(page, 'Variant')
+          await press(page, (at) => at.getByRole('option').last())
+          await press(page, 'Add Product')
+        },
+        write: (page, number) =>
+          page
+            .getByLabel(/^Quantity/)
+            .last()
+            .fill(number),
+        list: (backend) => backend.stateOf(orders).orders?.[0]?.items,
+      },
       isRevised: true,
       colleague: {
         theirs: { recipient: { recipient_name: 'Mai', address: '7 Trần Phú', commune: 'Hải Châu' } },
@@ -51,7 +66,7 @@ export const commerceForms: Record<string, Form> = {
   },
   product: {
     at: PRODUCT,
-    open: ['Edit information'],
+    open: ['Information', 'Edit information'],
     field: 'Name *',
     save: 'Save changes',
     sends: 'PATCH /v1/product-catalog/products/:id',
@@ -79,7 +94,7 @@ export const commerceForms: Record<string, Form> = {
   },
   'variant of a product': {
     at: PRODUCT,
-    open: [(page) => page.getByRole('row').nth(1).getByRole('button', { name: 'Sửa' })],
+    open: ['Information', (page) => page.getByRole('row').nth(1).getByRole('button', { name: 'Sửa' })],
     field: 'Barcode',
     numbers: 7,
     // Its name also tells why it waits.
@@ -120,6 +135,16 @@ export const commerceForms: Record<string, Form> = {
     field: 'Wholesale Price',
     numbers: 2,
     save: 'Xác nhận & Lưu',
+    sends: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
+    stored: {
+      record: (backend) => coconut(backend)?.variants[0],
+      rows: {
+        add: (page) => fill(page, 'Wholesale Price', '45.000'),
+        write: (page, number) => fill(page, 'Quantity from', number),
+        list: (backend) =>
+          coconut(backend)?.variants.flatMap(({ retail_details }) => retail_details?.wholesale_price ?? []),
+      },
+    },
   },
   'prices of all variants': {
     at: PRODUCT,
@@ -131,7 +156,7 @@ export const commerceForms: Record<string, Form> = {
   'new option of a product': { at: PRODUCT, open: ['Add new option'], field: 'Option name *' },
   'option of a product': {
     at: PRODUCT,
-    open: ['Sửa'],
+    open: ['Information', 'Sửa'],
     field: 'Option name',
     save: 'Lưu',
     sends: 'PATCH /v1/product-catalog/products/:id/options/:optionId',
@@ -147,7 +172,7 @@ export const commerceForms: Record<string, Form> = {
   },
   'value of an option': {
     at: PRODUCT,
-    open: ['Sửa S'],
+    open: ['Information', /^Sửa ./],
     field: 'Tên hiển thị',
     save: 'Lưu',
     sends: 'PATCH /v1/product-catalog/products/:id/options/:optionId/values/:valueId',

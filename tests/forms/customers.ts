@@ -3,7 +3,7 @@ import { care } from '../../backend/areas/care'
 import { customers } from '../../backend/areas/customers'
 import { customerId } from '../../backend/samples/customers'
 import type { LocalBackend } from '../../backend/server'
-import { type Form, fill } from './form'
+import { type Form, fill, press } from './form'
 
 const customer = (backend: LocalBackend) => backend.stateOf(customers).customers[0]
 const campaign = (backend: LocalBackend) => backend.stateOf(care).campaigns[0]
@@ -31,6 +31,11 @@ export const customerForms: Record<string, Form> = {
     stored: {
       record: customer,
       holds: 'display_name',
+      rows: {
+        add: (page) => press(page, 'Add phone number'),
+        write: (page, number) => page.getByRole('textbox', { name: 'Phone number' }).last().fill(number),
+        list: (backend) => customer(backend)?.phones,
+      },
       colleague: {
         theirs: { gender: 'other', retail_details: { level_name: 'Kim cương', is_block: true } },
         type: (page) => fill(page, 'Referral code', 'BANMOI'),
@@ -111,6 +116,15 @@ export const customerForms: Record<string, Form> = {
     stored: {
       record: campaign,
       holds: 'name',
+      rows: {
+        add: (page) => press(page, 'Add message'),
+        write: (page, number) =>
+          page
+            .getByRole('textbox', { name: /^Message content/ })
+            .last()
+            .fill(number),
+        list: (backend) => campaign(backend)?.steps,
+      },
       colleague: {
         theirs: {
           isEnabled: false,

@@ -7,7 +7,7 @@ export type Control = string | RegExp | ((page: Page) => Locator)
 
 /** One form: the way to it, where one writes, what saves it, and where that is stored. */
 export interface Form {
-  /** Its address, and what is pressed there, one after another. */
+  /** Its address, and what is pressed there, one after another: from any tab, where it has a neighbour in another. */
   at: string
   open?: Control[]
   /** Where the stories write, if it has a place for that. */
@@ -37,7 +37,16 @@ export interface Stored {
   holds?: string | ((backend: LocalBackend) => unknown)
   /** The server refuses an old revision: the form then shows what was stored meanwhile, and the next try succeeds. */
   isRevised?: true
+  rows?: Rows
   colleague?: Colleague
+}
+
+/** A list in the record. */
+export interface Rows {
+  add: (page: Page) => Promise<unknown>
+  /** Writes a number into what was added. */
+  write: (page: Page, number: string) => Promise<unknown>
+  list: (backend: LocalBackend) => unknown[] | null | undefined
 }
 
 /** Two people who change the same record: what each has changed holds. */
@@ -78,6 +87,15 @@ export const fieldOf = (page: Page, { field = /(?:)/ }: Form) => writable(page, 
 
 export const saveButton = (page: Page, { save = 'Save' }: Form) => controlOf(page, save)
 
+/** What is stored of the field, as text. */
+export function storedText(backend: LocalBackend, { stored: { record, holds = '' } = { record: () => ({}) } }: Form) {
+  const value =
+    typeof holds === 'function' ? holds(backend) : holds.split('.').reduce<unknown>(memberOf, record(backend))
+  return String(value ?? '')
+}
+
+const memberOf = (group: unknown, name: string) => (group as Record<string, unknown> | undefined)?.[name]
+
 export async function expectText(field: Locator, text: string) {
   if (await field.evaluate((element) => 'value' in element)) await expect(field).toHaveValue(text)
   else await expect(field).toHaveText(text)
@@ -95,7 +113,7 @@ function writable(page: Page, field: Control): Locator {
   return firstOf(WRITABLE.map((role) => page.getByRole(role, { name: field, exact: true })))
 }
 
-function controlOf(page: Page, control: Control): Locator {
+export function controlOf(page: Page, control: Control): Locator {
   if (typeof control === 'function') return control(page)
   const screen = page.locator('main, [role=dialog], [role=listbox]')
   const named = PRESSABLE.map((role) => screen.getByRole(role, { name: control, exact: true }))

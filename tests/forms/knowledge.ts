@@ -25,7 +25,7 @@ export const knowledgeForms: Record<string, Form> = {
   },
   'record of a dataset': {
     at: SUPPLIERS,
-    open: ['Edit'],
+    open: ['Data', 'Edit'],
     field: 'Name',
     numbers: 1,
     save: 'Save record',

@@ -89,6 +89,11 @@ export const resourceForms: Record<string, Form> = {
     stored: {
       record: credential,
       holds: 'tips',
+      rows: {
+        add: (page) => fill(page, 'Variable value', 'new'),
+        write: (page, number) => fill(page, 'Variable name', `TOKEN_${number}`),
+        list: (backend) => Object.keys(credential(backend)?.env ?? {}),
+      },
       colleague: {
         theirs: {
           enabled: false,
@@ -136,6 +141,11 @@ export const resourceForms: Record<string, Form> = {
     sends: 'PUT /v1/cli-credentials/:id/user-credentials/:userId',
     stored: {
       record: (backend) => credential(backend)?.users.get('user-operator'),
+      rows: {
+        add: (page) => fill(page, 'Variable value', 'new'),
+        write: (page, number) => fill(page, 'Variable name', `TOKEN_${number}`),
+        list: (backend) => Object.keys(credential(backend)?.users.get('user-operator') ?? {}),
+      },
       colleague: {
         theirs: { SHOP: 'hcm', REGION: 'vn-5' },
         type: (page) => fill(page, 'Variable value', 'mine'),

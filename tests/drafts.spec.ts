@@ -1,0 +1,152 @@
+import type { Page } from '@playwright/test'
+import { care } from '../backend/areas/care'
+import type { LocalBackend } from '../backend/server'
+import { expect, settled, test } from './app'
+import { FORMS, formNamed } from './forms'
+import { controlOf, expectText, type Form, fieldOf, isHeld, open, press, saveButton, storedText } from './forms/form'
+
+/** Forms over something stored, into which one writes. */
+const EDITS = Object.entries(FORMS).filter(([, { stored }]) => stored?.holds)
+
+const sendsOf = ({ sends = '' }: Form) => sends
+
+/** A proxy answers in place of the backend, which never hears of the change. */
+const loseRequest = (backend: LocalBackend, form: Form) =>
+  backend.steering.answer(sendsOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
+
+/** The button takes another press. */
+const waitUntilSaved = (page: Page, form: Form) =>
+  expect(saveButton(page, form).and(page.locator('[aria-busy=true]'))).toHaveCount(0)
+
+/** Saves, and hears that nobody knows what became of it. */
+async function saveInVain(page: Page, form: Form) {
+  await saveButton(page, form).click()
+  await expect(page.getByText('The change may have been saved').first()).toBeVisible()
+  // What is stored now has been read by then.
+  await waitUntilSaved(page, form)
+  await settled(page)
+}
+
+for (const [name, form] of EDITS) {
+  const stored = (backend: LocalBackend) => expect.poll(() => storedText(backend, form))
+
+  test(`what is typed holds after a lost answer: ${name}`, async ({ page, backend }) => {
+    await open(page, form)
+    const field = fieldOf(page, form)
+    await field.fill('17')
+    loseRequest(backend, form)
+    await saveInVain(page, form)
+    await expectText(field, '17')
+    expect(await isHeld(page)).toBe(true)
+    await saveButton(page, form).click()
+    await stored(backend).toBe('17')
+
+    // This one arrives, and is taken back.
+    await open(page, form)
+    await field.fill('18')
+    backend.steering.lose(sendsOf(form), { times: 1 })
+    await saveInVain(page, form)
+    await stored(backend).toBe('18')
+    await field.fill('17')
+    await saveButton(page, form).click()
+    await stored(backend).toBe('17')
+  })
+
+  test(`what is typed during a save stays, and is saved by the next one: ${name}`, async ({ page, backend }) => {
+    await open(page, form)
+    const field = fieldOf(page, form)
+    const window = page.locator('[data-window][data-open]').last()
+    const isWindow = await window.isVisible()
+    await field.fill('17')
+    const release = backend.steering.hold(sendsOf(form), { times: 1 })
+    await saveButton(page, form).click()
+    await field.fill('18', { timeout: 5000 })
+    await release()
+    await settled(page)
+    if (isWindow) await expect(window).toBeVisible()
+    await expect(field).toBeFocused()
+    await expectText(field, '18')
+    expect(await isHeld(page)).toBe(true)
+    if (isWindow) await expect(window.getByText(/(not|n't) saved yet/i)).toBeVisible()
+    await saveButton(page, form).click()
+    await stored(backend).toBe('18')
+  })
+}
+
+for (const [name, form] of Object.entries(FORMS)) {
+  const { rows } = form.stored ?? {}
+  if (!rows) continue
+  test(`what was added is there once after a lost answer: ${name}`, async ({ page, backend }) => {
+    await open(page, form)
+    await rows.add(page)
+    await rows.write(page, '17')
+    backend.steering.lose(sendsOf(form), { times: 1 })
+    await saveInVain(page, form)
+    const stored = () => rows.list(backend) ?? []
+    const { length } = stored()
+    expect(JSON.stringify(stored())).toContain('17')
+    await rows.write(page, '18')
+    await saveButton(page, form).click()
+    await expect.poll(() => JSON.stringify(stored())).toContain('18')
+    expect(stored()).toHaveLength(length)
+  })
+}
+
+test('what breaks a rule only together with a colleague is shown, and can be mended', async ({ page, backend }) => {
+  const form = formNamed('care sequence')
+  const campaign = backend.stateOf(care).campaigns[0]
+  await open(page, form)
+  await press(page, 'Add message')
+  await page
+    .getByRole('textbox', { name: /^Message content/ })
+    .last()
+    .fill('Mine')
+  // They have got the same proposal for its time.
+  const theirs = { stepIndex: 3, delaySeconds: 9 * 86_400, messageType: 'static', content: 'Theirs' } as const
+  campaign?.steps?.push(theirs)
+  await saveButton(page, form).click()
+  const contents = page.getByRole('textbox', { name: /^Message content/ })
+  await expect(contents).toHaveCount(4)
+  await expect(contents.nth(2)).toHaveValue('Theirs')
+  const time = page.getByLabel('Delivery timing (from sequence start):').last()
+  await expect(time).toBeFocused()
+  await expect(time).toHaveAccessibleDescription(/must be after/)
+  await time.fill('10')
+  await saveButton(page, form).click()
+  await expect.poll(() => campaign?.steps?.map(({ content }) => content).slice(3)).toEqual(['Theirs', 'Mine'])
+})
+
+/** How long each answer takes on a line on which two saves meet. */
+const SLOW_MS = 700
+
+for (const at of new Set(EDITS.map(([, form]) => form.at))) {
+  const forms = EDITS.filter(([, form]) => form.at === at)
+  const names = forms.map(([name]) => name).join(', ')
+  test(`quick saves on a slow line are all stored: ${names}`, async ({ page, backend }) => {
+    const windows = page.locator('[data-window][data-open]')
+    await page.goto(at)
+    backend.steering.delay('*', SLOW_MS)
+    const save = async (form: Form, text: string) => {
+      const { open = [] } = form
+      await (open[0] ? controlOf(page, open[0]) : fieldOf(page, form)).waitFor()
+      // Some records are a window themselves.
+      const before = await windows.count()
+      for (const control of open) await press(page, control)
+      await fieldOf(page, form).fill(text)
+      await waitUntilSaved(page, form)
+      await saveButton(page, form).click()
+      if ((await windows.count()) === before) return
+      await settled(page)
+      await waitUntilSaved(page, form)
+      await settled(page)
+      // The list from which a form was opened may stay.
+      while ((await windows.count()) > before) {
+        await page.keyboard.press('Escape')
+        await settled(page)
+      }
+    }
+    for (const [, form] of forms) await save(form, '17')
+    for (const [, form] of forms.toReversed()) await save(form, '18')
+    for (const [name, form] of forms) await expect.poll(() => storedText(backend, form), name).toBe('18')
+  })
+}

@@ -62,7 +62,10 @@ export function Form<Values extends object, Checked, Result>(props: FormProps<Va
   return (
     <form ref={element} data-form={form.id} noValidate onSubmit={handle} className={className}>
       <IsBehindContext value={form.isBehind}>
-        <fieldset disabled={form.isSaving && !takes && !mayLeaveSaving} className="contents">
+        <fieldset
+          disabled={form.isSaving && !takes && !mayLeaveSaving}
+          className="contents disabled:pointer-events-none"
+        >
           {props.children}
         </fieldset>
       </IsBehindContext>

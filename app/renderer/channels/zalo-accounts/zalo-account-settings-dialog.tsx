@@ -62,7 +62,6 @@ function Settings({ account, onClose }: { account: ChannelInstance; onClose: () 
       {agentId && (
         <SwitchField
           {...form.field('autoReply')}
-          disabled={form.isSaving}
           label={t('channel-detail:care.aiAutoReply')}
           hint={t('channel-detail:care.aiAutoReplyHint')}
         />

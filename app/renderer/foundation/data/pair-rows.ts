@@ -19,7 +19,11 @@ export function pairStored(former: unknown[], stored: unknown[]): Places {
 
 /** Whether a row that was paired is surely the same one. Else a colleague may have taken it out, and added another. */
 export function isSurely(former: unknown, stored: unknown): boolean {
-  return idOf(former) !== undefined || isStoredAs(stored, former)
+  return hasId(former) || isStoredAs(stored, former)
+}
+
+export function hasId(entry: unknown): boolean {
+  return idOf(entry) !== undefined
 }
 
 /** For each former row, where it is in the list that somebody edits: as `pairStored`, but their marks are sure. */
@@ -41,9 +45,10 @@ export function pairTyped(former: unknown[], typed: unknown[]): Places {
   return places
 }
 
-/** For each row that a save sent, where it has arrived: all that was written in it must be there. */
+/** For each row that a save has added, where it has arrived: by its id, else all that was written in it must be there. */
 export function pairArrived(sent: unknown[], stored: unknown[]): Places {
   const pairing = startPairing(sent, stored)
+  pairing.byId()
   pairing.where((one, other) => isStoredAs(other, one))
   return pairing.places
 }

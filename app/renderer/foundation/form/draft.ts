@@ -1,6 +1,7 @@
 import { isGroup, memberOf } from '@/foundation/data/is-equal'
 import { layOver, type Together } from '@/foundation/data/lay-over'
 import {
+  hasId,
   isSame,
   isStoredAs,
   isSurely,
@@ -126,7 +127,7 @@ function rowsBegunWith(now: unknown[], before: unknown[], sent: unknown[], typed
     const [there, here] = [storedAt[index], sentAt[index]]
     // It was taken out, and is out unless it is still stored.
     if (here === undefined) return there === undefined || !isSurely(row, now[there]) ? [] : [{ place: index, row }]
-    if (arrivedAt[here] !== undefined) return [{ place: here, row: sent[here] }]
+    if (!hasId(row) && arrivedAt[here] !== undefined) return [{ place: here, row: sent[here] }]
     if (there === undefined) return [{ place: here, row: isSame(latest(here), sent[here]) ? row : sent[here] }]
     return [{ place: here, row: begunWith(now[there], row, sent[here], latest(here), together) }]
   })

@@ -82,14 +82,13 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
 
   return (
     <form noValidate onSubmit={submit}>
-      <fieldset disabled={edits.isSaving} className="flex flex-col gap-4">
+      <div className="flex flex-col gap-4">
         <SwitchField
           {...edits.field('enabled')}
-          disabled={edits.isSaving}
           label={t('runtime.conversationSummary.enabledLabel')}
           hint={t('runtime.conversationSummary.enabledDescription')}
         />
-        <TriggerMode {...edits.field('mode')} disabled={edits.isSaving} />
+        <TriggerMode {...edits.field('mode')} />
         <div className="grid items-start gap-x-6 gap-y-4 sm:grid-cols-2">
           {SUMMARY_NUMBERS.map((number) => (
             <NumberField
@@ -99,11 +98,11 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
               hint={t(`runtime.conversationSummary.${number.name}.description`)}
               min={number.min}
               max={number.max}
-              disabled={edits.isSaving || ('mode' in number && number.mode !== edits.values.mode)}
+              disabled={'mode' in number && number.mode !== edits.values.mode}
             />
           ))}
         </div>
-      </fieldset>
+      </div>
       <p className="mt-4 text-muted-foreground text-xs">
         {t(
           settings.source === 'tenant_override'
@@ -136,10 +135,9 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
 interface TriggerModeProps {
   value: ConversationSummaryForm['mode']
   onChange: (mode: ConversationSummaryForm['mode']) => void
-  disabled: boolean
 }
 
-function TriggerMode({ value, disabled, onChange }: TriggerModeProps) {
+function TriggerMode({ value, onChange }: TriggerModeProps) {
   const { t } = useTexts('config')
   const group = useId()
   const modes = [
@@ -149,7 +147,7 @@ function TriggerMode({ value, disabled, onChange }: TriggerModeProps) {
   return (
     <Field group label={t('runtime.conversationSummary.triggerLabel')}>
       {({ id }) => (
-        <RadioGroup aria-labelledby={`${id}-label`} value={value} disabled={disabled} onValueChange={onChange}>
+        <RadioGroup aria-labelledby={`${id}-label`} value={value} onValueChange={onChange}>
           {modes.map(({ mode, text }) => (
             <div key={mode} className="flex items-start gap-2.5">
               <RadioGroupItem id={`${group}-${mode}`} value={mode} className="mt-0.5" />

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { Change } from '@/foundation/data/use-change'
-import { Form } from '@/foundation/form/form'
+import { BehindNotice, Form } from '@/foundation/form/form'
 import { MoneyField } from '@/foundation/form/money-field'
 import { useForm } from '@/foundation/form/use-form'
 import { formatVnd, MICRO_VND_PER_VND } from '@/foundation/format/money'
@@ -68,6 +68,7 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
             {t('wallet.equivalentAmount')}: {Number.isNaN(amount) ? '-' : formatVnd(amount)} {t('wallet.perDay')}
           </p>
           <DialogFooter>
+            <BehindNotice />
             <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => onOpenChange(false)}>
               {t('wallet.cancel')}
             </Button>

@@ -44,7 +44,6 @@ function NicknameForm({ conversation, onClose }: { conversation: InboxConversati
       <div className="relative">
         <TextField
           {...form.field('name')}
-          disabled={form.isSaving}
           label={t('customName.label')}
           placeholder={t('customName.placeholder')}
           hint={t('customName.hint')}

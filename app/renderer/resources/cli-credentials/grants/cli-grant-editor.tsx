@@ -6,7 +6,7 @@ import type { Change } from '@/foundation/data/use-change'
 import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { CommaListField } from '@/foundation/form/comma-list-field'
 import { ChoiceField, SwitchField, TextAreaField } from '@/foundation/form/fields'
-import { Form } from '@/foundation/form/form'
+import { BehindNotice, Form } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
 import { joinCommaList } from '@/foundation/format/comma-list'
@@ -112,6 +112,7 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
           {problem}
         </p>
       )}
+      <BehindNotice />
       <Button className="self-end" disabled={!form.values.agentId} waits={form.isSaving}>
         {grant ? <Pencil /> : <Plus />}
         {grant ? t('common:update') : t('grants.grant')}

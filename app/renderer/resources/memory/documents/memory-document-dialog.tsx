@@ -1,7 +1,6 @@
 import { useState } from 'react'
-import { z } from 'zod'
 import { TextAreaField } from '@/foundation/form/fields'
-import { Form } from '@/foundation/form/form'
+import { BehindNotice, Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -38,24 +37,17 @@ export function MemoryDocumentDialog({ open, onOpenChange, document }: MemoryDoc
   )
 }
 
-/** Missing while it is as stored. */
-const documentSchema = z.object({ content: z.string().optional() })
-
 function DocumentView({ document, onClose, label }: { document: MemoryDocument; onClose: () => void; label: string }) {
   const { t } = useTexts('memory', 'common')
   const [tab, setTab] = useState<'content' | 'chunks'>('content')
   const query = useMemoryDocument(document)
   const chunks = useMemoryChunks(document, tab === 'chunks')
   const { update } = useMemoryChanges()
-  const form = useForm(documentSchema, { content: undefined })
   const detail = query.data
-
-  async function save({ content }: z.infer<typeof documentSchema>) {
-    if (content !== undefined) await update.run({ ...document, content })
-  }
+  const form = useForm(undefined, { content: detail?.content ?? '' })
 
   return (
-    <Form form={form} takes="edits" onSubmit={save} onSaved={onClose}>
+    <Form form={form} takes="edits" onSubmit={({ content }) => update.run({ ...document, content })} onSaved={onClose}>
       <Tabs value={tab} onValueChange={setTab}>
         <TabsList>
           <TabsTrigger value="content">{label}</TabsTrigger>
@@ -65,7 +57,7 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
         </TabsList>
         <TabsContent value="content">
           <DataState query={query} failed={t('toast.docLoadFailed')} skeleton={<Skeleton className="h-80" />}>
-            {({ content, embedded_count, chunk_count, created_at }) => (
+            {({ embedded_count, chunk_count, created_at }) => (
               <div className="flex flex-col gap-3">
                 <p className="flex flex-wrap gap-x-4 text-muted-foreground text-xs tabular-nums">
                   <span>
@@ -81,14 +73,7 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
                     {t('documentDialog.created')} <LocalTime date={created_at} />
                   </span>
                 </p>
-                <TextAreaField
-                  code
-                  label={label}
-                  rows={15}
-                  disabled={form.isSaving}
-                  value={form.values.content ?? content}
-                  onChange={(text) => form.set('content', text === content ? undefined : text)}
-                />
+                <TextAreaField {...form.field('content')} code label={label} rows={15} />
               </div>
             )}
           </DataState>
@@ -119,6 +104,7 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
         </TabsContent>
       </Tabs>
       <DialogFooter>
+        <BehindNotice />
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('common:close')}
         </Button>

@@ -64,6 +64,7 @@ export function useAgentChanges() {
         await http.delete(agentAddress(agentId))
         await forget(agentId)
       },
+      writes: (agentId) => ['agent', agentId],
       staleWhenLost: stale,
       done: t('toast.deleted'),
       failed: t('toast.deleteFailed'),
@@ -121,6 +122,7 @@ export function useAgentDetail(agentId: string) {
         // A form that lets go of its edits must not fall back to the old values when the reload fails.
         queryClient.setQueryData<Agent>(queryKey, { ...stored, ...changes })
       },
+      writes: ['agent', agentId],
       stale: [queryKeys.agents.all],
       done: t('toast.updated'),
       failed: t('toast.updateFailed'),

@@ -103,12 +103,14 @@ export function useChannelChanges() {
     assignAgent: useChange({
       send: ({ id, agent_id }: Pick<ChannelInstance, 'id' | 'agent_id'>, { http }) =>
         http.put(addressOf(id), { agent_id }),
+      writes: ({ id }) => ['channel', id],
       stale,
       done: t('toast.updated'),
       failed: () => [t('toast.failedUpdate'), t('toast.failedUpdateDesc')],
     }),
     deleteInstance: useChange({
       send: (id: string, { http }) => http.delete(addressOf(id)),
+      writes: (id) => ['channel', id],
       stale,
       done: t('toast.deleted'),
       failed: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
@@ -116,6 +118,7 @@ export function useChannelChanges() {
     /** Asks the backend to connect the channel anew. */
     restartInstance: useChange({
       send: (id: string, { http }) => http.post(`${addressOf(id)}/restart`, {}),
+      writes: (id) => ['channel', id],
       stale,
       done: t('toast.restartRequested'),
       failed: () => [t('toast.failedRestart'), t('toast.failedRestartDesc')],

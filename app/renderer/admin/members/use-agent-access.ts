@@ -60,6 +60,7 @@ function useAccessChange<Input extends object>(agentId: string, what: 'grant' | 
   return useChange({
     send: (input: Input, { ws }) =>
       ws.call(`agents.access.${what}`, { agentId, ...input }).catch(logFailure(`Failed to ${what} agent access:`)),
+    writes: ['agent-access', agentId],
     stale: [accessKey(agentId)],
     done: t(`agents.${what}Success`),
     failed: () => t('common:errors.serverError'),

@@ -28,6 +28,7 @@ export function useConversationSummarySettings() {
   /** The whole policy is replaced: `settingsOver` gets it as it is stored by then. */
   const save = useChange({
     send: async (settingsOver: SettingsOver) => http.put(ADDRESS, settingsOver(await load())),
+    writes: ['conversation-summary'],
     stale: [queryKey],
     // Told beside the button.
     failed: false,

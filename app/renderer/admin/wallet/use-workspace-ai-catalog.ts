@@ -39,6 +39,7 @@ export function useWorkspaceAiCatalog(tenantId: string) {
   })
   const select = useChange({
     send: (combo_id: string) => ws.call('workspace.ai.select', { tenant_id: tenantId, combo_id }),
+    writes: ['workspace-models', tenantId],
     stale: [queryKey],
     done: t('wallet.selectSuccess'),
     failed: ({ message }) => [t('wallet.selectError'), message || 'Lỗi hệ thống'],

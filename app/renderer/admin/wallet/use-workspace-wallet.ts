@@ -9,6 +9,7 @@ export function useWorkspaceWallet(tenantId: string) {
   const setBudget = useChange({
     send: (daily_budget_micro_vnd: number, { ws }) =>
       ws.call('workspace.wallet.budget.set', { tenant_id: tenantId, daily_budget_micro_vnd }),
+    writes: ['wallet-budget', tenantId],
     stale: [queryKeys.workspace.wallet(tenantId)],
     done: 'Cập nhật hạn mức chi tiêu thành công',
     failed: ({ message }) => ['Không thể cập nhật hạn mức', message || 'Lỗi kết nối'],

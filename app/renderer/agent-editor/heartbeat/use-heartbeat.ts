@@ -117,6 +117,7 @@ export function useHeartbeat(agentId: string) {
     toggle: useChange({
       send: (isEnabled: boolean) =>
         ws.call('heartbeat.toggle', { agentId, enabled: isEnabled }).finally(refetchSettled),
+      writes: queryKey,
       stale,
     }),
     /** Stores the settings, which are sent as a whole and so rest on what is stored by then, and an edited checklist. */
@@ -129,6 +130,7 @@ export function useHeartbeat(agentId: string) {
           throw reason instanceof LostAnswer ? reason : new StepFailure(t('heartbeat.config.checklistFailed'), reason)
         })
       },
+      writes: queryKey,
       stale,
       failed: (failure) =>
         failure instanceof StepFailure ? [failure.heading, failure.message] : getErrorMessage(failure),
@@ -137,6 +139,7 @@ export function useHeartbeat(agentId: string) {
     test: useChange({
       key: ['test-heartbeat', agentId],
       send: () => ws.call('heartbeat.test', { agentId }).finally(refetchSettled),
+      writes: queryKey,
       done: t('heartbeat.testTriggered'),
     }),
   }

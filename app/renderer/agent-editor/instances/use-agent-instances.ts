@@ -51,6 +51,7 @@ export function useSaveUserFile(agentId: string, userId: string) {
         { file_name: USER_FILE, content },
       ])
     },
+    writes: instanceFilesKey(agentId, userId),
     stale: [instancesKey(agentId)],
     done: t('toast.updated'),
     failed: t('toast.updateFailed'),

@@ -35,6 +35,7 @@ export function useAgentPermissions(agentId: string) {
         const rule = { agentId, scope, configType, userId, permission, metadata }
         await ws.call('config.permissions.grant', rule)
       },
+      writes: ['agent-permissions', agentId],
       stale: [queryKey],
       done: t('toast.permissionGranted'),
       failed: t('toast.permissionGrantFailed'),
@@ -42,6 +43,7 @@ export function useAgentPermissions(agentId: string) {
     revoke: useChange({
       send: ({ scope, configType, userId }: ConfigPermission) =>
         ws.call('config.permissions.revoke', { agentId, scope, configType, userId }),
+      writes: ['agent-permissions', agentId],
       stale: [queryKey],
       done: t('toast.permissionRevoked'),
       failed: t('toast.permissionRevokeFailed'),

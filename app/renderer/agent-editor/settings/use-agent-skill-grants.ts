@@ -4,6 +4,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { onSessionChange } from '@/foundation/session/on-session-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 export interface AgentSkill {
@@ -48,7 +49,7 @@ export function useSwitchSkill(agentId: string, skillId: string) {
 
   return useChange({
     async ahead(granted: boolean) {
-      switching += 1
+      switching.add(skillId)
       // An answer under way still tells of the time before.
       await cache.cancelQueries({ queryKey })
       show(granted)
@@ -57,11 +58,12 @@ export function useSwitchSkill(agentId: string, skillId: string) {
     send: (granted, { http }) =>
       (granted ? http.post(grants, { agent_id: agentId }) : http.delete(`${grants}/${pathSegment(agentId)}`)).finally(
         () => {
-          switching -= 1
+          switching.delete(skillId)
         },
       ),
+    writes: ['skill-grant', agentId, skillId],
     // A list fetched between two changes would show the later one as undone.
-    stale: () => (switching === 0 ? [queryKey] : []),
+    stale: () => (switching.size === 0 ? [queryKey] : []),
     done: (_, granted) => t(granted ? 'toast.skillGranted' : 'toast.skillRevoked'),
     failed: (failure, granted) => [
       t(granted ? 'toast.skillGrantFailed' : 'toast.skillRevokeFailed'),
@@ -70,5 +72,6 @@ export function useSwitchSkill(agentId: string, skillId: string) {
   })
 }
 
-/** How many switches are under way. */
-let switching = 0
+/** The skills whose switches are under way. */
+const switching = new Set<string>()
+onSessionChange(() => switching.clear())

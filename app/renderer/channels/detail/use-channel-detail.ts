@@ -16,12 +16,14 @@ export function useChannelDetail(id: string) {
   const http = useHttp()
   const { t } = useTexts('channels')
   const queryClient = useQueryClient()
+  const writes = ['channel', id]
   const stale = [channelKeys.all]
   return {
     query: useQuery({ queryKey: channelKeys.detail(id), queryFn: () => loadChannel(http, id), staleTime: 60_000 }),
     update: useUpdateChannel(id),
     restart: useChange({
       send: () => http.post(`${addressOf(id)}/restart`, {}),
+      writes,
       stale,
       done: t('toast.restartRequested'),
       failed: t('toast.failedRestart'),
@@ -32,6 +34,7 @@ export function useChannelDetail(id: string) {
         await http.delete(addressOf(id))
         await queryClient.invalidateQueries({ queryKey: channelKeys.all, refetchType: 'none' })
       },
+      writes,
       staleWhenLost: [channelKeys.all],
       done: t('toast.deleted'),
       failed: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
@@ -52,6 +55,7 @@ export function useUpdateChannel(id: string) {
   return useChange({
     send: async (changesOver: ChannelChanges, { http }) =>
       http.put(addressOf(id), changesOver(await loadChannel(http, id))),
+    writes: ['channel', id],
     stale: [channelKeys.all],
     done: t('toast.updated'),
     failed: t('toast.failedUpdate'),

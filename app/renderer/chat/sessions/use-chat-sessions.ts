@@ -42,6 +42,7 @@ export function useChatSessions(agentKey: string) {
 
   const remove = useChange({
     send: (key: string) => ws.call('sessions.delete', { key }),
+    writes: (key) => ['session', key],
     stale: [queryKeys.sessions.all],
     done: t('sidebar.deleted'),
     failed: t('sidebar.deleteFailed'),
@@ -76,6 +77,7 @@ export function useRenameSession(key: string) {
   const { t } = useTexts('chat')
   return useChange({
     send: (label: string, { ws }) => ws.call('sessions.patch', { key, label: label || null }),
+    writes: ['session', key],
     stale: [queryKeys.sessions.all],
     failed: t('header.renameFailed'),
   })

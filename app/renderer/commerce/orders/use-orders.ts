@@ -1,5 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
+import type { Clients } from '@/foundation/connection/clients'
+import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import type { Lookup } from '@/foundation/data/repetition'
@@ -138,9 +140,27 @@ export function useOrder(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: orderKey(id),
-    queryFn: async () => readOrder(await http.get<Order>(`/v1/orders/${pathSegment(id)}`)),
+    queryFn: () => loadOrder(http, id),
     enabled: id !== '',
   })
+}
+
+async function loadOrder(http: HttpClient, id: string): Promise<Order> {
+  return readOrder(await http.get<Order>(`/v1/orders/${pathSegment(id)}`))
+}
+
+/** What is done with an order rests on the one that was seen. */
+interface OfOrder {
+  order: Order
+}
+
+const OF_ORDER = {
+  writes: ({ order }: OfOrder) => ['order', order.id],
+  rebase: async ({ order }: OfOrder, { http }: Clients) => ({ order: await loadOrder(http, order.id) }),
+}
+
+interface OrderUpdate extends OfOrder {
+  bodyOver: (stored: Order) => OrderBody
 }
 
 export function useCreateOrder(lookup: Lookup<Order>) {
@@ -162,35 +182,36 @@ export function useUpdateOrder() {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    send: async ({ id, payload }: { id: string; payload: OrderBody }, { http }) => {
-      const order = readOrder(await http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload))
-      cache.setQueryData(orderKey(id), order)
-      return order
+    send: async ({ order, bodyOver }: OrderUpdate, { http }) => {
+      const saved = readOrder(await http.patch<Order>(`/v1/orders/${pathSegment(order.id)}`, bodyOver(order)))
+      cache.setQueryData(orderKey(order.id), saved)
+      return saved
     },
+    ...OF_ORDER,
     stale: [queryKeys.orders.all],
     done: t('messages.updateSuccess'),
   })
 }
 
-interface StatusChange {
-  id: string
-  payload: { status: OrderStatus; expected_revision: number }
+interface StatusChange extends OfOrder {
+  status: OrderStatus
 }
 
 export function useUpdateOrderStatus() {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    ahead: async ({ id, payload }: StatusChange) => {
-      const key = orderKey(id)
+    ahead: async ({ order, status }: StatusChange) => {
+      const key = orderKey(order.id)
       // An answer from before the change would put the old status back.
       await cache.cancelQueries({ queryKey: key })
       const before = cache.getQueryData<Order>(key)
-      if (before)
-        cache.setQueryData(key, { ...before, status: payload.status, revision: payload.expected_revision + 1 })
+      if (before) cache.setQueryData(key, { ...before, status, revision: before.revision + 1 })
       return () => before && cache.setQueryData(key, before)
     },
-    send: ({ id, payload }: StatusChange, { http }) => http.patch<Order>(`/v1/orders/${pathSegment(id)}`, payload),
+    send: ({ order, status }, { http }) =>
+      http.patch<Order>(`/v1/orders/${pathSegment(order.id)}`, { status, expected_revision: order.revision }),
+    ...OF_ORDER,
     stale: [queryKeys.orders.all],
     done: t('messages.statusUpdated'),
   })
@@ -200,7 +221,7 @@ export function useDeleteOrder() {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    send: async ({ id, revision }: { id: string; revision: number }, { http }) => {
+    send: async ({ order: { id, revision } }: OfOrder, { http }) => {
       const queryKey = orderKey(id)
       await http.delete(`/v1/orders/${pathSegment(id)}?expected_revision=${revision}`).catch(async (failure) => {
         // Somebody may have changed it: the next try then names its revision of now.
@@ -211,6 +232,7 @@ export function useDeleteOrder() {
       await cache.cancelQueries({ queryKey })
       await cache.invalidateQueries({ queryKey, refetchType: 'none' })
     },
+    ...OF_ORDER,
     stale: [['orders', 'list']],
     done: t('messages.deleteSuccess'),
   })

@@ -1,17 +1,12 @@
 import type { QueryKey } from '@tanstack/react-query'
-import type { Clients } from '@/foundation/connection/clients'
-import { useChange } from '@/foundation/data/use-change'
+import { type ChangeOptions, useChange } from '@/foundation/data/use-change'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { catalogKeys } from './catalog-keys'
 import { productCatalogErrorText } from './product-errors'
 
 export type CatalogToast = keyof TextNamespaces['product-catalog']['toast']
 
-interface CatalogChangeOptions<Input, Result> {
-  send: (input: Input, clients: Clients) => Promise<Result>
-  creates?: true
-  stale?: readonly QueryKey[] | ((input: Input) => readonly QueryKey[])
-  ahead?: (input: Input) => Promise<() => void>
+interface CatalogChangeOptions<Input, Result> extends Omit<ChangeOptions<Input, Result>, 'done' | 'failed'> {
   /** The text of the toast after a success; none without it. */
   done?: CatalogToast | ((result: Result, input: Input) => CatalogToast | undefined)
   failed: CatalogToast
@@ -36,6 +31,11 @@ export function catalogFailure(heading: CatalogToast) {
     translator.t(`product-catalog:toast.${heading}`),
     productCatalogErrorText(failure),
   ]
+}
+
+/** What changes of a product name as the record that they change: one, or all of them. */
+export function productRecord(productId?: string): QueryKey {
+  return productId ? ['product', productId] : ['product']
 }
 
 /** What shows something of one product: the lists, the product, and with its photos also the previews of them. */

@@ -73,6 +73,7 @@ export function useSetSourceStatus() {
   return useCatalogChange({
     send: ({ sourceId, status }: { sourceId: string; status: 'active' | 'paused' }, { http }) =>
       http.post(`${CATALOG}/sources/${pathSegment(sourceId)}/status`, { status }),
+    writes: ({ sourceId }) => ['commerce-source', sourceId],
     stale: [catalogKeys.operations],
     failed: 'sourceFailed',
   })

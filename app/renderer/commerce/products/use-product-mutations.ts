@@ -3,8 +3,8 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductRetailDetails } from './product'
-import { type CatalogToast, productKeys, useCatalogChange } from './use-catalog-change'
-import type { ProductList, PurgeOperation, PurgeStatus } from './use-products'
+import { type CatalogToast, productKeys, productRecord, useCatalogChange } from './use-catalog-change'
+import { loadProduct, type ProductList, type PurgeOperation, type PurgeStatus } from './use-products'
 
 /** What a product is made of, as it is sent. An update clears what it leaves out, but for `attributes`. */
 export interface ProductBody {
@@ -70,14 +70,18 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
       failed: 'createFailed',
     }),
     updateProduct: useCatalogChange({
-      send: ({ id, body }: { id: string; body: ProductUpdate }, { http }) => http.patch(address(id), body),
-      stale: ({ id }) => productKeys(id),
+      send: ({ product, updateOver }: { product: Product; updateOver: (stored: Product) => ProductUpdate }, { http }) =>
+        http.patch(address(product.id), updateOver(product)),
+      writes: ({ product }) => productRecord(product.id),
+      rebase: async ({ product }, { http }) => ({ product: await loadProduct(http, product.id) }),
+      stale: ({ product }) => productKeys(product.id),
       done: 'saved',
       failed: 'saveFailed',
     }),
     setStatus: useCatalogChange({
       send: ({ id, action }: { id: string; action: 'publish' | 'deactivate' }, { http }) =>
         http.post(`${address(id)}/${action}`, {}),
+      writes: ({ id }) => productRecord(id),
       stale: ({ id }) => productKeys(id, { withPreviews: true }),
       done: 'statusChanged',
       failed: 'statusFailed',
@@ -88,6 +92,8 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
         await http.delete(address(id), { expected_revision: revision, confirmed: true })
         onTrashed?.(id)
       },
+      writes: ({ id }) => productRecord(id),
+      rebase: ({ id }, { http }) => loadProduct(http, id),
       stale: ({ id }) => [...productKeys(id), teamTrash],
       done: 'trashed',
       failed: 'trashFailed',
@@ -99,6 +105,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
         if (answer.product) cache.setQueryData(productKey(id), normalizeProduct(answer.product))
         return answer
       },
+      writes: ({ id }) => productRecord(id),
       stale: ({ id }) => [...productKeys(id), teamTrash],
       done: ({ reasons }) => (reasons?.length ? 'restoredInactive' : 'restored'),
       failed: 'restoreFailed',
@@ -115,6 +122,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
         if (operation?.id) cache.setQueryData(purgeOperation(operation.id), operation)
         return operation
       },
+      writes: ({ id }) => productRecord(id),
       ahead: ({ id }) => takeFromTrash(cache, [id]),
       stale: [teamTrash],
       done: (operation) => PURGE_TOASTS[operation?.status ?? 'completed'],
@@ -128,6 +136,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
           idempotency_key: randomUuid(),
           patch,
         }),
+      writes: productRecord(),
       stale: ({ action, productIds }) => [...keysOf(productIds), ...(action === 'trash' ? [teamTrash] : [])],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkCompleted' : undefined),
       failed: 'bulkFailed',
@@ -135,6 +144,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
     bulkRestore: useCatalogChange({
       send: (products: Product[], { http }) =>
         http.post<BulkOperationResult>(`${PRODUCTS}/bulk-restore`, confirmedProducts(products)),
+      writes: productRecord(),
       stale: (products) => [...keysOf(products.map(({ id }) => id)), teamTrash],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkRestoreCompleted' : undefined),
       failed: 'bulkRestoreFailed',
@@ -142,6 +152,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
     bulkPurge: useCatalogChange({
       send: (products: Product[], { http }) =>
         http.post<BulkOperationResult>(`${PRODUCTS}/bulk-purge`, confirmedProducts(products)),
+      writes: productRecord(),
       ahead: (products) =>
         takeFromTrash(
           cache,

@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { afterEach, beforeEach, expect, type Mock, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, type Mock, test, vi } from 'vitest'
 import { create } from 'zustand'
 import { ApiError, LostAnswer, SessionLeft } from '@/foundation/connection/api-error'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast, useToastStore } from '@/foundation/session/toast-store'
 import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { translatorReady } from '@/foundation/texts/translator'
-import { useChange } from './use-change'
+import { type ChangeOptions, useChange } from './use-change'
 import { type PageRequest, usePages } from './use-pages'
 import { useReading } from './use-reading'
 
@@ -147,6 +147,107 @@ test('on, off and on again are three changes, though the first has no answer yet
   await vi.waitFor(() => expect(inputsOf(send)).toEqual([true, false, true]))
   for (const answer of answers) answer()
   await Promise.all(presses)
+})
+
+describe('changes of one record', () => {
+  /** A change of the record, whose requests the test answers: what is sent lies in `sent`. */
+  async function changeOf(
+    record: string,
+    sent: string[],
+    options: Partial<ChangeOptions<{ on: number }, unknown>> = {},
+  ) {
+    const answers: ((outcome?: Promise<never>) => void)[] = []
+    const send = ({ on }: { on: number }) => {
+      sent.push(`${record} on ${on}`)
+      return new Promise<unknown>((resolve) => answers.push(resolve))
+    }
+    const hook = runDataHook(() => useChange({ send, writes: ['shop', record], failed: false, ...options }), {})
+    await vi.waitFor(() => expect(hook.now).toBeDefined())
+    return {
+      run: (on: number) => hook.now.run({ on }),
+      answer: (outcome?: Promise<never>) => answers.shift()?.(outcome),
+    }
+  }
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 20))
+
+  test('go out one after another, wherever they begin, and rest on what their person has changed before', async () => {
+    const sent: string[] = []
+    const rebase = async () => ({ on: 2 })
+    const form = await changeOf('a', sent, { rebase })
+    const button = await changeOf('a', sent, { rebase })
+    const other = await changeOf('b', sent)
+    const all = await changeOf('all', sent, { writes: ['shop'] })
+
+    const saved = [form.run(1), button.run(1), all.run(1), other.run(1)]
+    await settled()
+    expect(sent).toEqual(['a on 1'])
+    form.answer()
+    await saved[0]
+    await vi.waitFor(() => expect(sent.slice(1)).toEqual(['a on 2']))
+    button.answer()
+    await vi.waitFor(() => expect(sent.slice(2)).toEqual(['all on 1']))
+    all.answer()
+    await vi.waitFor(() => expect(sent.slice(3)).toEqual(['b on 1']))
+    other.answer()
+    await Promise.all(saved)
+  })
+
+  test.each([
+    ['refused, which changes nothing', new ApiError('INVALID_REQUEST', 'No stock'), 'a on 1'],
+    ['lost, after which nobody knows', new LostAnswer('UNAVAILABLE', 'gone'), 'a on 2'],
+  ])('wait no longer for one that was %s', async (_name, failure, next) => {
+    const sent: string[] = []
+    const change = await changeOf('a', sent, { rebase: async () => ({ on: 2 }) })
+    const former = change.run(0)
+    const later = change.run(1)
+    await settled()
+    change.answer(Promise.reject(failure))
+    await expect(former).rejects.toBe(failure)
+    await vi.waitFor(() => expect(sent).toEqual(['a on 0', next]))
+    change.answer()
+    await later
+  })
+
+  test('are not sent from a workspace that was left, nor wait there for ever', async () => {
+    useAuthStore.setState({ tenantSlug: 'lotus-coffee' })
+    const sent: string[] = []
+    const change = await changeOf('a', sent)
+    const former = change.run(1)
+    const waiting = change.run(2)
+    await settled()
+    useAuthStore.getState().chooseTenant('river-books')
+    useAuthStore.setState({ connected: true })
+    const next = change.run(3)
+    await vi.waitFor(() => expect(sent).toEqual(['a on 1', 'a on 3']))
+    change.answer()
+    await expect(former).rejects.toBeInstanceOf(SessionLeft)
+    await expect(waiting).rejects.toBeInstanceOf(SessionLeft)
+    change.answer()
+    await next
+    expect(sent).toHaveLength(2)
+  })
+
+  test('show what waits, though the state from before it is read', async () => {
+    const sent: string[] = []
+    let shown = 0
+    const change = await changeOf('a', sent, {
+      ahead: ({ on }) => {
+        shown = on
+        return () => {}
+      },
+    })
+    const changes = [1, 2, 3].map(change.run)
+    await settled()
+    for (const stored of [1, 2]) {
+      change.answer()
+      await changes[stored - 1]
+      await vi.waitFor(() => expect(sent).toHaveLength(stored + 1))
+      expect(shown).toBe(3)
+      shown = stored
+    }
+    change.answer()
+    await changes[2]
+  })
 })
 
 test.each(['send', 'ahead', 'stale'])('a change whose "%s" fails before anything is sent fails aloud', async (part) => {

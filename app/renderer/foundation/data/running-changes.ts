@@ -1,4 +1,8 @@
+import { partialMatchKey, type QueryKey } from '@tanstack/react-query'
 import { create } from 'zustand'
+import { LostAnswer } from '@/foundation/connection/api-error'
+import { connectionReturned } from '@/foundation/session/connection-returned'
+import { holdDuring } from '@/foundation/session/holds'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { isEqual } from './is-equal'
 
@@ -37,4 +41,73 @@ export function runOnce<Result>(of: string, input: unknown, start: () => Promise
   const running: RunningChange = { of, input, answer, isJoinable: true }
   useRunningChanges.setState(({ all }) => ({ all: [...all, running] }))
   return answer
+}
+
+/** A change of a record, from its press until the screen shows what is stored. */
+interface Turn {
+  record: QueryKey
+  /** Whether the record may be another one since. */
+  over: Promise<boolean>
+  /** While it waits: shows it on screen again. */
+  show?: () => Promise<void>
+}
+
+/** In the order of the presses. */
+let turns: Turn[] = []
+onSessionChange(() => {
+  turns = []
+})
+
+/** For a request that never ends, as on a line that is dead but not cut. */
+const LONGEST_TURN = 60_000
+
+/** `['product']` is every product, and so also `['product', id]`. */
+const isAbout = (record: QueryKey) => (turn: Turn) =>
+  partialMatchKey(turn.record, record) || partialMatchKey(record, turn.record)
+
+/**
+ * Sends changes of one record one after another. Many read it and send it back with something laid over it, and would
+ * undo what is still on its way. `change` waits for its turn by `comes`, which tells whether an earlier one has changed
+ * the record since the press.
+ */
+export function inTurn<Result>(
+  record: QueryKey | undefined,
+  change: (comes: (show: () => Promise<void>) => Promise<boolean>) => Promise<Result>,
+): Promise<Result> {
+  if (!record) return change(async () => false)
+  const former = turns.filter(isAbout(record))
+
+  async function comes(show: () => Promise<void>) {
+    if (former.length === 0) return false
+    turn.show = show
+    // Only this tab knows of it.
+    const haveChanged = await holdDuring(inTime(Promise.all(former.map(({ over }) => over))))
+    await connectionReturned()
+    // What was read meanwhile lacks all that still waits.
+    await Promise.allSettled(turns.filter(isAbout(record ?? [])).map((waiting) => waiting.show?.()))
+    turn.show = undefined
+    return haveChanged.includes(true)
+  }
+
+  const answer = change(comes)
+  const turn: Turn = {
+    record,
+    over: answer.then(
+      () => true,
+      (failure) => failure instanceof LostAnswer,
+    ),
+  }
+  turns.push(turn)
+  void turn.over.then(() => {
+    turns = turns.filter((one) => one !== turn)
+  })
+  return answer
+}
+
+async function inTime(over: Promise<boolean[]>): Promise<boolean[]> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<boolean[]>((resolve) => {
+    timer = setTimeout(() => resolve([true]), LONGEST_TURN)
+  })
+  return Promise.race([over, late]).finally(() => clearTimeout(timer))
 }

@@ -7,10 +7,10 @@ import { connectionReturned } from '@/foundation/session/connection-returned'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
 import { askToRepeat, type Lookup } from './repetition'
-import { runOnce, useIsRunning } from './running-changes'
+import { inTurn, runOnce, useIsRunning } from './running-changes'
 import { type FailureText, type ToastText, tellFailure } from './tell-failure'
 
-interface ChangeOptions<Input, Result> {
+export interface ChangeOptions<Input, Result> {
   /** Sends the change by one of the clients and resolves with what the server answers. */
   send: (input: Input, clients: Clients) => Promise<Result>
   /**
@@ -18,6 +18,16 @@ interface ChangeOptions<Input, Result> {
    * something else. With the record in it, as `['summarize', conversationId]`, `isRunning` is about that record alone.
    */
   key?: QueryKey
+  /**
+   * Names the record that it changes, as `['channel', id]`; `['channel']` are all of them. Changes of one record go out one
+   * after another, wherever they were started: all that change it name it, from the form to the switch and the deletion.
+   */
+  writes?: QueryKey | ((input: Input) => QueryKey)
+  /**
+   * For an input that rests on the record as it was at the press, such as on its revision: gives that part of it as it is
+   * stored now. Asked for only when an earlier change of the same person has come between; a colleague's is a conflict.
+   */
+  rebase?: (input: Input, clients: Clients) => Promise<Partial<NoInfer<Input>>>
   /**
    * Each time it is sent it makes something new. After a lost answer that may be there, so the next `run` asks before it
    * makes another one: by itself, or with a component that shows where to look.
@@ -29,7 +39,7 @@ interface ChangeOptions<Input, Result> {
   staleWhenLost?: readonly QueryKey[]
   /**
    * Shows the change in the cache before the server has it, for switches and the like. Returns what takes it back after
-   * a failure.
+   * a failure. Called again when what was read while it waited for its turn has covered it.
    */
   ahead?: (input: Input) => (() => void) | Promise<() => void>
   /** What a toast says of the success. Left out where the screen itself shows it. */
@@ -64,12 +74,12 @@ export interface Change<Input, Result> {
  * Whoever signs out or goes to another workspace meanwhile hears nothing of it there: `run` rejects with `SessionLeft`.
  *
  * A second press with the same input isn't sent: it gets the answer of the first. Another input is another change and
- * goes out too.
+ * goes out too, after the first where both name the record that they change (`writes`).
  */
 export function useChange<Input = void, Result = unknown>(
   options: ChangeOptions<Input, Result>,
 ): Change<Input, Result> {
-  const { send, key, creates, stale = [], staleWhenLost = [], ahead, done, failed } = options
+  const { send, key, writes, rebase, creates, stale = [], staleWhenLost = [], ahead, done, failed } = options
   const clients = useClients('useChange')
   const cache = useQueryClient()
   const ownName = useId()
@@ -81,19 +91,26 @@ export function useChange<Input = void, Result = unknown>(
     await Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))
   }
 
-  async function change(input: Input) {
+  async function change(input: Input, comes: (show: () => Promise<void>) => Promise<boolean>) {
     const sender = useAuthStore.getState()
+    const isLeft = () => hasLeft(sender, useAuthStore.getState())
     const unlessLeft = () => {
-      if (hasLeft(sender, useAuthStore.getState())) throw new SessionLeft()
+      if (isLeft()) throw new SessionLeft()
     }
     const keys = () => (typeof stale === 'function' ? stale(input) : stale)
     let takeBack: (() => void) | undefined
+    const show = async () => {
+      if (!isLeft()) takeBack = await ahead?.(input)
+    }
     let result: Result
     try {
       // One that can't be made is found out before anything is sent.
       keys()
-      takeBack = await ahead?.(input)
-      result = await send(input, clients)
+      await show()
+      const isOvertaken = await comes(show)
+      unlessLeft()
+      const newer = isOvertaken && (await rebase?.(input, clients))
+      result = await send(newer ? { ...input, ...newer } : input, clients)
     } catch (failure) {
       // What was shown ahead went with the session, too.
       unlessLeft()
@@ -117,12 +134,15 @@ export function useChange<Input = void, Result = unknown>(
     return result
   }
 
+  const changeInTurn = (input: Input) =>
+    inTurn(typeof writes === 'function' ? writes(input) : writes, (comes) => change(input, comes))
+
   async function changeUnlessThere(input: Input) {
-    if (!lostCreation.current) return change(input)
+    if (!lostCreation.current) return changeInTurn(input)
     const answer = await askToRepeat('change', creates === true ? undefined : creates)
     if (answer === 'no') throw lostCreation.current
     lostCreation.current = undefined
-    return answer === 'again' ? change(input) : answer.found
+    return answer === 'again' ? changeInTurn(input) : answer.found
   }
 
   const run = (input: Input) => runOnce(name, input, () => changeUnlessThere(input))

@@ -112,6 +112,7 @@ export function useUpdateCareCampaign() {
       if (!stored) throw new Error(t('care.detail.notFoundTitle'))
       await http.put(campaignPath(id), inputOver(stored))
     },
+    writes: ({ id }) => ['care-campaign', id],
     stale: CAMPAIGNS,
     done: t('care.toast.updated'),
     failed: t('care.toast.updateFailed'),
@@ -126,6 +127,7 @@ export function useDeleteCareCampaign(onDeleted?: () => void) {
       await http.delete(campaignPath(id))
       onDeleted?.()
     },
+    writes: (id) => ['care-campaign', id],
     stale: CAMPAIGNS,
     done: t('care.toast.deleted'),
     failed: t('care.toast.deleteFailed'),
@@ -165,12 +167,14 @@ export function useCareSubscription(conversationId: string) {
 
 export function useCareSubscriptionChanges(conversationId: string) {
   const { t } = useTexts('customer-inbox')
-  const stale = [subscriptionKey(conversationId)]
+  const writes = subscriptionKey(conversationId)
+  const stale = [writes]
   const path = () => subscriptionPath(conversationId)
   return {
     attach: useChange({
       key: ['attach-care', conversationId],
       send: (campaignId: string, { http }) => http.post(path(), { campaignId }),
+      writes,
       stale,
       done: t('care.toast.attached'),
       failed: t('care.toast.attachFailed'),
@@ -179,6 +183,7 @@ export function useCareSubscriptionChanges(conversationId: string) {
       key: ['toggle-care', conversationId],
       send: (isEnabled: boolean, { http }) =>
         http.patch<{ subscription?: CareSubscription } | undefined>(path(), { isEnabled }),
+      writes,
       stale,
       done: (answer) => t(answer?.subscription?.isEnabled ? 'care.toast.resumed' : 'care.toast.paused'),
       failed: t('care.toast.toggleFailed'),
@@ -186,6 +191,7 @@ export function useCareSubscriptionChanges(conversationId: string) {
     detach: useChange({
       key: ['detach-care', conversationId],
       send: (_, { http }) => http.delete(path()),
+      writes,
       stale,
       done: t('care.toast.detached'),
       failed: t('care.toast.detachFailed'),

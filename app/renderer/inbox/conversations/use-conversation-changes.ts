@@ -52,6 +52,7 @@ export function useAssignConversation(conversationId: string) {
     key: ['assign-conversation', conversationId],
     send: (userId: string | undefined, { http }) =>
       http.post(`${conversationPath(conversationId)}/assign`, userId ? { user_id: userId } : { clear: true }),
+    writes: ['conversation-assignee', conversationId],
     stale: INBOX,
     done: (_, userId) => t(userId ? 'toast.assigned' : 'toast.unassigned'),
     failed: t('toast.assignFailed'),
@@ -84,6 +85,7 @@ export function useRenameConversation() {
   return useChange({
     send: ({ conversation: { id }, name }: { conversation: InboxConversation; name: string }, { http }) =>
       http.patch(`${conversationPath(id)}/custom-name`, { custom_name: name }),
+    writes: ({ conversation: { id } }) => ['conversation-name', id],
     ahead: ({ conversation: { id, customName }, name }) => {
       show(id, name || undefined)
       return () => show(id, customName)
@@ -156,6 +158,7 @@ export function useUpdateLinkedCustomer() {
       if (!stored) throw new Error(t('common:errors.notFound'))
       return http.put(customerEndpoint(customerId), inputOver(stored))
     },
+    writes: ({ customerId }) => ['customer', customerId],
     stale: INBOX_AND_CUSTOMERS,
     done: t('toast.customerUpdated'),
     failed: t('toast.customerUpdateFailed'),
@@ -167,6 +170,7 @@ export function useLinkCustomer() {
   return useChange({
     send: ({ conversationId, customerId }: { conversationId: string; customerId: string }, { http }) =>
       http.post(`${conversationPath(conversationId)}/customer`, { customer_id: customerId }),
+    writes: ({ conversationId }) => ['conversation-customer', conversationId],
     stale: INBOX_AND_CUSTOMERS,
     done: t('toast.customerLinked'),
     failed: t('toast.customerLinkFailed'),

@@ -34,6 +34,7 @@ export function useUpdateCustomer() {
       if (!stored) throw new Error(t('errors.notFound'))
       return http.put(customerEndpoint(id), inputOver(stored))
     },
+    writes: ({ id }) => ['customer', id],
     stale: CUSTOMERS,
     done: t('toast.updated'),
     failed: t('toast.failed'),
@@ -49,6 +50,7 @@ export function useAssignStaff(customerId: string) {
       const answer = await http.get<{ customer?: Customer } | undefined>(address)
       await http.put(address, { retail_details: { ...answer?.customer?.retail_details, assigned_user_name: name } })
     },
+    writes: ['customer', customerId],
     stale: CUSTOMERS,
     done: t('toast.updated'),
     failed: t('toast.failed'),
@@ -59,6 +61,7 @@ export function useArchiveCustomer() {
   const { t } = useTexts('customers')
   return useChange({
     send: (id: string, { http }) => http.post(`${customerEndpoint(id)}/archive`, {}),
+    writes: (id) => ['customer', id],
     stale: CUSTOMERS,
     done: t('toast.archived'),
     failed: t('toast.failed'),
@@ -69,6 +72,7 @@ export function useRestoreCustomer() {
   const { t } = useTexts('customers')
   return useChange({
     send: (id: string, { http }) => http.post(`${customerEndpoint(id)}/restore`, {}),
+    writes: (id) => ['customer', id],
     stale: CUSTOMERS,
     done: t('toast.restored'),
     failed: t('toast.failed'),
@@ -95,12 +99,14 @@ export function useCustomerNoteChanges(customerId: string) {
         if (!stored) throw new Error(t('common:errors.notFound'))
         return http.put(`${notes}/${pathSegment(noteId)}`, { body: bodyOver(stored.body) })
       },
+      writes: ({ noteId }) => ['customer-note', noteId],
       stale,
       done: t('toast.noteUpdated'),
       failed: t('toast.failed'),
     }),
     remove: useChange({
       send: (noteId: string, { http }) => http.delete(`${notes}/${pathSegment(noteId)}`),
+      writes: (noteId) => ['customer-note', noteId],
       stale,
       done: t('toast.noteDeleted'),
       failed: t('toast.failed'),

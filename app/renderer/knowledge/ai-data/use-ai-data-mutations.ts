@@ -1,3 +1,4 @@
+import type { Clients } from '@/foundation/connection/clients'
 import { lost, readBlob, readJson } from '@/foundation/connection/http-answer'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useChange } from '@/foundation/data/use-change'
@@ -7,11 +8,12 @@ import type {
   AIDataField,
   AIDataImportPreview,
   AIDataQueryBody,
+  AIDataRecord,
   AIDataSettings,
   AIDataSettingsAnswer,
   AIDataset,
 } from './ai-data'
-import { AI_DATA, datasetAddress, importAddress, loadDataset, SETTINGS_ADDRESS } from './use-ai-data'
+import { AI_DATA, datasetAddress, importAddress, loadDataset, loadRecord, SETTINGS_ADDRESS } from './use-ai-data'
 
 /** The last segment of the path. */
 type StatusAction = 'archive' | 'restore'
@@ -32,12 +34,22 @@ export interface ImportConfirmBody {
 
 interface OfRecord {
   datasetId: string
-  recordId: string
-  /** The one that was seen. The backend refuses the write when there is a newer one. */
-  expected_revision: number
+  /** As it was seen. The backend refuses the write when somebody else has changed it since. */
+  record: AIDataRecord
+}
+
+interface RecordUpdate extends OfRecord {
+  payloadOver: (stored: AIDataRecord) => Record<string, unknown>
 }
 
 const ALL = { stale: [AI_DATA] }
+const OF_RECORD = {
+  ...ALL,
+  writes: ({ record }: OfRecord) => ['dataset-record', record.id],
+  rebase: async ({ datasetId, record }: OfRecord, { http }: Clients) => ({
+    record: await loadRecord(http, datasetId, record),
+  }),
+}
 
 export type AIDataMutations = ReturnType<typeof useAIDataMutations>
 
@@ -45,8 +57,8 @@ export type AIDataMutations = ReturnType<typeof useAIDataMutations>
 export function useAIDataMutations() {
   const { t } = useTexts('ai-data')
   const fieldAddress = (id: string, key: string) => `${datasetAddress(id)}/fields/${pathSegment(key)}`
-  const recordAddress = ({ datasetId, recordId }: OfRecord) =>
-    `${datasetAddress(datasetId)}/records/${pathSegment(recordId)}`
+  const recordAddress = ({ datasetId, record }: OfRecord) =>
+    `${datasetAddress(datasetId)}/records/${pathSegment(record.id)}`
 
   return {
     datasetCreate: useChange({
@@ -59,6 +71,7 @@ export function useAIDataMutations() {
     datasetUpdate: useChange({
       send: ({ id, body }: { id: string; body: Partial<DatasetBody> }, { http }) =>
         http.patch(datasetAddress(id), body),
+      writes: ({ id }) => ['dataset', id],
       ...ALL,
       done: t('toast.datasetUpdated'),
       failed: t('toast.datasetUpdateFailed'),
@@ -66,6 +79,7 @@ export function useAIDataMutations() {
     datasetStatus: useChange({
       send: ({ id, action }: { id: string; action: StatusAction }, { http }) =>
         http.post(`${datasetAddress(id)}/${action}`, {}),
+      writes: ({ id }) => ['dataset', id],
       ...ALL,
       done: (_, { action }) => t(action === 'archive' ? 'toast.datasetArchived' : 'toast.datasetRestored'),
       failed: t('toast.datasetStatusFailed'),
@@ -74,6 +88,7 @@ export function useAIDataMutations() {
       creates: true,
       send: ({ id, body }: { id: string; body: AIDataField }, { http }) =>
         http.post(`${datasetAddress(id)}/fields`, body),
+      writes: ({ id }) => ['dataset', id],
       ...ALL,
       done: t('toast.fieldCreated'),
       failed: t('toast.fieldCreateFailed'),
@@ -89,6 +104,7 @@ export function useAIDataMutations() {
         if (!now) throw new Error(t('common:errors.notFound'))
         return http.patch(fieldAddress(id, key), bodyOver(now))
       },
+      writes: ({ id }) => ['dataset', id],
       ...ALL,
       done: t('toast.fieldUpdated'),
       failed: t('toast.fieldUpdateFailed'),
@@ -96,6 +112,7 @@ export function useAIDataMutations() {
     fieldStatus: useChange({
       send: ({ id, key, action }: { id: string; key: string; action: StatusAction }, { http }) =>
         http.post(`${fieldAddress(id, key)}/${action}`, {}),
+      writes: ({ id }) => ['dataset', id],
       ...ALL,
       done: (_, { action }) => t(action === 'archive' ? 'toast.fieldArchived' : 'toast.fieldRestored'),
       failed: t('toast.fieldStatusFailed'),
@@ -109,25 +126,23 @@ export function useAIDataMutations() {
       failed: t('toast.recordCreateFailed'),
     }),
     recordUpdate: useChange({
-      send: ({ payload, ...record }: OfRecord & { payload: Record<string, unknown> }, { http }) =>
-        http.patch(recordAddress(record), { expected_revision: record.expected_revision, payload }),
-      ...ALL,
+      send: ({ payloadOver, ...of }: RecordUpdate, { http }) =>
+        http.patch(recordAddress(of), { expected_revision: of.record.revision, payload: payloadOver(of.record) }),
+      ...OF_RECORD,
       done: t('toast.recordUpdated'),
       failed: t('toast.recordUpdateFailed'),
     }),
     recordStatus: useChange({
-      send: ({ action, ...record }: OfRecord & { action: StatusAction }, { http }) =>
-        http.post(`${recordAddress(record)}/${action}`, { expected_revision: record.expected_revision }),
-      ...ALL,
+      send: ({ action, ...of }: OfRecord & { action: StatusAction }, { http }) =>
+        http.post(`${recordAddress(of)}/${action}`, { expected_revision: of.record.revision }),
+      ...OF_RECORD,
       done: (_, { action }) => t(action === 'archive' ? 'toast.recordArchived' : 'toast.recordRestored'),
       failed: t('toast.recordStatusFailed'),
     }),
     recordRevisionRestore: useChange({
-      send: ({ revision, ...record }: OfRecord & { revision: number }, { http }) =>
-        http.post(`${recordAddress(record)}/revisions/${revision}/restore`, {
-          expected_revision: record.expected_revision,
-        }),
-      ...ALL,
+      send: ({ revision, ...of }: OfRecord & { revision: number }, { http }) =>
+        http.post(`${recordAddress(of)}/revisions/${revision}/restore`, { expected_revision: of.record.revision }),
+      ...OF_RECORD,
       done: t('toast.revisionRestored'),
       failed: t('toast.revisionRestoreFailed'),
     }),
@@ -136,12 +151,14 @@ export function useAIDataMutations() {
         const { settings } = await http.get<AIDataSettingsAnswer>(SETTINGS_ADDRESS)
         return http.put(SETTINGS_ADDRESS, settingsOver(settings))
       },
+      writes: ['dataset-limits'],
       ...ALL,
       done: t('toast.settingsSaved'),
       failed: t('toast.settingsSaveFailed'),
     }),
     settingsReset: useChange({
       send: (_, { http }) => http.delete(SETTINGS_ADDRESS),
+      writes: ['dataset-limits'],
       ...ALL,
       done: t('toast.settingsReset'),
       failed: t('toast.settingsResetFailed'),

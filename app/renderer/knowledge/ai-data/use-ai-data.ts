@@ -100,28 +100,32 @@ export function useAIDataRecordRevisions(id: string, recordId: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'record-revisions', id, recordId],
-    queryFn: async () => {
-      const address = `${datasetAddress(id)}/records/${pathSegment(recordId)}/revisions`
-      const answer = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(address, { limit: '50' })
-      return answer?.revisions ?? []
-    },
+    queryFn: () => loadRevisions(http, id, recordId),
     enabled: id !== '' && recordId !== '',
   })
 }
 
-/**
- * A record as it is by now, whatever the filter of the grid lets through. No answer has one by itself, but its newest
- * revision tells as much.
- */
+async function loadRevisions(http: HttpClient, id: string, recordId: string): Promise<AIDataRecordRevision[]> {
+  const address = `${datasetAddress(id)}/records/${pathSegment(recordId)}/revisions`
+  const answer = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(address, { limit: '50' })
+  return answer?.revisions ?? []
+}
+
+/** A record as it is by now, whatever the filter of the grid lets through. */
 export function useLatestRecord(id: string, opened: AIDataRecord | undefined): AIDataRecord | undefined {
   const { data = [] } = useAIDataRecordRevisions(id, opened?.id ?? '')
-  const newest = data.reduce<AIDataRecordRevision | undefined>(
-    (latest, one) => (latest && latest.revision > one.revision ? latest : one),
-    undefined,
-  )
-  if (!opened || !newest || newest.revision <= opened.revision) return opened
-  const { revision, status, payload } = newest
-  return { id: opened.id, revision, status, payload: payload ?? {} }
+  return opened && latestOf(opened, data)
+}
+
+export async function loadRecord(http: HttpClient, id: string, known: AIDataRecord): Promise<AIDataRecord> {
+  return latestOf(known, await loadRevisions(http, id, known.id))
+}
+
+/** No answer has one record by itself, but its newest revision tells as much. */
+function latestOf(known: AIDataRecord, revisions: AIDataRecordRevision[]): AIDataRecord {
+  return revisions
+    .map(({ revision, status, payload }) => ({ id: known.id, revision, status, payload: payload ?? {} }))
+    .reduce((latest, one) => (one.revision > latest.revision ? one : latest), known)
 }
 
 export const SETTINGS_ADDRESS = '/v1/ai-data/settings'

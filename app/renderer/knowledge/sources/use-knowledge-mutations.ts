@@ -14,6 +14,7 @@ import type {
   KnowledgeReviewItem,
   KnowledgeSource,
   KnowledgeSourceInput,
+  KnowledgeVersionList,
   KnowledgeVersionResult,
   KnowledgeWorkspacePreview,
 } from './knowledge-source'
@@ -32,7 +33,13 @@ export function useKnowledgeMutations(teamId = '') {
     }),
     createSourceVersion: useKnowledgeChange({
       send: ({ sourceId, input }: { sourceId: string; input: KnowledgeSourceInput }) =>
-        http.post<KnowledgeVersionResult>(withTeamId(`${sourceAddress(sourceId)}/versions`, teamId), input),
+        addVersion(http, teamId, sourceId, input.expected_current_version_id, (expected) =>
+          http.post<KnowledgeVersionResult>(withTeamId(`${sourceAddress(sourceId)}/versions`, teamId), {
+            ...input,
+            expected_current_version_id: expected,
+          }),
+        ),
+      writes: ({ sourceId }) => ['knowledge-source', sourceId],
       stale: all,
       done: 'updateQueued',
       failed: 'updateFailed',
@@ -40,9 +47,12 @@ export function useKnowledgeMutations(teamId = '') {
     }),
     restoreSourceVersion: useKnowledgeChange({
       send: ({ sourceId, versionId, expectedCurrentVersionId }: VersionToRestore) =>
-        http.post(withTeamId(`${sourceAddress(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId), {
-          expected_current_version_id: expectedCurrentVersionId,
-        }),
+        addVersion(http, teamId, sourceId, expectedCurrentVersionId, (expected) =>
+          http.post(withTeamId(`${sourceAddress(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId), {
+            expected_current_version_id: expected,
+          }),
+        ),
+      writes: ({ sourceId }) => ['knowledge-source', sourceId],
       stale: all,
       done: 'restoreQueued',
       failed: 'restoreFailed',
@@ -58,12 +68,14 @@ export function useKnowledgeMutations(teamId = '') {
     /** Moves a source to the trash. */
     deleteSource: useKnowledgeChange({
       send: (sourceId: string) => http.delete(withTeamId(sourceAddress(sourceId), teamId), { confirmed: true }),
+      writes: (sourceId) => ['knowledge-source', sourceId],
       stale: all,
       done: 'sourceDeleted',
       failed: 'deleteFailed',
     }),
     restoreDeletedSource: useKnowledgeChange({
       send: (sourceId: string) => http.post(withTeamId(`${sourceAddress(sourceId)}/restore`, teamId), {}),
+      writes: (sourceId) => ['knowledge-source', sourceId],
       stale: all,
       done: 'sourceRestored',
       failed: 'sourceRestoreFailed',
@@ -108,6 +120,7 @@ type ToastText = keyof TextNamespaces['knowledge']['toast']
 
 interface KnowledgeChange<Input, Answer> {
   send: (input: Input) => Promise<Answer>
+  writes?: (input: Input) => QueryKey
   /** What is out of date afterwards. */
   stale?: QueryKey
   done?: ToastText
@@ -118,7 +131,7 @@ interface KnowledgeChange<Input, Answer> {
 
 /** Its texts load with the first change: the chat adds files too, and starts without them. */
 function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer>) {
-  const { send, stale, done, failed, versionOf } = change
+  const { send, writes, stale, done, failed, versionOf } = change
   const cache = useQueryClient()
   const text = (name: ToastText) => translator.t(`knowledge:toast.${name}`)
 
@@ -130,6 +143,7 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
         throw failure
       })
     },
+    writes,
     stale: stale && [stale],
     done: () => done && text(done),
     failed: (failure) =>
@@ -137,6 +151,41 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
         ? [text('conflict'), text('conflictDesc')]
         : [text(failed), getKnowledgeErrorText(failure)],
   })
+}
+
+/** The versions that this tab has made. */
+const ownVersions = new Set<string>()
+let noted: Promise<unknown> = Promise.resolve()
+
+/**
+ * Makes a new version over the expected one. Each takes the place of that only when it has been processed, a while after
+ * its answer: what rests on the version before one's own isn't refused for it, only for a colleague's.
+ */
+async function addVersion<Answer>(
+  http: HttpClient,
+  teamId: string,
+  sourceId: string,
+  expected: string | undefined,
+  send: (expected: string | undefined) => Promise<Answer>,
+): Promise<Answer> {
+  const load = async () => {
+    const address = withTeamId(`${sourceAddress(sourceId)}/versions`, teamId)
+    const { versions, current_version_id } = await http.get<KnowledgeVersionList>(address)
+    return { ids: (versions ?? []).map(({ id }) => id), current: current_version_id }
+  }
+  const answer = await send(expected).catch(async (failure: unknown) => {
+    if (!expected || !isVersionConflict(failure)) throw failure
+    const [{ ids, current }] = await Promise.all([load(), noted])
+    const since = ids.slice(ids.indexOf(expected) + 1)
+    if (!ids.includes(expected) || !since.every((id) => ownVersions.has(id))) throw failure
+    return send(current)
+  })
+  // No answer names the version that was made.
+  noted = load().then(
+    ({ ids }) => ownVersions.add(ids.at(-1) ?? ''),
+    () => {},
+  )
+  return answer
 }
 
 /** Sent by hand because the status tells whether the source is new. */

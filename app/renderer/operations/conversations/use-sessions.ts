@@ -100,6 +100,7 @@ export function useSessionPreview(key: string) {
 export function useSessionChanges(key: string) {
   const cache = useQueryClient()
   const { t } = useTexts('sessions')
+  const writes = ['session', key]
   const stale = [queryKeys.sessions.all]
   return {
     /** Gives it a name, or with an empty text takes its name away. */
@@ -108,6 +109,7 @@ export function useSessionChanges(key: string) {
         await ws.call('sessions.patch', { key, label })
         cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, label })
       },
+      writes,
       stale,
       done: t('toast.updated'),
       failed: t('toast.updateFailed'),
@@ -122,12 +124,14 @@ export function useSessionChanges(key: string) {
         cache.setQueryData<SessionPreview>(queryKey, (preview) => ({ ...preview, key, messages: [] }))
         cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, messageCount: 0 })
       },
+      writes,
       stale,
       done: t('toast.reset'),
       failed: t('toast.resetFailed'),
     }),
     deleteSession: useChange({
       send: (_, { ws }) => ws.call('sessions.delete', { key }),
+      writes,
       stale,
       done: t('toast.deleted'),
       failed: t('toast.deleteFailed'),

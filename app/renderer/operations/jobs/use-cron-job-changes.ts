@@ -71,6 +71,7 @@ export function useCronJobChanges() {
         return () => show(jobId, !enabled)
       },
       send: (toggle, { ws }) => ws.call('cron.toggle', { ...toggle }),
+      writes: ({ jobId }) => ['job', jobId],
       stale,
       done: (_, { enabled }) => t(enabled ? 'toast.enabled' : 'toast.disabled'),
       failed: t('toast.failedToggle'),
@@ -99,7 +100,7 @@ export function useCronJobChanges() {
   }
 }
 
-function useJobChange<Input>(
+function useJobChange<Input extends string | { jobId: string }>(
   method: GatewayMethod,
   paramsOf: (input: Input, clients: Clients) => object | Promise<object>,
   done: 'deleted' | 'triggered' | 'updated',
@@ -110,6 +111,7 @@ function useJobChange<Input>(
   return useChange({
     key: [method],
     send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
+    writes: (input) => ['job', typeof input === 'string' ? input : input.jobId],
     stale,
     done: t(`toast.${done}`),
     failed: t(`toast.${failed}`),

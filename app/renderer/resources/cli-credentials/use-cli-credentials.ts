@@ -91,12 +91,14 @@ export function useCliCredentialChanges() {
         { id, bodyOver }: { id: string; bodyOver: (stored: CliCredential) => CliCredentialBody },
         { http },
       ) => http.put(addressOf(id), bodyOver(readCredential(await http.get<CliCredential>(addressOf(id))))),
+      writes: ({ id }) => ['cli-credential', id],
       stale,
       done: t('toast.updated'),
       failed: t('toast.updateFailed'),
     }),
     remove: useChange({
       send: (id: string, { http }) => http.delete(addressOf(id)),
+      writes: (id) => ['cli-credential', id],
       stale,
       done: t('toast.deleted'),
       failed: t('toast.deleteFailed'),
@@ -132,12 +134,14 @@ export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
       if (!id) return http.post(address, bodyOver())
       return http.put(`${address}/${pathSegment(id)}`, bodyOver(rowOf(await load(), id)))
     },
+    writes: ['cli-grants', credentialId],
     stale: [queryKey],
     done: (_, { id }) => t(id ? 'grants.toast.updated' : 'grants.toast.created'),
     failed: (failure, { id }) => [t(id ? 'grants.toast.updateFailed' : 'grants.toast.createFailed'), failure.message],
   })
   const revoke = useChange({
     send: (id: string) => http.delete(`${address}/${pathSegment(id)}`),
+    writes: ['cli-grants', credentialId],
     stale: [queryKey],
     done: t('grants.toast.revoked'),
     failed: t('grants.toast.revokeFailed'),
@@ -173,12 +177,14 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
       })
       return http.put(userAddress(credentialId, userId), { env: envOver(stored) })
     },
+    writes: ({ userId }) => ['cli-user-env', credentialId, userId],
     stale: [queryKey],
     done: t('userCredentials.saved'),
     failed: t('userCredentials.saveFailed'),
   })
   const remove = useChange({
     send: (userId: string) => http.delete(userAddress(credentialId, userId)),
+    writes: (userId) => ['cli-user-env', credentialId, userId],
     stale: [queryKey],
     done: t('userCredentials.deleted'),
     failed: t('userCredentials.deleteFailed'),

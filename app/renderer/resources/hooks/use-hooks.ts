@@ -152,28 +152,42 @@ export function useHookHistory(hookId: string) {
 }
 
 export function useCreateHook() {
-  return useHookChange('hooks.create', (body: HookBody) => body, 'created', 'failedCreate')
+  return useHookChange('hooks.create', { paramsOf: (body: HookBody) => body, done: 'created', failed: 'failedCreate' })
 }
 
-/** The whole hook is replaced: `updatesOver` gets it as it is stored by then. */
+interface HookUpdate {
+  hookId: string
+  /** The whole hook is replaced: this gets it as it is stored by then. */
+  updatesOver: (stored: Hook) => HookBody
+}
+
 export function useUpdateHook() {
-  return useHookChange(
-    'hooks.update',
-    async ({ hookId, updatesOver }: { hookId: string; updatesOver: (stored: Hook) => HookBody }, { ws }) => ({
+  return useHookChange('hooks.update', {
+    paramsOf: async ({ hookId, updatesOver }: HookUpdate, { ws }) => ({
       hookId,
       updates: updatesOver(rowOf(await loadHooks(ws), hookId)),
     }),
-    'updated',
-    'failedUpdate',
-  )
+    hookOf: ({ hookId }) => hookId,
+    done: 'updated',
+    failed: 'failedUpdate',
+  })
 }
 
 export function useDeleteHook() {
-  return useHookChange('hooks.delete', (hookId: string) => ({ hookId }), 'deleted', 'failedDelete')
+  return useHookChange('hooks.delete', {
+    paramsOf: (hookId: string) => ({ hookId }),
+    hookOf: (hookId) => hookId,
+    done: 'deleted',
+    failed: 'failedDelete',
+  })
 }
 
 export function useToggleHook() {
-  return useHookChange('hooks.toggle', (toggle: { hookId: string; enabled: boolean }) => toggle, 'toggled')
+  return useHookChange('hooks.toggle', {
+    paramsOf: (toggle: { hookId: string; enabled: boolean }) => toggle,
+    hookOf: ({ hookId }) => hookId,
+    done: 'toggled',
+  })
 }
 
 /** Runs a hook against a made-up event; nothing real is touched. */
@@ -186,16 +200,20 @@ export function useTestHook() {
   })
 }
 
-function useHookChange<Input>(
-  method: GatewayMethod,
-  paramsOf: (input: Input, clients: Clients) => object | Promise<object>,
-  done: 'created' | 'updated' | 'deleted' | 'toggled',
-  failed?: 'failedCreate' | 'failedUpdate' | 'failedDelete',
-) {
+interface HookChange<Input> {
+  paramsOf: (input: Input, clients: Clients) => object | Promise<object>
+  /** The id of the hook that is changed. */
+  hookOf?: (input: Input) => string
+  done: 'created' | 'updated' | 'deleted' | 'toggled'
+  failed?: 'failedCreate' | 'failedUpdate' | 'failedDelete'
+}
+
+function useHookChange<Input>(method: GatewayMethod, { paramsOf, hookOf, done, failed }: HookChange<Input>) {
   const { t } = useTexts('hooks')
   return useChange({
     creates: done === 'created' || undefined,
     send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
+    writes: hookOf && ((input) => ['hook', hookOf(input)]),
     stale: [HOOKS],
     done: t(`toast.${done}`),
     failed: ({ message }) => (failed ? [t(`toast.${failed}`), message] : message),

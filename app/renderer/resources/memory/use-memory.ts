@@ -128,17 +128,20 @@ export interface MemoryText extends MemoryPlace {
 export function useMemoryChanges() {
   const { t } = useTexts('memory')
   const stale = [MEMORY]
+  const writes = ({ agent_id, path, user_id = '' }: MemoryPlace) => ['memory', agent_id, path, user_id]
   const put = ({ content, ...place }: MemoryText, { http }: Clients) =>
     http.put(addressOf(place), { content, user_id: place.user_id ?? '' })
   return {
     create: useChange({
       send: put,
+      writes,
       stale,
       done: (_, { path }) => [t('toast.docCreated'), path],
       failed: t('toast.docCreateFailed'),
     }),
     update: useChange({
       send: put,
+      writes,
       stale,
       done: (_, { path }) => [t('documentDialog.title'), path],
       failed: t('toast.docUpdateFailed'),
@@ -148,6 +151,7 @@ export function useMemoryChanges() {
         const user = place.user_id ? `?user_id=${encodeURIComponent(place.user_id)}` : ''
         return http.delete(addressOf(place) + user)
       },
+      writes,
       stale,
       done: (_, { path }) => [t('toast.docDeleted'), path],
       failed: t('toast.docDeleteFailed'),

@@ -163,6 +163,7 @@ export function useDeleteSkill() {
   const { t } = useTexts('skills')
   return useChange({
     send: (id: string, { http }) => http.delete(addressOf(id)),
+    writes: (id) => ['skill', id],
     stale: [keys.all],
     done: t('toast.deleted'),
     failed: t('toast.deleteFailed'),
@@ -175,6 +176,7 @@ export function useToggleSkill() {
   return useChange({
     send: ({ id, enabled }: { id: string; enabled: boolean }, { http }) =>
       http.post(`${addressOf(id)}/toggle`, { enabled }),
+    writes: ({ id }) => ['skill', id],
     stale: [keys.all],
     failed: t('toast.updateFailed'),
   })
@@ -216,10 +218,11 @@ export function useInstallDep() {
   })
 }
 
-function useSkillUpdate<Input>(send: (input: Input, clients: Clients) => Promise<unknown>) {
+function useSkillUpdate<Input extends { id: string }>(send: (input: Input, clients: Clients) => Promise<unknown>) {
   const { t } = useTexts('skills')
   return useChange({
     send,
+    writes: ({ id }) => ['skill', id],
     stale: [keys.all],
     done: t('toast.updated'),
     failed: t('toast.updateFailed'),

@@ -36,6 +36,7 @@ export function useTtsConfig() {
   const save = useChange({
     send: async (configOver: (stored: TtsConfig) => TtsConfig) =>
       ask('/v1/tts/config', configOver(await load()), 'Failed to save TTS config'),
+    writes: SPEECH,
     stale: [SPEECH],
     done: t('config:toast.saved'),
     failed: t('config:toast.saveFailed'),

@@ -68,6 +68,7 @@ function useRenameWorkspace() {
         availableTenants: availableTenants.map((one) => (one.id === currentTenantId ? { ...one, name } : one)),
       }))
     },
+    writes: ['workspace', currentTenantId],
     done: t('workspaceInfo.saved'),
     failed: t('workspaceInfo.saveError'),
   })

@@ -99,13 +99,7 @@ function OrderDetail({ order }: { order: Order }) {
 function StatusChoice({ order, change }: { order: Order; change: ReturnType<typeof useUpdateOrderStatus> }) {
   const { t } = useTexts('orders')
   return (
-    <Select
-      value={order.status}
-      onValueChange={(status) =>
-        status !== order.status &&
-        change.start({ id: order.id, payload: { status, expected_revision: order.revision } })
-      }
-    >
+    <Select value={order.status} onValueChange={(status) => status !== order.status && change.start({ order, status })}>
       <SelectTrigger aria-label={t('detail.changeStatus')} className="w-48">
         <SelectValue placeholder={t('detail.changeStatus')} />
       </SelectTrigger>

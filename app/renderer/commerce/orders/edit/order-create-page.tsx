@@ -18,7 +18,7 @@ export function OrderCreatePage() {
         name={t('createOrder')}
         details={t('subtitle')}
       />
-      <OrderForm onSubmit={create.run} onSaved={(order) => navigate(orderPath(order.id))} />
+      <OrderForm onSubmit={(bodyOver) => create.run(bodyOver())} onSaved={(order) => navigate(orderPath(order.id))} />
     </div>
   )
 }

@@ -54,7 +54,7 @@ function OrderEditor({ order }: { order: Order }) {
       {header}
       <OrderForm
         order={order}
-        onSubmit={(payload) => update.run({ id: order.id, payload })}
+        onSubmit={(bodyOver) => update.run({ order, bodyOver })}
         onSaved={() => navigate(backTo)}
       />
     </div>

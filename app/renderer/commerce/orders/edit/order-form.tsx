@@ -23,8 +23,8 @@ import { usePickedProduct } from './use-picked-product'
 interface OrderFormProps {
   /** The order to edit, as it is by now. */
   order?: Order
-  /** Rejects when nothing was saved; whoever sends it has told why. */
-  onSubmit: (body: OrderBody) => Promise<Order>
+  /** Gets what was typed, over a stored order. Rejects when nothing was saved; whoever sends it has told why. */
+  onSubmit: (bodyOver: (stored?: Order) => OrderBody) => Promise<Order>
   onSaved: (order: Order) => void
 }
 
@@ -39,9 +39,11 @@ export function OrderForm({ order, onSubmit, onSaved }: OrderFormProps) {
   const { totals, money } = liveTotals({ form, currency })
   const missing = NEEDED_FIELDS.map(form.errorOf).find(Boolean)
 
-  function submit(values: OrderFormValues) {
+  function submit(_: OrderFormValues, over: (stored: OrderFormValues) => OrderFormValues) {
     setRefusedLine('')
-    return onSubmit(orderBodyOf(values, { currency, customer: chosen.customer, order }))
+    return onSubmit((stored) =>
+      orderBodyOf(over(orderFormValues(stored)), { currency, customer: chosen.customer, order: stored }),
+    )
   }
 
   return (

@@ -60,7 +60,8 @@ function EntriesForm<Values extends Record<string, string | string[]>>(
   const { saveLabel, product, valuesOf, schema, updateOf, updateProduct, children, onClose } = props
   const { t } = useTexts('product-catalog')
   const form = useForm(schema, valuesOf(product), { live: true })
-  const save = (values: Values) => updateProduct.run({ id: product.id, body: updateOf(product, values) })
+  const save = (_: Values, over: (stored: Values) => Values) =>
+    updateProduct.run({ product, updateOver: (now) => updateOf(now, over(valuesOf(now))) })
   return (
     <Form form={form} takes="edits" onSubmit={save} onSaved={onClose}>
       {children(form.values, form)}

@@ -5,7 +5,7 @@ import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { MEDIA_ROLES, type ProductMedia } from '../product'
-import type { MediaMutations, MediaUpdate } from './use-media-mutations'
+import type { MediaMutations, PhotoFields } from './use-media-mutations'
 
 interface MediaEditDialogProps extends MediaFormProps {
   open: boolean
@@ -33,8 +33,6 @@ interface MediaFormProps extends Pick<MediaMutations, 'updateMedia'> {
   onClose: () => void
 }
 
-type PhotoFields = Omit<MediaUpdate, 'expected_revision'>
-
 function fieldsOf({ alt_text = '', role, delivery_policy, status, sort_order }: ProductMedia): PhotoFields {
   return { alt_text, role, delivery_policy, status, sort_order }
 }
@@ -45,8 +43,14 @@ function MediaForm({ photo, updateMedia, onClose }: MediaFormProps) {
   // An emptied place is the first.
   const { sort_order = 0 } = form.values
 
-  const save = (values: PhotoFields) =>
-    updateMedia.run({ mediaId: photo.id, body: { ...values, sort_order, expected_revision: photo.revision } })
+  const save = (_: PhotoFields, over: (stored: PhotoFields) => PhotoFields) =>
+    updateMedia.run({
+      photo,
+      fieldsOver: (now) => {
+        const fields = over(fieldsOf(now))
+        return { ...fields, sort_order: fields.sort_order ?? 0 }
+      },
+    })
 
   return (
     <Form form={form} takes="edits" onSubmit={save} onSaved={onClose}>

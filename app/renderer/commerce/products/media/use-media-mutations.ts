@@ -1,7 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import type { ActiveStatus, MediaPolicy, MediaRole, MediaScope } from '../product'
-import { productKeys, useCatalogChange } from '../use-catalog-change'
+import { rowOf } from '@/foundation/data/row-of'
+import type { ActiveStatus, MediaPolicy, MediaRole, MediaScope, ProductMedia } from '../product'
+import { productKeys, productRecord, useCatalogChange } from '../use-catalog-change'
+import { loadProduct } from '../use-products'
 
 export interface MediaBody {
   media_ref_id: string
@@ -14,13 +16,18 @@ export interface MediaBody {
   delivery_policy: MediaPolicy
 }
 
-export interface MediaUpdate {
+export interface PhotoFields {
   role: MediaRole
   alt_text: string
   delivery_policy: MediaPolicy
   status: ActiveStatus
   sort_order: number
-  expected_revision: number
+}
+
+interface PhotoUpdate {
+  /** As it was seen. */
+  photo: ProductMedia
+  fieldsOver: (stored: ProductMedia) => PhotoFields
 }
 
 const MEDIA = '/v1/product-catalog/media'
@@ -28,6 +35,7 @@ const MEDIA = '/v1/product-catalog/media'
 /** What changes the photos of one product. */
 export function useMediaMutations(productId: string) {
   const cache = useQueryClient()
+  const writes = productRecord(productId)
   const stale = productKeys(productId, { withPreviews: true })
   return {
     /** Gives a photo to the server, which no product has yet. */
@@ -43,11 +51,18 @@ export function useMediaMutations(productId: string) {
     assignMedia: useCatalogChange({
       send: (body: MediaBody, { http }) =>
         http.post(`/v1/product-catalog/products/${pathSegment(productId)}/media`, body),
+      writes,
       failed: 'mediaFailed',
     }),
     updateMedia: useCatalogChange({
-      send: ({ mediaId, body }: { mediaId: string; body: MediaUpdate }, { http }) =>
-        http.patch(`${MEDIA}/${pathSegment(mediaId)}`, { product_id: productId, ...body }),
+      send: ({ photo, fieldsOver }: PhotoUpdate, { http }) =>
+        http.patch(`${MEDIA}/${pathSegment(photo.id)}`, {
+          product_id: productId,
+          ...fieldsOver(photo),
+          expected_revision: photo.revision,
+        }),
+      rebase: async ({ photo }, { http }) => ({ photo: rowOf((await loadProduct(http, productId)).media, photo.id) }),
+      writes,
       stale,
       done: 'mediaUpdated',
       failed: 'mediaFailed',
@@ -55,6 +70,7 @@ export function useMediaMutations(productId: string) {
     deleteMedia: useCatalogChange({
       send: (mediaId: string, { http }) =>
         http.delete(`${MEDIA}/${pathSegment(mediaId)}?product_id=${encodeURIComponent(productId)}`),
+      writes,
       stale,
       done: 'mediaDeleted',
       failed: 'mediaDeleteFailed',

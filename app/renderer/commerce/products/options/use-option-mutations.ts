@@ -2,7 +2,7 @@ import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { rowOf } from '@/foundation/data/row-of'
 import type { ActiveStatus, OptionKind, ProductOptionValue } from '../product'
-import { productKeys, useCatalogChange } from '../use-catalog-change'
+import { productKeys, productRecord, useCatalogChange } from '../use-catalog-change'
 import { loadProduct } from '../use-products'
 
 export interface OptionBody {
@@ -32,6 +32,7 @@ interface OptionValueUpdate {
 /** What changes the options of one product. The server takes an option, or a value, as a whole: it is read first. */
 export function useOptionMutations(productId: string) {
   const options = `/v1/product-catalog/products/${pathSegment(productId)}/options`
+  const writes = productRecord(productId)
   const stale = productKeys(productId)
   const failed = 'optionFailed'
   const stored = async (http: HttpClient, optionId: string) =>
@@ -41,6 +42,7 @@ export function useOptionMutations(productId: string) {
       creates: true,
       send: (body: OptionBody, { http }) => http.post(options, body),
       done: 'optionCreated',
+      writes,
       stale,
       failed,
     }),
@@ -50,6 +52,7 @@ export function useOptionMutations(productId: string) {
         return http.patch(`${options}/${pathSegment(optionId)}`, { label, status, sort_order })
       },
       done: 'optionUpdated',
+      writes,
       stale,
       failed,
     }),
@@ -58,6 +61,7 @@ export function useOptionMutations(productId: string) {
       send: ({ optionId, body }: NewOptionValue, { http }) =>
         http.post(`${options}/${pathSegment(optionId)}/values`, body),
       done: 'optionValueCreated',
+      writes,
       stale,
       failed,
     }),
@@ -68,6 +72,7 @@ export function useOptionMutations(productId: string) {
         return http.patch(`${options}/${pathSegment(optionId)}/values/${pathSegment(valueId)}`, body)
       },
       done: 'optionValueUpdated',
+      writes,
       stale,
       failed,
     }),

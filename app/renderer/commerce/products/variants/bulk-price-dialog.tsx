@@ -34,11 +34,12 @@ export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: Bul
     const failures = await loop.run(variants, (variant) =>
       updateVariant.run({
         inLoop: true,
-        variantId: variant.id,
-        body: buildVariantUpdateBody(variant, {
-          price_minor: readMoney(price, variant.currency),
-          availability_status: availability === 'keep' ? undefined : availability,
-        }),
+        variant,
+        bodyOver: (now) =>
+          buildVariantUpdateBody(now, {
+            price_minor: readMoney(price, now.currency),
+            availability_status: availability === 'keep' ? undefined : availability,
+          }),
       }),
     )
     // The window stays, so that the rest can be tried again.

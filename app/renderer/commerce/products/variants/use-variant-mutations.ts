@@ -1,7 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
+import { rowOf } from '@/foundation/data/row-of'
 import type { ActiveStatus, Availability, ProductVariant, VariantRetailDetails } from '../product'
-import { productKeys, useCatalogChange } from '../use-catalog-change'
+import { productKeys, productRecord, useCatalogChange } from '../use-catalog-change'
+import { loadProduct } from '../use-products'
 
 export interface VariantBody {
   variant_sku: string
@@ -51,22 +53,34 @@ interface Loopable {
   inLoop?: boolean
 }
 
+interface VariantUpdate {
+  /** As it was seen. */
+  variant: ProductVariant
+  bodyOver: (stored: ProductVariant) => VariantUpdateBody
+}
+
 /** What changes the variants of one product. */
 export function useVariantMutations(productId: string) {
   const cache = useQueryClient()
   const variants = `/v1/product-catalog/products/${pathSegment(productId)}/variants`
+  const writes = productRecord(productId)
   const keys = productKeys(productId)
   const stale = ({ inLoop }: Loopable) => (inLoop ? [] : keys)
   return {
     createVariant: useCatalogChange({
       send: ({ body }: { body: VariantBody } & Loopable, { http }) => http.post(variants, body),
+      writes,
       stale,
       done: (_, { inLoop }) => (inLoop ? undefined : 'variantCreated'),
       failed: 'variantFailed',
     }),
     updateVariant: useCatalogChange({
-      send: ({ variantId, body }: { variantId: string; body: VariantUpdateBody } & Loopable, { http }) =>
-        http.patch(`${variants}/${pathSegment(variantId)}`, body),
+      send: ({ variant, bodyOver }: VariantUpdate & Loopable, { http }) =>
+        http.patch(`${variants}/${pathSegment(variant.id)}`, bodyOver(variant)),
+      rebase: async ({ variant }, { http }) => ({
+        variant: rowOf((await loadProduct(http, productId)).variants, variant.id),
+      }),
+      writes,
       stale,
       done: (_, { inLoop }) => (inLoop ? undefined : 'variantUpdated'),
       failed: 'variantFailed',

@@ -52,8 +52,8 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
 
   /** A failure is told by a toast, and the row stays open. */
   async function save(variant: ProductVariant, { form, begun, revision = variant.revision }: Editing) {
-    const body = { ...variantUpdate(variant, form, begun), expected_revision: revision }
-    const isSaved = await updateVariant.run({ variantId: variant.id, body }).then(
+    const bodyOver = (now: ProductVariant) => variantUpdate(now, form, begun)
+    const isSaved = await updateVariant.run({ variant: { ...variant, revision }, bodyOver }).then(
       () => true,
       () => false,
     )
@@ -72,8 +72,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
     const edit = (form: VariantRowForm) => ({ ...form, wholesaleTiers: tiersOver(form.wholesaleTiers) })
     if (editing?.variantId === variant.id) return setEditing({ ...editing, form: edit(editing.form) })
     const form = variantFormOf(variant)
-    const body = variantUpdate(variant, edit(form), form)
-    await updateVariant.run({ variantId: variant.id, body })
+    await updateVariant.run({ variant, bodyOver: (now) => variantUpdate(now, edit(form), form) })
   }
 
   if (variants.length === 0)

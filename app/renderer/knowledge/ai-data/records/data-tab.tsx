@@ -29,7 +29,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
   const fields = dataset.fields ?? []
   const query = useAIDataQuery(dataset.id, toQueryBody(view.filter, fields))
   const editing = useDialog<{ dataset: AIDataset; record?: AIDataRecord }>()
-  const history = useDialog<{ datasetId: string; recordId: string }>()
+  const history = useDialog<{ datasetId: string; record: AIDataRecord }>()
   const { subject } = history
   const isFiltered = view.filter.field !== ''
 
@@ -76,10 +76,8 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
             revealed={view.revealed}
             onReveal={view.onReveal}
             onEdit={(record) => editing.open({ dataset, record })}
-            onHistory={(record) => history.open({ datasetId: dataset.id, recordId: record.id })}
-            onStatus={({ id: recordId, revision: expected_revision }, action) =>
-              mutations.recordStatus.start({ datasetId: dataset.id, recordId, expected_revision, action })
-            }
+            onHistory={(record) => history.open({ datasetId: dataset.id, record })}
+            onStatus={(record, action) => mutations.recordStatus.start({ datasetId: dataset.id, record, action })}
           />
         )}
       </DataState>
@@ -92,9 +90,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
           {...history.dialog}
           {...subject}
           canWrite={canWrite}
-          onRestore={(revision, expected_revision) =>
-            mutations.recordRevisionRestore.start({ ...subject, revision, expected_revision })
-          }
+          onRestore={(revision, record) => mutations.recordRevisionRestore.start({ ...subject, revision, record })}
         />
       )}
     </section>

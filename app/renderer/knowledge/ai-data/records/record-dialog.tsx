@@ -45,11 +45,11 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
   const stored = toRecordFormValues(dataset, record)
   const form = useForm<RecordFormValues>(readableBy(fields, stored), stored)
 
-  function save(values: RecordFormValues) {
-    const payload = toPayload(fields, values, record)
+  function save(values: RecordFormValues, over: (stored: RecordFormValues) => RecordFormValues) {
     const datasetId = dataset.id
-    if (!record) return recordCreate.run({ datasetId, payload })
-    return recordUpdate.run({ datasetId, recordId: record.id, expected_revision: record.revision, payload })
+    if (!record) return recordCreate.run({ datasetId, payload: toPayload(fields, values) })
+    const payloadOver = (now: AIDataRecord) => toPayload(fields, over(toRecordFormValues(dataset, now)), now)
+    return recordUpdate.run({ datasetId, record, payloadOver })
   }
 
   return (

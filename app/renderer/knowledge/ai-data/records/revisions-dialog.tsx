@@ -12,24 +12,26 @@ import {
 } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import type { AIDataRecord } from '../ai-data'
 import { AIDataTime } from '../ai-data-time'
 import { AIDataStatusBadge } from '../dataset-status-cell'
-import { useAIDataRecordRevisions } from '../use-ai-data'
+import { useAIDataRecordRevisions, useLatestRecord } from '../use-ai-data'
 
 interface RevisionsDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   datasetId: string
-  recordId: string
+  record: AIDataRecord
   canWrite: boolean
-  onRestore: (revision: number, expected_revision: number) => Promise<void>
+  onRestore: (revision: number, latest: AIDataRecord) => Promise<void>
 }
 
 /** What a record was before, with every value in clear, and the way back to it. */
 export function RevisionsDialog(props: RevisionsDialogProps) {
-  const { open, onOpenChange, datasetId, recordId, canWrite, onRestore } = props
+  const { open, onOpenChange, datasetId, record, canWrite, onRestore } = props
   const { t } = useTexts('ai-data')
-  const query = useAIDataRecordRevisions(datasetId, recordId)
+  const query = useAIDataRecordRevisions(datasetId, record.id)
+  const latest = useLatestRecord(datasetId, record) ?? record
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-2xl">
@@ -69,7 +71,7 @@ export function RevisionsDialog(props: RevisionsDialogProps) {
                       variant="outline"
                       size="sm"
                       disabled={!canWrite}
-                      onClick={() => onRestore(revision, Math.max(...revisions.map((one) => one.revision)))}
+                      onClick={() => onRestore(revision, latest)}
                     >
                       <RotateCcw />
                       {t('actions.restoreRevision')}

@@ -1,7 +1,18 @@
 import type { Locator, Page } from '@playwright/test'
-import { careCampaignPath } from '../app/renderer/foundation/routes'
+import { agentPath, careCampaignPath, channelPath, customerPath, ROUTES } from '../app/renderer/foundation/routes'
+import { agents } from '../backend/areas/agents'
+import { aiData } from '../backend/areas/ai-data'
+import { care } from '../backend/areas/care'
+import { channels } from '../backend/areas/channels'
 import { chat } from '../backend/areas/chat'
+import { customers } from '../backend/areas/customers'
+import { hooks } from '../backend/areas/hooks'
+import { orders } from '../backend/areas/orders'
+import { products } from '../backend/areas/products'
+import { skills } from '../backend/areas/skills'
 import { storage } from '../backend/areas/storage'
+import { customerId } from '../backend/samples/customers'
+import type { LocalBackend } from '../backend/server'
 import { expect, settled, test } from './app'
 import { CARE, field } from './conversation'
 
@@ -159,4 +170,193 @@ for (const [what, open] of Object.entries(KEYS))
       await expect(text).toBeFocused()
       await expect(text).toHaveValue('việ')
     }
+  })
+
+const press = (name: string) => (page: Page) => button(page, name).first().click()
+const fill = (page: Page, label: string, text: string) =>
+  page.getByLabel(label, { exact: true }).filter({ visible: true }).first().fill(text)
+const choose = async (page: Page, field: string, option: string) => {
+  await page.getByRole('combobox', { name: field }).click()
+  await page.getByRole('option', { name: option, exact: true }).click()
+}
+
+interface Pair {
+  at: string
+  /** Both change the same record. */
+  first: (page: Page) => Promise<void>
+  second: (page: Page) => Promise<void>
+  /** The calls that store them. */
+  calls: string[]
+  /** Only the first one is late. */
+  overtakes?: true
+  record: (backend: LocalBackend) => object | undefined
+  stored: Record<string, unknown>
+}
+
+const coconut = (backend: LocalBackend) => backend.stateOf(products).products.find(({ sku }) => sku === 'CF-DUA')
+async function noteOnProduct(page: Page) {
+  await page.getByRole('tab', { name: 'Notes' }).click()
+  await press('Chỉnh sửa')(page)
+  await fill(page, 'Ghi chú nội bộ', 'Thaw first')
+  await press('Lưu thay đổi')(page)
+}
+
+const PAIRS: Record<string, Pair> = {
+  'two tabs of a channel': {
+    at: channelPath('channel-lotus-club'),
+    async first(page) {
+      await fill(page, 'Max chat bubbles', '2')
+      await press('Save Changes')(page)
+    },
+    async second(page) {
+      await page.getByRole('tab', { name: 'Groups' }).click()
+      await page.getByPlaceholder('Chat ID').fill('-200')
+      await press('Add Group')(page)
+      await press('Save Groups')(page)
+    },
+    calls: ['PUT /v1/channels/instances/:id'],
+    record: (backend) =>
+      backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')?.instance,
+    stored: { config: { max_chat_bubbles: 2, groups: { '-200': {} } } },
+  },
+  'a care sequence, switched off and edited': {
+    at: ROUTES.CUSTOMER_CARE_CAMPAIGNS,
+    first: (page) => page.getByRole('row').nth(1).getByRole('switch').click(),
+    async second(page) {
+      await page.getByRole('row').nth(1).getByRole('link').first().click()
+      await fill(page, 'Purpose description (optional)', 'Cho khách sỉ')
+      await press('Save changes')(page)
+    },
+    calls: ['PUT /v1/customer-care/campaigns/:id'],
+    record: (backend) => backend.stateOf(care).campaigns[0],
+    stored: { isEnabled: false, description: 'Cho khách sỉ' },
+  },
+  'a customer, given to somebody and edited': {
+    at: customerPath(customerId(0)),
+    first: (page) => choose(page, 'Assigned staff', 'Oscar Operator'),
+    async second(page) {
+      await press('Edit')(page)
+      await fill(page, 'Referral code', 'BANMOI')
+      await press('Save')(page)
+    },
+    calls: ['PUT /v1/customers/:id'],
+    record: (backend) => backend.stateOf(customers).customers[0],
+    stored: { retail_details: { assigned_user_name: 'Oscar Operator', referral_code: 'BANMOI' } },
+  },
+  "an assistant's instructions, saved and written anew": {
+    at: agentPath('agent-care'),
+    async first(page) {
+      await fill(page, 'How the assistant should work', 'Be quick.')
+      await press('Save changes')(page)
+    },
+    async second(page) {
+      await fill(page, 'How the assistant should work', 'Be kind.')
+      await press('Save Changes')(page)
+    },
+    calls: ['PUT /v1/agents/:id'],
+    overtakes: true,
+    record: (backend) => backend.stateOf(agents).agents[0],
+    stored: { custom_instructions: 'Be kind.' },
+  },
+  'all limits of datasets and one of them': {
+    at: '/ai-data/dataset-suppliers',
+    async first(page) {
+      await page.getByRole('tab', { name: 'Settings' }).click()
+      await fill(page, 'Max datasets per team', '70')
+      await press('Save settings')(page)
+      await expect(page.getByText('Settings saved')).toBeVisible()
+      await press('Reset to defaults')(page)
+    },
+    async second(page) {
+      await fill(page, 'Max query rows', '90')
+      await press('Save settings')(page)
+    },
+    calls: ['DELETE /v1/ai-data/settings'],
+    record: (backend) => backend.stateOf(aiData).settings,
+    stored: { max_datasets_per_team: 100, max_query_rows: 90 },
+  },
+  'a skill, kept to oneself and edited': {
+    at: ROUTES.SKILLS,
+    async first(page) {
+      await page.getByRole('tab', { name: /^Custom/ }).click()
+      await page.getByRole('row').filter({ hasText: 'Allergens' }).getByRole('button', { name: 'public' }).click()
+    },
+    async second(page) {
+      await page.getByRole('row').filter({ hasText: 'Allergens' }).getByRole('button', { name: 'Edit' }).click()
+      await fill(page, 'Description', 'Nuts')
+      await press('Save')(page)
+    },
+    calls: ['PUT /v1/skills/:id'],
+    record: (backend) => backend.stateOf(skills).skills.find(({ name }) => name === 'Allergens'),
+    stored: { visibility: 'private', description: 'Nuts' },
+  },
+  'a hook, switched off and edited': {
+    at: ROUTES.HOOKS,
+    first: (page) => page.getByRole('switch').first().click(),
+    async second(page) {
+      await press('Edit')(page)
+      await fill(page, 'Name', 'Stop all')
+      await press('Save')(page)
+    },
+    calls: ['hooks.toggle', 'hooks.update'],
+    record: (backend) => backend.stateOf(hooks).hooks[0],
+    stored: { enabled: false, name: 'Stop all' },
+  },
+  'a product, edited and thrown away': {
+    at: '/product-catalog/cf-dua',
+    first: noteOnProduct,
+    second: press('Move to Trash'),
+    calls: ['PATCH /v1/product-catalog/products/:id'],
+    record: coconut,
+    stored: { status: 'deleted', retail_details: { note: 'Thaw first' } },
+  },
+  'two cards of a product': {
+    at: '/product-catalog/cf-dua',
+    first: noteOnProduct,
+    async second(page) {
+      await page.getByRole('tab', { name: 'Information' }).click()
+      await press('Edit information')(page)
+      await fill(page, 'Brand', 'Lotus Bar')
+      await press('Save changes')(page)
+    },
+    calls: ['PATCH /v1/product-catalog/products/:id'],
+    record: coconut,
+    stored: { brand: 'Lotus Bar', retail_details: { note: 'Thaw first' } },
+  },
+  'an order, moved on and edited': {
+    at: ROUTES.ORDERS,
+    async first(page) {
+      await page.getByRole('row').nth(1).getByRole('link').first().click()
+      await choose(page, 'Change Status', 'Confirmed')
+    },
+    async second(page) {
+      await page.getByRole('link', { name: 'Edit Order' }).click()
+      await fill(page, 'Phone Number *', '0902')
+      await press('Save Changes')(page)
+    },
+    calls: ['PATCH /v1/orders/:id'],
+    record: (backend) => backend.stateOf(orders).orders?.[0],
+    stored: { status: 'confirmed', recipient: { recipient_phone: '0902' } },
+  },
+}
+
+for (const [what, { at, first, second, calls, overtakes, record, stored }] of Object.entries(PAIRS))
+  test(`a slow line undoes neither of two quick changes: ${what}`, async ({ page, backend }) => {
+    await page.goto(at)
+    let release = () => {}
+    const arrival = new Promise<void>((resolve) => {
+      release = resolve
+    })
+    for (const call of calls)
+      backend.steering.answer(call, (_: unknown, answer: () => unknown) => arrival.then(answer), {
+        times: overtakes ? 1 : undefined,
+      })
+    await first(page)
+    await second(page)
+    await settled(page)
+    release()
+    await expect.poll(() => record(backend)).toMatchObject(stored)
+    await settled(page)
+    expect(record(backend)).toMatchObject(stored)
+    await expect(page.getByText(/changed (since|elsewhere)|meanwhile/)).toHaveCount(0)
   })

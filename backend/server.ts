@@ -180,7 +180,7 @@ export class LocalBackend {
       const url = addressOf(incoming, this.url)
       // An area may also answer for single pages.
       const isApi = /^\/(v1|public)\//.test(url.pathname) || this.#find(incoming.method ?? 'GET', url.pathname)
-      // As the platform does. A browser also sends requests to one address one by one while their answers may be kept.
+      // While answers may be kept, browsers let requests to one address wait for each other, as no slow line does.
       if (isApi) outgoing.setHeader('cache-control', 'no-store')
       const response = isApi
         ? await this.#answerApi(incoming, url)

@@ -135,6 +135,30 @@ test('a note that somebody else changed meanwhile keeps what was typed, and is s
   })
 })
 
+test("one's own change of a note is no conflict, though it took its place only after the next one was begun", async ({
+  page,
+  backend,
+}) => {
+  backend.stateOf(knowledge).stepMs = 50
+  const stored = backend.stateOf(knowledge).sources.find(({ source: { title } }) => title === 'Our beans')
+  const composer = page.getByRole('dialog', { name: 'Update Our beans' })
+  const write = async (content: string) => {
+    await card(page, 'Our beans').getByRole('button', { name: 'Update' }).click()
+    await composer.getByLabel('Content').fill(content)
+  }
+  await page.goto('/knowledge')
+  await write('We roast on Mondays.')
+  await composer.getByRole('button', { name: 'Update' }).click()
+  await expect(composer).toBeHidden()
+  const former = stored?.source.current_version_id
+  await write('We roast on Tuesdays.')
+  await expect.poll(() => stored?.source.current_version_id).not.toBe(former)
+  await composer.getByRole('button', { name: 'Update' }).click()
+  await expect(composer).toBeHidden()
+  expect(stored?.versions.at(-1)?.content).toBe('We roast on Tuesdays.')
+  await expect(page.getByText('Review the latest version and try again.')).toHaveCount(0)
+})
+
 test('filters, pages and views of the library; a page that vanished gives way to the last one', async ({ page }) => {
   await page.goto('/knowledge')
   await page.getByRole('button', { name: 'Table View' }).click()

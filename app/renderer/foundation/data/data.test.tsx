@@ -208,6 +208,19 @@ describe('changes of one record', () => {
     await later
   })
 
+  test('wait a minute at most for an answer that never comes', async () => {
+    const sent: string[] = []
+    const change = await changeOf('a', sent)
+    vi.useFakeTimers()
+    void change.run(1)
+    void change.run(2)
+    await vi.advanceTimersByTimeAsync(59_000)
+    expect(sent).toEqual(['a on 1'])
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(sent).toEqual(['a on 1', 'a on 2'])
+    vi.useRealTimers()
+  })
+
   test('are not sent from a workspace that was left, nor wait there for ever', async () => {
     useAuthStore.setState({ tenantSlug: 'lotus-coffee' })
     const sent: string[] = []

@@ -48,9 +48,12 @@ export function useKnowledgeMutations(teamId = '') {
     restoreSourceVersion: useKnowledgeChange({
       send: ({ sourceId, versionId, expectedCurrentVersionId }: VersionToRestore) =>
         addVersion(http, teamId, sourceId, expectedCurrentVersionId, (expected) =>
-          http.post(withTeamId(`${sourceAddress(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId), {
-            expected_current_version_id: expected,
-          }),
+          http.post<undefined>(
+            withTeamId(`${sourceAddress(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId),
+            {
+              expected_current_version_id: expected,
+            },
+          ),
         ),
       writes: ({ sourceId }) => ['knowledge-source', sourceId],
       stale: all,
@@ -161,7 +164,7 @@ let noted: Promise<unknown> = Promise.resolve()
  * Makes a new version over the expected one. Each takes the place of that only when it has been processed, a while after
  * its answer: what rests on the version before one's own isn't refused for it, only for a colleague's.
  */
-async function addVersion<Answer>(
+async function addVersion<Answer extends { status?: string } | undefined>(
   http: HttpClient,
   teamId: string,
   sourceId: string,
@@ -175,16 +178,19 @@ async function addVersion<Answer>(
   }
   const answer = await send(expected).catch(async (failure: unknown) => {
     if (!expected || !isVersionConflict(failure)) throw failure
-    const [{ ids, current }] = await Promise.all([load(), noted])
-    const since = ids.slice(ids.indexOf(expected) + 1)
+    const [{ ids, current }] = await Promise.all([load(), noted]).catch(() => {
+      throw failure
+    })
+    const since = [current ?? '', ...ids.slice(ids.indexOf(expected) + 1)]
     if (!ids.includes(expected) || !since.every((id) => ownVersions.has(id))) throw failure
     return send(current)
   })
   // No answer names the version that was made.
-  noted = load().then(
-    ({ ids }) => ownVersions.add(ids.at(-1) ?? ''),
-    () => {},
-  )
+  if (answer?.status !== 'already_current')
+    noted = load().then(
+      ({ ids }) => ownVersions.add(ids.at(-1) ?? ''),
+      () => {},
+    )
   return answer
 }
 

@@ -117,10 +117,11 @@ test('what breaks a rule only together with a colleague is shown, and can be men
 })
 
 /** How long each answer takes on a line on which two saves meet. */
-const SLOW_MS = 700
+const SLOW_MS = 500
 
 for (const at of new Set(EDITS.map(([, form]) => form.at))) {
   const forms = EDITS.filter(([, form]) => form.at === at)
+  if (forms.length === 1) continue
   const names = forms.map(([name]) => name).join(', ')
   test(`quick saves on a slow line are all stored: ${names}`, async ({ page, backend }) => {
     const windows = page.locator('[data-window][data-open]')

@@ -37,7 +37,7 @@ test.describe('heartbeat', () => {
     await expectAccessible(page)
 
     await dialog.getByRole('combobox', { name: 'Timezone' }).click()
-    await expect(page.getByRole('option', { name: 'Asia/Saigon (UTC+7)' })).toBeInViewport()
+    await expect(page.getByRole('option', { name: 'Asia/Ho_Chi_Minh (UTC+7)' })).toBeInViewport()
     await dialog.getByRole('combobox', { name: 'Timezone' }).fill('Asia/Hanoy')
     await save(page)
     await expect(page.getByText('Invalid timezone')).toBeVisible()

@@ -10,6 +10,7 @@ import { collectTimelineImages } from './chat/timeline-images'
 import { readCsv } from './files/preview/csv'
 import { isSameOrAncestorPath } from './foundation/files/file-tree'
 import { findHiddenCharacters } from './foundation/format/hidden-characters'
+import { isTyped, searchTexts } from './foundation/format/same-text'
 import { buildMessagePreview, classifyMediaPlaceholder, splitGroupContext } from './inbox/conversations/message-texts'
 import { countSettled } from './markdown/growing/settled-blocks'
 import { calloutPlugin } from './markdown/parser/callout-plugin'
@@ -67,6 +68,11 @@ test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
   ['JSON in a trace', (text) => [prettyJson(`{${text}}`), prettyJson(`["${text}]`)], ['"', '\\"', '{"a":', '-1']],
   ['notes of the platform', splitSystemMessage, ['[System Message]', '\r']],
   ['commands that wait for approval', findHiddenCharacters, ['\u202E', '👩\u200D', '🏴\u{E0067}']],
+  [
+    'whatever is searched',
+    (text) => [searchTexts('cà phê "')(text), isTyped('ế c', text)],
+    ['ca', 'e\u0302', '\u0301', '"'],
+  ],
   ['names of jobs', (text) => duplicateCronDisplayName(text, []), ['(copy', '(copy 1']],
   ['paths', (text) => isSameOrAncestorPath('a', text), ['/', 'a…/', '\\']],
   ['prompts', splitPromptSections, ['<a', '<a name="', '<context_file>\n']],

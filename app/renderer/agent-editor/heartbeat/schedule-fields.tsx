@@ -1,5 +1,5 @@
 import { Field, TextField } from '@/foundation/form/fields'
-import { zoneOf } from '@/foundation/format/time-zones'
+import { currentZone, deviceZone, zoneOf } from '@/foundation/format/time-zones'
 import { useTimezoneOptions } from '@/foundation/hooks/use-timezone-options'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -21,7 +21,7 @@ export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { d
           <Combobox
             {...control}
             placeholder={t('heartbeat.config.timezone')}
-            value={zone}
+            value={currentZone(zone)}
             onChange={setZone}
             // An empty value stands for whatever zone is the default.
             options={[{ value: '', label: defaultZone }, ...zones]}
@@ -35,5 +35,5 @@ export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { d
 /** The zone that the user prefers, else the computer's own. */
 export function useDefaultZone(): string {
   const preference = useUiStore((state) => state.timezone)
-  return zoneOf(preference) ?? Intl.DateTimeFormat().resolvedOptions().timeZone
+  return zoneOf(preference) ?? deviceZone()
 }

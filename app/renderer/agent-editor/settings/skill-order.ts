@@ -1,3 +1,4 @@
+import { searchTexts } from '@/foundation/format/same-text'
 import type { AgentSkill } from './use-agent-skill-grants'
 
 /**
@@ -5,11 +6,9 @@ import type { AgentSkill } from './use-agent-skill-grants'
  * that is switched stays where it is.
  */
 export function shownSkills(skills: AgentSkill[], filter: string, hadFirst: ReadonlySet<string>): AgentSkill[] {
-  const wanted = filter.toLowerCase()
+  const isMeant = searchTexts(filter)
   const rank = ({ id, is_system }: AgentSkill) => (hadFirst.has(id) ? 2 : is_system ? 1 : 0)
   return skills
-    .filter(({ name, slug, description }) =>
-      [name, slug, description].some((text) => text?.toLowerCase().includes(wanted)),
-    )
+    .filter(({ name, slug, description }) => isMeant(name, slug, description))
     .sort((one, other) => rank(one) - rank(other))
 }

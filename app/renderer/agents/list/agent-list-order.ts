@@ -1,3 +1,4 @@
+import { searchTexts } from '@/foundation/format/same-text'
 import type { Agent, AgentType } from '../agent'
 
 export type AgentSortKey = 'name_asc' | 'updated_desc' | 'created_desc' | 'status'
@@ -58,24 +59,16 @@ export const NO_FILTER: AgentFilter = { search: '', creator: '', type: '', statu
 
 /** The matching agents in their order. The search also finds an agent by its creator's name. */
 export function filterAgents(agents: Agent[], filter: AgentFilter, creatorNames: Map<string, string>): Agent[] {
-  const search = searchable(filter.search)
+  const isMeant = searchTexts(filter.search)
   return agents.filter(
     (agent) =>
       (!filter.creator || agent.owner_id === filter.creator) &&
       (!filter.type || agent.agent_type === filter.type) &&
       (!filter.status || agent.status === filter.status) &&
-      (!search || searchTextOf(agent, creatorNames).includes(search)),
+      isMeant(...textsOf(agent), creatorNames.get(agent.owner_id ?? '')),
   )
 }
 
-function searchTextOf(agent: Agent, creatorNames: Map<string, string>): string {
-  const { agent_key, display_name, status, agent_description, frontmatter, owner_id = '' } = agent
-  return [agent_key, display_name, status, agent_description, frontmatter, creatorNames.get(owner_id)]
-    .map((text) => searchable(text ?? ''))
-    .filter(Boolean)
-    .join(' ')
-}
-
-function searchable(text: string): string {
-  return text.trim().toLowerCase()
+function textsOf({ agent_key, display_name, status, agent_description, frontmatter }: Agent) {
+  return [agent_key, display_name, status, agent_description, frontmatter]
 }

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -14,8 +15,8 @@ interface ZaloContactTabsProps {
 export function ZaloContactTabs({ contacts, children }: ZaloContactTabsProps) {
   const { t } = useTexts('zalo')
   const [search, setSearch] = useState('')
-  const found = (all: ZaloContact[]) =>
-    all.filter(({ id, name }) => name.toLowerCase().includes(search.toLowerCase()) || id.includes(search))
+  const isMeant = searchTexts(search)
+  const found = (all: ZaloContact[]) => all.filter(({ id, name }) => isMeant(name, id))
   const lists = { friends: found(contacts.friends), groups: found(contacts.groups) }
 
   return (

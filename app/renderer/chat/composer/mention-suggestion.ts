@@ -7,6 +7,7 @@ import {
   type SuggestionProps,
 } from '@tiptap/suggestion'
 import { createStore, type StoreApi } from 'zustand/vanilla'
+import { searchTexts } from '@/foundation/format/same-text'
 import type { WorkspacePickerItem } from '@/knowledge/sources/workspace-picker-items'
 import { nextEnabledIndex } from './composer-content'
 
@@ -37,7 +38,8 @@ export function createMentionSuggestion(
   function show({ editor, query, command, mount, loading, ...props }: SuggestionProps<WorkspacePickerItem>) {
     const former = menu.getState()
     // Until the answer comes, what is there already is narrowed down, so that a quick Enter chooses what was meant.
-    const items = loading ? (former?.items ?? []).filter((item) => isMeant(item, query)) : props.items
+    const isMeant = searchTexts(query)
+    const items = loading ? (former?.items ?? []).filter(({ label, path }) => isMeant(label, path)) : props.items
     const isSame =
       former?.items.length === items.length && items.every(({ id }, index) => id === former.items[index]?.id)
     menu.setState({
@@ -80,10 +82,6 @@ export function createMentionSuggestion(
     floatingUi: { strategy: 'fixed', middleware: [WITHIN_WINDOW] },
     render: () => ({ onStart: show, onUpdate: show, onExit: () => menu.setState(null, true), onKeyDown: press }),
   }
-}
-
-function isMeant({ label, path }: WorkspacePickerItem, query: string): boolean {
-  return `${label} ${path}`.toLowerCase().includes(query.toLowerCase())
 }
 
 const STEPS: Partial<Record<string, 1 | -1>> = { ArrowUp: -1, ArrowDown: 1 }

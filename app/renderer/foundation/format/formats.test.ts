@@ -12,6 +12,7 @@ import {
 import { durationBetween, formatClock, formatDuration } from './durations'
 import { formatMicroVnd, formatPricePerMillionTokens, formatUsd, formatVnd } from './money'
 import { formatBytes, formatCount, formatFileSize, formatKilobytes, normalizeVersion } from './numbers'
+import { searchTexts } from './same-text'
 import { isOwnWebSession, parseSessionKey } from './session-key'
 import { isValidSlug, slugify } from './slugs'
 import { isValidTimezone } from './time-zones'
@@ -185,7 +186,7 @@ test('time zones are listed once, from west to east, with their offsets', () => 
   const options = getAllTimezoneOptions()
   const values = options.map(({ value }) => value)
   expect(new Set(values).size).toBe(values.length)
-  expect(options.filter(({ value }) => value === 'UTC')).toEqual([{ value: 'UTC', label: 'UTC+0' }])
+  expect(options.filter(({ value }) => value === 'UTC').map(({ label }) => label)).toEqual(['UTC+0'])
   expect(options.find(({ label }) => label.startsWith('Asia/Tokyo'))?.label).toBe('Asia/Tokyo (UTC+9)')
   expect(options.find(({ label }) => label.startsWith('Asia/Kabul'))?.label).toBe('Asia/Kabul (UTC+4:30)')
   expect(options.find(({ label }) => label.startsWith('Pacific/Marquesas'))?.label).toBe('Pacific/Marquesas (UTC-9:30)')
@@ -196,6 +197,21 @@ test('time zones are listed once, from west to east, with their offsets', () => 
     false,
     false,
   ])
+})
+
+test.each([
+  ['Ho Chi Minh', 'Asia/Ho_Chi_Minh'],
+  ['ho_chi_minh', 'Asia/Ho_Chi_Minh'],
+  ['Hanoi', 'Asia/Ho_Chi_Minh'],
+  ['Hà Nội', 'Asia/Ho_Chi_Minh'],
+  ['saigon', 'Asia/Ho_Chi_Minh'],
+  ['new york', 'America/New_York'],
+  ['Los Angeles', 'America/Los_Angeles'],
+  ['Kolkata', 'Asia/Kolkata'],
+])('"%s" finds the time zone %s', (typed, zone) => {
+  const isMeant = searchTexts(typed)
+  const found = getAllTimezoneOptions().filter(({ label, alias }) => isMeant(label, alias))
+  expect(found.map(({ value }) => value)).toEqual([zone])
 })
 
 test.each([

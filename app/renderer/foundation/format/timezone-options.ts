@@ -1,6 +1,10 @@
+import { currentZone } from './time-zones'
+
 export interface TimezoneOption {
   value: string
   label: string
+  /** Its city as people write it, and other cities that have its time. */
+  alias: string
 }
 
 let options: TimezoneOption[] | undefined
@@ -12,7 +16,11 @@ export function getAllTimezoneOptions(): TimezoneOption[] {
   options ??= zoneNames()
     .map((name) => ({ name, offset: offsetOf(name) }))
     .sort((a, b) => a.offset - b.offset || a.name.localeCompare(b.name))
-    .map(({ name, offset }) => ({ value: name, label: name === 'UTC' ? 'UTC+0' : `${name} (${offsetLabel(offset)})` }))
+    .map(({ name, offset }) => ({
+      value: name,
+      label: name === 'UTC' ? 'UTC+0' : `${name} (${offsetLabel(offset)})`,
+      alias: `${name.replaceAll('_', ' ')} ${ALSO[name] ?? ''}`,
+    }))
   return options
 }
 
@@ -32,10 +40,16 @@ export function knownTimezoneOptions(): TimezoneOption[] {
 
 const NONE: TimezoneOption[] = []
 
+const ALSO: Partial<Record<string, string>> = {
+  'Asia/Ho_Chi_Minh': 'Hồ Chí Minh, Sài Gòn, Saigon, Hà Nội, Hanoi, Việt Nam',
+}
+
+let names: string[] | undefined
 function zoneNames(): string[] {
   const known = Intl.supportedValuesOf?.('timeZone') ?? []
-  const names = known.length ? known : FALLBACK_ZONES
-  return [...new Set([...names.map((name) => (NAMES_OF_UTC.includes(name) ? 'UTC' : name)), 'UTC'])]
+  const listed = known.length ? known : FALLBACK_ZONES
+  names ??= [...new Set([...listed.map((name) => (NAMES_OF_UTC.includes(name) ? 'UTC' : currentZone(name))), 'UTC'])]
+  return names
 }
 
 const NAMES_OF_UTC = ['Etc/UTC', 'Etc/GMT', 'GMT']

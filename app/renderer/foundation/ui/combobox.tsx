@@ -1,5 +1,6 @@
 import { Check, ChevronDown } from 'lucide-react'
 import { type ComponentProps, useRef, useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Choice, ChoiceList, useChoiceList } from './choice-list'
 import { cn } from './cn'
@@ -10,6 +11,8 @@ export interface ComboboxOption {
   label: string
   /** What the field shows for a chosen option, when that is shorter than its line in the list. */
   displayLabel?: string
+  /** Further words by which people look for it. */
+  alias?: string
 }
 
 type FieldProps = Pick<
@@ -59,7 +62,8 @@ export function Combobox({
   const chosen = options.find((option) => option.value === value)
   const text = typed ?? chosen?.displayLabel ?? chosen?.label ?? value
 
-  const matching = typed === null || filtered ? options : options.filter((option) => matches(option, typed))
+  const isMeant = searchTexts(typed ?? '')
+  const matching = filtered ? options : options.filter(({ value, label, alias }) => isMeant(value, label, alias))
   const custom = (typed ?? value).trim()
   const offersCustom =
     allowCustom && custom !== '' && !options.some((one) => one.value === custom || one.label === custom)
@@ -134,9 +138,4 @@ export function Combobox({
       )}
     </div>
   )
-}
-
-function matches(option: ComboboxOption, text: string) {
-  const wanted = text.trim().toLowerCase()
-  return option.value.toLowerCase().includes(wanted) || option.label.toLowerCase().includes(wanted)
 }

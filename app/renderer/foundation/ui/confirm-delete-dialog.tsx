@@ -1,4 +1,5 @@
 import { useId, useState } from 'react'
+import { isTyped } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { type ConfirmDialogProps, SMALL_WINDOW, useConfirmation } from './confirm-dialog'
@@ -17,7 +18,7 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
   const [typed, setTyped] = useState('')
   const field = useId()
   if (!open && typed) setTyped('')
-  const confirmed = isConfirmed(typed, confirmValue)
+  const confirmed = isTyped('', confirmValue) ? !isTyped('', typed) : isTyped(typed, confirmValue)
   return (
     <Dialog open={open} onOpenChange={onOpenChange} saving={isRunning}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
@@ -60,12 +61,4 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
       </DialogContent>
     </Dialog>
   )
-}
-
-function isConfirmed(typed: string, wanted: string) {
-  return wanted.trim() === '' ? typed.trim() !== '' : comparable(typed) === comparable(wanted)
-}
-
-function comparable(text: string) {
-  return text.normalize('NFC').trim().toLocaleLowerCase()
 }

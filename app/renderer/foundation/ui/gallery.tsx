@@ -1,5 +1,6 @@
 /** All controls in their states, at /kit.html of the development server. No part of the built dashboard. */
 import { TIME_FORMS, type TimeForm } from '../format/dates'
+import { searchTexts } from '../format/same-text'
 import { LocalTime } from './local-time'
 import './theme.css'
 import { QueryClientProvider, useQuery } from '@tanstack/react-query'
@@ -248,7 +249,7 @@ const clients = {
       results: [
         { id: '4711', display_name: 'Lan Nguyễn', source: 'contact', channel_type: 'zalo' },
         { id: '4712', display_name: 'Minh Trần', source: 'tenant_user' },
-      ].filter((person) => person.display_name.toLowerCase().includes(q.toLowerCase())),
+      ].filter((person) => searchTexts(q)(person.display_name)),
     }),
   } as unknown as HttpClient,
 } as ComponentProps<typeof ClientsContext>['value']

@@ -1,4 +1,5 @@
 import { getFileExtension } from '@/foundation/files/file-types'
+import { searchTexts } from '@/foundation/format/same-text'
 
 /** A file or folder as a listing of a workspace gives it. */
 export interface WorkspaceEntry {
@@ -36,10 +37,10 @@ export function toWorkspacePickerItems(
   entries: WorkspaceEntry[],
   { query = '', sourceLabel = 'TEAM', disableUnsupportedFiles = false }: PickerOptions = {},
 ): WorkspacePickerItem[] {
-  const wanted = query.trim().toLowerCase()
+  const isMeant = searchTexts(query)
   const items = new Map<string, WorkspacePickerItem>()
   for (const entry of entries) {
-    if (!`${entry.name} ${entry.path}`.toLowerCase().includes(wanted)) continue
+    if (!isMeant(entry.name, entry.path)) continue
     const path = normalizeWorkspacePath(entry.path || entry.name)
     if (items.has(path)) continue
     const disabledReason = disableUnsupportedFiles ? refusalOf(entry, path) : undefined

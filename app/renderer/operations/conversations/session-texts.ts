@@ -1,5 +1,6 @@
 import type { ChatMessage } from '@/chat/chat-message'
 import type { Session } from '@/chat/session'
+import { searchTexts } from '@/foundation/format/same-text'
 import { parseSessionKey } from '@/foundation/format/session-key'
 
 /** Who or what a conversation is with comes before the name that a user gave it. */
@@ -14,7 +15,7 @@ export function sessionAgent({ key, agentName }: Session): string {
 /** Whether a search for the text finds it. */
 export function matchesSession({ key, label, metadata }: Session, search: string): boolean {
   const { display_name, username, chat_title } = metadata ?? {}
-  return [key, label, display_name, username, chat_title].some((text) => text?.toLowerCase().includes(search))
+  return searchTexts(search)(key, label, display_name, username, chat_title)
 }
 
 /** How full the assistant's memory is, in percent: it is compacted when three quarters of the window are in use. */

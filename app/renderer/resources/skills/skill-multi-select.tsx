@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
 import { useSkills } from './use-skills'
@@ -8,7 +9,7 @@ export function SkillMultiSelect({ placeholder, ...field }: ChipFieldProps) {
   const { t } = useTexts('common')
   const { skills } = useSkills()
   const [text, setText] = useState('')
-  const wanted = text.trim().toLowerCase()
+  const isMeant = searchTexts(text)
   return (
     <ChipField
       {...field}
@@ -16,7 +17,7 @@ export function SkillMultiSelect({ placeholder, ...field }: ChipFieldProps) {
       text={text}
       onType={setText}
       suggestions={skills
-        .filter(({ name, description }) => `${name}\n${description}`.toLowerCase().includes(wanted))
+        .filter(({ name, description }) => isMeant(name, description))
         .map(({ name, description }) => ({ value: name, label: name, detail: description }))}
       heading={t('skills')}
     />

@@ -1,10 +1,11 @@
+import { searchTexts } from '@/foundation/format/same-text'
 import type { Suggestion } from '@/foundation/ui/suggestion-field'
 import type { BuiltinTool } from './use-builtin-tools'
 
-/** The tools whose name or label holds the text, whatever its case. */
+/** The tools that a text may mean. */
 export function suggestTools(tools: BuiltinTool[], text = ''): Suggestion[] {
-  const wanted = text.trim().toLowerCase()
+  const isMeant = searchTexts(text)
   return tools
-    .filter((tool) => `${tool.name}\n${tool.display_name}`.toLowerCase().includes(wanted))
+    .filter((tool) => isMeant(tool.name, tool.display_name))
     .map(({ name, display_name }) => ({ value: name, label: display_name || name, detail: <code>{name}</code> }))
 }

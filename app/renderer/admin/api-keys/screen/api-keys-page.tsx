@@ -1,5 +1,6 @@
 import { Code, KeyRound, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
 import { usePagination } from '@/foundation/hooks/use-pagination'
 import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -85,9 +86,9 @@ interface ApiKeyListProps {
 function ApiKeyList({ keys, isAdmin, onRevoke }: ApiKeyListProps) {
   const { t } = useTexts('api-keys')
   const [search, setSearch] = useState('')
-  const found = keys.filter(
-    ({ name, prefix }) => name.toLowerCase().includes(search.toLowerCase()) || prefix.includes(search),
-  )
+  const isMeant = searchTexts(search)
+  // A key is read letter by letter.
+  const found = keys.filter(({ name, prefix }) => isMeant(name) || prefix.includes(search.trim()))
   const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(found)
   return (
     <div className="flex flex-col gap-4">

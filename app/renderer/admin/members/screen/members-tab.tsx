@@ -1,5 +1,6 @@
 import { Trash2, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -20,9 +21,8 @@ export function MembersTab() {
   const query = useMembers()
   const [search, setSearch] = useState('')
   const invitation = useDialog()
-  const wanted = search.toLowerCase()
-  const matches = (member: TenantUser) =>
-    [member.user_id, nameOfMember(member)].some((text) => text.toLowerCase().includes(wanted))
+  const isMeant = searchTexts(search)
+  const matches = (member: TenantUser) => isMeant(member.user_id, nameOfMember(member))
 
   return (
     <div className="flex flex-col gap-4">

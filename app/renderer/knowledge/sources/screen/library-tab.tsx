@@ -1,5 +1,6 @@
 import { LayoutGrid, List, ListFilter, X } from 'lucide-react'
 import { useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -42,6 +43,8 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
   )
   const View = view === 'grid' ? KnowledgeSourceGrid : KnowledgeSourceTable
   const isFiltered = Object.values(filter).some(Boolean)
+  const isMeant = searchTexts(text)
+  const holds = ({ title, summary }: KnowledgeSource) => isMeant(title, summary)
 
   const narrow = (changes: Partial<typeof filter>) => setFilter({ ...filter, ...changes })
 
@@ -92,7 +95,7 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
       </FilterBar>
       <KnowledgeData
         query={query}
-        isEmpty={({ items }) => !items.some((source) => holds(source, text))}
+        isEmpty={({ items }) => !items.some(holds)}
         empty={
           query.data?.items.length ? (
             <KnowledgeEmptyState title={t('states.filteredTitle')} description={t('states.filteredDescription')} />
@@ -102,18 +105,10 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
         }
       >
         {({ items, pendingVersionSourceIds }) => (
-          <View
-            sources={items.filter((source) => holds(source, text))}
-            pendingIds={pendingVersionSourceIds ?? []}
-            tasks={tasks}
-          />
+          <View sources={items.filter(holds)} pendingIds={pendingVersionSourceIds ?? []} tasks={tasks} />
         )}
       </KnowledgeData>
       {view === 'table' && <Pagination {...paging} pageSizes={[20, 50, 100]} onPageSizeChange={setPageSize} />}
     </div>
   )
-}
-
-function holds({ title = '', summary = '' }: KnowledgeSource, text: string): boolean {
-  return `${title} ${summary}`.toLocaleLowerCase().includes(text.trim().toLocaleLowerCase())
 }

@@ -18,8 +18,7 @@ export function SessionsPage() {
   const [search, setSearch] = useState('')
   const { query, paging } = useSessions()
   // The gateway can't search: this narrows the page that is here.
-  const wanted = search.toLowerCase()
-  const narrow = { ...query, data: query.data?.items.filter((session) => matchesSession(session, wanted)) }
+  const narrow = { ...query, data: query.data?.items.filter((session) => matchesSession(session, search)) }
   return (
     <div className="flex flex-col gap-5">
       <PageHeader title={t('title')} description={t('description')} />

@@ -1,6 +1,7 @@
 import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
+import { currentZone } from '@/foundation/format/time-zones'
 import { useTimezoneOptions } from '@/foundation/hooks/use-timezone-options'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -169,7 +170,7 @@ function CalendarFields({ fields, zones, zoneHint }: CalendarFieldsProps) {
         {(control) => (
           <Combobox
             {...control}
-            value={fields.timezone.value}
+            value={currentZone(fields.timezone.value)}
             onChange={fields.timezone.onChange}
             options={zones}
             placeholder={t('create.timezoneLabel')}

@@ -1,3 +1,4 @@
+import { searchTexts } from '@/foundation/format/same-text'
 import { type CronJob, cronJobLabel, cronLastResult, cronPayloadMessage, knownTime, nextRunOf } from '../cron-job'
 import type { CronListState, CronSort } from './list-state'
 
@@ -7,13 +8,13 @@ type Filter = Pick<CronListState, 'search' | 'agent' | 'enabled' | 'result'>
 /** The search reads all that a row shows, the agent's name too. */
 export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLabel: AgentLabel) {
   const { agent, enabled, result } = filter
-  const wanted = filter.search.trim().toLowerCase()
+  const isMeant = searchTexts(filter.search)
   return jobs.filter((job) => {
     const agentId = job.agentId ?? ''
     if (agent && agentId !== agent) return false
     if (enabled && job.enabled !== (enabled === 'enabled')) return false
     if (result && cronLastResult(job) !== result) return false
-    const texts = [
+    return isMeant(
       cronJobLabel(job),
       job.name,
       cronPayloadMessage(job.payload),
@@ -21,8 +22,7 @@ export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLa
       job.deliverChannel,
       job.deliverTo,
       job.deliveryMode,
-    ]
-    return texts.join('\n').toLowerCase().includes(wanted)
+    )
   })
 }
 

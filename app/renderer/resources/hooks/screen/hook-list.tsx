@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Plus, Webhook } from 'lucide-react'
 import { useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
 import { hookPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -27,8 +28,11 @@ export function HookList({ query, onStart }: HookListProps) {
   const [text, setText] = useState('')
   const [event, setEvent] = useState<HookEvent | ''>('')
   const [scope, setScope] = useState<HookScope | ''>('')
+  const isMeant = searchTexts(text)
   const passes = (hook: Hook) =>
-    (!event || hook.event === event) && (!scope || hook.scope === scope) && holds(hook, text)
+    (!event || hook.event === event) &&
+    (!scope || hook.scope === scope) &&
+    isMeant(hook.event, hook.handler_type, hook.matcher)
 
   const isFiltered = !!(text || event || scope)
 
@@ -82,9 +86,4 @@ export function HookList({ query, onStart }: HookListProps) {
       </DataState>
     </div>
   )
-}
-
-function holds(hook: Hook, text: string): boolean {
-  const wanted = text.toLowerCase()
-  return [hook.event, hook.handler_type, hook.matcher].some((value) => value?.toLowerCase().includes(wanted))
 }

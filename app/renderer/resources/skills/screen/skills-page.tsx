@@ -1,5 +1,6 @@
 import { Sparkles, Upload } from 'lucide-react'
 import { useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
 import { usePagination } from '@/foundation/hooks/use-pagination'
 import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -45,7 +46,8 @@ export function SkillsPage() {
     core: skills.filter((skill) => skill.is_system),
     custom: skills.filter((skill) => !skill.is_system),
   }
-  const found = groups[tab].filter((skill) => holds(skill, text))
+  const isMeant = searchTexts(text)
+  const found = groups[tab].filter(({ name, description }) => isMeant(name, description))
   const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(found)
 
   return (
@@ -140,9 +142,4 @@ export function SkillsPage() {
       <SkillUploadDialog {...upload.dialog} />
     </div>
   )
-}
-
-function holds({ name, description = '' }: Skill, text: string): boolean {
-  const wanted = text.toLowerCase()
-  return [name, description].some((value) => value.toLowerCase().includes(wanted))
 }

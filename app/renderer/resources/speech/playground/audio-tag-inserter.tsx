@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
 import { Segment } from '@/foundation/ui/segment'
@@ -9,12 +10,10 @@ export function AudioTagInserter({ onInsert }: { onInsert: (tag: string) => void
   const { t } = useTexts('tts')
   const [search, setSearch] = useState('')
   const [category, setCategory] = useState<(typeof AUDIO_TAG_CATEGORIES)[number]>('all')
-  const wanted = search.toLowerCase()
+  const isMeant = searchTexts(search)
   const isSearching = search.trim() !== ''
   const shown = AUDIO_TAGS.filter((one) =>
-    isSearching
-      ? `${one.tag}\n${one.description}`.toLowerCase().includes(wanted)
-      : category === 'all' || one.category === category,
+    isSearching ? isMeant(one.tag, one.description) : category === 'all' || one.category === category,
   )
   return (
     <div className="flex flex-col gap-2">

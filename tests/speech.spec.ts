@@ -5,7 +5,7 @@ import { expect, test } from './app'
 test('a voice is chosen and heard, and the stored key survives', async ({ page, backend }) => {
   await page.goto('/tts')
   await page.getByRole('button', { name: /^Voice: River/ }).click()
-  await page.getByRole('textbox', { name: 'Select a voice…' }).fill('sto')
+  await page.getByRole('searchbox', { name: 'Select a voice…' }).fill('sto')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('button', { name: /^Voice: Stone/ })).toBeFocused()
   await expectAccessible(page)

@@ -34,6 +34,18 @@ export function typed(keys: string): object[] {
   return [{ type: 'key', id: 'keys', actions }]
 }
 
+/** A key with the one that makes it a command. */
+export function commanded(key: string): object[] {
+  const actions = [
+    ['keyDown', CONTROL],
+    ['keyDown', key],
+    ['keyUp', key],
+    ['keyUp', CONTROL],
+  ]
+  return [{ type: 'key', id: 'keys', actions: actions.map(([type, value]) => ({ type, value })) }]
+}
+
 /** Keys without a letter, as both protocols write them. */
 export const ENTER = '\uE007'
 export const ESCAPE = '\uE00C'
+const CONTROL = '\uE009'

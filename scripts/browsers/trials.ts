@@ -25,6 +25,25 @@ export const TRIALS: Record<string, (visitor: Visitor) => Promise<void>> = {
     if (after < before + 30) throw new Error(`It was ${before} px high, and is ${after} px with three lines`)
   },
 
+  'a paste is read as it was meant, and can be undone': async (visitor) => {
+    await visitor.open(inboxPath('talk-sour-coffee'))
+    await visitor.press('textarea')
+    await visitor.type(' Lan ')
+    await visitor.command('ac')
+    await visitor.press('input[type=search]')
+    await visitor.type('An')
+    const expectText = async (wanted: RegExp) => {
+      const text = await visitor.ask<string>(`document.querySelector('input[type=search]').value`)
+      if (!wanted.test(text)) throw new Error(`The search is "${text}"`)
+    }
+    await visitor.command('v')
+    await visitor.type('h')
+    await expectText(/^An Lanh$/)
+    // Some take back at once what was typed before it.
+    await visitor.ask(`[document.execCommand('undo'), document.execCommand('undo')]`)
+    await expectText(/^(An)?$/)
+  },
+
   'what is said becomes a file': async (visitor) => {
     await visitor.open(chatPath(CARE_KEY))
     await visitor.press('button:has(.lucide-mic)')

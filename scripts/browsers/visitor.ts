@@ -1,6 +1,6 @@
 import { LocalBackend } from '../../backend/server'
 import { storedSession } from '../../tests/sign-in'
-import { type Browser, pressAt, typed } from './browser'
+import { type Browser, commanded, pressAt, typed } from './browser'
 
 /** A sample has a picture that is gone, and one of the deleted products can't be deleted for good. */
 const EXPECTED = /no-such-picture|gr-mug-2/
@@ -49,6 +49,11 @@ export class Visitor {
 
   async type(keys: string) {
     await this.browser.act(typed(keys))
+  }
+
+  /** Presses keys one by one, each with the control key. */
+  async command(keys: string) {
+    for (const key of keys) await this.browser.act(commanded(key))
   }
 
   /** Where something stands, once it is there. */

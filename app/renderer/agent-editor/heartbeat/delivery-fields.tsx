@@ -38,7 +38,7 @@ export function DeliveryFields({ form, agentId, tenantId }: DeliveryFieldsProps)
           choices={channelNames}
         />
       ) : (
-        <TextField {...channel} row label={t('heartbeat.config.channel')} placeholder="telegram" />
+        <TextField {...channel} row spellCheck={false} label={t('heartbeat.config.channel')} placeholder="telegram" />
       )}
       {channel.value && chats.length ? (
         <ChoiceField
@@ -50,6 +50,7 @@ export function DeliveryFields({ form, agentId, tenantId }: DeliveryFieldsProps)
       ) : (
         <TextField
           {...chat}
+          spellCheck={false}
           disabled={!channel.value}
           placeholder={channel.value ? '-100123456789' : t('heartbeat.config.selectChannelFirst')}
         />

@@ -1,4 +1,5 @@
 import { type ComponentProps, useState } from 'react'
+import { pastedText } from '@/foundation/format/pasted-text'
 import { Textarea } from '@/foundation/ui/textarea'
 
 interface OriginsInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
@@ -6,7 +7,7 @@ interface OriginsInputProps extends Omit<ComponentProps<'textarea'>, 'value' | '
   onChange: (origins: string[]) => void
 }
 
-/** Web sites, one a line. The text stays as it is typed until the user leaves it. */
+/** Web sites, one a line, or with commas as mails list them. The text stays as it is typed until the user leaves it. */
 export function OriginsInput({ value, onChange, ...control }: OriginsInputProps) {
   const [typed, setTyped] = useState<string>()
   const origins = Array.isArray(value) ? value.filter((one) => typeof one === 'string') : []
@@ -28,6 +29,6 @@ export function OriginsInput({ value, onChange, ...control }: OriginsInputProps)
 }
 
 function linesOf(text: string): string[] {
-  const lines = text.split(/\r?\n/).map((line) => line.trim())
+  const lines = text.split(/[\n,;]/).map((line) => pastedText(line))
   return [...new Set(lines.filter(Boolean))]
 }

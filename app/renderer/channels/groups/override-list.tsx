@@ -73,6 +73,7 @@ export function OverrideList(props: OverrideListProps) {
           aria-label={placeholder}
           inputMode={inputMode}
           autoComplete="off"
+          spellCheck={false}
           className="max-w-80"
         />
         <Button type="button" variant="outline" disabled={!typed.trim()} onClick={add}>

@@ -80,6 +80,8 @@ type TextFieldProps = FieldTexts &
     | 'required'
     | 'onFocus'
     | 'onBlur'
+    | 'onPaste'
+    | 'spellCheck'
   > & {
     /** For addresses, keys and code: no corrections, letters of equal width. */
     code?: boolean
@@ -94,7 +96,7 @@ export function TextField({
   autoComplete = 'off',
   ...props
 }: TextFieldProps) {
-  const { autoFocus, maxLength, inputMode, readOnly, required, onFocus, onBlur, ...field } = props
+  const { autoFocus, maxLength, inputMode, readOnly, required, onFocus, onBlur, onPaste, spellCheck, ...field } = props
   return (
     <Field {...field}>
       {(control) => (
@@ -110,6 +112,8 @@ export function TextField({
           required={required}
           onFocus={onFocus}
           onBlur={onBlur}
+          {...(onPaste && { onPaste })}
+          spellCheck={spellCheck}
           {...(code && CODE)}
           value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}

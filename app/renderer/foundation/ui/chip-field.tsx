@@ -1,7 +1,9 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { pastedList } from '@/foundation/format/pasted-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
+import { pasteAs } from './input'
 import { type Suggestion, SuggestionField } from './suggestion-field'
 
 export interface ChipFieldProps {
@@ -71,10 +73,11 @@ export function ChipField(props: SuggestingProps) {
   return (
     <SuggestionField
       {...fieldProps}
+      onPaste={pasteAs(pastedList)}
       aria-label={fieldProps['aria-label'] ?? (fieldProps.id ? undefined : placeholder)}
       placeholder={value.length ? undefined : placeholder}
       text={text}
-      // The keyboards of phones tell of a comma only by the text, as pasting does.
+      // The keyboards of phones tell of a comma only by the text, as a paste does.
       onType={(next) => (next.includes(',') ? add(next) : onType(next))}
       suggestions={choices}
       heading={heading}

@@ -1,4 +1,5 @@
-import type { ComponentProps } from 'react'
+import type { ClipboardEvent, ComponentProps } from 'react'
+import { pastedText } from '../format/pasted-text'
 import { cn } from './cn'
 
 /** The frame that every field shares: input, text area, select, combobox. */
@@ -15,9 +16,11 @@ export interface InputProps extends ComponentProps<'input'> {
   type?: 'text' | 'email' | 'password' | 'search' | 'tel' | 'url' | 'date' | 'time' | 'datetime-local' | 'file'
 }
 
+/** With `spellCheck={false}` it holds no words but an id, a key or the like, and a paste is read as that. */
 export function Input({ className, ...props }: InputProps) {
   return (
     <input
+      onPaste={isExact(props) ? pasteAs(pastedText) : undefined}
       className={cn(
         FIELD_CLASSES,
         'h-control text-ellipsis px-2.5',
@@ -27,4 +30,26 @@ export function Input({ className, ...props }: InputProps) {
       {...props}
     />
   )
+}
+
+function isExact({ type = 'text', spellCheck, autoComplete }: InputProps): boolean {
+  // Whoever has a blank in their password has meant it.
+  if (autoComplete === 'current-password') return false
+  return spellCheck === false || ['email', 'password', 'search', 'tel', 'url'].includes(type)
+}
+
+/** Handles a paste into a field: what was `meant` takes the place of what was copied. */
+export function pasteAs(meant: typeof pastedText) {
+  return (event: ClipboardEvent<HTMLInputElement>) => {
+    const { value, selectionStart, selectionEnd } = event.currentTarget
+    const copied = event.clipboardData.getData('text/plain')
+    // The browser doesn't tell where the cursor stands in an e-mail address.
+    const text = meant(copied, {
+      before: value.slice(0, selectionStart ?? 0),
+      after: value.slice(selectionEnd ?? value.length),
+    })
+    if (text === copied) return
+    // Put in as if it were typed, so that it can be undone. For this there is no newer way.
+    if (!text || document.execCommand('insertText', false, text)) event.preventDefault()
+  }
 }

@@ -1,9 +1,10 @@
 import { ChevronDown } from 'lucide-react'
 import { type ComponentProps, type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { pastedText } from '@/foundation/format/pasted-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Choice, ChoiceList, useChoiceList } from './choice-list'
 import { cn } from './cn'
-import { FIELD_CLASSES } from './input'
+import { FIELD_CLASSES, pasteAs } from './input'
 
 export interface Suggestion {
   value: string
@@ -13,7 +14,7 @@ export interface Suggestion {
 }
 
 interface SuggestionFieldProps
-  extends Pick<ComponentProps<'input'>, 'id' | 'placeholder' | 'aria-label' | 'aria-describedby'> {
+  extends Pick<ComponentProps<'input'>, 'id' | 'placeholder' | 'aria-label' | 'aria-describedby' | 'onPaste'> {
   /** What stands in the text input. */
   text: string
   onType: (text: string) => void
@@ -81,6 +82,7 @@ export function SuggestionField({
     >
       {children}
       <input
+        onPaste={pasteAs(pastedText)}
         {...fieldProps}
         {...inputProps}
         {...(!heading && PLAIN_INPUT)}

@@ -117,7 +117,12 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
             label={t('fields.dateOfBirth')}
             hint={isPickable ? undefined : date_of_birth}
           />
-          <TextField {...form.field('referral_code')} label={t('fields.referralCode')} placeholder="REF123" />
+          <TextField
+            {...form.field('referral_code')}
+            spellCheck={false}
+            label={t('fields.referralCode')}
+            placeholder="REF123"
+          />
           <ChoiceField
             {...form.field('assigned_user_name')}
             label={t('fields.assignedUserName')}

@@ -54,6 +54,7 @@ export function EnvRowList({ rows, onChange, errorOf, isHidden, namePlaceholder,
                 aria-describedby={valueError && `${id}-${index}`}
                 placeholder={t('placeholders.envValue')}
                 autoComplete={isHidden(row) ? 'new-password' : 'off'}
+                spellCheck={false}
               />
               <IconButton
                 label={t('common:remove')}

@@ -6,9 +6,12 @@ export const TTS_PROVIDERS = ['', 'openai', 'elevenlabs', 'edge', 'minimax', 'ge
 export type TtsProvider = (typeof TTS_PROVIDERS)[number]
 export type NamedProvider = Exclude<TtsProvider, ''>
 
+/** What the server gives in place of a key that it has, and takes back for the same. */
+export const STORED_KEY = '***'
+
 /** What a provider was told. Each has its own names for the same things. */
 export interface TtsProviderSettings {
-  /** "***" stands for the stored one. */
+  /** Or `STORED_KEY`. */
   api_key?: string
   api_base?: string
   base_url?: string
@@ -155,7 +158,7 @@ export function connectionRequestOf(config: TtsConfig, provider: NamedProvider):
   const { api_key, api_base, base_url, voice, voice_id, model, model_id, group_id } = config[provider]
   return {
     provider,
-    api_key: api_key === '***' ? undefined : api_key,
+    api_key: api_key === STORED_KEY ? undefined : api_key,
     api_base: api_base || base_url,
     voice_id: voice_id || voice,
     model_id: model_id || model,

@@ -91,6 +91,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
               // Emptied, it stands for the person who makes the key.
               onChange={(text) => form.set('ownerId', text.trim() ? text : userId)}
               readOnly={!allowAdminKeys}
+              spellCheck={false}
               label={t('form.ownerId')}
               placeholder={t('form.ownerIdPlaceholder')}
               hint={t('form.userApiKeyHelp')}

@@ -27,6 +27,7 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
         />
         <TextField
           {...form.field('tracking_code')}
+          spellCheck={false}
           label={t('form.trackingCode')}
           placeholder={t('form.trackingCodePlaceholder')}
         />

@@ -30,6 +30,7 @@ export function StaffSection({ form }: OrderSectionProps) {
         </Field>
         <TextField
           {...form.field('custom_id')}
+          spellCheck={false}
           label={t('form.customCode')}
           placeholder={t('form.customCodePlaceholder')}
         />

@@ -45,6 +45,7 @@ export function SourceForm({ onClose }: { onClose: () => void }) {
       <h3 className="font-semibold text-base">{t('commerce.addSource')}</h3>
       <TextField
         {...form.field('account_ref')}
+        spellCheck={false}
         label={t('commerce.accountRef')}
         placeholder={t('commerce.accountRefPlaceholder')}
         maxLength={200}

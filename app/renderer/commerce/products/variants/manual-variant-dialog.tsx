@@ -100,7 +100,12 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
       </div>
       <div className="grid items-start gap-4 sm:grid-cols-2">
         <TextField {...form.field('sku')} label={`${t('variants.skuCode')} *`} placeholder={`${sku}-DEN-S`} code />
-        <TextField {...form.field('barcode')} label={t('variants.barcode')} placeholder="8938500..." />
+        <TextField
+          {...form.field('barcode')}
+          spellCheck={false}
+          label={t('variants.barcode')}
+          placeholder="8938500..."
+        />
       </div>
       <div className="grid items-start gap-4 sm:grid-cols-3">
         <MoneyField

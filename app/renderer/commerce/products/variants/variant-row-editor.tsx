@@ -58,6 +58,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
           <Input
             aria-label={t('variants.skuCode')}
             placeholder={t('variants.skuPlaceholder')}
+            spellCheck={false}
             disabled={isSaving}
             value={form.sku}
             onChange={({ target }) => onChange({ sku: target.value })}
@@ -66,6 +67,7 @@ export function VariantRowEditor(props: VariantRowEditorProps) {
           <Input
             aria-label={t('variants.barcode')}
             placeholder={t('variants.barcodePlaceholder')}
+            spellCheck={false}
             disabled={isSaving}
             value={form.barcode}
             onChange={({ target }) => onChange({ barcode: target.value })}

@@ -46,6 +46,7 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
         </DialogHeader>
         <form onSubmit={submit} className="flex flex-wrap gap-2">
           <Input
+            type="search"
             value={text}
             onChange={(event) => setText(event.target.value)}
             aria-label={t('searchDialog.queryPlaceholder')}

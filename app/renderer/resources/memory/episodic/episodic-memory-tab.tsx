@@ -36,6 +36,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
         <div className="flex flex-col gap-3">
           <form onSubmit={search} className="flex gap-2">
             <Input
+              type="search"
               value={text}
               onChange={(event) => setText(event.target.value)}
               aria-label={t('episodic.searchPlaceholder')}

@@ -4,6 +4,7 @@ import { Button } from '@/foundation/ui/button'
 import {
   connectionRequestOf,
   type NamedProvider,
+  STORED_KEY,
   type TtsConfig,
   type TtsProviderSettings,
   withSettings,
@@ -62,10 +63,15 @@ export function ProviderSettingsCard(props: ProviderSettingsCardProps) {
           key={name}
           type={name === 'api_key' ? 'password' : 'text'}
           autoComplete={name === 'api_key' ? 'new-password' : 'off'}
+          spellCheck={false}
           label={t(`fields.${label}`)}
           placeholder={placeholder ?? t('fields.groupIdPlaceholder')}
           value={config[provider][name] ?? ''}
-          onChange={(text) => onChange(withSettings(config, provider, { [name]: text }))}
+          onChange={(text) => {
+            // What is typed or pasted beside the stars takes their place.
+            const isStored = config[provider][name] === STORED_KEY
+            onChange(withSettings(config, provider, { [name]: isStored ? text.replaceAll('*', '') : text }))
+          }}
         />
       ))}
       <div className="flex flex-wrap gap-2">

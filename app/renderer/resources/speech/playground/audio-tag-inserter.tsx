@@ -19,6 +19,7 @@ export function AudioTagInserter({ onInsert }: { onInsert: (tag: string) => void
     <div className="flex flex-col gap-2">
       <p className="text-muted-foreground text-xs">{t('gemini.audioTagsHint')}</p>
       <Input
+        type="search"
         value={search}
         onChange={(event) => setSearch(event.target.value)}
         aria-label={t('gemini.searchPlaceholder')}

@@ -63,6 +63,7 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
         <div className="flex gap-1">
           <Input
             autoFocus
+            type="search"
             value={search}
             onChange={(event) => setSearch(event.target.value)}
             onKeyDown={press}

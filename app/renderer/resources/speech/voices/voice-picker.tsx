@@ -73,6 +73,7 @@ function AccountVoicePicker({ id, value, onChange, allowsText }: AccountVoicePic
       <Input
         id={id}
         value={value}
+        spellCheck={false}
         aria-label={t('voice_label')}
         placeholder={t('voice_picker.enter_voice_id')}
         onChange={(event) => onChange(event.target.value)}

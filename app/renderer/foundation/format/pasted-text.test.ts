@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { pastedList, pastedText } from './pasted-text'
+
+test.each([
+  [' lan@example.com\n', 'lan@example.com'],
+  ['\u202A0912\u00A0345\u00A0678\u202C', '0912 345 678'],
+  ['\uFEFF1234:AAH\u200B-x\r\n', '1234:AAH-x'],
+  ['Thực đơn'.normalize('NFD'), 'Thực đơn'],
+  ['Cà phê\nsữa', 'Cà phê sữa'],
+  ['👩‍💻 Lan', '👩‍💻 Lan'],
+  [' \u200B\n', ''],
+])('%j is pasted as %j', (copied, text) => {
+  expect(pastedText(copied)).toBe(text)
+})
+
+test('beside other words a blank stays', () => {
+  expect(pastedText(' Thị ', { before: 'Nguyễn', after: 'Lan' })).toBe(' Thị ')
+  expect(pastedText(' Thị ', { before: 'Nguyễn', after: '' })).toBe(' Thị')
+})
+
+test.each([
+  ['84901\r\n84902\r\n84903\r\n', '', '', '84901, 84902, 84903'],
+  ['84901\t84902;\u200B84903', '', '', '84901, 84902, 84903'],
+  ['a, b', '', '', 'a, b'],
+  [' a\n', 'x', '', 'a'],
+  ['c\nd', 'a, b', '', ', c, d'],
+  ['c\nd', 'a, b, ', 'e', 'c, d, '],
+  ['\n\n', 'a', 'b', ''],
+])('%j, pasted between %j and %j, adds %j to a list', (copied, before, after, text) => {
+  expect(pastedList(copied, { before, after })).toBe(text)
+})

@@ -1,0 +1,44 @@
+import type { Locator } from '@playwright/test'
+import { channels } from '../backend/areas/channels'
+import { speech } from '../backend/areas/speech'
+import { expect, test } from './app'
+
+test.beforeEach(({ context }) => context.grantPermissions(['clipboard-read', 'clipboard-write']))
+
+async function paste(field: Locator, text: string) {
+  await field.focus()
+  await field.evaluate((_, copied) => navigator.clipboard.writeText(copied), text)
+  await field.press('ControlOrMeta+v')
+}
+
+test('people pasted line by line are let in one by one, and a token comes without hidden marks', async ({
+  page,
+  backend,
+}) => {
+  const club = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')
+  if (club) club.instance.config = {}
+  await page.goto('/channels/channel-lotus-club?advanced=1')
+  await paste(page.getByLabel('Allowed Users'), '386246614\r\n990001\r\n\u200B990002 \r\n')
+  await expect(page.getByRole('button', { name: /^Remove: / })).toHaveCount(3)
+  await page.getByRole('button', { name: 'Save Config' }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  expect(club?.instance.config).toEqual({ allow_from: ['386246614', '990001', '990002'] })
+
+  await page.getByRole('tab', { name: 'Credentials' }).click()
+  const token = page.getByLabel('Bot Token')
+  await paste(token, ' 628810:AAH\u200Bx-night\u00A0\n')
+  await expect(token).toHaveValue('628810:AAHx-night')
+  await token.press('ControlOrMeta+z')
+  await expect(token).toHaveValue('')
+})
+
+test('a new key takes the place of the stored one', async ({ page, backend }) => {
+  await page.goto('/tts')
+  const key = page.getByLabel('API Key')
+  await expect(key).toHaveValue('***')
+  await paste(key, 'AIza-new\n')
+  await expect(key).toHaveValue('AIza-new')
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText('Config saved')).toBeVisible()
+  expect(backend.stateOf(speech).config.gemini).toMatchObject({ api_key: 'AIza-new' })
+})

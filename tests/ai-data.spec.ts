@@ -108,6 +108,21 @@ test('a record whose values are all empty comes without any', async ({ page, bac
   await expect(page.getByRole('dialog', { name: 'Edit record' }).getByLabel('Name')).toHaveValue('')
 })
 
+test('a field may be called "Constructor"', async ({ page, backend }) => {
+  const dataset = backend.stateOf(aiData).datasets.find(({ id }) => id === 'dataset-suppliers')
+  dataset?.fields.unshift({ key: 'constructor', name: 'Constructor', type: 'text' })
+  await page.goto('/ai-data/dataset-suppliers')
+  const row = page.getByRole('row', { name: /Highland/ })
+  await expect(row.getByRole('cell').first()).toHaveText('-')
+  await row.getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Edit record' })
+  await expect(dialog.getByLabel('Constructor')).toHaveValue('')
+  await dialog.getByLabel('Constructor').pressSequentially('An')
+  await dialog.getByRole('button', { name: 'Save record' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(row.getByRole('cell').first()).toHaveText('An')
+})
+
 test('a record that left the filter while it was edited can be saved', async ({ page, backend }) => {
   await page.goto('/ai-data/dataset-suppliers')
   await choose(page, 'Filter field', 'Name')

@@ -27,7 +27,7 @@ export function AgentInstanceList({ instances, resolve, selected, edited, onSele
           instance={instance}
           resolve={resolve}
           selected={instance.user_id === selected}
-          isEdited={instance.user_id in edited}
+          isEdited={Object.hasOwn(edited, instance.user_id)}
           onSelect={() => onSelect(instance.user_id)}
         />
       )}

@@ -1,5 +1,6 @@
 import { UserRound } from 'lucide-react'
 import { useState } from 'react'
+import { ownValue } from '@/foundation/data/own-value'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -23,8 +24,9 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
   useUnsavedWarning(Object.keys(drafts).length > 0)
 
   function changeDraft(userId: string, change: (draft: string | undefined) => string | undefined) {
-    setDrafts(({ [userId]: draft, ...others }) => {
-      const changed = change(draft)
+    setDrafts((all) => {
+      const { [userId]: _, ...others } = all
+      const changed = change(ownValue(all, userId))
       return changed === undefined ? others : { ...others, [userId]: changed }
     })
   }
@@ -67,7 +69,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
               key={selected}
               agentId={agentId}
               userId={selected}
-              draft={drafts[selected]}
+              draft={ownValue(drafts, selected)}
               onDraft={(change) => changeDraft(selected, change)}
             />
           ) : (

@@ -1,3 +1,4 @@
+import { ownValue } from '@/foundation/data/own-value'
 import { getFileExtension } from '@/foundation/files/file-types'
 import { searchTexts } from '@/foundation/format/same-text'
 
@@ -95,7 +96,9 @@ export function collectSelectedWorkspaceFiles(
 ): WorkspaceEntry[] {
   const known = new Map(entries.map((entry) => [normalizeWorkspacePath(entry.path || entry.name), entry]))
   const paths = new Set(
-    selections.flatMap(({ kind, path }) => (kind === 'file' ? [normalizeWorkspacePath(path)] : (ticks[path] ?? []))),
+    selections.flatMap(({ kind, path }) =>
+      kind === 'file' ? [normalizeWorkspacePath(path)] : (ownValue(ticks, path) ?? []),
+    ),
   )
   return [...paths]
     .sort(compare.compare)

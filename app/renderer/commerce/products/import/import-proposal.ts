@@ -1,3 +1,4 @@
+import { ownValue } from '@/foundation/data/own-value'
 import { translator } from '@/foundation/texts/translator'
 import type {
   ColumnMapping,
@@ -45,9 +46,9 @@ export function optionKeysOf({ sheets }: ImportPreview): string[] {
     .filter((key) => key !== '' && !COMMON_IMPORT_OPTIONS.includes(key))
 }
 
-/** What a column is imported as. A file may call one "constructor", which every object has something under. */
+/** What a column is imported as. */
 export function targetOf(mapping: ColumnMapping, title: string): string | undefined {
-  return Object.hasOwn(mapping, title) ? mapping[title] : undefined
+  return ownValue(mapping, title)
 }
 
 /** By target, the titles of the columns that are imported as it. */

@@ -10,7 +10,7 @@ import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } f
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
 import { useLatestRecord } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
-import { numberOf, type RecordFormValues, toPayload, toRecordFormValues } from './record-values'
+import { inputName, numberOf, type RecordFormValues, toPayload, toRecordFormValues } from './record-values'
 
 export interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' | 'recordUpdate'> {
   open: boolean
@@ -55,7 +55,12 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
   return (
     <Form form={form} takes={record && 'edits'} onSubmit={save} onSaved={onClose}>
       {fields.map((field) => (
-        <RecordField key={field.key} field={field} stored={stored[field.key] ?? ''} binding={form.field(field.key)} />
+        <RecordField
+          key={field.key}
+          field={field}
+          stored={stored[inputName(field)] ?? ''}
+          binding={form.field(inputName(field))}
+        />
       ))}
       <FormFooter
         isSaving={form.isSaving}
@@ -69,12 +74,14 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
 /** Only what can't be read is refused here; everything else is for the backend to judge. */
 function readableBy(fields: AIDataField[], stored: RecordFormValues) {
   return z.record(z.string(), z.string()).superRefine((values, context) => {
-    for (const { key, type } of fields) {
-      const text = values[key] ?? ''
+    for (const field of fields) {
+      const { type } = field
+      const name = inputName(field)
+      const text = values[name] ?? ''
       const isWrong = (type === 'json' && !isJson(text)) || (type === 'number' && Number.isNaN(numberOf(text)))
-      if (text.trim() === '' || text === stored[key] || !isWrong) continue
+      if (text.trim() === '' || text === stored[name] || !isWrong) continue
       const message = translator.t(type === 'json' ? 'ai-data:forms.invalidJson' : 'common:invalid.number')
-      context.addIssue({ code: 'custom', path: [key], message })
+      context.addIssue({ code: 'custom', path: [name], message })
     }
   })
 }

@@ -1,11 +1,19 @@
+import { ownValue } from '@/foundation/data/own-value'
 import { readNumber } from '@/foundation/format/read-number'
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
 
-/** What a person types into a record's form: one text for each field, by its key. */
+/** What a person types into a record's form: one text for each field, by `inputName`. */
 export type RecordFormValues = Record<string, string>
 
+/** Forms take no input by the name of "constructor", which is a good key for a field. */
+export function inputName({ key }: Pick<AIDataField, 'key'>): string {
+  return `_${key}`
+}
+
 export function toRecordFormValues({ fields }: Pick<AIDataset, 'fields'>, record?: AIDataRecord): RecordFormValues {
-  return Object.fromEntries((fields ?? []).map((field) => [field.key, textOf(field, record?.payload[field.key])]))
+  return Object.fromEntries(
+    (fields ?? []).map((field) => [inputName(field), textOf(field, ownValue(record?.payload, field.key))]),
+  )
 }
 
 function textOf({ type }: AIDataField, value: unknown): string {
@@ -34,8 +42,8 @@ export function toPayload(fields: AIDataField[], values: RecordFormValues, recor
       .filter(({ archived }) => !archived)
       .map((field) => {
         const { key } = field
-        const text = values[key] ?? ''
-        const stored = record?.payload[key]
+        const text = values[inputName(field)] ?? ''
+        const stored = ownValue(record?.payload, key)
         return [key, text === textOf(field, stored) ? (stored ?? null) : toPayloadValue(field, text)]
       }),
   )

@@ -1,15 +1,17 @@
 import { expect, test } from 'vitest'
 import type { AIDataField, AIDataFieldType } from '../ai-data'
 import { fitFilter, NO_RECORD_FILTER, toQueryBody } from './record-filter'
-import { formatRecordCell, toPayload, toRecordFormValues } from './record-values'
+import { formatRecordCell, inputName, toPayload, toRecordFormValues } from './record-values'
 
+// Every object has something by this name.
+const KEY = 'constructor'
 const field = (type: AIDataFieldType, more: Partial<AIDataField> = {}): AIDataField => ({
-  key: 'value',
+  key: KEY,
   name: 'Value',
   type,
   ...more,
 })
-const record = (value: unknown) => ({ id: 'r', revision: 1, status: 'active', payload: { value } })
+const record = (value: unknown) => ({ id: 'r', revision: 1, status: 'active', payload: { [KEY]: value } })
 
 test.each<[AIDataFieldType, unknown, string]>([
   ['text', '  two blanks  ', '  two blanks  '],
@@ -25,8 +27,8 @@ test.each<[AIDataFieldType, unknown, string]>([
 ])('a stored %s %j is shown, and saved as it was', (type, value, text) => {
   const fields = [field(type)]
   const values = toRecordFormValues({ fields }, record(value))
-  expect(values).toEqual({ value: text })
-  expect(toPayload(fields, values, record(value))).toEqual({ value })
+  expect(values).toEqual({ [inputName(field(type))]: text })
+  expect(toPayload(fields, values, record(value))).toEqual({ [KEY]: value })
 })
 
 test.each<[AIDataFieldType, string, unknown]>([
@@ -42,12 +44,20 @@ test.each<[AIDataFieldType, string, unknown]>([
   ['json', '[1, null]', [1, null]],
   ['datetime', '2026-12-01T08:30', '2026-12-01T08:30'],
 ])('a %s typed as %j is sent as its value', (type, text, value) => {
-  expect(toPayload([field(type)], { value: text }, record('before'))).toEqual({ value })
+  const values = { [inputName(field(type))]: text }
+  expect(toPayload([field(type)], values, record('before'))).toEqual({ [KEY]: value })
+})
+
+test('a record from before its field has nothing in it', () => {
+  const fields = [field('text')]
+  const older = { ...record(''), payload: {} }
+  expect(toRecordFormValues({ fields }, older)).toEqual({ [inputName(field('text'))]: '' })
+  expect(toPayload(fields, toRecordFormValues({ fields }, older), older)).toEqual({ [KEY]: null })
 })
 
 test('archived fields keep their column but are never written', () => {
   const archived = field('text', { archived: true })
-  expect(toPayload([archived], { value: 'x' })).toEqual({})
+  expect(toPayload([archived], { [inputName(archived)]: 'x' })).toEqual({})
   expect(formatRecordCell(archived, null, false)).toBe('-')
 })
 
@@ -58,16 +68,16 @@ test('a sensitive value shows only when revealed', () => {
 })
 
 test('a filter outlives its dataset only where the next one has its field', () => {
-  const filter = { ...NO_RECORD_FILTER, field: 'shop', value: 'Quận 1', sortField: 'value' }
+  const filter = { ...NO_RECORD_FILTER, field: 'shop', value: 'Quận 1', sortField: KEY }
   expect(toQueryBody(filter, [])).toEqual({
     filters: [{ field: 'shop', operator: 'contains', value: 'Quận 1' }],
-    sort: [{ field: 'value', direction: 'asc' }],
+    sort: [{ field: KEY, direction: 'asc' }],
     include_archived: false,
     limit: 100,
   })
   expect(toQueryBody(fitFilter(filter, { fields: [field('text')] }), [])).toMatchObject({
     filters: [],
-    sort: [{ field: 'value' }],
+    sort: [{ field: KEY }],
   })
   expect(fitFilter(filter, { fields: [field('text', { archived: true })] })).toEqual(NO_RECORD_FILTER)
 })
@@ -78,7 +88,7 @@ test.each([
   ['35.000', 'gt', []],
   ['35.000', 'contains', [{ value: '35.000' }]],
 ] as const)('records are compared with the number that "%s" means (%s)', (value, operator, filters) => {
-  expect(toQueryBody({ ...NO_RECORD_FILTER, field: 'value', value, operator }, [field('number')])).toMatchObject({
+  expect(toQueryBody({ ...NO_RECORD_FILTER, field: KEY, value, operator }, [field('number')])).toMatchObject({
     filters,
   })
 })

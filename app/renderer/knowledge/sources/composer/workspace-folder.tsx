@@ -1,5 +1,6 @@
 import { Folder } from 'lucide-react'
 import { useId, useState } from 'react'
+import { ownValue } from '@/foundation/data/own-value'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
@@ -19,7 +20,7 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
   const { t } = useTexts('common')
   const [isOpen, setOpen] = useState(true)
   const items = listFolderPickerItems(choice.entries, path, { disableUnsupportedFiles: true })
-  const ticked = choice.ticks[path] ?? []
+  const ticked = ownValue(choice.ticks, path) ?? []
   const available = items.filter((item) => !item.disabled).length
   return (
     <section className="rounded-lg border border-border">

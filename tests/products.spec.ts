@@ -63,7 +63,7 @@ test('a product goes on sale once it has options, variants, prices and a photo',
   await expect(editor.getByText('"cup.jpg"')).toBeVisible()
   await editor.getByRole('button', { name: 'Publish' }).click()
   await expect(editor.getByText('Active', { exact: true })).toBeVisible()
-  await expect(editor.getByText('Backend selected 1 photo(s) from product scope.')).toBeVisible()
+  await expect(editor.getByText('Backend selected 1 photo from product scope.')).toBeVisible()
   await expectAccessible(page)
 
   const product = stored(backend, 'CF-OAT')
@@ -263,7 +263,7 @@ test('searches, filters and changes many products at once', async ({ page, backe
   // What was ticked under another search stays ticked.
   for (const name of ['Tết plum latte', 'Egg coffee']) {
     await page.getByRole('searchbox').fill(name)
-    await expect(page.getByText('Showing 1 of 1 products')).toBeVisible()
+    await expect(page.getByText('Showing 1 of 1 product')).toBeVisible()
     await expect(page.getByRole('checkbox', { name: `Select ${name}` })).toBeVisible()
     await page.getByRole('checkbox', { name: 'Select all products' }).click()
   }

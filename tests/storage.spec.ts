@@ -68,7 +68,7 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   backend.steering.fail('POST /v1/storage/files', { message: 'The disk is full' }, { times: 1 })
   const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })
   await dialog.locator('input[type=file]').setInputFiles([file('one.txt'), file('two.txt'), file('run.sh')])
-  await dialog.getByRole('button', { name: 'Upload 2 file(s)' }).click()
+  await dialog.getByRole('button', { name: 'Upload 2 files' }).click()
   await expect(dialog).toContainText('1 of 3 files uploaded')
   await expect(dialog).toContainText('The disk is full')
   await dialog.getByRole('button', { name: 'Done' }).click()

@@ -89,8 +89,8 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
         total > 0 &&
         phase !== 'uploading' &&
         (phase === 'done'
-          ? t('upload.successCount', { success: stored.length, total })
-          : t('upload.readyCount', { ready: ready.length, total }))
+          ? t('upload.successCount', { success: stored.length, total, count: total })
+          : t('upload.readyCount', { ready: ready.length, total, count: total }))
       }
     >
       {total > 0 && (

@@ -352,7 +352,8 @@ const texts: SameTexts<typeof english> = {
       threshold: 'Ngưỡng',
       thresholdTip: 'Số tóm tắt chưa xử lý tối thiểu trước khi chạy củng cố. Mặc định 5.',
       debounceMs: 'Thời gian chờ (ms)',
-      debounceMsTip: 'Khoảng cách tối thiểu giữa hai lần chạy cho mỗi trợ lý và người dùng. Mặc định 600000 (10 phút).',
+      debounceMsTip:
+        'Khoảng cách tối thiểu giữa hai lần chạy cho mỗi trợ lý và người dùng. Mặc định 600.000 (10 phút).',
       verboseLog: 'Ghi nhật ký chi tiết',
       verboseLogTip: 'Ghi cả những lần bỏ qua do chờ hoặc chưa đủ ngưỡng để người vận hành dò lỗi.',
     },

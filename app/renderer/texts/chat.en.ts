@@ -45,6 +45,8 @@ const texts = {
     failed: 'The answer failed',
     sending: 'Sending...',
     running: 'Running...',
+    contextUsage_one:
+      'Context: {{used}} / {{max}} ({{percent}}%) · {{compactions}} optimization · last: {{lastCompact}}',
     contextUsage: 'Context: {{used}} / {{max}} ({{percent}}%) · {{compactions}} optimizations · last: {{lastCompact}}',
     never: 'never',
   },

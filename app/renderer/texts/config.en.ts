@@ -28,7 +28,7 @@ const texts = {
       },
       intervalMinutes: {
         label: 'Idle interval (minutes)',
-        description: 'Minutes of inactivity (5–10080) before a conversation is summarized in interval mode.',
+        description: 'Minutes of inactivity (5–10,080) before a conversation is summarized in interval mode.',
       },
       fullRefreshRounds: {
         label: 'Full refresh every N rounds',

@@ -30,7 +30,7 @@ const texts: SameTexts<typeof english> = {
       },
       intervalMinutes: {
         label: 'Thời gian im lặng (phút)',
-        description: 'Số phút không có tin nhắn (5–10080) trước khi tóm tắt ở chế độ theo thời gian.',
+        description: 'Số phút không có tin nhắn (5–10.080) trước khi tóm tắt ở chế độ theo thời gian.',
       },
       fullRefreshRounds: {
         label: 'Làm mới toàn bộ sau mỗi N lượt',

@@ -145,7 +145,6 @@ const texts: SameTexts<typeof english> = {
     systemTimezone: 'Múi giờ mặc định của hệ thống',
     schedulePreview: 'Xem trước lịch',
     schedulePreviewPending: 'Hãy chọn lịch hợp lệ',
-    schedulePreviewEvery: 'Mỗi {{value}} {{unit}}',
     schedulePreviewCronCustom: 'Lịch: {{expr}} ({{timezone}})',
     schedulePreviewHourly: 'Đầu mỗi giờ ({{timezone}})',
     schedulePreviewDaily: 'Hằng ngày lúc {{time}} ({{timezone}})',

@@ -177,6 +177,7 @@ const texts = {
     cutShort:
       'The connection ended before the system said how it went. Some AI assistants may have been created: look at the list before you try again.',
     partialTitle: 'Import interrupted',
+    partialDesc_one: 'One AI assistant was created successfully. Do you want to keep it or delete everything?',
     partialDesc:
       'Some AI assistants were created successfully ({{count}} items). Do you want to keep them or delete everything?',
     keepCreated: 'Keep created AI assistants',

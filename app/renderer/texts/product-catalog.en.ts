@@ -39,7 +39,8 @@ const texts = {
       name_desc: 'Name: Z to A',
     },
     resetFilters: 'Reset filters',
-    showingCount: 'Showing {{count}} of {{total}} products',
+    showingCount_one: 'Showing {{shown}} of {{total}} product',
+    showingCount: 'Showing {{shown}} of {{total}} products',
     onlyFirst: 'Only the first {{count}} are loaded: search to find the others.',
     selectAll: 'Select all products',
     image: 'Image',
@@ -77,6 +78,8 @@ const texts = {
     trash: 'Move to Trash',
     deselectAll: 'Deselect all',
     quickUpdate: 'Quick bulk update',
+    preview_one:
+      'This update affects {{count}} explicitly selected Product. Per-row conflicts are reported after confirmation.',
     preview:
       'This update affects {{count}} explicitly selected Products. Per-row conflicts are reported after confirmation.',
     category: 'New category',
@@ -86,8 +89,10 @@ const texts = {
     availability: 'Availability',
     keepCurrent: 'Keep current',
     update: 'Preview and update',
+    resultTitle_one: 'Updated {{succeeded}}/{{total}} product',
     resultTitle: 'Updated {{succeeded}}/{{total}} products',
-    resultDescription: '{{failed}} products could not be updated.',
+    resultDescription_one: '{{count}} product could not be updated.',
+    resultDescription: '{{count}} products could not be updated.',
   },
   trash: {
     title: 'Trash',
@@ -107,8 +112,10 @@ const texts = {
     bulkRestoreTitle: 'Restore {{count}} products?',
     bulkRestoreDescription: 'Products will be checked again before they are restored.',
     bulkPurge: 'Permanently delete selected',
+    resultTitle_one: 'Processed {{succeeded}}/{{total}} product',
     resultTitle: 'Processed {{succeeded}}/{{total}} products',
-    resultDescription: '{{failed}} products could not be processed.',
+    resultDescription_one: '{{count}} product could not be processed.',
+    resultDescription: '{{count}} products could not be processed.',
     purgeStatus: {
       pending: 'Purge pending',
       running: 'Purge running',
@@ -339,7 +346,8 @@ const texts = {
   media: {
     title: 'Media Studio',
     upload: 'Upload images',
-    uploading: 'Uploading {{count}} file(s)…',
+    uploading_one: 'Uploading {{count}} file…',
+    uploading: 'Uploading {{count}} files…',
     chooseTarget: 'Choose assignment target',
     scope: { product: 'General product', option_value: 'By Color / Option', variant: 'Exact Variant' },
     scopes: { product: 'Product', option_value: 'Inherited option', variant: 'Variant override' },
@@ -377,7 +385,8 @@ const texts = {
       'Publish the product and make the selected variant active, priced, stocked, and currency-ready to preview.',
     previewLoading: 'Calculating the selected photo…',
     previewError: 'The preview is temporarily unavailable. Review the product and variant, then try again.',
-    previewResult: 'Backend selected {{count}} photo(s) from {{scope}} scope.',
+    previewResult_one: 'Backend selected {{count}} photo from {{scope}} scope.',
+    previewResult: 'Backend selected {{count}} photos from {{scope}} scope.',
     previewScope: 'Selected scope',
     previewEmpty: 'No matching photo is available for this sellable variant.',
   },
@@ -494,6 +503,8 @@ const texts = {
     validationMissingName: 'Sheet {{sheet}} has no product name mapping.',
     validationDisallowedDuplicate: 'Sheet {{sheet}} cannot merge multiple columns into ‘{{field}}’.',
     mediaMappingTitle: '3. Review image mapping',
+    unresolvedDescription_one:
+      '{{count}} ambiguous or unmatched image must be ignored or mapped exactly before confirmation.',
     unresolvedDescription:
       '{{count}} ambiguous or unmatched images must be ignored or mapped exactly before confirmation.',
     mediaFileName: 'Image file name',

@@ -41,7 +41,7 @@ const texts: SameTexts<typeof english> = {
       name_desc: 'Tên: Z đến A',
     },
     resetFilters: 'Xóa bộ lọc',
-    showingCount: 'Hiện {{count}} / {{total}} sản phẩm',
+    showingCount: 'Hiện {{shown}} / {{total}} sản phẩm',
     onlyFirst: 'Chỉ tải {{count}} sản phẩm đầu tiên: hãy tìm kiếm để thấy các sản phẩm khác.',
     selectAll: 'Chọn tất cả sản phẩm',
     image: 'Ảnh',
@@ -88,7 +88,7 @@ const texts: SameTexts<typeof english> = {
     keepCurrent: 'Giữ nguyên',
     update: 'Xem trước và cập nhật',
     resultTitle: 'Đã cập nhật {{succeeded}}/{{total}} sản phẩm',
-    resultDescription: 'Không cập nhật được {{failed}} sản phẩm.',
+    resultDescription: 'Không cập nhật được {{count}} sản phẩm.',
   },
   trash: {
     title: 'Thùng rác',
@@ -108,7 +108,7 @@ const texts: SameTexts<typeof english> = {
     bulkRestoreDescription: 'Các sản phẩm sẽ được kiểm tra lại trước khi khôi phục.',
     bulkPurge: 'Xóa vĩnh viễn mục đã chọn',
     resultTitle: 'Đã xử lý {{succeeded}}/{{total}} sản phẩm',
-    resultDescription: 'Không xử lý được {{failed}} sản phẩm.',
+    resultDescription: 'Không xử lý được {{count}} sản phẩm.',
     purgeStatus: {
       pending: 'Đang chờ xóa vĩnh viễn',
       running: 'Đang xóa vĩnh viễn',

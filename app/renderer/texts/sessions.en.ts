@@ -17,7 +17,8 @@ const texts = {
   },
   context: {
     usage: '~{{used}} / {{window}} tokens ({{percent}}%)',
-    compacted: 'Compacted {{count}} time(s)',
+    compacted_one: 'Compacted once',
+    compacted: 'Compacted {{count}} times',
   },
   detail: {
     back: 'Back to conversations',

@@ -83,7 +83,7 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
       </FilterBar>
       <div className="flex items-center gap-3 max-sm:w-full max-sm:justify-between sm:ml-auto">
         <p role="status" className="text-muted-foreground text-sm tabular-nums">
-          {agents.length > 0 && t('list.count', { filtered: shown, total: agents.length })}
+          {agents.length > 0 && t('list.count', { filtered: shown, total: agents.length, count: agents.length })}
         </p>
         <ViewSwitch
           label={t('list.view')}

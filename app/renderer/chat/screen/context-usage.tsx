@@ -17,7 +17,7 @@ export function ContextUsage({ session }: { session: Figures }) {
   const figures = { used: formatNumber(used, language), max: formatNumber(max, language), percent }
   const compactions = session.compactionCount ?? 0
   const lastCompact = localTime(session.metadata?.last_compaction_at) || t('header.never')
-  const hint = t('header.contextUsage', { ...figures, compactions, lastCompact })
+  const hint = t('header.contextUsage', { ...figures, compactions, lastCompact, count: compactions })
   return (
     <span
       title={hint}

@@ -24,8 +24,8 @@ export function BulkResult({ result, of, onDismiss }: BulkResultProps) {
       icon={isPartial ? <CircleX /> : <Check className="text-success" />}
       className="relative shrink-0 pr-10"
     >
-      <AlertTitle>{t(`${of}.resultTitle`, { succeeded, total })}</AlertTitle>
-      {failed > 0 && <AlertDescription>{t(`${of}.resultDescription`, { failed })}</AlertDescription>}
+      <AlertTitle>{t(`${of}.resultTitle`, { succeeded, total, count: total })}</AlertTitle>
+      {failed > 0 && <AlertDescription>{t(`${of}.resultDescription`, { count: failed })}</AlertDescription>}
       <ul className="max-h-40 overflow-y-auto text-foreground text-xs">
         {items?.map(
           ({ product_id, error_code }) =>

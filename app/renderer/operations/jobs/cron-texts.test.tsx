@@ -26,7 +26,7 @@ it.each<[CronSchedule, string]>([
   [{ kind: 'every', everyMs: 45_000 }, 'Every 45 seconds'],
   [{ kind: 'every', everyMs: 90_000 }, 'Every 1.5 minutes'],
   [{ kind: 'every', everyMs: 100_000 }, 'Every 1.7 minutes'],
-  [{ kind: 'every', everyMs: 86_400_000 }, 'Every 1 days'],
+  [{ kind: 'every', everyMs: 86_400_000 }, 'Every day'],
   [{ kind: 'cron', expr: '0 * * * *' }, 'Every hour at minute 0'],
   [{ kind: 'cron', expr: '30 8 * * 1', tz: 'Asia/Ho_Chi_Minh' }, 'Every Monday at 08:30 (Asia/Ho_Chi_Minh)'],
   [{ kind: 'cron', expr: '0 9 * * 7' }, 'Every Sunday at 09:00'],
@@ -52,6 +52,7 @@ it.each([
 
 it.each<[Partial<CronScheduleFields>, string]>([
   [{ everyValue: 2.5, everyUnit: 'hours' }, 'Every 2.5 hours'],
+  [{ everyValue: 1, everyUnit: 'hours' }, 'Every hour'],
   [{ everyValue: undefined }, 'Select a valid schedule'],
   [{ scheduleKind: 'cron', cronPreset: 'weekly', cronDayOfWeek: '0' }, 'Every Sunday at 00:00 (System)'],
   [{ scheduleKind: 'cron', cronPreset: 'custom', cronExpr: ' ', timezone: 'UTC' }, 'Select a valid schedule'],

@@ -97,15 +97,19 @@ export function cronRunScheduleSummary(job: CronJob, texts: CronTexts): string {
   return texts.t('columns.runScheduleSummary', { mode, schedule: formatCronSchedule(job, texts) })
 }
 
+const EVERY = {
+  seconds: 'schedule.everySeconds',
+  minutes: 'schedule.everyMinutes',
+  hours: 'schedule.everyHours',
+  days: 'schedule.everyDays',
+} as const
+
 /** What a schedule comes to while it is typed. `systemLabel` names the server's own zone. */
 export function cronSchedulePreview(fields: CronScheduleFields, systemLabel: string, texts: CronTexts): string {
   const { t, localTime } = texts
   const { scheduleKind, everyValue, everyUnit, atLocal, cronExpr, cronTime: time, cronDayOfMonth } = fields
   const pending = t('create.schedulePreviewPending')
-  if (scheduleKind === 'every')
-    return isPositive(everyValue)
-      ? t('create.schedulePreviewEvery', { value: everyValue, unit: t(`create.unit.${everyUnit}`) })
-      : pending
+  if (scheduleKind === 'every') return isPositive(everyValue) ? t(EVERY[everyUnit], { count: everyValue }) : pending
   if (scheduleKind === 'at') {
     const at = localTime(atLocal, 'minute')
     return at ? t('create.schedulePreviewAt', { time: at }) : pending

@@ -28,7 +28,7 @@ function ChannelRows({ data }: { data: OverviewData }) {
     )
   const active = entries.filter(([, { running }]) => running).length
   return (
-    <Rows summary={t('systemHealth.channelsActive', { active, total: entries.length })}>
+    <Rows summary={t('systemHealth.channelsActive', { active, total: entries.length, count: entries.length })}>
       {entries.slice(0, MOST_CHANNELS).map(([id, status]) => {
         const name = status.display_name || status.name || id
         const { label, dotClass } = getChannelStatusPresentation(status, status.enabled ?? true, t)

@@ -40,7 +40,7 @@ function AgentRows({ data: { status, loading } }: { data: OverviewData }) {
     return <Nothing text={t('aiWorkforce.empty')} link={{ label: t('aiWorkforce.create'), to: ROUTES.AGENTS }} />
   const active = agents.filter(({ isRunning }) => isRunning).length
   return (
-    <Rows summary={t('aiWorkforce.active', { active, total: agents.length })}>
+    <Rows summary={t('aiWorkforce.active', { active, total: agents.length, count: agents.length })}>
       {agents.slice(0, MOST_AGENTS).map(({ id, isRunning }) => (
         <Row
           key={id}

@@ -65,7 +65,8 @@ export function ProductList(props: ProductListProps) {
           onReset={isFiltered ? reset : undefined}
         />
         <p role="status" className="flex flex-wrap gap-x-4 text-muted-foreground text-sm tabular-nums">
-          {query.data && t('table.showingCount', { count: selected.length, total: products.length })}
+          {query.data &&
+            t('table.showingCount', { shown: selected.length, total: products.length, count: products.length })}
           {products.length >= MOST_LISTED && <span>{t('table.onlyFirst', { count: MOST_LISTED })}</span>}
           {selectedIds.length > 0 && <span>{t('bulk.selected', { count: selectedIds.length })}</span>}
         </p>

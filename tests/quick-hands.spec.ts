@@ -92,6 +92,31 @@ test('a double click leaves open what its first half has opened', async ({ page 
   await expect(page.getByRole('menu')).toBeVisible()
 })
 
+test.describe(() => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+
+  test('a second tap is none for the row that has moved under the finger', async ({ page, backend }) => {
+    const deleted = () => backend.steering.calls('POST /v1/product-catalog/products/:id/purge').length
+    await page.goto('/product-catalog')
+    await button(page, 'Trash').tap()
+    const bins = button(page, 'Purge permanently')
+    await expect(bins.nth(1)).toBeVisible()
+    const count = await bins.count()
+    const { x = 0, y = 0 } = (await bins.first().boundingBox()) ?? {}
+    const tap = () => page.touchscreen.tap(x + 9, y + 9)
+    await tap()
+    await page.waitForTimeout(300)
+    await expect(bins).toHaveCount(count - 1)
+    await tap()
+    await settled(page)
+    expect(deleted()).toBe(1)
+    // Whoever takes their time means it.
+    await page.waitForTimeout(800)
+    await tap()
+    await expect.poll(deleted).toBe(2)
+  })
+})
+
 test('a closed list takes no letters where its choice is sent at once', async ({ page, backend }) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link').first().click()

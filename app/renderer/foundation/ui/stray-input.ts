@@ -1,11 +1,13 @@
 /**
  * Keeps input from what it wasn't meant for, ahead of everything else on the page:
- * - the rest of a double click, or of a held Enter, once something else has come in the place of what was pressed: the
- *   next row and its bin, "Stop" where "Send" was;
+ * - the rest of a double click or tap, or of a held Enter, once something else has come in the place of what was
+ *   pressed: the next row and its bin, "Stop" where "Send" was;
  * - the keys by which an input method composes a word.
  */
 export function ignoreStrayInput() {
   let pressed: Meaning | undefined
+  let lastPress: MouseEvent | undefined
+  let isTouch = false
 
   function follow(event: UIEvent, isFirst: boolean) {
     const meant = meaningOf(event.target)
@@ -18,8 +20,33 @@ export function ignoreStrayInput() {
     }
   }
 
+  /** Phones count no taps, and a hand that is slower than a double click still means the row that has gone. */
+  function goesOn(event: MouseEvent): boolean {
+    if (event.detail > 1) return true
+    if (!lastPress || !isSamePlace(event, lastPress)) return false
+    const pause = event.timeStamp - lastPress.timeStamp
+    return pause < (isInPlaceOfRow(event.target, pressed?.control) ? NEXT_ROW : isTouch ? DOUBLE_TAP : 0)
+  }
+
+  window.addEventListener(
+    'pointerdown',
+    ({ pointerType }) => {
+      isTouch = pointerType === 'touch'
+    },
+    true,
+  )
+  let isFirst = true
   // By the keyboard, and by scripts, a click has no count.
-  const followClick = (event: MouseEvent) => event.detail > 0 && follow(event, event.detail === 1)
+  const followClick = (event: MouseEvent) => {
+    if (event.detail === 0) return
+    if (event.type === 'mousedown') {
+      isFirst = !goesOn(event)
+      if (isFirst) lastPress = event
+    }
+    follow(event, isFirst)
+    // Screen readers click without a press.
+    if (event.type === 'click') isFirst = true
+  }
   window.addEventListener('mousedown', followClick, true)
   window.addEventListener('click', followClick, true)
   window.addEventListener(
@@ -49,3 +76,20 @@ function meaningOf(target: EventTarget | null): Meaning | undefined {
   if (!control) return { control: target }
   return { control, does: `${control.ariaLabel ?? control.textContent} ${control.ariaExpanded}` }
 }
+
+/** In milliseconds. */
+const DOUBLE_TAP = 500
+/** Nobody reads sooner which row has come under their finger. */
+const NEXT_ROW = 800
+
+/** Less than from one row to the next. */
+function isSamePlace(one: MouseEvent, other: MouseEvent): boolean {
+  return Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < 24
+}
+
+function isInPlaceOfRow(target: EventTarget | null, former: Element | undefined): boolean {
+  const row = former?.closest(ROW)
+  return !!row && !row.isConnected && target instanceof Element && target.closest(ROW) !== null
+}
+
+const ROW = 'li, tr, [role=row], [role=listitem]'

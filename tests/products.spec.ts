@@ -58,8 +58,13 @@ test('a product goes on sale once it has options, variants, prices and a photo',
   await editor.getByRole('tab', { name: 'Media' }).click()
   await editor
     .getByLabel('Upload images')
-    .setInputFiles([photo, { ...photo, name: 'notes.txt', mimeType: 'text/plain' }])
-  await expect(page.getByText('1 file(s) were skipped. Choose actual JPEG, PNG, or WebP images.')).toBeVisible()
+    .setInputFiles([
+      photo,
+      { ...photo, name: 'notes.txt', mimeType: 'text/plain' },
+      { ...photo, name: 'broken.jpg', buffer: Buffer.from('no photo') },
+    ])
+  await expect(page.getByText('Choose actual JPEG, PNG, or WebP images in place of notes.txt.')).toBeVisible()
+  await expect(page.getByText(/^broken\.jpg: /)).toBeVisible()
   await expect(editor.getByText('"cup.jpg"')).toBeVisible()
   await editor.getByRole('button', { name: 'Publish' }).click()
   await expect(editor.getByText('Active', { exact: true })).toBeVisible()

@@ -10,18 +10,23 @@ interface CatalogChangeOptions<Input, Result> extends Omit<ChangeOptions<Input, 
   /** The text of the toast after a success; none without it. */
   done?: CatalogToast | ((result: Result, input: Input) => CatalogToast | undefined)
   failed: CatalogToast
+  /** Names the one of several that a failure is about. */
+  nameOf?: (input: Input) => string
 }
 
 /** A change of the catalogue, whose refusals are told in the catalogue's own words. */
 export function useCatalogChange<Input = void, Result = unknown>(options: CatalogChangeOptions<Input, Result>) {
-  const { done, failed, ...change } = options
+  const { done, failed, nameOf, ...change } = options
   return useChange<Input, Result>({
     ...change,
     done(result, input) {
       const text = typeof done === 'function' ? done(result, input) : done
       return text && translator.t(`product-catalog:toast.${text}`)
     },
-    failed: catalogFailure(failed),
+    failed(failure, input) {
+      const [title, reason] = catalogFailure(failed)(failure)
+      return [title, nameOf ? `${nameOf(input)}: ${reason}` : reason]
+    },
   })
 }
 

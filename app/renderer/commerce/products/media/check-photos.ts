@@ -3,10 +3,9 @@ export const ALLOWED_MEDIA_TYPES = ['image/jpeg', 'image/png', 'image/webp']
 
 export interface CheckedPhotos {
   accepted: File[]
-  /** How many were left out, and why. */
-  unsupported: number
-  tooLarge: number
-  /** Beyond the first fifty. */
+  unsupported: File[]
+  tooLarge: File[]
+  /** How many were left out beyond the first fifty. */
   truncated: number
 }
 
@@ -17,8 +16,8 @@ export function checkPhotos(files: readonly File[], maxBytes = 0): CheckedPhotos
   const accepted = supported.filter(({ size }) => maxBytes === 0 || size <= maxBytes)
   return {
     accepted,
-    unsupported: considered.length - supported.length,
-    tooLarge: supported.length - accepted.length,
+    unsupported: considered.filter((file) => !supported.includes(file)),
+    tooLarge: supported.filter((file) => !accepted.includes(file)),
     truncated: files.length - considered.length,
   }
 }

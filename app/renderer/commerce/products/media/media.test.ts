@@ -13,11 +13,15 @@ test('only photos of the right kind and size are sent, fifty at a time', () => {
     photo(' IMAGE/PNG '),
     photo('image/webp', 6_000_000),
   ]
-  expect(checkPhotos(files, 5_242_880)).toMatchObject({ unsupported: 2, tooLarge: 1, truncated: 0 })
+  expect(checkPhotos(files, 5_242_880)).toMatchObject({
+    unsupported: [files[1], files[2]],
+    tooLarge: [files[4]],
+    truncated: 0,
+  })
   expect(checkPhotos(files).accepted).toHaveLength(3)
   expect(checkPhotos(Array.from({ length: 60 }, () => photo('image/png')))).toMatchObject({
-    unsupported: 0,
-    tooLarge: 0,
+    unsupported: [],
+    tooLarge: [],
     truncated: 10,
     accepted: { length: 50 },
   })

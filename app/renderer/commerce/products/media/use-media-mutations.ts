@@ -46,6 +46,7 @@ export function useMediaMutations(productId: string) {
         return http.upload<{ media_ref_id: string }>(`${MEDIA}/uploads`, form)
       },
       failed: 'uploadFailed',
+      nameOf: ({ name }) => name,
     }),
     /** Says nothing and reads nothing again: a batch calls `refresh` at its end. */
     assignMedia: useCatalogChange({
@@ -53,6 +54,7 @@ export function useMediaMutations(productId: string) {
         http.post(`/v1/product-catalog/products/${pathSegment(productId)}/media`, body),
       writes,
       failed: 'mediaFailed',
+      nameOf: ({ alt_text }) => alt_text,
     }),
     updateMedia: useCatalogChange({
       send: ({ photo, fieldsOver }: PhotoUpdate, { http }) =>

@@ -9,6 +9,7 @@ import { checkPhotos } from './check-photos'
 import type { MediaMutations } from './use-media-mutations'
 
 const MEDIA_UPLOAD_WORKERS = 4
+const MOST_NAMES = 10
 
 /** What new photos show. */
 export interface PhotoTarget {
@@ -30,9 +31,9 @@ export function usePhotoUpload(product: Product, { upload, assignMedia, refresh 
   function choose(files: File[]): File[] {
     const { accepted, unsupported, tooLarge, truncated } = checkPhotos(files, config?.max_upload_bytes)
     const warn = (text: string) => toast.warning(t('media.preflightTitle'), text)
-    if (unsupported > 0) warn(t('media.preflightUnsupported', { count: unsupported }))
-    if (tooLarge > 0)
-      warn(t('media.preflightTooLarge', { count: tooLarge, maxSize: formatBytes(config?.max_upload_bytes) }))
+    if (unsupported.length > 0) warn(t('media.preflightUnsupported', { names: namesOf(unsupported) }))
+    if (tooLarge.length > 0)
+      warn(t('media.preflightTooLarge', { names: namesOf(tooLarge), maxSize: formatBytes(config?.max_upload_bytes) }))
     if (truncated > 0) warn(t('media.preflightTruncated', { count: truncated }))
     return accepted
   }
@@ -67,4 +68,11 @@ export function usePhotoUpload(product: Product, { upload, assignMedia, refresh 
   }
 
   return { uploading, uploadProductMedia, maxUploadBytes: config?.max_upload_bytes }
+}
+
+/** Of many, the first ones. */
+function namesOf(files: File[]): string {
+  const names = files.slice(0, MOST_NAMES).map(({ name }) => name)
+  const more = files.length - names.length
+  return [...names, ...(more > 0 ? [`+${more}`] : [])].join(', ')
 }

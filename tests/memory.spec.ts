@@ -45,6 +45,28 @@ test('a document is corrected while the answer for another is late, and nothing 
   expect(stored()).toBe('Closed')
 })
 
+test('a note about one person is not stored for everybody', async ({ page, backend }) => {
+  await page.goto('/memory')
+  await page.getByRole('combobox', { name: 'AI Assistant' }).click()
+  await page.getByRole('option').nth(1).click()
+  await page.getByRole('button', { name: 'Create' }).click()
+  const form = page.getByRole('dialog', { name: 'Create Memory Document' })
+  await form.getByLabel('Path').fill('people/lan.md')
+  await form.getByLabel('Content').fill('Likes it sweet')
+  for (const scope of ['Custom', 'Existing scope']) {
+    await form.getByRole('button', { name: scope }).click()
+    await form.getByRole('button', { name: 'Create' }).click()
+    await expect(form).toContainText('Say whom it is about, or choose Global')
+  }
+  expect(backend.steering.calls(`PUT ${documents}`)).toHaveLength(0)
+  await form.getByRole('combobox', { name: 'Existing scope' }).click()
+  await page.getByRole('option').first().click()
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(form).toBeHidden()
+  const stored = backend.stateOf(memory).documents.find(({ path }) => path === 'people/lan.md')
+  expect(stored?.user_id).toBeTruthy()
+})
+
 test('what an agent remembers is found by its words', async ({ page, backend }) => {
   await page.goto('/memory')
   await page.getByRole('combobox', { name: 'AI Assistant' }).click()

@@ -92,12 +92,12 @@ test('uploads outlast a break of the line, and what it took is sent again', asyn
     await backend.stop()
     await route.abort()
   })
-  await dialog.getByRole('button', { name: 'Upload 4 file(s)' }).click()
+  await dialog.getByRole('button', { name: 'Upload 4 files' }).click()
   await expect(page.getByText('The change may have been saved')).toBeVisible()
   await backend.listen()
   await expect(dialog).toContainText('3 of 4 files uploaded', { timeout: 20_000 })
   await expect(dialog.getByRole('listitem').first()).toContainText('one.txt')
-  await dialog.getByRole('button', { name: 'Retry 1 file(s)' }).click()
+  await dialog.getByRole('button', { name: 'Retry 1 file' }).click()
   await expect(dialog).toContainText('4 of 4 files uploaded')
   expect([...backend.stateOf(storage).keys()]).toEqual(expect.arrayContaining(names))
 })
@@ -109,13 +109,56 @@ test('a shown file is read again once a newer version is uploaded, and by "Refre
   const dialog = page.getByRole('dialog', { name: 'Upload to Storage' })
   const newer = { name: 'handbook.md', mimeType: 'text/markdown', buffer: Buffer.from('Open until ten') }
   await dialog.locator('input[type=file]').setInputFiles(newer)
-  await dialog.getByRole('button', { name: 'Upload 1 file(s)' }).click()
+  await dialog.getByRole('button', { name: 'Upload 1 file' }).click()
   await dialog.getByRole('button', { name: 'Done' }).click()
   await expect(page.getByText('Open until ten')).toBeVisible()
 
   backend.steering.answer('GET /v1/storage/files/:path', { path: 'handbook.md', content: 'Open until eleven' })
   await page.getByRole('button', { name: 'Refresh' }).click()
   await expect(page.getByText('Open until eleven')).toBeVisible()
+})
+
+test.describe(() => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+
+  test('a long press picks a file up, and a finger that moves at once scrolls', async ({ page, backend }) => {
+    await page.goto('/storage')
+    const entry = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}( |$)`) })
+    await expect(entry('prices.csv')).toBeVisible()
+    const middle = async (name: string) => {
+      const { x = 0, y = 0, height = 0 } = (await entry(name).boundingBox()) ?? {}
+      return { x: x + 80, y: y + height / 2 }
+    }
+    const hand = await page.context().newCDPSession(page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+      hand.send('Input.dispatchTouchEvent', { type, touchPoints })
+    const drag = async (from: { x: number; y: number }, to: { x: number; y: number }, pause: number) => {
+      await touch('touchStart', from)
+      await page.waitForTimeout(pause)
+      for (const part of [0.1, 0.4, 0.7, 1])
+        await touch('touchMove', { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part })
+    }
+    const files = () => [...backend.stateOf(storage).keys()]
+
+    await drag(await middle('prices.csv'), await middle('media'), 0)
+    await touch('touchEnd')
+    await settled(page)
+    expect(backend.steering.calls('PUT /v1/storage/move')).toHaveLength(0)
+
+    await drag(await middle('prices.csv'), await middle('media'), 700)
+    await touch('touchEnd')
+    await expect.poll(files).toContain('media/prices.csv')
+    // Nothing was opened by the way.
+    await expect(entry('media')).toHaveAttribute('aria-expanded', 'true')
+
+    // At its edge the list comes along.
+    const file = await middle('menu.pdf')
+    await drag(file, { x: file.x, y: 765 }, 700)
+    await expect(entry('shop.json')).toBeInViewport({ ratio: 1 })
+    await touch('touchMove', await middle('shop.json'))
+    await touch('touchEnd')
+    await expect.poll(files).toContain('menu.pdf')
+  })
 })
 
 test('an empty file opens, though nothing comes of it', async ({ page, backend }) => {

@@ -42,6 +42,7 @@ const texts = {
     customScope: 'Custom',
     selectGroupUser: 'Select group/user...',
     scopeHint: 'Global = shared across all users. Personal = scoped to a specific user or group chat.',
+    personRequired: 'Say whom it is about, or choose Global',
     path: 'Path',
     pathPlaceholder: 'e.g. notes/project-overview.md',
     pathRequired: 'Path is required',

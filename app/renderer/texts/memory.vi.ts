@@ -44,6 +44,7 @@ const texts: SameTexts<typeof english> = {
     customScope: 'Tùy chỉnh',
     selectGroupUser: 'Chọn nhóm/người dùng...',
     scopeHint: 'Toàn cục = mọi người dùng đều dùng được. Cá nhân = chỉ cho một người dùng hoặc một nhóm chat.',
+    personRequired: 'Hãy cho biết tài liệu dành cho ai, hoặc chọn Toàn cục',
     path: 'Đường dẫn',
     pathPlaceholder: 'vd. notes/project-overview.md',
     pathRequired: 'Cần nhập đường dẫn',

@@ -36,7 +36,7 @@ export function FileTree(props: FileTreeProps) {
     if (isOpen && canLoadMore(node)) onLoadMore?.(node.path)
   }
 
-  const { drag, moved, begin, press } = useTreeDrag({
+  const { drag, moved, frame, begin, press } = useTreeDrag({
     onMove,
     onRest: (folder) => {
       const row = rows.find(({ key }) => key === folder)
@@ -49,8 +49,14 @@ export function FileTree(props: FileTreeProps) {
   const dragged = drag && rows.find(({ key }) => key === drag.path)
   return (
     <div
+      ref={frame}
       data-drop={onMove && ROOT_DROP_ID}
-      className={cn('min-h-0 flex-1', drag && 'select-none', drag?.target === ROOT_DROP_ID && 'bg-brand-muted')}
+      className={cn(
+        'min-h-0 flex-1',
+        drag && 'select-none',
+        onMove && 'pointer-coarse:select-none pointer-coarse:[-webkit-touch-callout:none]',
+        drag?.target === ROOT_DROP_ID && 'bg-brand-muted',
+      )}
     >
       <VirtualList
         items={rows}

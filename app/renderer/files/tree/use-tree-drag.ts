@@ -2,6 +2,8 @@ import { type PointerEvent as ReactPointerEvent, useEffect, useRef, useState } f
 import { type FileEntry, folderOf } from '@/foundation/files/file-tree'
 import { canDrop } from './tree-rows'
 
+const ignore = () => {}
+
 /** Stands for the top of the tree where an entry can be dropped. */
 export const ROOT_DROP_ID = '__root__'
 
@@ -19,6 +21,13 @@ interface Drag {
 
 const START_DISTANCE = 8
 const HOVER_MS = 800
+/** For how long a finger rests on what it picks up; one that moves before scrolls. */
+const HOLD_MS = 450
+/** So near to an edge the list scrolls, in pixels. */
+const EDGE = 32
+const SCROLL_STEP = 6
+/** What is dragged shows above the finger that covers its place. */
+const FINGER = 56
 
 interface TreeDragOptions {
   /** Without it nothing can be dragged. */
@@ -28,7 +37,8 @@ interface TreeDragOptions {
 }
 
 /**
- * Moves entries of a tree by the pointer. Elements name what can be dropped on them by `data-drop`.
+ * Moves entries of a tree by the pointer, a finger after a long press. Elements name what can be dropped on them by
+ * `data-drop`, and the one around the tree's scrolling box gets the `frame`.
  * By the keyboard an entry is picked up with Ctrl+X and put down with Ctrl+V.
  */
 export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
@@ -40,54 +50,101 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
   const end = useRef<() => void>(undefined)
   useEffect(() => () => end.current?.(), [])
 
+  const scroller = useRef<Element>(null)
+  function frame(element: HTMLElement | null) {
+    if (!element) return
+    scroller.current = element.firstElementChild
+    // A browser that finds none as a touch begins may scroll without asking those that come later.
+    element.addEventListener('touchmove', ignore, { passive: false })
+    return () => element.removeEventListener('touchmove', ignore)
+  }
+
   function begin(event: ReactPointerEvent, path: string) {
-    // A finger scrolls.
-    if (!onMove || event.button !== 0 || event.pointerType === 'touch') return
+    if (!onMove || event.button !== 0) return
     end.current?.()
-    const from = { x: event.clientX, y: event.clientY }
+    const [listeners, last] = [new AbortController(), new AbortController()]
+    const { signal } = listeners
+    const isTouch = event.pointerType === 'touch'
+    let { clientX: x, clientY: y } = event
+    const from = { x, y }
     let isMoving = false
     let target: string | undefined
     let rest: ReturnType<typeof setTimeout> | undefined
+    let frames = 0
 
-    const move = ({ clientX: x, clientY: y }: PointerEvent) => {
-      if (!isMoving && Math.hypot(x - from.x, y - from.y) < START_DISTANCE) return
+    function pickUp() {
       isMoving = true
+      aim()
+      frames = requestAnimationFrame(scrollAtEdge)
+    }
+
+    function aim() {
       const next = document.elementFromPoint(x, y)?.closest<HTMLElement>('[data-drop]')?.dataset.drop
       if (next !== target) {
         clearTimeout(rest)
         target = next
         if (next) rest = setTimeout(() => latest.current.onRest(next), HOVER_MS)
       }
-      setDrag({ path, x, y, target })
+      setDrag({ path, x, y: isTouch ? y - FINGER : y, target })
     }
-    const drop = () => {
+
+    function scrollAtEdge() {
+      frames = requestAnimationFrame(scrollAtEdge)
+      const list = scroller.current
+      if (!list) return
+      const { top, bottom } = list.getBoundingClientRect()
+      const before = list.scrollTop
+      if (y < top + EDGE) list.scrollTop -= SCROLL_STEP
+      else if (y > bottom - EDGE) list.scrollTop += SCROLL_STEP
+      if (list.scrollTop !== before) aim()
+    }
+
+    function move(moved: PointerEvent) {
+      x = moved.clientX
+      y = moved.clientY
+      if (isMoving) aim()
+      else if (Math.hypot(x - from.x, y - from.y) < START_DISTANCE) return
+      // A finger that moves at once scrolls.
+      else if (isTouch) stop()
+      else pickUp()
+    }
+
+    function drop() {
       stop()
       if (isMoving && target) put(path, target)
     }
-    const key = (pressed: KeyboardEvent) => {
+
+    function giveUp(pressed: KeyboardEvent) {
       if (pressed.key !== 'Escape') return
       pressed.stopPropagation()
       stop()
     }
-    // What follows a drag isn't a click on the entry.
-    const click = (clicked: MouseEvent) => {
-      if (isMoving) clicked.stopPropagation()
-    }
-    const stop = () => {
+
+    const hold = isTouch ? setTimeout(pickUp, HOLD_MS) : undefined
+    function stop() {
+      clearTimeout(hold)
       clearTimeout(rest)
-      window.removeEventListener('pointermove', move)
-      window.removeEventListener('pointerup', drop)
-      window.removeEventListener('pointercancel', stop)
-      window.removeEventListener('keydown', key, true)
-      setTimeout(() => window.removeEventListener('click', click, true))
+      cancelAnimationFrame(frames)
+      listeners.abort()
+      setTimeout(() => last.abort())
       setDrag(undefined)
     }
+
     end.current = stop
-    window.addEventListener('pointermove', move)
-    window.addEventListener('pointerup', drop)
-    window.addEventListener('pointercancel', stop)
-    window.addEventListener('keydown', key, true)
-    window.addEventListener('click', click, true)
+    window.addEventListener('pointermove', move, { signal })
+    window.addEventListener('pointerup', drop, { signal })
+    window.addEventListener('pointercancel', stop, { signal })
+    window.addEventListener('keydown', giveUp, { capture: true, signal })
+    // What follows a drag isn't a click on the entry.
+    const ignoreClick = (clicked: Event) => isMoving && clicked.stopPropagation()
+    window.addEventListener('click', ignoreClick, { capture: true, signal: last.signal })
+    if (!isTouch) return
+    // The browser's menu for a long press would end the touch.
+    window.addEventListener('contextmenu', (asked) => asked.preventDefault(), { capture: true, signal })
+    // On the pressed element, which hears of the touch also when its row was scrolled out of the list.
+    const holdPage = (touch: Event) => isMoving && touch.preventDefault()
+    event.currentTarget.addEventListener('touchmove', holdPage, { passive: false, signal })
+    event.currentTarget.addEventListener('touchend', holdPage, { signal: last.signal })
   }
 
   function put(source: string, target: string) {
@@ -109,5 +166,5 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     event.preventDefault()
   }
 
-  return { drag, moved: drag?.path ?? cut, begin, press }
+  return { drag, moved: drag?.path ?? cut, frame, begin, press }
 }

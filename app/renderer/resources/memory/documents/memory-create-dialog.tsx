@@ -38,9 +38,11 @@ export function MemoryCreateDialog({ open, onOpenChange, ...props }: MemoryCreat
 
 type DocumentValues = z.output<ReturnType<typeof documentSchema>>
 
+type ScopeValues = Pick<DocumentValues, 'scopeMode' | 'selectedUserId' | 'customUserId'>
+
 function documentSchema(t: Texts<'memory'>['t']) {
   const filled = (message: string) => z.string().refine((text) => text.trim() !== '', message)
-  return z.object({
+  const fields = z.object({
     agentId: z.string().min(1, t('createDialog.agentRequired')),
     path: filled(t('createDialog.pathRequired')).refine(isPath, t('createDialog.pathInvalid')),
     content: filled(t('createDialog.contentRequired')),
@@ -49,6 +51,17 @@ function documentSchema(t: Texts<'memory'>['t']) {
     customUserId: z.string(),
     autoIndex: z.boolean(),
   })
+  return fields.superRefine((values, context) => {
+    const { scopeMode } = values
+    // Without a person it would be stored for everybody.
+    if (scopeMode === 'global' || personOf(values)) return
+    const path = [scopeMode === 'existing' ? 'selectedUserId' : 'customUserId']
+    context.addIssue({ code: 'custom', path, message: t('createDialog.personRequired') })
+  })
+}
+
+function personOf({ scopeMode, selectedUserId, customUserId }: ScopeValues): string {
+  return { global: '', existing: selectedUserId, custom: customUserId.trim() }[scopeMode]
 }
 
 function isPath(text: string): boolean {
@@ -59,9 +72,8 @@ function isPath(text: string): boolean {
 }
 
 function documentOf(values: DocumentValues): MemoryText {
-  const { agentId, path, content, scopeMode, selectedUserId, customUserId } = values
-  const scope = { global: '', existing: selectedUserId, custom: customUserId.trim() }[scopeMode]
-  return { agent_id: agentId, path: path.trim(), content, user_id: scope || undefined }
+  const { agentId, path, content } = values
+  return { agent_id: agentId, path: path.trim(), content, user_id: personOf(values) || undefined }
 }
 
 interface DocumentFormProps extends Pick<MemoryCreateDialogProps, 'agentId' | 'knownUserIds'> {
@@ -139,7 +151,7 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
         {scopeMode === 'existing' && (
           <ChoiceField
             {...form.field('selectedUserId')}
-            label={t('createDialog.existingScope')}
+            label={<RequiredLabel text={t('createDialog.existingScope')} />}
             placeholder={t('createDialog.selectGroupUser')}
             choices={knownUserIds.map((id) => ({ value: id, label: formatUserLabel(id) }))}
           />
@@ -148,7 +160,7 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
           <TextField
             {...form.field('customUserId')}
             code
-            label={t('createDialog.customScope')}
+            label={<RequiredLabel text={t('createDialog.customScope')} />}
             placeholder="e.g. group:telegram:-100123456"
           />
         )}

@@ -276,7 +276,7 @@ test.describe('hooks of an agent', () => {
     await page.getByRole('tab', { name: 'AI Assistant' }).click()
     const card = page.getByRole('region', { name: 'Hooks' })
     await card.getByRole('heading').click()
-    await card.getByRole('button', { name: 'View all 1 hooks' }).click()
+    await card.getByRole('button', { name: 'View 1 hook' }).click()
     await expect(page.getByText('Report order changes to the till system')).toBeVisible()
   })
 

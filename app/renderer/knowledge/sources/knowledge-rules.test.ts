@@ -54,6 +54,7 @@ test.each([
   ['My database', 'database data', ['database']],
   ['Tea (50%+) \\ cake', '(50%+) \\', ['(50%+)', '\\']],
   ['Cà Phê', 'CÀ PHÊ', ['Cà', 'Phê']],
+  ['Cà Phê', 'ca phe', ['Cà', 'Phê']],
   ['Tea', ' ', []],
 ])('of "%s", the search for "%s" marks %o', (text, query, marked) => {
   const pieces = highlightTerms(text, query)

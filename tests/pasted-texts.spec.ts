@@ -1,6 +1,8 @@
 import type { Locator } from '@playwright/test'
+import { channelPath } from '../app/renderer/foundation/routes'
 import { channels } from '../backend/areas/channels'
 import { speech } from '../backend/areas/speech'
+import { LOTUS_WEBSITE } from '../backend/samples/channels'
 import { expect, test } from './app'
 
 test.beforeEach(({ context }) => context.grantPermissions(['clipboard-read', 'clipboard-write']))
@@ -30,6 +32,16 @@ test('people pasted line by line are let in one by one, and a token comes withou
   await expect(token).toHaveValue('628810:AAHx-night')
   await token.press('ControlOrMeta+z')
   await expect(token).toHaveValue('')
+})
+
+test('web sites may stand on one line', async ({ page, backend }) => {
+  const shop = backend.stateOf(channels).channels.find(({ instance }) => instance.id === LOTUS_WEBSITE)
+  await page.goto(channelPath(LOTUS_WEBSITE))
+  await page.getByLabel('Allowed websites').fill('https://a.example, https://b.example;\nhttps://c.example ')
+  await page.getByRole('button', { name: 'Save' }).click()
+  const sites = ['https://a.example', 'https://b.example', 'https://c.example']
+  await expect.poll(() => shop?.instance.config?.allowed_origins).toEqual(sites)
+  await expect(page.getByLabel('Allowed websites')).toHaveValue(sites.join('\n'))
 })
 
 test('a new key takes the place of the stored one', async ({ page, backend }) => {

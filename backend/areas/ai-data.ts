@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
-import { ownValue } from '@/foundation/data/own-value'
+import { memberOf } from '@/foundation/data/is-equal'
 import {
   AI_DATA_DEFAULT_LIMITS,
   type AIDataField,
@@ -87,7 +87,7 @@ export const aiData = defineArea<AIData>({
     [`PATCH ${ONE}/fields/:key`]: allow('admin', (call) => {
       const field = findField(call)
       const next = call.params as AIDataField
-      const isUsed = find(call).records.some(({ payload }) => (ownValue(payload, field.key) ?? null) !== null)
+      const isUsed = find(call).records.some(({ payload }) => (memberOf(payload, field.key) ?? null) !== null)
       const isWider = ['text', 'long_text'].includes(next.type) && field.type !== 'json'
       if (next.type !== field.type && isUsed && !isWider)
         throw new Refusal('FAILED_PRECONDITION', `Stored values of "${field.name}" don't fit the type ${next.type}`)
@@ -110,7 +110,7 @@ export const aiData = defineArea<AIData>({
       const columns = dataset.fields.filter(({ archived }) => !archived).map(({ key }) => key)
       const rows = select(dataset, call.params as AIDataQueryBody).map(({ payload }) =>
         columns
-          .map((key) => ownValue(payload, key))
+          .map((key) => memberOf(payload, key))
           .map((value) => (typeof value === 'object' ? JSON.stringify(value) : value)),
       )
       return new Response(`\ufeff${Papa.unparse({ fields: columns, data: rows })}`, {
@@ -261,7 +261,7 @@ function changeRecord(call: Handled, kind: string, change: (record: AIDataRecord
 
 function checkPayload({ fields }: StoredDataset, payload: Record<string, unknown>) {
   for (const { key, name, type, required, archived, options } of fields) {
-    const value = ownValue(payload, key) ?? null
+    const value = memberOf(payload, key) ?? null
     if (archived || (value === null && !required)) continue
     if (value === null) throw new Refusal('INVALID_REQUEST', `${name} is required`)
     if (type === 'number' && typeof value !== 'number') throw new Refusal('INVALID_REQUEST', `${name} must be a number`)
@@ -278,12 +278,12 @@ function select({ fields, records }: StoredDataset, body: AIDataQueryBody): AIDa
   const found = records.filter(
     (record) =>
       (include_archived || record.status === 'active') &&
-      filters.every((filter) => passes(ownValue(record.payload, filter.field) ?? null, filter)),
+      filters.every((filter) => passes(memberOf(record.payload, filter.field) ?? null, filter)),
   )
   const [order] = sort
   if (order) {
     const turn = order.direction === 'desc' ? -1 : 1
-    found.sort((a, b) => turn * compare(ownValue(a.payload, order.field), ownValue(b.payload, order.field)))
+    found.sort((a, b) => turn * compare(memberOf(a.payload, order.field), memberOf(b.payload, order.field)))
   }
   return found.slice(0, limit || 100)
 }

@@ -1,6 +1,6 @@
 import { UserRound } from 'lucide-react'
 import { useState } from 'react'
-import { ownValue } from '@/foundation/data/own-value'
+import { memberOf } from '@/foundation/data/is-equal'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -26,7 +26,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
   function changeDraft(userId: string, change: (draft: string | undefined) => string | undefined) {
     setDrafts((all) => {
       const { [userId]: _, ...others } = all
-      const changed = change(ownValue(all, userId))
+      const changed = change(memberOf(all, userId))
       return changed === undefined ? others : { ...others, [userId]: changed }
     })
   }
@@ -69,7 +69,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
               key={selected}
               agentId={agentId}
               userId={selected}
-              draft={ownValue(drafts, selected)}
+              draft={memberOf(drafts, selected)}
               onDraft={(change) => changeDraft(selected, change)}
             />
           ) : (

@@ -1,4 +1,4 @@
-import { ownValue } from '@/foundation/data/own-value'
+import { memberOf } from '@/foundation/data/is-equal'
 import type { ContactMap, ResolveContact } from '@/foundation/people/contact'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import type { Texts } from '@/foundation/texts/use-texts'
@@ -58,7 +58,7 @@ export function fileWriterName(rule: ConfigPermission, resolve: ResolveContact, 
 
 /** What is stored with a rule of a contact whose name is known. */
 export function permissionMetadata(userId: string, contacts: ContactMap | undefined): ConfigPermission['metadata'] {
-  const contact = ownValue(contacts, userId)
+  const contact = memberOf(contacts, userId)
   if (!contact?.display_name && !contact?.username) return undefined
   return { displayName: contact.display_name ?? '', username: contact.username ?? '' }
 }

@@ -1,5 +1,5 @@
 import { type ComponentProps, useState } from 'react'
-import { pastedText } from '@/foundation/format/pasted-text'
+import { pastedEntries } from '@/foundation/format/pasted-text'
 import { Textarea } from '@/foundation/ui/textarea'
 
 interface OriginsInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
@@ -21,14 +21,9 @@ export function OriginsInput({ value, onChange, ...control }: OriginsInputProps)
       value={typed ?? origins.join('\n')}
       onChange={({ target }) => {
         setTyped(target.value)
-        onChange(linesOf(target.value))
+        onChange([...new Set(pastedEntries(target.value))])
       }}
       onBlur={() => setTyped(undefined)}
     />
   )
-}
-
-function linesOf(text: string): string[] {
-  const lines = text.split(/[\n,;]/).map((line) => pastedText(line))
-  return [...new Set(lines.filter(Boolean))]
 }

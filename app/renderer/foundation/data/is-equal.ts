@@ -15,7 +15,7 @@ export function isGroup(value: unknown): value is Group {
   return typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
 }
 
-/** Names like "constructor" are names like others. */
-export function memberOf(group: Group, name: string): unknown {
-  return Object.hasOwn(group, name) ? group[name] : undefined
+/** What stands under a name that people may have chosen: one called "constructor" finds something in every object. */
+export function memberOf<Value>(group: Readonly<Record<string, Value>> | undefined, name: string): Value | undefined {
+  return group && Object.hasOwn(group, name) ? group[name] : undefined
 }

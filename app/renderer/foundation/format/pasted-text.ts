@@ -17,10 +17,17 @@ export function pastedText(copied: string, { before, after } = ALONE): string {
   return after ? start : start.trimEnd()
 }
 
-/** The same for a field that takes several: lines, cells and semicolons part them as commas do. */
+/** Several of them: lines, cells and semicolons part them as commas do. */
+export function pastedEntries(copied: string): string[] {
+  return copied
+    .split(/[\n\t;,]/)
+    .map((piece) => pastedText(piece))
+    .filter(Boolean)
+}
+
+/** The same as text for a field that has commas between its entries. */
 export function pastedList(copied: string, { before, after } = ALONE): string {
-  const pieces = copied.split(/[\n\t;,]/).map((piece) => pastedText(piece))
-  const entries = pieces.filter(Boolean)
+  const entries = pastedEntries(copied)
   const list = entries.join(', ')
   if (entries.length < 2) return list
   const follows = before.trim() !== '' && !/,\s*$/.test(before)

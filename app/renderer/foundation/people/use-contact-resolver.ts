@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { queryKeys } from '../cache/query-keys'
 import { useHttp } from '../connection/use-http'
-import { ownValue } from '../data/own-value'
+import { memberOf } from '../data/is-equal'
 import type { Contact, ContactMap } from './contact'
 
 /** Looks up who is behind these ids, in one request unless there are hundreds. */
@@ -28,7 +28,7 @@ export function useContactResolver(ids: (string | null | undefined)[]) {
   return {
     contactMap,
     /** Null while loading, after a failure, and for somebody unknown. */
-    resolve: (id: string): Contact | null => ownValue(contactMap, id) ?? null,
+    resolve: (id: string): Contact | null => memberOf(contactMap, id) ?? null,
     loading: query.isLoading || query.isPlaceholderData,
   }
 }

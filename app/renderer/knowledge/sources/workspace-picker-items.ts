@@ -1,4 +1,4 @@
-import { ownValue } from '@/foundation/data/own-value'
+import { memberOf } from '@/foundation/data/is-equal'
 import { getFileExtension } from '@/foundation/files/file-types'
 import { searchTexts } from '@/foundation/format/same-text'
 
@@ -97,7 +97,7 @@ export function collectSelectedWorkspaceFiles(
   const known = new Map(entries.map((entry) => [normalizeWorkspacePath(entry.path || entry.name), entry]))
   const paths = new Set(
     selections.flatMap(({ kind, path }) =>
-      kind === 'file' ? [normalizeWorkspacePath(path)] : (ownValue(ticks, path) ?? []),
+      kind === 'file' ? [normalizeWorkspacePath(path)] : (memberOf(ticks, path) ?? []),
     ),
   )
   return [...paths]

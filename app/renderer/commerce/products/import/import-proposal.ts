@@ -1,4 +1,4 @@
-import { ownValue } from '@/foundation/data/own-value'
+import { memberOf } from '@/foundation/data/is-equal'
 import { translator } from '@/foundation/texts/translator'
 import type {
   ColumnMapping,
@@ -48,7 +48,7 @@ export function optionKeysOf({ sheets }: ImportPreview): string[] {
 
 /** What a column is imported as. */
 export function targetOf(mapping: ColumnMapping, title: string): string | undefined {
-  return ownValue(mapping, title)
+  return memberOf(mapping, title)
 }
 
 /** By target, the titles of the columns that are imported as it. */

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { memberOf } from '@/foundation/data/is-equal'
 import { DateField } from '@/foundation/form/date-field'
 import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
@@ -10,7 +11,7 @@ import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } f
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
 import { useLatestRecord } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
-import { inputName, numberOf, type RecordFormValues, toPayload, toRecordFormValues } from './record-values'
+import { numberOf, type RecordFormValues, toPayload, toRecordFormValues } from './record-values'
 
 export interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' | 'recordUpdate'> {
   open: boolean
@@ -58,8 +59,8 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
         <RecordField
           key={field.key}
           field={field}
-          stored={stored[inputName(field)] ?? ''}
-          binding={form.field(inputName(field))}
+          stored={memberOf(stored, field.key) ?? ''}
+          binding={form.field(field.key)}
         />
       ))}
       <FormFooter
@@ -74,14 +75,12 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
 /** Only what can't be read is refused here; everything else is for the backend to judge. */
 function readableBy(fields: AIDataField[], stored: RecordFormValues) {
   return z.record(z.string(), z.string()).superRefine((values, context) => {
-    for (const field of fields) {
-      const { type } = field
-      const name = inputName(field)
-      const text = values[name] ?? ''
+    for (const { key, type } of fields) {
+      const text = memberOf(values, key) ?? ''
       const isWrong = (type === 'json' && !isJson(text)) || (type === 'number' && Number.isNaN(numberOf(text)))
-      if (text.trim() === '' || text === stored[name] || !isWrong) continue
+      if (text.trim() === '' || text === memberOf(stored, key) || !isWrong) continue
       const message = translator.t(type === 'json' ? 'ai-data:forms.invalidJson' : 'common:invalid.number')
-      context.addIssue({ code: 'custom', path: [name], message })
+      context.addIssue({ code: 'custom', path: [key], message })
     }
   })
 }

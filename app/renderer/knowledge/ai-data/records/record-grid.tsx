@@ -1,5 +1,5 @@
 import { Archive, ArchiveRestore, History, type LucideIcon, Pencil } from 'lucide-react'
-import { ownValue } from '@/foundation/data/own-value'
+import { memberOf } from '@/foundation/data/is-equal'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -80,7 +80,7 @@ function RecordRow({ record, row, ...props }: RecordRowProps) {
         <Value
           key={field.key}
           field={field}
-          value={ownValue(record.payload, field.key)}
+          value={memberOf(record.payload, field.key)}
           isRevealed={revealed.includes(field.key)}
           label={t(revealed.includes(field.key) ? 'actions.hide' : 'actions.reveal')}
           onToggle={() =>

@@ -1,18 +1,13 @@
-import { ownValue } from '@/foundation/data/own-value'
+import { memberOf } from '@/foundation/data/is-equal'
 import { readNumber } from '@/foundation/format/read-number'
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
 
-/** What a person types into a record's form: one text for each field, by `inputName`. */
+/** What a person types into a record's form: one text for each field, by its key. */
 export type RecordFormValues = Record<string, string>
-
-/** Forms take no input by the name of "constructor", which is a good key for a field. */
-export function inputName({ key }: Pick<AIDataField, 'key'>): string {
-  return `_${key}`
-}
 
 export function toRecordFormValues({ fields }: Pick<AIDataset, 'fields'>, record?: AIDataRecord): RecordFormValues {
   return Object.fromEntries(
-    (fields ?? []).map((field) => [inputName(field), textOf(field, ownValue(record?.payload, field.key))]),
+    (fields ?? []).map((field) => [field.key, textOf(field, memberOf(record?.payload, field.key))]),
   )
 }
 
@@ -42,8 +37,8 @@ export function toPayload(fields: AIDataField[], values: RecordFormValues, recor
       .filter(({ archived }) => !archived)
       .map((field) => {
         const { key } = field
-        const text = values[inputName(field)] ?? ''
-        const stored = ownValue(record?.payload, key)
+        const text = memberOf(values, key) ?? ''
+        const stored = memberOf(record?.payload, key)
         return [key, text === textOf(field, stored) ? (stored ?? null) : toPayloadValue(field, text)]
       }),
   )

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { AIDataField, AIDataFieldType } from '../ai-data'
 import { fitFilter, NO_RECORD_FILTER, toQueryBody } from './record-filter'
-import { formatRecordCell, inputName, toPayload, toRecordFormValues } from './record-values'
+import { formatRecordCell, toPayload, toRecordFormValues } from './record-values'
 
 // Every object has something by this name.
 const KEY = 'constructor'
@@ -27,7 +27,7 @@ test.each<[AIDataFieldType, unknown, string]>([
 ])('a stored %s %j is shown, and saved as it was', (type, value, text) => {
   const fields = [field(type)]
   const values = toRecordFormValues({ fields }, record(value))
-  expect(values).toEqual({ [inputName(field(type))]: text })
+  expect(values).toEqual({ [KEY]: text })
   expect(toPayload(fields, values, record(value))).toEqual({ [KEY]: value })
 })
 
@@ -44,20 +44,20 @@ test.each<[AIDataFieldType, string, unknown]>([
   ['json', '[1, null]', [1, null]],
   ['datetime', '2026-12-01T08:30', '2026-12-01T08:30'],
 ])('a %s typed as %j is sent as its value', (type, text, value) => {
-  const values = { [inputName(field(type))]: text }
+  const values = { [KEY]: text }
   expect(toPayload([field(type)], values, record('before'))).toEqual({ [KEY]: value })
 })
 
 test('a record from before its field has nothing in it', () => {
   const fields = [field('text')]
   const older = { ...record(''), payload: {} }
-  expect(toRecordFormValues({ fields }, older)).toEqual({ [inputName(field('text'))]: '' })
+  expect(toRecordFormValues({ fields }, older)).toEqual({ [KEY]: '' })
   expect(toPayload(fields, toRecordFormValues({ fields }, older), older)).toEqual({ [KEY]: null })
 })
 
 test('archived fields keep their column but are never written', () => {
   const archived = field('text', { archived: true })
-  expect(toPayload([archived], { [inputName(archived)]: 'x' })).toEqual({})
+  expect(toPayload([archived], { [KEY]: 'x' })).toEqual({})
   expect(formatRecordCell(archived, null, false)).toBe('-')
 })
 

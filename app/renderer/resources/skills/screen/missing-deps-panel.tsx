@@ -1,5 +1,5 @@
 import { CircleAlert, CircleCheck, CircleX, TriangleAlert } from 'lucide-react'
-import { ownValue } from '@/foundation/data/own-value'
+import { memberOf } from '@/foundation/data/is-equal'
 import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
@@ -43,7 +43,7 @@ export function MissingDepsPanel({ deps, runtimes, installs, onChange }: Missing
             <h3 className="text-muted-foreground text-xs">{t(`deps.${group.kind}Label`)}</h3>
             <ul className="flex flex-col pointer-coarse:gap-1.5">
               {group.deps.map((dep) => (
-                <MissingDep key={dep} dep={dep} state={ownValue(installs, dep)} onInstall={() => start(dep)} />
+                <MissingDep key={dep} dep={dep} state={memberOf(installs, dep)} onInstall={() => start(dep)} />
               ))}
             </ul>
           </section>

@@ -29,17 +29,26 @@ const OTHERS: Pick<Form, 'at' | 'open' | 'begins'>[] = [
 const windows = [...Object.values(FORMS), ...OTHERS].filter(({ begins }) => begins)
 
 for (const at of new Set(windows.map((one) => one.at)))
-  test(`windows of ${at} open where one begins`, async ({ page }) => {
+  test(`windows of ${at} open where one begins, and scroll downwards only`, async ({ page }) => {
     await page.goto(at)
     for (const { open = [], begins = '' } of windows.filter((one) => one.at === at)) {
       for (const control of open) await press(page, control)
       await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(begins)
       // No list lies over the form.
       await expect(page.getByRole('listbox')).toHaveCount(0)
+      expect(await page.locator('[data-window]').evaluate(push)).toEqual({ down: 0, sideways: 0 })
       await page.keyboard.press('Escape')
       await expect(page.locator('[data-window]')).toHaveCount(0)
     }
   })
+
+/** How far a window gives way where it mustn't: as a whole, which would take its heading away, or sideways. */
+function push(dialog: Element) {
+  const contents = dialog.firstElementChild ?? dialog
+  dialog.scrollTop = 100
+  contents.scrollLeft = 100
+  return { down: dialog.scrollTop, sideways: contents.scrollLeft }
+}
 
 test('on a touch device the keyboard jumps up only where typing comes first', async ({ browser, backend }) => {
   const page = await browser.newPage({ baseURL: backend.url, hasTouch: true, isMobile: true })

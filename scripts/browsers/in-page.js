@@ -86,9 +86,15 @@
     if (textOf(area).length < 3) found.push('nothing to be seen')
     // What couldn't be loaded offers to try again. Without a button it's a hint about what was typed.
     for (const alert of area.querySelectorAll('[role=alert]:has(button)')) found.push(`alert: ${alert.textContent}`)
-    const excess = Math.max(document.documentElement.scrollWidth - innerWidth, area.scrollWidth - area.clientWidth)
+    const isWindow = area.matches('[data-window]')
+    // A window's first part is the one that scrolls.
+    const parts = [document.documentElement, area, ...(isWindow ? [...area.children].slice(0, 1) : [])]
+    const excess = Math.max(...parts.map((part) => part.scrollWidth - part.clientWidth))
     if (excess > 1) found.push(`${excess} px wider than its place`)
-    const heading = area.matches('[data-window]') && area.querySelector('h1, h2')
+    // It isn't meant to scroll itself, but the way to something below its edge would push it.
+    const below = area.scrollHeight - area.clientHeight
+    if (isWindow && below > 1) found.push(`a window with ${below} px below its edge`)
+    const heading = isWindow && area.querySelector('h1, h2')
     if (heading && !isInSight(heading, area)) found.push('a window without its heading')
     return found
   }

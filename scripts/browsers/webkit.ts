@@ -7,7 +7,7 @@ import { type Browser, type BrowserOptions, PATIENCE } from './browser'
 
 /** WebKit, the engine of Safari, on a screen of its own, spoken to by WebDriver. */
 export async function openWebKit({ width, height, language }: BrowserOptions): Promise<Browser> {
-  const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', '1600x1200x24'], {
+  const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', `${width}x${height}x24`], {
     stdio: ['ignore', 'pipe', 'ignore'],
   })
   const [display] = await once(screen.stdout, 'data')
@@ -30,7 +30,8 @@ export async function openWebKit({ width, height, language }: BrowserOptions): P
     if (value?.error) throw new Error(`${value.error}: ${value.message}`)
     return value
   }
-  const args = ['--automation', '--enable-media-stream=true', '--enable-mock-capture-devices=true']
+  // Its window can't be as narrow as a phone unless it fills the screen, and then has no bar of its own.
+  const args = ['--automation', '--full-screen', '--enable-media-stream=true', '--enable-mock-capture-devices=true']
   const capabilities = { unhandledPromptBehavior: 'accept', 'webkitgtk:browserOptions': { args } }
   const session = await whenListening(driver, () => call('POST', '', { capabilities: { alwaysMatch: capabilities } }))
   const at = `/${session.sessionId}`
@@ -44,9 +45,6 @@ export async function openWebKit({ width, height, language }: BrowserOptions): P
     return value
   }
   await call('POST', `${at}/window/rect`, { x: 0, y: 0, width, height })
-  // The window has a bar of its own.
-  const bar = height - (await ask<number>('innerHeight'))
-  await call('POST', `${at}/window/rect`, { x: 0, y: 0, width, height: height + bar })
   return {
     name: `WebKit ${session.capabilities.browserVersion}`,
     goto: (url) => call('POST', `${at}/url`, { url }),

@@ -42,7 +42,8 @@ export function DialogContent({ showCloseButton = true, className, children, ...
         <div
           ref={contents}
           className={cn(
-            'flex min-h-0 flex-auto flex-col gap-4 overflow-y-auto overscroll-contain px-5 *:shrink-0',
+            // Hidden inputs stand where they are in it: else a way to one of them pushes the whole window.
+            'relative flex min-h-0 flex-auto flex-col gap-4 overflow-y-auto overscroll-contain px-5 *:shrink-0',
             // What gets the focus doesn't stop behind the heading or the buttons.
             'scroll-pt-16 scroll-pb-18 not-has-data-dialog-header:pt-5 not-has-data-dialog-footer:pb-5',
           )}
@@ -82,16 +83,22 @@ function ignore(event: SyntheticEvent) {
   event.stopPropagation()
 }
 
+/*
+ * Heading and buttons reach over the padding of the window by a box of their own within them. Where they did so
+ * themselves, WebKit would count the padding twice, and the window could be pushed sideways.
+ */
+
 export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {
   return (
-    <div
-      data-dialog-header
-      className={cn(
-        'line-when-scrolled-down tall:sticky top-0 z-10 -mx-5 -mb-2 flex flex-col gap-0.5 border-transparent border-b bg-raised pt-4 pr-12 pb-3 pl-5',
-        className,
-      )}
-      {...props}
-    />
+    <div data-dialog-header className="tall:sticky top-0 z-10 -mb-2">
+      <div
+        className={cn(
+          'line-when-scrolled-down -mx-5 flex flex-col gap-0.5 border-transparent border-b bg-raised pt-4 pr-12 pb-3 pl-5',
+          className,
+        )}
+        {...props}
+      />
+    </div>
   )
 }
 
@@ -105,13 +112,14 @@ export function DialogDescription({ className, ...props }: Styled<ComponentProps
 
 export function DialogFooter({ className, ...props }: ComponentProps<'div'>) {
   return (
-    <div
-      data-dialog-footer
-      className={cn(
-        'line-until-scrolled-down tall:sticky bottom-0 z-10 -mx-5 mt-auto flex flex-wrap items-center justify-end gap-2 border-transparent border-t bg-raised px-5 pt-2.5 pb-4',
-        className,
-      )}
-      {...props}
-    />
+    <div data-dialog-footer className="tall:sticky bottom-0 z-10 mt-auto">
+      <div
+        className={cn(
+          'line-until-scrolled-down -mx-5 flex flex-wrap items-center justify-end gap-2 border-transparent border-t bg-raised px-5 pt-2.5 pb-4',
+          className,
+        )}
+        {...props}
+      />
+    </div>
   )
 }

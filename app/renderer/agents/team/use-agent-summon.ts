@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
-import { isMissing } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
@@ -68,7 +67,7 @@ export function useAgentSummon() {
     deleteCreated: useChange({
       async send(created: SummonCreatedAgent[]) {
         const deletions = created.flatMap(({ agent_id }) =>
-          agent_id ? [http.delete(`/v1/agents/${pathSegment(agent_id)}`).catch(unlessGone)] : [],
+          agent_id ? [http.delete(`/v1/agents/${pathSegment(agent_id)}`)] : [],
         )
         const outcomes = await Promise.allSettled(deletions)
         outdateAgents()
@@ -80,8 +79,3 @@ export function useAgentSummon() {
 }
 
 export type AgentSummon = ReturnType<typeof useAgentSummon>
-
-/** An agent that somebody, or an earlier attempt, has deleted already. */
-function unlessGone(failure: unknown) {
-  if (!isMissing(failure)) throw failure
-}

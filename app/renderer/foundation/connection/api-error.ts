@@ -34,6 +34,11 @@ export function isMissing(failure: unknown): boolean {
   return failure instanceof ApiError && (failure.httpStatus === 404 || failure.code === ERROR_CODES.NOT_FOUND)
 }
 
+/** For the failure of a deletion: what somebody else has deleted already is gone, as was wanted. */
+export function unlessGone(failure: unknown): undefined {
+  if (!isMissing(failure)) throw failure
+}
+
 const CONFLICT_CODES: string[] = [ERROR_CODES.ALREADY_EXISTS, ERROR_CODES.FAILED_PRECONDITION]
 
 /** Whether a refusal rests on what is stored by now, such as a newer revision, and not on what was sent. */

@@ -1,7 +1,7 @@
 import { type AuthStore, type Credentials, hasLeft } from '@/foundation/session/auth-store'
 import { signOut } from '@/foundation/session/sign-out'
 import { gatewayAddress } from './addresses'
-import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft } from './api-error'
+import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft, unlessGone } from './api-error'
 import type { GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
@@ -15,6 +15,7 @@ export type EventHandler = (...given: never[]) => void
 
 /** Methods that changes begin with, since records are read before they are sent back. */
 const READING = /\b(list|get)$/
+const DELETION = /\b(delete|remove|revoke)$/
 
 const CALL_TIMEOUT = 30_000
 const HANDSHAKE_TIMEOUT = 10_000
@@ -70,13 +71,17 @@ export class GatewayClient {
     return this.#status === 'connected' && this.#socket?.readyState === WebSocket.OPEN
   }
 
-  /** Sends a request and resolves with the payload of its answer. Rejects with an `ApiError`. */
+  /**
+   * Sends a request and resolves with the payload of its answer. Rejects with an `ApiError`, but not when what it deletes
+   * was gone already.
+   */
   call<Payload = unknown>(method: GatewayMethod, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
     if (!this.#socket || !this.isConnected)
       return Promise.reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected'))
     const sender = this.#session.getState()
     return this.#request<Payload>(this.#socket, method, params, timeoutMs).catch((failure) => {
       if (hasLeft(sender, this.#session.getState())) throw new SessionLeft()
+      if (DELETION.test(method)) return unlessGone(failure) as Payload
       throw READING.test(method) ? nothingChanged(failure) : failure
     })
   }

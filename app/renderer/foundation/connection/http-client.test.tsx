@@ -82,7 +82,7 @@ test('what is missing is known by its status, whatever the answer says', async (
   const { http } = openSignedInTab()
   for (const body of ['{"error":"no rows"}', 'page not found', '']) {
     answerWith(body, 404)
-    await expect(http.delete('/v1/x').catch(isMissing)).resolves.toBe(true)
+    await expect(http.get('/v1/x').catch(isMissing)).resolves.toBe(true)
     await expect(http.fetchBlob('/v1/x').catch(isMissing)).resolves.toBe(true)
   }
   answerWith('{"error":"not found in your plan"}', 403)

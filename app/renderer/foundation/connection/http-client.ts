@@ -2,7 +2,7 @@ import { type AuthStore, hasLeft } from '@/foundation/session/auth-store'
 import { holdDuring } from '@/foundation/session/holds'
 import { signOut } from '@/foundation/session/sign-out'
 import { apiAddress, isBackendAddress } from './addresses'
-import { ApiError, ERROR_CODES, nothingChanged, SessionLeft } from './api-error'
+import { ApiError, ERROR_CODES, nothingChanged, SessionLeft, unlessGone } from './api-error'
 import { lost, readBlob, readJson, requireSuccess } from './http-answer'
 import { hearServerTime } from './server-clock'
 import type { TokenRefresh } from './token-refresh'
@@ -46,9 +46,12 @@ export class HttpClient {
     return this.#sendJson('PATCH', path, body)
   }
 
-  delete<T = unknown>(path: string, body?: object): Promise<T> {
-    if (body) return this.#sendJson('DELETE', path, body)
-    return this.#exchange(this.rawUrl(path), { method: 'DELETE' }, readJson<T>)
+  /** Resolves too when it was gone already. */
+  delete(path: string, body?: object): Promise<unknown> {
+    const answer = body
+      ? this.#sendJson('DELETE', path, body)
+      : this.#exchange(this.rawUrl(path), { method: 'DELETE' }, readJson)
+    return answer.catch(unlessGone)
   }
 
   /** The form brings its own content type. Nobody leaves unasked while a file is on its way. */

@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import { replaceClosed } from '@/foundation/format/replace-closed'
 import { fileNameOf } from '@/markdown/file-links'
 import type {
@@ -27,7 +28,7 @@ export function adaptHistoryMessages(history: readonly ChatHistoryMessage[], kno
     if (message.role === 'assistant') for (const call of message.tool_calls ?? []) calls.add(call.id)
   }
 
-  const now = Date.now()
+  const now = serverTime()
   const adapted: ChatMessage[] = []
   for (const [index, message] of history.entries()) {
     const found = known?.get(message)

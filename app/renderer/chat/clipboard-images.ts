@@ -1,8 +1,9 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import { formatFileStamp } from '@/foundation/format/dates'
 
 /** The pictures of a paste. Those that the system names only "image.png" or so get names that tell when they came. */
 export function extractClipboardImages(clipboard: DataTransfer): File[] {
-  const now = new Date()
+  const now = new Date(serverTime())
   return [...clipboard.items]
     .filter(({ kind }) => kind === 'file')
     .flatMap((item) => item.getAsFile() ?? [])

@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import { toTime } from '@/foundation/format/dates'
 
 /** A key that lets another program use the platform's REST API. */
@@ -37,7 +38,7 @@ const DAY = 86_400
 export const API_KEY_EXPIRIES = { never: 0, '7d': 7 * DAY, '30d': 30 * DAY, '90d': 90 * DAY }
 export type ApiKeyExpiry = keyof typeof API_KEY_EXPIRIES
 
-export function getApiKeyStatus({ revoked, expires_at }: ApiKey, now = Date.now()) {
+export function getApiKeyStatus({ revoked, expires_at }: ApiKey, now = serverTime()) {
   if (revoked) return { status: 'revoked', variant: 'destructive' } as const
   if ((toTime(expires_at) ?? now) < now) return { status: 'expired', variant: 'secondary' } as const
   return { status: 'active', variant: 'default' } as const

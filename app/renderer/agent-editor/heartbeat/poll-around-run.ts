@@ -1,3 +1,5 @@
+import { serverTime } from '@/foundation/connection/server-clock'
+
 const AFTER_RUN = 1000
 const BETWEEN = 5000
 /** Timers count in 32 bits: a longer one fires at once. */
@@ -9,11 +11,11 @@ const LONGEST_TIMER = 2 ** 31 - 1
  */
 export function pollAroundRun(nextRunAt: string, fetch: () => void): () => void {
   const due = Date.parse(nextRunAt)
-  const start = due > Date.now() ? due + AFTER_RUN : due
+  const start = due > serverTime() ? due + AFTER_RUN : due
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function wait() {
-    const left = start - Date.now()
+    const left = start - serverTime()
     if (left > 0) timer = setTimeout(wait, Math.min(left, LONGEST_TIMER))
     else poll()
   }

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { formatClock } from '@/foundation/format/durations'
 import { clockOf, never } from '@/foundation/hooks/use-timed-text'
 
@@ -10,7 +11,7 @@ export function useCountdown(until: string | undefined): string | undefined {
 }
 
 function secondsUntil(moment: string): number {
-  return Math.floor((Date.parse(moment) - Date.now()) / 1000)
+  return Math.floor((Date.parse(moment) - serverTime()) / 1000)
 }
 
 /** The same for all, so that two countdowns to the same moment never differ. */

@@ -1,5 +1,6 @@
 import { ArrowUp, Mic, Square, X } from 'lucide-react'
 import { useEffect, useRef } from 'react'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { formatClock } from '@/foundation/format/durations'
 import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -164,7 +165,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
 
 function addVoice(audio: Blob) {
   const extension = audio.type.startsWith('audio/mp4') ? 'm4a' : 'webm'
-  addDraftFiles([new File([audio], `voice-${Date.now()}.${extension}`, { type: audio.type })])
+  addDraftFiles([new File([audio], `voice-${serverTime()}.${extension}`, { type: audio.type })])
 }
 
 /** Moving bars and the time so far. */

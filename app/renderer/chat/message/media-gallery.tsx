@@ -1,6 +1,7 @@
 import { CircleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/addresses'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { isTextPreviewable } from '@/foundation/files/file-types'
 import { formatFileStamp } from '@/foundation/format/dates'
 import { formatFileSize } from '@/foundation/format/numbers'
@@ -170,5 +171,5 @@ function viewAddress(item: MediaItem): string | undefined {
 /** A generated picture is stored under a random id: it is saved under its time instead. */
 function mediaDownloadName({ fileName, mimeType }: MediaItem): string {
   if (mimeType !== 'image/png' || !/^[0-9a-f-]{8,}\.png$/i.test(fileName)) return fileName || 'image'
-  return `generated-${formatFileStamp(new Date())}.png`
+  return `generated-${formatFileStamp(new Date(serverTime()))}.png`
 }

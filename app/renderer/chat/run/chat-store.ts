@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import type { ChatHistoryMessage, ChatMessage, MediaItem, ToolDetail } from '../chat-message'
@@ -193,6 +194,6 @@ const NOT_NULLABLE: ReadonlySet<string> = new Set<keyof ChatSessionState>([
 
 function withChange(sessions: Sessions, key: string, change: Change): Sessions {
   const given = Object.entries(change).filter(([field, value]) => value != null || !NOT_NULLABLE.has(field))
-  const session = { ...(sessions.get(key) ?? NO_SESSION), ...Object.fromEntries(given), lastAccessedAt: Date.now() }
+  const session = { ...(sessions.get(key) ?? NO_SESSION), ...Object.fromEntries(given), lastAccessedAt: serverTime() }
   return new Map(sessions).set(key, session)
 }

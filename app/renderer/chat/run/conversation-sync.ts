@@ -1,6 +1,7 @@
 import { createStore } from 'zustand'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { CHAT_STREAM_KINDS, type GatewayPayloads } from '@/foundation/connection/gateway-events'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { translator } from '@/foundation/texts/translator'
 import { adaptHistoryMessages, type KnownTurns } from '../adapt-history-messages'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
@@ -335,5 +336,5 @@ function showOlderPage(sessionKey: string, loaded: HistoryPage, cursor: string) 
 /** At least a second after the last message, so that local messages keep their order. */
 function nextLocalTimestamp(messages: readonly ChatMessage[]): number {
   const last = messages.at(-1)?.timestamp
-  return Math.max(Date.now(), Number.isFinite(last) ? Number(last) + 1000 : 0)
+  return Math.max(serverTime(), Number.isFinite(last) ? Number(last) + 1000 : 0)
 }

@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import type { ChatMessage, ToolDetail } from '../chat-message'
 import type { ChatSessionState } from './chat-store'
 import { normalizeForDedupe } from './merge-history'
@@ -58,7 +59,7 @@ export function appendFinishedRun(session: ChatSessionState): ChatMessage[] {
   const { answerId, answerStart, thinkingText, toolStream, streamMedia, blockReplies } = run
   const text = run.streamText ?? ''
   const output: ChatMessage[] = [...blockReplies]
-  const message = { role: 'assistant', timestamp: Date.now() }
+  const message = { role: 'assistant', timestamp: serverTime() }
 
   const textBeforeTools = text.slice(0, answerStart).trim()
   if (toolStream.length > 0 || textBeforeTools) {

@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import type { ChatHistoryMessage } from '../chat-message'
 
 /** A job of several steps that an agent carries out in runs of its own. */
@@ -133,7 +134,7 @@ export function taskAfterEvent(
     circuit: stored?.circuit ?? { opened: false },
     reviewer: stored?.reviewer ?? {},
     createdAt: stored?.createdAt ?? event.timestamp ?? new Date(0).toISOString(),
-    updatedAt: event.timestamp ?? stored?.updatedAt ?? new Date().toISOString(),
+    updatedAt: event.timestamp ?? stored?.updatedAt ?? new Date(serverTime()).toISOString(),
   }
 }
 

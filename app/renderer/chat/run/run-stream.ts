@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import { formatAgentError } from '@/foundation/errors/format-agent-error'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { translator } from '@/foundation/texts/translator'
@@ -277,7 +278,7 @@ export class RunStream {
 
   #addCall({ id = '', name, arguments: args }: AgentEventPayload) {
     const key = this.#host.sessionKey
-    const now = Date.now()
+    const now = serverTime()
     this.#hasCalledTool = true
     this.#breakThinkingLine()
     store().setSessionToolStreaming(key, false)
@@ -303,7 +304,7 @@ export class RunStream {
       errorContent: isError ? content : undefined,
       result,
       uiArtifacts: ui_artifacts,
-      updatedAt: Date.now(),
+      updatedAt: serverTime(),
     }
     store().setSessionToolStream(
       key,
@@ -330,7 +331,7 @@ export class RunStream {
         notificationType,
       })
     }
-    store().setSessionTimeoutWarningShown(key, Date.now())
+    store().setSessionTimeoutWarningShown(key, serverTime())
   }
 
   /** Keeps thinking and tool calls in the store: the next step of the task continues them. */
@@ -409,7 +410,7 @@ function store() {
 }
 
 export function newMessage(content: string): ChatMessage {
-  return { role: 'assistant', content, timestamp: Date.now(), clientMessageId: randomUuid() }
+  return { role: 'assistant', content, timestamp: serverTime(), clientMessageId: randomUuid() }
 }
 
 function pickActivity({ tool, tools, iteration }: AgentEventPayload, phase: string): ChatActivity {

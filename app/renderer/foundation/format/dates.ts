@@ -1,3 +1,4 @@
+import { serverTime } from '../connection/server-clock'
 import type { Language } from '../texts/translator'
 import { zoneOf } from './time-zones'
 
@@ -32,7 +33,7 @@ const formatCalendarDay = formatOf({ dateStyle: 'short' }, 'sv-SE')
 /** Only as much as is needed to place it: the time for today, else the day too, else the year too. */
 export function formatSmartDateTime(date: DateLike, zone?: string, language?: Language): string {
   const day = formatCalendarDay(date, zone)
-  const today = formatCalendarDay(Date.now(), zone)
+  const today = formatCalendarDay(serverTime(), zone)
   if (day === today) return formatMinute(date, zone, language)
   const isThisYear = day.slice(0, 4) === today.slice(0, 4)
   return (isThisYear ? formatMinuteOfYear : formatMinuteInFull)(date, zone, language)
@@ -135,7 +136,7 @@ const AGES: Record<Language, { now: string; minutes: string; hours: string; days
 
 /** Nothing from so many days on, and for what is no date. What is still to come counts as now. */
 function formatAge(date: DateLike, days: number, language: Language = 'en'): string | undefined {
-  const minutes = Math.floor((Date.now() - (toTime(date) ?? Number.NaN)) / 60_000)
+  const minutes = Math.floor((serverTime() - (toTime(date) ?? Number.NaN)) / 60_000)
   const hours = Math.floor(minutes / 60)
   const words = AGES[language]
   if (minutes < 1) return words.now
@@ -150,7 +151,7 @@ const inWords = new Map<Language, Intl.RelativeTimeFormat>()
 function formatInWords(date: DateLike, longUnits: (keyof typeof SECONDS)[], language: Language = 'en'): string {
   const time = toTime(date)
   if (time === undefined) return ''
-  const seconds = Math.round((time - Date.now()) / 1000)
+  const seconds = Math.round((time - serverTime()) / 1000)
   const units = [...longUnits, 'hour', 'minute'] as const
   const unit = units.find((unit) => Math.abs(seconds) >= SECONDS[unit]) ?? 'second'
   const formatter = inWords.get(language) ?? new Intl.RelativeTimeFormat(language, { numeric: 'auto' })

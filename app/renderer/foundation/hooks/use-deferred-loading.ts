@@ -10,9 +10,9 @@ export function useDeferredLoading(loading: boolean, delay = 200, minimum = 400)
 
   useEffect(() => {
     if (loading === shown) return
-    const wait = loading ? delay : shownAt.current + minimum - Date.now()
+    const wait = loading ? delay : shownAt.current + minimum - performance.now()
     const timer = setTimeout(() => {
-      shownAt.current = Date.now()
+      shownAt.current = performance.now()
       setShown(loading)
     }, wait)
     return () => clearTimeout(timer)

@@ -40,7 +40,7 @@ async function copyMedia(key: string, address: string): Promise<string> {
     const response = await fetch(address, { signal: leaving.signal })
     if (!response.ok) return address
     const url = URL.createObjectURL(await response.blob())
-    copies.set(key, { url, expires: Date.now() + MEDIA_BLOB_TTL_MS })
+    copies.set(key, { url, expires: performance.now() + MEDIA_BLOB_TTL_MS })
     return url
   } catch {
     return address
@@ -73,7 +73,7 @@ export function mediaBlobCacheKey(address: string): string {
     .replace(/[?&]$/, '')
 }
 
-function forgetExpired(now = Date.now()) {
+function forgetExpired(now = performance.now()) {
   for (const [key, copy] of copies) if (copy.expires <= now) forget(key, copy)
 }
 

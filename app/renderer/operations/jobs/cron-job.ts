@@ -1,3 +1,5 @@
+import { serverTime } from '@/foundation/connection/server-clock'
+
 /** A task that an agent carries out on a schedule. Times are epoch milliseconds. */
 export interface CronJob {
   id: string
@@ -176,7 +178,7 @@ export function cronLastResult(job: CronJob): CronLastResult {
 }
 
 /** How a job is as a whole. One that is late is overdue even while it runs; of its last status, only exact words count. */
-export function cronJobStatus(job: CronJob, nowMs = Date.now()): CronStatus {
+export function cronJobStatus(job: CronJob, nowMs = serverTime()): CronStatus {
   if (!job.enabled) return 'disabled'
   if (isOverdue(job, nowMs)) return 'overdue'
   return EXACT_WORDS[job.state?.lastStatus ?? ''] ?? 'unknown'
@@ -192,7 +194,7 @@ const EXACT_WORDS: Record<string, CronStatus | undefined> = {
 }
 
 /** Whether an enabled job should have run by now. */
-export function isOverdue({ enabled, state }: CronJob, nowMs = Date.now()): boolean {
+export function isOverdue({ enabled, state }: CronJob, nowMs = serverTime()): boolean {
   return enabled && typeof state?.nextRunAtMs === 'number' && state.nextRunAtMs <= nowMs
 }
 

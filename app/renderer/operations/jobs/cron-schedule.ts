@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import type { CronJob, CronSchedule, CronScheduleKind } from './cron-job'
 
 /** A schedule as a form holds it: the fields of every kind, so that switching back and forth loses nothing. */
@@ -162,5 +163,5 @@ export function toLocalDateTimeInput(date: Date | number): string {
 
 /** Soon enough to try a job, late enough to finish the form. */
 export function defaultRunAtLocal(): string {
-  return toLocalDateTimeInput(Date.now() + FIRST_RUN_AFTER)
+  return toLocalDateTimeInput(serverTime() + FIRST_RUN_AFTER)
 }

@@ -1,7 +1,8 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import { type CronJob, type CronJobInput, type CronSchedule, cronJobLabel, normalizeCronPayload } from './cron-job'
 
 /** What is sent for a copy of a job, under names that none of the others has. */
-export function duplicateOf(job: CronJob, others: readonly CronJob[], now = Date.now()): CronJobInput {
+export function duplicateOf(job: CronJob, others: readonly CronJob[], now = serverTime()): CronJobInput {
   const deliver = job.deliver ?? false
   const names = others.map(({ name }) => name)
   return {
@@ -36,7 +37,7 @@ export function duplicateCronDisplayName(label: string, taken: readonly string[]
 }
 
 /** A single run whose time has passed would never come: the copy's is ten minutes from now. */
-export function scheduleForDuplicate(schedule: CronSchedule, now = Date.now()): CronSchedule {
+export function scheduleForDuplicate(schedule: CronSchedule, now = serverTime()): CronSchedule {
   if (schedule.kind !== 'at') return schedule
   const isAhead = Number.isFinite(schedule.atMs) && Number(schedule.atMs) > now
   return isAhead ? schedule : { ...schedule, atMs: now + 10 * 60_000 }

@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import { saveFile } from '@/foundation/files/save-file'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -38,7 +39,7 @@ function UsageAnalyticsView() {
   const rateTime = summary?.current.fx_fetched_at
 
   function exportUsageCsv() {
-    const day = new Date().toISOString().slice(0, 10)
+    const day = new Date(serverTime()).toISOString().slice(0, 10)
     saveFile(`usage-${filters.period}-${day}.csv`, new Blob([usageCsv(timeseries.points)], { type: 'text/csv' }))
   }
 

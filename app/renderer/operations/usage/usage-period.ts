@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import { zoneOf } from '@/foundation/format/time-zones'
 import type { TextKey } from '@/foundation/texts/translator'
 
@@ -21,7 +22,7 @@ export interface UsageWindow {
 const HOUR = 3_600_000
 
 /** What a period stands for at this moment. The time zone decides only when today began. */
-export function computePeriodRange(period: UsagePeriod, timezone: string, now = new Date()): UsageWindow {
+export function computePeriodRange(period: UsagePeriod, timezone: string, now = new Date(serverTime())): UsageWindow {
   const from = { today: () => startOfDay(now, timezone), '24h': () => new Date(now.getTime() - 24 * HOUR) }
   const start = period === 'today' || period === '24h' ? from[period]() : daysBefore(now, period === '7d' ? 7 : 30)
   return { from: start.toISOString(), to: now.toISOString(), granularity: period === '30d' ? 'day' : 'hour' }

@@ -1,4 +1,5 @@
 import { Ban, Building2, KeyRound, Server, ShieldCheck, User } from 'lucide-react'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -121,7 +122,7 @@ function TenantBadge({ id }: { id: string | undefined }) {
 }
 
 function Moment({ time, none }: { time: string | null | undefined; none: string }) {
-  const isAhead = Date.parse(time ?? '') > Date.now()
+  const isAhead = Date.parse(time ?? '') > serverTime()
   return (
     <LocalTime
       date={time}

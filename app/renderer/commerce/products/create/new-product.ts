@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import type { PRODUCT_TYPES } from '../product'
 import type { ProductBody } from '../use-product-mutations'
 
@@ -32,7 +33,7 @@ export function toNewProduct(values: NewProductValues): ProductBody {
   const given = (text: string) => text.trim() || undefined
   const unit = given(values.unit)
   return {
-    sku: given(values.sku) ?? `SP${String(Date.now()).slice(-6)}`,
+    sku: given(values.sku) ?? `SP${String(serverTime()).slice(-6)}`,
     name: values.name.trim(),
     category: given(values.category),
     brand: given(values.brand),

@@ -17,6 +17,7 @@ test.each([
 
 test.each([
   [-1, ''],
+  [-0.9, 'waiting.now'],
   [0.9, 'waiting.now'],
   [59, '59 waiting.minutes'],
   [60, '1 waiting.hours'],

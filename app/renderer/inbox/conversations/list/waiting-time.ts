@@ -1,3 +1,4 @@
+import { serverTime } from '@/foundation/connection/server-clock'
 import type { Texts } from '@/foundation/texts/use-texts'
 import type { InboxConversation } from '../inbox-conversation'
 
@@ -10,8 +11,9 @@ export function waitingSince({ mode, lastInboundAt, lastOutboundAt }: Waiting): 
 }
 
 /** "7 min". Nothing for a time that is unreadable or still to come. */
-export function formatWaitingTime(since: string | undefined, t: Texts<'customer-inbox'>['t'], now = Date.now()) {
-  const minutes = Math.floor((now - Date.parse(since ?? '')) / 60_000)
+export function formatWaitingTime(since: string | undefined, t: Texts<'customer-inbox'>['t'], now = serverTime()) {
+  // The server's time is known to a second or two only: who has just written may seem to do so in a moment.
+  const minutes = Math.trunc((now - Date.parse(since ?? '')) / 60_000)
   if (!(minutes >= 0)) return ''
   if (minutes < 1) return t('waiting.now')
   if (minutes < 60) return t('waiting.minutes', { count: minutes })

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { isValidSlug } from '@/foundation/format/slugs'
 import { isValidTimezone } from '@/foundation/format/time-zones'
 import { type TextKey, translator } from '@/foundation/texts/translator'
@@ -64,7 +65,7 @@ function scheduleProblems(values: CronJobFormValues): Problems<CronScheduleField
     problems.atLocal =
       isBlank(atLocal) ||
       (Number.isNaN(time) && 'validation.invalidDate') ||
-      (time <= Date.now() && 'validation.future')
+      (time <= serverTime() && 'validation.future')
   } else if (cronPreset === 'custom')
     problems.cronExpr = isBlank(cronExpr) || (!hasFiveCronFields(cronExpr) && 'validation.fiveFields')
   else Object.assign(problems, calendarProblems(values))

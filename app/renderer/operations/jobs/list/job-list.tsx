@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { useLocation } from 'react-router'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useChannelInstances } from '@/channels/use-channel-instances'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { cronPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -43,7 +44,7 @@ export function JobList() {
     30_000,
     jobs.some((job) => nextRunOf(job) !== undefined),
   )
-  const nowMs = Math.max(tick, query.dataUpdatedAt)
+  const nowMs = Math.max(tick, serverTime(query.dataUpdatedAt))
 
   const found = sortCronJobs(filterCronJobs(jobs, state, agentLabel), state.sortBy)
   const totalPages = Math.max(1, Math.ceil(found.length / state.pageSize))

@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test'
+import { inboxPath } from '../app/renderer/foundation/routes'
+import { apiKeys } from '../backend/areas/api-keys'
+import { cron } from '../backend/areas/cron'
+import { heartbeats } from '../backend/areas/heartbeat'
+import { customerWrites, inbox } from '../backend/areas/inbox'
+import type { LocalBackend } from '../backend/server'
+import { expect, test } from './app'
+
+const MINUTE = 60_000
+const after = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString()
+const minutesFromNow = (time: string | null | undefined) => (Date.parse(time ?? '') - Date.now()) / MINUTE
+
+/** What is set beside the server's time, where it is shown. Each page is opened anew, and so knows no time yet. */
+const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>> = {
+  'a task that is due in five minutes isn’t overdue': async (page, backend) => {
+    for (const { job } of backend.stateOf(cron).jobs) if (job.state) job.state.nextRunAtMs = Date.now() + 5 * MINUTE
+    await page.goto('/cron')
+    await expect(page.getByRole('row', { name: 'Sunday letter to the club' })).toBeVisible()
+    await expect(page.getByText(/past (its|their) scheduled run time/)).toBeHidden()
+  },
+  'a single run is proposed for in ten minutes': async (page) => {
+    await page.goto('/cron')
+    await page.getByRole('button', { name: 'New Scheduled Task' }).click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Run once' }).click()
+    const time = await page.getByLabel('Run at').evaluate((field: HTMLInputElement) => new Date(field.value).toJSON())
+    const minutes = minutesFromNow(time)
+    expect(Math.abs(minutes - 10)).toBeLessThan(1.5)
+  },
+  'a customer who has just written waits': async (page, backend) => {
+    await page.goto(inboxPath('talk-wedding'))
+    const call = { state: backend.stateOf(inbox), send: backend.send.bind(backend) }
+    customerWrites(call, 'talk-sour-coffee', 'Hello?')
+    const row = page.getByRole('region', { name: 'Conversations' }).getByRole('button', { name: /^Chị Mai/ })
+    await expect(row).toContainText('Hello?')
+    await expect(row.getByText('just now')).toBeVisible()
+  },
+  'an API key ends when the server says': async (page, backend) => {
+    const [first, second] = backend.stateOf(apiKeys).keys
+    Object.assign(first ?? {}, { name: 'Ends soon', expires_at: after(5) })
+    Object.assign(second ?? {}, { name: 'Has ended', expires_at: after(-5) })
+    await page.goto('/api-keys')
+    await expect(page.getByRole('row', { name: /Ends soon/ })).toContainText('Active')
+    await expect(page.getByRole('row', { name: /Has ended/ })).toContainText('Expired')
+    await expect(page.getByRole('row', { name: /Has ended/ })).toContainText('5m ago')
+  },
+  'a countdown ends with the next check': async (page, backend) => {
+    const { config } = backend.stateOf(heartbeats).byAgent['agent-operations'] ?? {}
+    if (config) config.nextRunAt = after(25)
+    await page.goto('/agents/agent-operations')
+    await expect(page.getByRole('region', { name: 'Heartbeat' })).toContainText(/Next: 24:\d\d/)
+  },
+  'today’s usage reaches until now': async (page, backend) => {
+    await page.goto('/usage')
+    await page.getByRole('button', { name: 'Today' }).click()
+    const until = () => new URL(backend.steering.calls('GET /v1/usage/timeseries').at(-1)?.address ?? '', backend.url)
+    await expect.poll(() => until().searchParams.get('period')).toBe('today')
+    expect(Math.abs(minutesFromNow(until().searchParams.get('to')))).toBeLessThan(1)
+  },
+}
+
+for (const [name, minutes] of Object.entries({ fast: 10, slow: -10 }))
+  test.describe(`on a clock that is ${name} by ten minutes`, () => {
+    test.beforeEach(({ page }) => page.clock.install({ time: Date.now() + minutes * MINUTE }))
+    test.beforeEach(({ page }) =>
+      page.addInitScript(() => localStorage.setItem('tavelmir.agentDetail.advancedOpen', '1')),
+    )
+    for (const [title, look] of Object.entries(TIMES)) test(title, ({ page, backend }) => look(page, backend))
+  })

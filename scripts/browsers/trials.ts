@@ -14,6 +14,15 @@ export const TRIALS: Record<string, (visitor: Visitor) => Promise<void>> = {
     await visitor.find('[role=menu]')
   },
 
+  'an empty message shows what it is for': async (visitor) => {
+    await visitor.open(chatPath(CARE_KEY))
+    await visitor.find('.composer-text .is-editor-empty')
+    const hint = `getComputedStyle(document.querySelector('.composer-text .is-editor-empty'), '::before')`
+    // WebKit cuts off all that is higher than its box.
+    const height = await visitor.ask<number>(`parseFloat(${hint}.height)`)
+    if (!(height >= 16)) throw new Error(`Its hint has ${height} px`)
+  },
+
   'a reply grows with its text': async (visitor) => {
     await visitor.open(inboxPath('talk-sour-coffee'))
     await visitor.press('textarea')

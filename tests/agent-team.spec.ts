@@ -114,7 +114,8 @@ test('cancels a job, and tells why others failed', async ({ page, backend }) => 
   const create = page.getByRole('button', { name: 'Create AI Assistants' })
   await create.click()
   await page.getByRole('button', { name: 'Cancel' }).click()
-  await expect(page.getByText('Operation cancelled by user')).toBeVisible()
+  await expect(page.getByText(/^You cancelled .* may have been created: look at the list/)).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Back to list' })).toHaveAttribute('href', '/agents')
   await page.getByRole('button', { name: 'Adjust and try again' }).click()
   await expect(page.getByLabel('Business name')).toHaveValue('Lotus Coffee')
   // The system was told nothing: the first team may still be made.

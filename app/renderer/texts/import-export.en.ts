@@ -176,6 +176,8 @@ const texts = {
     adjust: 'Adjust and try again',
     cutShort:
       'The connection ended before the system said how it went. Some AI assistants may have been created: look at the list before you try again.',
+    cancelled:
+      'You cancelled before the system was done. Some AI assistants may have been created: look at the list before you try again.',
     partialTitle: 'Import interrupted',
     partialDesc_one: 'One AI assistant was created successfully. Do you want to keep it or delete everything?',
     partialDesc:

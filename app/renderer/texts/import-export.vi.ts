@@ -170,6 +170,8 @@ const texts: SameTexts<typeof english> = {
     adjust: 'Điều chỉnh và thử lại',
     cutShort:
       'Kết nối bị ngắt trước khi hệ thống báo kết quả. Có thể một số trợ lý AI đã được tạo: hãy xem danh sách trước khi thử lại.',
+    cancelled:
+      'Bạn đã hủy trước khi hệ thống hoàn tất. Có thể một số trợ lý AI đã được tạo: hãy xem danh sách trước khi thử lại.',
     partialTitle: 'Quá trình nhập bị gián đoạn',
     partialDesc: 'Một số trợ lý AI đã được tạo thành công ({{count}} mục). Bạn muốn giữ lại hay xóa tất cả?',
     keepCreated: 'Giữ các trợ lý AI đã tạo',

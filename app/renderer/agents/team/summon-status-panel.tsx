@@ -24,7 +24,8 @@ interface SummonStatusPanelProps {
 export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatusPanelProps) {
   const { t } = useTexts('import-export')
   const { steps, elapsed, error, result } = summon
-  const status = summon.isCutShort ? 'interrupted' : summon.status
+  // What was made until a cancellation is there, and the system may not even hear of it.
+  const status = summon.isCutShort ? 'interrupted' : error?.phase === 'cancelled' ? 'cancelled' : summon.status
   useNamesRecord(t('summon.title'))
   const { title, description } = HEADINGS[status === 'idle' ? 'running' : status]
   const Icon = status === 'complete' ? CircleCheck : WandSparkles
@@ -78,7 +79,7 @@ export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatu
         </Alert>
       )}
       {status === 'error' && leftBehind.length > 0 && <PartialFailure created={leftBehind} summon={summon} />}
-      {(status === 'interrupted' || (status === 'error' && leftBehind.length === 0)) && (
+      {(status === 'interrupted' || status === 'cancelled' || (status === 'error' && leftBehind.length === 0)) && (
         <Actions>
           <BackToList />
           <Button type="button" variant="outline" onClick={onStartOver}>
@@ -101,6 +102,7 @@ const ICON_CLASSES = {
   running: 'bg-brand-muted text-brand',
   complete: 'bg-success-muted text-success',
   interrupted: 'bg-warning-muted text-warning',
+  cancelled: 'bg-warning-muted text-warning',
   error: 'bg-danger-muted text-danger',
 }
 
@@ -108,6 +110,7 @@ const HEADINGS = {
   running: { title: 'summon.runningTitle', description: 'summon.runningDesc' },
   complete: { title: 'summon.doneTitle', description: 'summon.doneDesc' },
   interrupted: { title: 'summon.partialTitle', description: 'summon.cutShort' },
+  cancelled: { title: 'summon.partialTitle', description: 'summon.cancelled' },
   error: { title: 'summon.errorTitle', description: 'summon.errorDesc' },
 } as const
 

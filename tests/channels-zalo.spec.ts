@@ -43,6 +43,32 @@ test('signs an account in by its code: expired, refused, scanned', async ({ page
   await expect(account).toContainText('Connected & Stable', { timeout: 10_000 })
 })
 
+test('a code that is confirmed while the connection is lost counts', async ({ page, backend }) => {
+  backend.steering.answer('zalo.personal.qr.start', {})
+  await page.goto('/zalo-accounts')
+  await card(page, 'Zalo bán sỉ').getByRole('button', { name: 'Sign in with QR' }).click()
+  const starts = () => backend.steering.calls('zalo.personal.qr.start').length
+  await expect.poll(starts).toBe(1)
+  backend.send('zalo.personal.qr.code', { instance_id: WHOLESALE, png_b64: CODE })
+  await expect(dialog(page).getByRole('img', { name: 'Zalo QR Code' })).toBeVisible()
+
+  // Nothing has come of it yet, so it begins anew.
+  await backend.stop()
+  await expect(dialog(page)).toBeHidden()
+  await backend.listen()
+  await expect.poll(starts, { timeout: 15_000 }).toBe(2)
+
+  await backend.stop()
+  await expect(dialog(page)).toBeHidden()
+  const account = backend.stateOf(channels).channels.find(({ instance }) => instance.id === WHOLESALE)?.instance
+  Object.assign(account ?? {}, { has_credentials: true, credentials: { cookie: 'zalo-session' } })
+  await backend.listen()
+  await expect(dialog(page).getByText('Login successful!')).toBeVisible({ timeout: 15_000 })
+  await expect(dialog(page)).toBeHidden()
+  await expect(card(page, 'Zalo bán sỉ')).toContainText('Connected & Stable', { timeout: 10_000 })
+  expect(starts()).toBe(2)
+})
+
 test('connects a new account and lets its friends write', async ({ page, backend }) => {
   await page.goto('/customer-connections')
   await page.getByRole('button', { name: 'Add Customer Channel' }).click()
@@ -100,11 +126,14 @@ test('finds people and answers their requests', async ({ page, backend }) => {
 test('adds, sets up and removes an account', async ({ page, backend }) => {
   await page.goto('/zalo-accounts')
   await page.getByRole('button', { name: 'Add account' }).click()
+  await dialog(page).getByLabel('Account name').fill('lotus-club')
+  await page.keyboard.press('Enter')
+  await expect(dialog(page).getByRole('alert')).toContainText('A channel with the name "lotus-club" already exists')
   await dialog(page).getByLabel('Account name').fill('  Giao hàng ')
   await page.keyboard.press('Enter')
   const account = card(page, 'Giao hàng')
   await expect(account).toBeVisible()
-  const [created] = backend.steering.calls('POST /v1/channels/instances')
+  const created = backend.steering.calls('POST /v1/channels/instances').at(-1)
   expect(created?.params).toEqual({
     name: 'Giao hàng',
     display_name: 'Giao hàng',

@@ -91,14 +91,14 @@ export function useChannelChanges() {
   const { t } = useTexts('channels')
   const stale = [channelKeys.all]
   return {
-    /** Gives the server's record of the new channel. */
+    /** Gives the server's record of the new channel. Why that failed stands in the window that asked for it. */
     createInstance: useChange({
       creates: true,
       send: (instance: Partial<ChannelInstance> & { name: string }, { http }) =>
         http.post<ChannelInstance>(ADDRESS, instance),
       stale,
       done: (_, { name }) => [t('toast.created'), t('toast.createdDesc', { name })],
-      failed: () => [t('toast.failedCreate'), t('toast.failedCreateDesc')],
+      failed: () => t('toast.failedCreate'),
     }),
     assignAgent: useChange({
       send: ({ id, agent_id }: Pick<ChannelInstance, 'id' | 'agent_id'>, { http }) =>

@@ -76,7 +76,6 @@ const texts = {
     updated: 'Channel updated',
     deleted: 'Channel deleted',
     failedCreate: 'Failed to create channel',
-    failedCreateDesc: 'Please check your connection settings and try again.',
     failedUpdate: 'Failed to update channel',
     failedUpdateDesc: 'Please check your channel details and try again.',
     failedDelete: 'Failed to delete channel',

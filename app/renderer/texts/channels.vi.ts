@@ -79,7 +79,6 @@ const texts: SameTexts<typeof english> = {
     updated: 'Đã cập nhật kênh',
     deleted: 'Đã xóa kênh',
     failedCreate: 'Không tạo được kênh',
-    failedCreateDesc: 'Vui lòng kiểm tra cài đặt kết nối rồi thử lại.',
     failedUpdate: 'Không cập nhật được kênh',
     failedUpdateDesc: 'Vui lòng kiểm tra thông tin kênh rồi thử lại.',
     failedDelete: 'Không xóa được kênh',

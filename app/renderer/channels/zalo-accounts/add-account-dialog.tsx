@@ -1,8 +1,12 @@
+import { CircleAlert } from 'lucide-react'
+import { useState } from 'react'
 import { z } from 'zod'
+import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { useChannelChanges } from '../use-channel-instances'
@@ -29,18 +33,28 @@ function AddAccount({ onClose }: { onClose: () => void }) {
   const { t } = useTexts('zalo')
   const form = useForm(schema, { name: '' })
   const { createInstance } = useChannelChanges()
+  const [refusal, setRefusal] = useState('')
+
+  async function create({ name }: { name: string }) {
+    setRefusal('')
+    const account = { name, display_name: name, channel_type: 'zalo_personal', agent_id: '', enabled: true }
+    await createInstance.run(account).catch((failure) => {
+      setRefusal(getChangeFailure(failure))
+      throw failure
+    })
+  }
+
   return (
-    <Form
-      form={form}
-      onSubmit={({ name }) =>
-        createInstance.run({ name, display_name: name, channel_type: 'zalo_personal', agent_id: '', enabled: true })
-      }
-      onSaved={onClose}
-    >
+    <Form form={form} onSubmit={create} onSaved={onClose}>
       <DialogHeader>
         <DialogTitle>{t('accounts.add')}</DialogTitle>
       </DialogHeader>
       <TextField {...form.field('name')} maxLength={100} label={t('accounts.name')} hint={t('accounts.independent')} />
+      {refusal && (
+        <Alert variant="destructive" icon={<CircleAlert />}>
+          <AlertDescription>{refusal}</AlertDescription>
+        </Alert>
+      )}
       <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t('accounts.add')} />
     </Form>
   )

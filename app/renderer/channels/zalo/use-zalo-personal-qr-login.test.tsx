@@ -9,14 +9,15 @@ async function signIn() {
   const starts: { resolve: (answer: object) => void; reject: (reason: Error) => void }[] = []
   const handlers = new Map<string, (payload: object) => void>()
   const ws = {
-    call: () => new Promise((resolve, reject) => starts.push({ resolve, reject })),
+    call: (method: string) =>
+      new Promise((resolve, reject) => method === 'zalo.personal.qr.start' && starts.push({ resolve, reject })),
     on: (event: string, handler: (payload: object) => void) => {
       handlers.set(event, handler)
       return () => handlers.delete(event)
     },
   }
   const onDone = vi.fn()
-  const shown = runDataHook(() => useZaloPersonalQrLogin('account', onDone), { ws })
+  const shown = runDataHook(() => useZaloPersonalQrLogin('account', onDone), { ws, http: { get: async () => ({}) } })
   await vi.waitFor(() => expect(starts).toHaveLength(1))
   const hear = (event: string, payload: object) =>
     handlers.get(`zalo.personal.qr.${event}`)?.({ instance_id: 'account', ...payload })

@@ -1,8 +1,15 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { LostAnswer } from '@/foundation/connection/api-error'
+import { pathSegment } from '@/foundation/connection/path-segment'
+import { useHttp } from '@/foundation/connection/use-http'
 import { useWsCall } from '@/foundation/connection/use-ws-call'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { needsReauth } from '../channel-health'
+import type { ChannelInstance } from '../channel-instance'
+import { toChannel } from '../use-channel-instances'
+import { useChannels } from '../use-channels'
 
 declare module '@/foundation/connection/gateway-events' {
   interface GatewayPayloads {
@@ -34,6 +41,9 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
   const endsFormer = useRef(false)
   /** What it told then. A former attempt may also have gone with its connection: then it is the new one that ended. */
   const endTold = useRef<string>(null)
+  const isSignedOut = useIsSignedOut(instanceId)
+  /** As it was when all this began. Who signs in again unasked is signed in all the time, which tells nothing. */
+  const wasSignedOut = useRef(false)
 
   async function start() {
     if (!instanceId) return
@@ -58,11 +68,27 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
     }
   }
 
-  const begin = useEffectEvent(() => {
-    if (login.status !== 'done') void start()
+  function succeed() {
+    isOpen.current = false
+    setLogin({ status: 'done' })
+    onDone()
+  }
+
+  const begin = useEffectEvent(async () => {
+    if (login.status === 'done') return
+    if (!isOpen.current) {
+      void start()
+      wasSignedOut.current = await isSignedOut().catch(() => false)
+      return
+    }
+    const isConfirmed = wasSignedOut.current && !(await isSignedOut().catch(() => true))
+    // Its end may have been told by now.
+    if (!isOpen.current) return
+    if (isConfirmed) succeed()
+    else void start()
   })
   // A moment later, since development runs effects twice. After a lost connection, whose events nobody heard, the
-  // screen comes back and it begins anew.
+  // screen comes back and it begins anew, unless the code was confirmed meanwhile.
   useEffect(() => {
     const timer = setTimeout(() => begin())
     return () => clearTimeout(timer)
@@ -75,10 +101,8 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
 
   useWsEvent('zalo.personal.qr.done', (outcome) => {
     if (outcome.instance_id !== instanceId || login.status === 'done') return
-    if (outcome.success) {
-      setLogin({ status: 'done' })
-      onDone()
-    } else if (loading && endsFormer.current) {
+    if (outcome.success) succeed()
+    else if (loading && endsFormer.current) {
       endsFormer.current = false
       endTold.current = outcome.error ?? t('qr.loginFailed')
     } else {
@@ -91,3 +115,19 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
 }
 
 const LONGEST_WAIT_FOR_CODE = 5000
+
+/** Asks whether the platform has no session of the account, or one that Zalo has ended. */
+function useIsSignedOut(instanceId: string) {
+  const http = useHttp()
+  const { query } = useChannels(
+    useAuthStore(({ tenantId }) => tenantId),
+    false,
+  )
+  return async () => {
+    const [account, health] = await Promise.all([
+      http.get<Partial<ChannelInstance>>(`/v1/channels/instances/${pathSegment(instanceId)}`),
+      query.refetch({ cancelRefetch: false, throwOnError: true }),
+    ])
+    return needsReauth(health.data?.channels[instanceId], toChannel(account))
+  }
+}

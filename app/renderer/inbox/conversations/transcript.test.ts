@@ -50,6 +50,9 @@ test('what the server changed or took back does not stay beside the new version'
   const loaded = { pages: [page([message('a', 1), message('typo', 2), message('gone', 3)])] }
   const merged = mergeLatestMessages(loaded, [page([message('a', 1), message('mended', 2), message('d', 4)])])
   expect(texts(messagesOf(merged))).toBe('a mended d')
+  // Also the first message of all, which no other stands before.
+  const short = mergeLatestMessages(loaded, [page([message('typo', 2), message('gone', 3)], false)])
+  expect(texts(messagesOf(short))).toBe('typo gone')
 })
 
 test('several fresh pages close the gap that was left while nobody looked', () => {

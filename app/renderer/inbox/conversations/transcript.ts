@@ -38,8 +38,9 @@ export function mergeLatestMessages(loaded: Transcript | undefined, fresh: Trans
   if (!newest?.messages.length || !last) return { pages: fresh }
 
   const joined = { ...newest, messages: mergeTranscriptMessages(stillStored(newest.messages, last), last.messages) }
-  const pages = [...fresh.slice(0, -1), joined, ...older]
-  const [first = joined] = pages
+  // With nothing before it, the fresh page begins the conversation: what else was loaded has been taken back.
+  const pages = [...fresh.slice(0, -1), ...(last.hasMore ? [joined, ...older] : [last])]
+  const [first = last] = pages
   const { conversation, usage } = fresh[0] ?? last
   return withoutRepeats([{ ...first, conversation: conversation ?? newest.conversation, usage }, ...pages.slice(1)])
 }

@@ -34,6 +34,9 @@ test('an agent moves out and comes in again under another key', async ({ page, b
   await panel.getByRole('button', { name: 'Import', exact: true }).click()
   await panel.getByRole('link', { name: 'Open agent' }).click()
   await expect(page.getByRole('heading', { name: 'Trợ lý Hà Nội' })).toBeVisible()
+  await page.getByRole('link', { name: 'AI Assistants' }).first().click()
+  await expect(page.getByText(/^15 of 15 /)).toBeVisible()
+  await expect(page.getByRole('main').getByText('Trợ lý Hà Nội')).toBeVisible()
 })
 
 async function contentOf(download: { createReadStream: () => Promise<NodeJS.ReadableStream> }): Promise<Buffer> {

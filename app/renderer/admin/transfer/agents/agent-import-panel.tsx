@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { OperationView } from '@/admin/streamed-operations/operation-view'
 import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
+import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
@@ -21,7 +22,7 @@ import { type AgentArchive, useAgentArchive } from './use-agent-archive'
 export function AgentImportPanel() {
   const { t } = useTexts('import-export', 'common')
   const { archive, isReading, hasFailed, read, forget } = useAgentArchive()
-  const operation = useStreamedOperation<{ agent_id?: string }>()
+  const operation = useStreamedOperation<{ agent_id?: string }>({ stale: [queryKeys.agents.all] })
   const [mode, setMode] = useState<'new' | 'merge'>('new')
   const [name, setName] = useState('')
   const [key, setKey] = useState({ text: '', isTyped: false })

@@ -2,6 +2,7 @@ import { CircleCheck, Info, SkipForward } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { OperationFacts, OperationView } from '@/admin/streamed-operations/operation-view'
 import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
+import { queryKeys } from '@/foundation/cache/query-keys'
 import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -13,7 +14,7 @@ type ImportResult = Record<string, number | undefined>
 export function ArchiveImportPanel({ kind }: { kind: ArchiveKind }) {
   const { t } = useTexts('import-export')
   const { texts } = ARCHIVE_KINDS[kind]
-  const operation = useStreamedOperation<ImportResult>()
+  const operation = useStreamedOperation<ImportResult>({ stale: [queryKeys.skills.all] })
   const [file, setFile] = useState<File>()
 
   if (operation.status !== 'idle')

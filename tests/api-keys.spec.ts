@@ -1,5 +1,5 @@
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 test('a key is made, shown once and revoked', async ({ page, backend }) => {
   await page.goto('/api-keys')
@@ -34,6 +34,11 @@ test('a key is made, shown once and revoked', async ({ page, backend }) => {
     expires_in: 2_592_000,
   })
   backend.steering.clear()
+  // Until it was copied only its button closes the window.
+  await page.keyboard.press('Escape')
+  await page.mouse.click(5, 5)
+  await settled(page)
+  await expect(created).toBeVisible()
   await created.getByRole('button', { name: 'Done' }).click()
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }) + location.href)
   expect(stored).not.toContain(text)
@@ -86,7 +91,11 @@ test.describe('without the rights of an admin', () => {
     await expect(form.getByLabel('User ID')).toHaveValue('user-operator')
     await form.getByLabel('Name', { exact: true }).fill('Laptop')
     await form.getByRole('button', { name: 'Create' }).click()
-    await expect(page.getByRole('dialog', { name: 'API Key Created' })).toBeVisible()
+    const created = page.getByRole('dialog', { name: 'API Key Created' })
+    await created.getByRole('button', { name: 'Copy to clipboard' }).click()
+    await expect(created.getByText('Copied!')).toBeVisible()
+    await page.keyboard.press('Escape')
+    await expect(created).toBeHidden()
     expect(backend.steering.calls('POST /v1/me/api-keys')[0]?.params).toEqual({
       name: 'Laptop',
       purpose: 'extension_sync',

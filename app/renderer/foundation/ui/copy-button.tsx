@@ -18,6 +18,7 @@ interface CopyButtonProps extends ButtonLook {
   copied?: ReactNode
   /** What a toast says once it was copied. */
   done?: string
+  onCopied?: () => void
   /** The text is on its way. */
   loading?: boolean
   disabled?: boolean
@@ -25,7 +26,16 @@ interface CopyButtonProps extends ButtonLook {
 }
 
 /** Copies a text, and shows for two seconds that it has: a tick for the eye, a word for screen readers. */
-export function CopyButton({ value, label, children, copied: words, done, loading, ...props }: CopyButtonProps) {
+export function CopyButton({
+  value,
+  label,
+  children,
+  copied: words,
+  done,
+  onCopied,
+  loading,
+  ...props
+}: CopyButtonProps) {
   const { t } = useTexts('common')
   const { copied, copy } = useClipboard()
   // What is to be read out has to be there a moment before its text.
@@ -33,7 +43,9 @@ export function CopyButton({ value, label, children, copied: words, done, loadin
 
   async function copyNow() {
     setPressed(true)
-    if ((await copy(typeof value === 'string' ? value : value())) && done) toast.success(done)
+    if (!(await copy(typeof value === 'string' ? value : value()))) return
+    if (done) toast.success(done)
+    onCopied?.()
   }
 
   const look = { ...props, disabled: props.disabled || loading || value === '', onClick: copyNow }

@@ -17,17 +17,18 @@ interface CreatedKeyDialogProps {
   onClose: () => void
 }
 
-/** The only time that a whole key is shown. */
+/** The only time that a whole key is shown: until it was copied, no stray press takes it away. */
 export function CreatedKeyDialog({ apiKey, onClose }: CreatedKeyDialogProps) {
   const { t } = useTexts('api-keys')
+  const [copied, setCopied] = useState('')
   return (
-    <Dialog open={apiKey !== ''} onOpenChange={onClose}>
-      <DialogContent>
+    <Dialog open={apiKey !== ''} onOpenChange={onClose} saving={copied !== apiKey}>
+      <DialogContent showCloseButton={false}>
         <DialogHeader>
           <DialogTitle>{t('created.title')}</DialogTitle>
           <DialogDescription>{t('created.description')}</DialogDescription>
         </DialogHeader>
-        <KeyText apiKey={apiKey} />
+        <KeyText apiKey={apiKey} onCopied={() => setCopied(apiKey)} />
         <DialogFooter>
           <Button type="button" onClick={onClose}>
             {t('created.done')}
@@ -38,14 +39,16 @@ export function CreatedKeyDialog({ apiKey, onClose }: CreatedKeyDialogProps) {
   )
 }
 
-function KeyText({ apiKey }: { apiKey: string }) {
+function KeyText({ apiKey, onCopied }: { apiKey: string; onCopied: () => void }) {
   const { t } = useTexts('api-keys')
   // The window fades out a moment after the key is forgotten.
   const [shown] = useState(apiKey)
   return (
     <div className="flex flex-col gap-2.5 rounded-lg border border-border bg-muted p-3">
-      <code className="select-all break-all font-mono text-sm">{shown}</code>
-      <CopyButton value={shown} copied={t('created.copied')} className="self-start">
+      <code onCopy={onCopied} className="select-all break-all font-mono text-sm">
+        {shown}
+      </code>
+      <CopyButton value={shown} copied={t('created.copied')} onCopied={onCopied} className="self-start">
         {t('created.copy')}
       </CopyButton>
     </div>

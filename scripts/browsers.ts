@@ -103,7 +103,7 @@ async function check(name: Name) {
     async function attempt(task: Task): Promise<string[]> {
       const found: string[] = []
       try {
-        visitor ??= await Visitor.arrive(await BROWSERS[name](options), dashboard)
+        visitor ??= await Visitor.arrive(await BROWSERS[name](options), dashboard, options.language)
         version = visitor.browser.name
         found.push(...(await task.run(visitor)))
       } catch (failure) {

@@ -17,13 +17,15 @@ export class Visitor {
     this.backend = backend
   }
 
-  static async arrive(browser: Browser, dashboard: string): Promise<Visitor> {
+  static async arrive(browser: Browser, dashboard: string, language: string): Promise<Visitor> {
     const visitor = new Visitor(browser, await LocalBackend.start({ dashboard }))
     await visitor.open('/')
     await visitor.find('[type=password]')
     // Here no script of the dashboard writes something else.
     await browser.goto(`${visitor.backend.url}/tavelmir-icon.svg`)
-    await visitor.ask(`Object.assign(localStorage, ${JSON.stringify(storedSession(visitor.backend, 'owner'))})`)
+    // WebKit speaks only the languages that its machine has.
+    const stored = { ...storedSession(visitor.backend, 'owner'), 'tavelmir:language': language }
+    await visitor.ask(`Object.assign(localStorage, ${JSON.stringify(stored)})`)
     return visitor
   }
 

@@ -2,8 +2,10 @@ import { realpathSync } from 'node:fs'
 import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
-import { defineConfig, type Plugin, searchForWorkspaceRoot } from 'vite'
+import { defineConfig, searchForWorkspaceRoot } from 'vite'
 import manifest from './package.json' with { type: 'json' }
+import { fewFiles } from './scripts/few-files.ts'
+import { singleIcons } from './scripts/single-icons.ts'
 import { slimRouter } from './scripts/slim-router.ts'
 import { textsWithCode } from './scripts/texts-with-code.ts'
 import { webchatWidget } from './scripts/webchat-widget.ts'
@@ -20,9 +22,10 @@ export default defineConfig({
   plugins: [
     react({ compiler: true }),
     slimRouter(),
+    singleIcons(),
     tailwindcss(),
     textsWithCode(),
-    contentSecurityPolicy(),
+    fewFiles(),
     webchatWidget(),
   ],
   resolve: { tsconfigPaths: true },
@@ -36,40 +39,5 @@ export default defineConfig({
     reportCompressedSize: false,
     // Browsers without preloading of modules only load a little later.
     modulePreload: { polyfill: false },
-    // One file for all that the start needs, instead of dozens of small ones.
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } },
   },
 })
-
-/**
- * What a built page may load and run. Scripts come from the dashboard's own files only: none within the page, none
- * made from text. The development server needs both, so it goes without.
- */
-function contentSecurityPolicy(): Plugin {
-  const policy = {
-    'default-src': "'self'",
-    'script-src': "'self'",
-    // Formulas and diagrams carry their styles with them.
-    'style-src': "'self' 'unsafe-inline'",
-    'font-src': "'self' data:",
-    'img-src': "'self' data: blob: https:",
-    'media-src': "'self' data: blob: https:",
-    // The desktop's backend is elsewhere, and so may archives be. A page on https loads nothing by http all the same.
-    'connect-src': "'self' data: blob: https: http: wss:",
-    'worker-src': "'self' blob:",
-    'frame-src': "'self' blob:",
-    'object-src': "'none'",
-    'base-uri': "'none'",
-    'form-action': "'self'",
-  }
-  const content = Object.entries(policy)
-    .map((rule) => rule.join(' '))
-    .join('; ')
-  return {
-    name: 'content-security-policy',
-    apply: 'build',
-    transformIndexHtml: () => [
-      { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' },
-    ],
-  }
-}

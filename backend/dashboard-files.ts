@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { extname, join, posix } from 'node:path'
+import { gzipSync } from 'node:zlib'
 
 /** Where the build lies: BUILD_DIR lets several stand side by side. */
 export const dashboardFolder = join(process.env.BUILD_DIR ?? 'build', 'dashboard')
@@ -12,7 +13,7 @@ export class DashboardFiles {
     this.#folder = folder
   }
 
-  async serve(pathname: string): Promise<Response> {
+  async serve(pathname: string, takesGzip = false): Promise<Response> {
     const path = posix.normalize(decodeURIComponent(pathname))
     const isFile = extname(path) !== '' && !path.includes('..')
     const file = isFile ? await readFile(join(this.#folder, path)).catch(() => undefined) : undefined
@@ -20,10 +21,13 @@ export class DashboardFiles {
     if (!file && /^\/(assets\/|webchat-)/.test(path)) return new Response('Not found', { status: 404 })
     const body = file ?? (await readFile(join(this.#folder, 'index.html')).catch(() => undefined))
     if (!body) return new Response('The dashboard is not built yet: npm run build', { status: 503 })
-    return new Response(new Uint8Array(body), {
+    const isLasting = path.startsWith('/assets/')
+    const isCompressed = takesGzip && isLasting && /\.(js|css)$/.test(path)
+    return new Response(new Uint8Array(isCompressed ? compress(join(this.#folder, path), body) : body), {
       headers: {
+        ...(isCompressed && { 'content-encoding': 'gzip' }),
         'content-type': TYPES[file ? extname(path) : '.html'] ?? 'application/octet-stream',
-        'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+        'cache-control': isLasting ? 'public, max-age=31536000, immutable' : 'no-cache',
         'x-content-type-options': 'nosniff',
         // Only the web chat is made for the pages of others.
         ...(path !== '/webchat-frame.html' && { 'content-security-policy': "frame-ancestors 'self'" }),
@@ -31,6 +35,15 @@ export class DashboardFiles {
     })
   }
 }
+
+/** Once for all who ask: the names of these files change with what is in them. */
+function compress(file: string, body: Buffer): Buffer {
+  const known = compressed.get(file) ?? gzipSync(body)
+  compressed.set(file, known)
+  return known
+}
+
+const compressed = new Map<string, Buffer>()
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',

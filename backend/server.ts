@@ -3,6 +3,7 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { AddressInfo } from 'node:net'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
+import { createGzip } from 'node:zlib'
 import { type WebSocket, WebSocketServer } from 'ws'
 import { Accounts } from './accounts'
 import {
@@ -184,7 +185,7 @@ export class LocalBackend {
       if (isApi) outgoing.setHeader('cache-control', 'no-store')
       const response = isApi
         ? await this.#answerApi(incoming, url)
-        : ((await this.#files?.serve(url.pathname)) ?? new Response('Not found', { status: 404 }))
+        : ((await this.#files?.serve(url.pathname, takesGzip(incoming))) ?? new Response('Not found', { status: 404 }))
       await write(response, incoming, outgoing)
     } catch (failure) {
       // An area may take a body that broke off for one that lacks something.
@@ -226,7 +227,10 @@ export class LocalBackend {
         : this.accounts.workspaceFor(user, tenant)
       return this.#run(route, { params, path, query, request, user, workspace })
     })
-    return value instanceof Response ? value : Response.json(value ?? {})
+    const response = value instanceof Response ? value : Response.json(value ?? {})
+    // What a workspace has told is kept by nobody on the way, nor in the browser of the next who sits there.
+    if (!response.headers.has('cache-control')) response.headers.set('cache-control', 'no-store')
+    return response
   }
 
   /** Counts what really arrives: a body needn't tell its length, or tell it truly. */
@@ -397,14 +401,34 @@ function errorOf(failure: unknown) {
 }
 
 function refuse(failure: unknown): Response {
-  return Response.json({ error: errorOf(failure) }, { status: failure instanceof Refusal ? failure.status : 500 })
+  const status = failure instanceof Refusal ? failure.status : 500
+  return Response.json({ error: errorOf(failure) }, { status, headers: { 'cache-control': 'no-store' } })
 }
 
 async function write(response: Response, incoming: IncomingMessage, outgoing: ServerResponse) {
   // Customers' sites must be able to read refusals too.
   if (incoming.url?.startsWith('/public/webchat/')) outgoing.setHeader('access-control-allow-origin', '*')
+  const isCompressed = takesGzip(incoming) && isText(response)
+  if (isCompressed) {
+    response.headers.set('content-encoding', 'gzip')
+    response.headers.delete('content-length')
+  }
+  response.headers.append('vary', 'accept-encoding')
   outgoing.writeHead(response.status, Object.fromEntries(response.headers))
   if (!response.body || incoming.method === 'HEAD') return outgoing.end()
+  const body = Readable.fromWeb(response.body as Parameters<typeof Readable.fromWeb>[0])
   // A reader who leaves early ends the pipeline; that is no failure of the backend.
-  await pipeline(Readable.fromWeb(response.body as Parameters<typeof Readable.fromWeb>[0]), outgoing).catch(() => {})
+  await (isCompressed ? pipeline(body, createGzip(), outgoing) : pipeline(body, outgoing)).catch(() => {})
+}
+
+function takesGzip({ headers }: IncomingMessage): boolean {
+  return /\bgzip\b/.test(String(headers['accept-encoding']))
+}
+
+/** What compressing makes smaller. Events must arrive one by one, and what is compressed already stays as it is. */
+function isText({ headers, body }: Response): boolean {
+  const type = headers.get('content-type') ?? ''
+  return (
+    !!body && !headers.has('content-encoding') && /^(text\/(?!event-stream)|application\/json|image\/svg)/.test(type)
+  )
 }

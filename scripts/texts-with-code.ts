@@ -1,8 +1,10 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync, readFileSync, statSync } from 'node:fs'
 import { dirname, join, resolve } from 'node:path'
 import type { Plugin } from 'vite'
 
 const ROOT = resolve('app/renderer')
+const START = join(ROOT, 'main.tsx')
+const LOADED = /\bimport\(\s*(["'])([^"']+)\1\s*\)/g
 
 /**
  * Lets code that is loaded on first use come with its texts: every `import('./hooks-page')` also loads the namespaces
@@ -14,16 +16,16 @@ export function textsWithCode(): Plugin {
     name: 'texts-with-code',
     // Tests ask for the texts they need.
     apply: (_, { mode }) => mode !== 'test',
-    config: () => ({ define: { 'import.meta.env.START_TEXTS': list(join(ROOT, 'main.tsx')) } }),
+    config: () => ({ define: { 'import.meta.env.START_TEXTS': JSON.stringify(namespacesOf(START)) } }),
     transform(code, id) {
       if (!id.startsWith(ROOT) || !/\.tsx?$/.test(id)) return
       let isChanged = false
-      const changed = code.replace(/\bimport\(\s*(["'])([^"']+)\1\s*\)/g, (call, _, name) => {
+      const changed = code.replace(LOADED, (call, _, name) => {
         const file = fileOf(name, id)
-        const names = file ? list(file) : '[]'
-        if (names === '[]') return call
+        const names = file ? namespacesOf(file) : []
+        if (names.length === 0) return call
         isChanged = true
-        return `withTexts(${call}, ${names})`
+        return `withTexts(${call}, ${JSON.stringify(names)})`
       })
       if (!isChanged) return
       return { code: `import { withTexts } from '@/foundation/texts/with-texts';${changed}`, map: null }
@@ -31,23 +33,56 @@ export function textsWithCode(): Plugin {
   }
 }
 
-function list(file: string): string {
-  return JSON.stringify([...namespacesOf(file)].sort())
+/** The namespaces by which a file and everything that it imports at once speak. */
+export function namespacesOf(file: string): string[] {
+  return [...new Set(importsOf(file).flatMap((one) => read(one).speaks))].sort()
 }
 
-/** What a file and everything that it imports at once speak by. */
-function namespacesOf(file: string, seen = new Set<string>()): Set<string> {
-  const names = new Set<string>()
-  if (seen.has(file)) return names
-  seen.add(file)
-  const code = readFileSync(file, 'utf8')
-  for (const [, given = ''] of code.matchAll(/\buseTexts\(([^)]*)\)/g))
-    for (const [, name = ''] of given.matchAll(/'([\w-]+)'/g)) names.add(name)
-  for (const [, name = ''] of code.matchAll(/^(?:import|export)\b(?!\s+type\b)[^'"`;]*['"]([^'"]+)['"]/gm)) {
-    const imported = fileOf(name, file)
-    if (imported) for (const one of namespacesOf(imported, seen)) names.add(one)
+/** Which code speaks by each namespace: the start, these pages, and all that they load on demand. */
+export function speakersByNamespace(pages: Iterable<string>): Map<string, Set<string>> {
+  const speakers = new Set([START, ...pages])
+  const byNamespace = new Map<string, Set<string>>()
+  // Grows while it is gone through.
+  for (const speaker of speakers) {
+    for (const name of namespacesOf(speaker)) byNamespace.set(name, (byNamespace.get(name) ?? new Set()).add(speaker))
+    for (const file of importsOf(speaker)) for (const loaded of read(file).loads) speakers.add(loaded)
   }
-  return names
+  return byNamespace
+}
+
+/** The file itself and everything that it imports at once. */
+function importsOf(file: string): string[] {
+  const files = new Set([file])
+  for (const one of files) for (const imported of read(one).imports) files.add(imported)
+  return [...files]
+}
+
+interface Source {
+  changedAt: number
+  speaks: string[]
+  imports: string[]
+  loads: string[]
+}
+
+const sources = new Map<string, Source>()
+
+function read(file: string): Source {
+  const changedAt = statSync(file).mtimeMs
+  const known = sources.get(file)
+  if (known?.changedAt === changedAt) return known
+  const code = readFileSync(file, 'utf8')
+  const named = [...code.matchAll(/\buseTexts\(([^)]*)\)/g)].flatMap(([, names = '']) => [
+    ...names.matchAll(/'([\w-]+)'/g),
+  ])
+  const imported = code.matchAll(/^(?:import|export)\b(?!\s+type\b)[^'"`;]*['"]([^'"]+)['"]/gm)
+  const source = {
+    changedAt,
+    speaks: named.map(([, name = '']) => name),
+    imports: [...imported].flatMap(([, name = '']) => fileOf(name, file) ?? []),
+    loads: [...code.matchAll(LOADED)].flatMap(([, , name = '']) => fileOf(name, file) ?? []),
+  }
+  sources.set(file, source)
+  return source
 }
 
 /** The file behind the name of an import, for code of our own. */

@@ -1,20 +1,26 @@
 import { StrictMode, Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
+import { startClients } from '@/foundation/connection/start-clients'
 import { translatorReady } from '@/foundation/texts/translator'
 import { ignoreStrayInput } from '@/foundation/ui/stray-input'
 import { AppProviders } from './shell/app-providers'
 import { openLinksOutside } from './shell/open-links-outside'
 import { AppRoutes } from './shell/router'
 import { removeSplash } from './shell/splash'
+import { stylesReady } from './shell/styles-ready'
 import '@/foundation/ui/theme.css'
 import './shell/shell.css'
 
-await translatorReady
+// All styles come in one file: those of the areas are small, and each would be one more to wait for.
+import.meta.glob(['./*/**/*.css', '!./webchat/**'], { eager: true })
+
+const clients = startClients()
+await Promise.all([translatorReady, stylesReady()])
 ignoreStrayInput()
 openLinksOutside()
 createRoot(document.getElementById('root') as HTMLElement).render(
   <StrictMode>
-    <AppProviders>
+    <AppProviders clients={clients}>
       <Suspense>
         <AppRoutes />
       </Suspense>

@@ -3,5 +3,9 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.AGENT_DETAIL, page: lazyWithReload(() => import('./page/agent-detail-page'), 'AgentDetailPage') },
+  {
+    path: ROUTES.AGENT_DETAIL,
+    page: lazyWithReload(() => import('./page/agent-detail-page'), 'AgentDetailPage'),
+    reads: ({ id }) => [`/v1/agents/${id}`],
+  },
 ]

@@ -6,7 +6,16 @@ const load = () => import('./list/channels-page')
 const page = lazyWithReload(load, 'ChannelsRoutePage')
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.CHANNELS, page, admin: true },
+  {
+    path: ROUTES.CHANNELS,
+    page,
+    admin: true,
+    reads: ({ tenantId }) => [
+      ['channels.status', { tenant_id: tenantId }],
+      ['channels.list', { tenant_id: tenantId }],
+      '/v1/channels/instances?limit=200&offset=0',
+    ],
+  },
   { path: ROUTES.CHANNEL_DETAIL, page, admin: true },
   {
     path: [ROUTES.CUSTOMER_CONNECTIONS, ROUTES.CUSTOMER_CONNECTION_DETAIL],

@@ -3,5 +3,10 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.CHAT_PATTERN, page: lazyWithReload(() => import('./screen/chat-page'), 'ChatPage'), fills: true },
+  {
+    path: ROUTES.CHAT_PATTERN,
+    page: lazyWithReload(() => import('./screen/chat-page'), 'ChatPage'),
+    fills: true,
+    reads: () => ['/v1/agents', ['sessions.list', { agentId: '', channel: 'ws' }]],
+  },
 ]

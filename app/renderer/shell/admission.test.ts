@@ -22,7 +22,7 @@ test.each([
   ['workspaces still unknown', { ...ready, tenantSelected: false, tenantsLoaded: false }, undefined, 'connection'],
   ['no workspace chosen', { ...ready, tenantSelected: false }, undefined, 'workspace'],
   ['no handshake yet', { ...ready, role: '' }, true, 'connection'],
-  ['account not asked yet', ready, undefined, 'connection'],
+  ['account not asked yet', ready, undefined, undefined],
   ['account with gaps', ready, false, 'account'],
   ['everything open', ready, true, undefined],
 ] as [string, Session, boolean | undefined, string | undefined][])('%s', (_case, session, complete, barrier) => {

@@ -11,6 +11,7 @@ export function firstBarrier(session: Session, accountComplete: boolean | undefi
   if (session.pairing) return 'pairing'
   if (!session.tenantSelected) return session.tenantsLoaded ? 'workspace' : 'connection'
   // The role comes with the first handshake and stays while a lost connection returns: the frame needn't go then.
-  if (!session.role || accountComplete === undefined) return 'connection'
-  return accountComplete ? undefined : 'account'
+  if (!session.role) return 'connection'
+  // Hardly anybody's account lacks something, so nobody waits for the answer.
+  return accountComplete === false ? 'account' : undefined
 }

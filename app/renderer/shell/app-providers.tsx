@@ -1,19 +1,19 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { queryClient } from '@/foundation/cache/query-client'
+import { type Clients, ClientsContext } from '@/foundation/connection/clients'
 import { QueryInvalidationBridge } from '@/foundation/connection/query-invalidation-bridge'
-import { WsProvider } from '@/foundation/connection/ws-provider'
 import { Toaster } from '@/foundation/ui/toaster'
 
 /** What every screen stands in. */
-export function AppProviders({ children }: { children: ReactNode }) {
+export function AppProviders({ clients, children }: { clients: Clients; children: ReactNode }) {
   return (
     <QueryClientProvider client={queryClient}>
-      <WsProvider>
+      <ClientsContext value={clients}>
         <QueryInvalidationBridge />
         {children}
         <Toaster />
-      </WsProvider>
+      </ClientsContext>
     </QueryClientProvider>
   )
 }

@@ -1,7 +1,8 @@
-import { useState } from 'react'
+import { use, useState } from 'react'
 import { createBrowserRouter, createHashRouter, Navigate, type RouteObject } from 'react-router'
 import { RouterProvider } from 'react-router/dom'
 import { isDesktop } from '@/foundation/connection/addresses'
+import { type Clients, ClientsContext } from '@/foundation/connection/clients'
 import { ROUTES } from '@/foundation/routes'
 import { type AppRouter, RouterContext } from '@/foundation/screens/app-router'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
@@ -13,6 +14,7 @@ import { CrashNotice } from './crash-notice'
 import { Layout } from './layout/layout'
 import { PageGuard } from './layout/page-guard'
 import { ScreenFrame } from './layout/screen-frame'
+import { readAhead } from './read-ahead'
 
 const AcceptInvitePage = lazyWithReload(() => import('./sign-in/accept-invite-page'), 'AcceptInvitePage')
 
@@ -28,7 +30,12 @@ const REDIRECTS: Record<string, string> = {
 
 export function AppRoutes() {
   // The desktop serves the dashboard as files, where only the part after "#" is free.
-  const [router] = useState(() => loadFirstScreen((isDesktop() ? createHashRouter : createBrowserRouter)(routes())))
+  const clients = use(ClientsContext) as Clients
+  const [router] = useState(() => {
+    const created = (isDesktop() ? createHashRouter : createBrowserRouter)(routes())
+    readAhead(created, clients)
+    return loadFirstScreen(created)
+  })
   return (
     <RouterContext value={router}>
       <RouterProvider router={router} />

@@ -3,5 +3,9 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.API_KEYS, page: lazyWithReload(() => import('./screen/api-keys-page'), 'ApiKeysPage') },
+  {
+    path: ROUTES.API_KEYS,
+    page: lazyWithReload(() => import('./screen/api-keys-page'), 'ApiKeysPage'),
+    reads: () => ['/v1/api-keys'],
+  },
 ]

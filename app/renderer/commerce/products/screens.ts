@@ -8,6 +8,7 @@ export const SCREENS: Screen[] = [
     path: [ROUTES.PRODUCT_CATALOG, ROUTES.PRODUCT_CATALOG_DETAIL],
     page: lazyWithReload(() => import('./list/product-catalog-page'), 'ProductCatalogPage'),
     fills: true,
+    reads: () => ['/v1/product-catalog/products?status=all&limit=100', '/v1/product-catalog/operations'],
   },
   {
     path: ROUTES.PRODUCT_CATALOG_IMPORT,

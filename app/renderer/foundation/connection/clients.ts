@@ -13,6 +13,6 @@ export const ClientsContext = createContext<Clients | null>(null)
 /** For hooks that hand them on; `asker` is named where there are none. */
 export function useClients(asker: string): Clients {
   const clients = use(ClientsContext)
-  if (!clients) throw new Error(`${asker} must be used within <WsProvider>`)
+  if (!clients) throw new Error(`${asker} must be used within <ClientsContext>`)
   return clients
 }

@@ -2,6 +2,8 @@ import { type AuthStore, type Credentials, hasLeft } from '@/foundation/session/
 import { signOut } from '@/foundation/session/sign-out'
 import { gatewayAddress } from './addresses'
 import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft, unlessGone } from './api-error'
+import { AskedAhead } from './asked-ahead'
+import { takeFirstSocket } from './first-socket'
 import type { GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
@@ -38,6 +40,7 @@ export class GatewayClient {
   #listeners = new Set<() => void>()
   #handlers = new Map<string, Set<EventHandler>>()
   #calls = new PendingCalls()
+  #ahead = new AskedAhead()
 
   /** The socket that counts. Whatever a former one still reports is ignored. */
   #socket: WebSocket | undefined
@@ -76,6 +79,8 @@ export class GatewayClient {
    * was gone already.
    */
   call<Payload = unknown>(method: GatewayMethod, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
+    const known = this.#ahead.take<Payload>(questionOf(method, params))
+    if (known) return known
     if (!this.#socket || !this.isConnected)
       return Promise.reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected'))
     const sender = this.#session.getState()
@@ -84,6 +89,15 @@ export class GatewayClient {
       if (DELETION.test(method)) return unlessGone(failure) as Payload
       throw READING.test(method) ? nothingChanged(failure) : failure
     })
+  }
+
+  /** Asks what the next `call` with the same words wants to know. */
+  askAhead(method: GatewayMethod, params?: object) {
+    this.#ahead.keep(questionOf(method, params), this.call(method, params))
+  }
+
+  forgetAhead() {
+    this.#ahead.forget()
   }
 
   /**
@@ -137,12 +151,13 @@ export class GatewayClient {
 
   #open() {
     this.#drop()
-    const socket = new WebSocket(gatewayAddress())
+    const socket = takeFirstSocket() ?? new WebSocket(gatewayAddress())
     this.#socket = socket
     this.#hasOpened = false
     this.#show('connecting')
     this.#timer = setTimeout(() => this.#lose(socket), HANDSHAKE_TIMEOUT)
-    socket.onopen = () => this.#shakeHands(socket)
+    if (socket.readyState === WebSocket.OPEN) void this.#shakeHands(socket)
+    else socket.onopen = () => this.#shakeHands(socket)
     socket.onmessage = (message) => socket === this.#socket && this.#receive(message.data)
     socket.onclose = () => this.#lose(socket)
   }
@@ -273,6 +288,10 @@ export class GatewayClient {
     this.#isProbing = false
     if (socket === this.#socket && this.#heardAt < asked) this.connect()
   }
+}
+
+function questionOf(method: GatewayMethod, params: object = {}): string {
+  return method + JSON.stringify(params)
 }
 
 function parseFrame(data: unknown): GatewayResponse | GatewayEvent | undefined {

@@ -57,8 +57,8 @@ function Probe<Result>({ useHook, give }: { useHook: () => Result; give: (result
 test('the clients exist only within their provider', () => {
   const draw = (useHook: () => unknown) => () =>
     act(() => createRoot(document.createElement('div')).render(<Probe useHook={useHook} give={() => {}} />))
-  expect(draw(useWs)).toThrow('useWs must be used within <WsProvider>')
-  expect(draw(useHttp)).toThrow('useHttp must be used within <WsProvider>')
+  expect(draw(useWs)).toThrow('useWs must be used within <ClientsContext>')
+  expect(draw(useHttp)).toThrow('useHttp must be used within <ClientsContext>')
 })
 
 test('useWsEvent subscribes once and calls the latest handler', () => {

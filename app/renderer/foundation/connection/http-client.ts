@@ -3,6 +3,7 @@ import { holdDuring } from '@/foundation/session/holds'
 import { signOut } from '@/foundation/session/sign-out'
 import { apiAddress, isBackendAddress } from './addresses'
 import { ApiError, ERROR_CODES, nothingChanged, SessionLeft, unlessGone } from './api-error'
+import { AskedAhead } from './asked-ahead'
 import { lost, readBlob, readJson, requireSuccess } from './http-answer'
 import { hearServerTime } from './server-clock'
 import type { TokenRefresh } from './token-refresh'
@@ -21,6 +22,7 @@ export class HttpClient {
   #tokens: TokenRefresh
   #language: () => string
   #portal: string | undefined
+  #ahead = new AskedAhead()
 
   /** `language` is the one that the server should answer in, `portal` the customer portal served, if any. */
   constructor(session: AuthStore, tokens: TokenRefresh, language: () => string, portal?: string) {
@@ -31,7 +33,17 @@ export class HttpClient {
   }
 
   get<T = unknown>(path: string, query?: Query): Promise<T> {
-    return this.#exchange(this.rawUrl(path, query), { headers: JSON_TYPE }, readJson<T>)
+    const address = this.rawUrl(path, query)
+    return this.#ahead.take<T>(address) ?? this.#exchange(address, { headers: JSON_TYPE }, readJson<T>)
+  }
+
+  /** Asks what the next `get` of the same address wants to know. */
+  askAhead(path: string) {
+    this.#ahead.keep(this.rawUrl(path), this.get(path))
+  }
+
+  forgetAhead() {
+    this.#ahead.forget()
   }
 
   post<T = unknown>(path: string, body?: object, { signal }: { signal?: AbortSignal } = {}): Promise<T> {

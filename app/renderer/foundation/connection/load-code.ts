@@ -20,6 +20,20 @@ export async function loadCode<Module>(load: () => Promise<Module>): Promise<Mod
  * import waits until the file has been fetched, and finds it in the browser's cache.
  */
 export async function importCode<Module>(load: () => Promise<Module>): Promise<Module> {
+  onTheirWay += 1
+  try {
+    return await importOnce(load)
+  } finally {
+    onTheirWay -= 1
+  }
+}
+
+let onTheirWay = 0
+
+/** Whether code or texts are on their way. */
+export const isCodeLoading = () => onTheirWay > 0
+
+async function importOnce<Module>(load: () => Promise<Module>): Promise<Module> {
   const isForgiving = /Chrome\//.test(globalThis.navigator?.userAgent)
   const file = isForgiving ? undefined : BUILT_IMPORT.exec(String(load))?.[1]
   // The desktop's own files are always there.

@@ -11,6 +11,7 @@ import { loadCode } from '@/foundation/connection/load-code'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { LoadFailure } from '@/foundation/ui/data-state'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
+import { afterContent } from './after-content'
 
 /**
  * A part of a screen whose code loads when it is first drawn, with `waiting` in its place until then:
@@ -66,7 +67,10 @@ export function codeOnDemand<Name extends string, Props>(load: LoadPart<Name, Pr
   return code
 }
 
-/** Fetches the code of a part that is drawn; where it still misses, again once the part is called for. */
+/**
+ * Fetches the code of a part that is drawn. One that isn't called for yet comes after what the screen shows, and where it
+ * still misses, again once it is called for.
+ */
 export function useCode<Props>(code: CodeOnDemand<Props>, isWanted = true) {
   const [Part, setPart] = useState(() => code.part)
   const [isMissing, setMissing] = useState(false)
@@ -83,8 +87,16 @@ export function useCode<Props>(code: CodeOnDemand<Props>, isWanted = true) {
     )
   }
   const begin = useEffectEvent(() => Part ?? fetch())
-  // biome-ignore lint/correctness/useExhaustiveDependencies: being called for is what starts it anew
-  useEffect(() => void begin(), [isWanted])
+  useEffect(() => {
+    if (isWanted) return void begin()
+    let isLeft = false
+    void afterContent().then(() => {
+      if (!isLeft) void begin()
+    })
+    return () => {
+      isLeft = true
+    }
+  }, [isWanted])
 
   return {
     Part,

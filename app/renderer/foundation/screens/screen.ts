@@ -1,3 +1,4 @@
+import type { GatewayMethod } from '../connection/gateway-methods'
 import type { LazyPage } from './lazy-with-reload'
 
 /**
@@ -13,6 +14,10 @@ export interface Screen {
   /** Several paths share one instance of the page; give each a line of its own where the page must start afresh. */
   path: string | string[]
   page: LazyPage
+  /**
+   * What the page asks first, word for word. On a first visit it is asked while the code of the page is still on its way.
+   */
+  reads?: (known: KnownAhead) => Question[]
   /** Only for admins and owners; others are led to the chat screen. */
   admin?: boolean
   /**
@@ -21,3 +26,17 @@ export interface Screen {
    */
   fills?: boolean
 }
+
+/** What questions may depend on. */
+export interface KnownAhead {
+  /** Of the address, encoded as it stands there. */
+  id: string
+  tenantId: string
+  /** Whether the member is an admin or an owner. */
+  canManage: boolean
+  /** As many rows as the member likes on a page. */
+  pageSize: number
+}
+
+/** A path of the REST API, or a gateway method with its parameters. */
+export type Question = string | [method: GatewayMethod, params?: object]

@@ -2,6 +2,7 @@ import { loadCode } from '../connection/load-code'
 import { STORAGE_KEYS } from '../session/storage-keys'
 import { storedValues } from '../session/stored-values'
 import { Dictionary, type TextGroup } from './dictionary'
+import { startLanguage } from './start-language'
 
 /**
  * Texts by namespace. Each English file adds its own to this record, which gives every key its type:
@@ -87,12 +88,4 @@ export const translator = {
     storedValues.setItem(STORAGE_KEYS.LANGUAGE, language)
     await dictionary.change(language)
   },
-}
-
-/** Tests of plain rules, which may have texts, run without a page. */
-function startLanguage(): Language {
-  if (!globalThis.document) return 'en'
-  const stored = storedValues.getItem(STORAGE_KEYS.LANGUAGE)
-  if (stored === 'en' || stored === 'vi') return stored
-  return navigator.language.toLowerCase().startsWith('vi') ? 'vi' : 'en'
 }

@@ -40,7 +40,8 @@ export function DataState<Data>(props: DataStateProps<Data>) {
   const { t } = useTexts('common')
   const { data, error, fetchStatus } = query
   const loading = data === undefined && !error && fetchStatus !== 'idle'
-  const showsLoading = useDeferredLoading(loading)
+  // A skeleton gives way as soon as there is something to see.
+  const showsLoading = useDeferredLoading(loading, undefined, 0)
 
   if (showsLoading) {
     return (

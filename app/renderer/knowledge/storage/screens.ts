@@ -8,5 +8,6 @@ export const SCREENS: Screen[] = [
     page: lazyWithReload(() => import('./storage-page'), 'StoragePage'),
     admin: true,
     fills: true,
+    reads: () => ['/v1/storage/files'],
   },
 ]

@@ -3,5 +3,9 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.APPROVALS, page: lazyWithReload(() => import('./screen/approvals-page'), 'ApprovalsPage') },
+  {
+    path: ROUTES.APPROVALS,
+    page: lazyWithReload(() => import('./screen/approvals-page'), 'ApprovalsPage'),
+    reads: () => [['exec.approval.list']],
+  },
 ]

@@ -3,7 +3,11 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.SESSIONS, page: lazyWithReload(() => import('./list/sessions-page'), 'SessionsPage') },
+  {
+    path: ROUTES.SESSIONS,
+    page: lazyWithReload(() => import('./list/sessions-page'), 'SessionsPage'),
+    reads: ({ pageSize }) => [['sessions.list', { limit: pageSize, offset: 0 }]],
+  },
   {
     path: ROUTES.SESSION_DETAIL,
     page: lazyWithReload(() => import('./detail/session-detail-page'), 'SessionDetailPage'),

@@ -1,7 +1,26 @@
 import { ROUTES } from '@/foundation/routes'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
-import type { Screen } from '@/foundation/screens/screen'
+import type { Question, Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.OVERVIEW, page: lazyWithReload(() => import('./overview-page'), 'OverviewPage') },
+  {
+    path: ROUTES.OVERVIEW,
+    page: lazyWithReload(() => import('./overview-page'), 'OverviewPage'),
+    reads: ({ tenantId, canManage }) => [
+      ['health'],
+      ['status'],
+      ['quota.usage'],
+      '/v1/traces?limit=8&offset=0',
+      ...(canManage ? questionsOfAdmins(tenantId) : []),
+    ],
+  },
 ]
+
+function questionsOfAdmins(tenantId: string): Question[] {
+  return [
+    ['cron.list', { includeDisabled: true }],
+    ['channels.status', { tenant_id: tenantId }],
+    ['channels.list', { tenant_id: tenantId }],
+    '/v1/channels/instances?limit=200&offset=0',
+  ]
+}

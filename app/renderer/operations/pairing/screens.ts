@@ -3,5 +3,10 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.NODES, page: lazyWithReload(() => import('./screen/nodes-page'), 'NodesPage'), admin: true },
+  {
+    path: ROUTES.NODES,
+    page: lazyWithReload(() => import('./screen/nodes-page'), 'NodesPage'),
+    admin: true,
+    reads: () => [['device.pair.list']],
+  },
 ]

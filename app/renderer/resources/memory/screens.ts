@@ -3,5 +3,9 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.MEMORY, page: lazyWithReload(() => import('./documents/memory-page'), 'MemoryPage') },
+  {
+    path: ROUTES.MEMORY,
+    page: lazyWithReload(() => import('./documents/memory-page'), 'MemoryPage'),
+    reads: () => ['/v1/memory/documents'],
+  },
 ]

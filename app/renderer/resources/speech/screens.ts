@@ -3,5 +3,10 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.TTS, page: lazyWithReload(() => import('./page/tts-page'), 'TtsPage'), admin: true },
+  {
+    path: ROUTES.TTS,
+    page: lazyWithReload(() => import('./page/tts-page'), 'TtsPage'),
+    admin: true,
+    reads: () => ['/v1/tts/config'],
+  },
 ]

@@ -1,0 +1,19 @@
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { translator } from '@/foundation/texts/translator'
+import type { Clients } from './clients'
+import { followSession } from './follow-session'
+import { GatewayClient } from './gateway-client'
+import { HttpClient } from './http-client'
+import { TokenRefresh } from './token-refresh'
+
+/**
+ * The dashboard's two clients, for its whole life. Called before anything is drawn, so that the connection is made while
+ * the rest of the code is still on its way.
+ */
+export function startClients(): Clients {
+  const tokens = new TokenRefresh(useAuthStore)
+  const language = () => translator.language
+  const ws = new GatewayClient(useAuthStore, tokens, language)
+  followSession(useAuthStore, ws)
+  return { ws, http: new HttpClient(useAuthStore, tokens, language) }
+}

@@ -1,0 +1,52 @@
+import { signIn } from '../../tests/sign-in'
+import type { Bench, Measurement } from '../bench'
+import { answersInRow, describeAnswers, openWatched } from '../course'
+import { SlowLine } from '../slow-line'
+
+const ROUNDS = 3
+const LIMIT = 2000
+
+/** Screens with some words of their content. */
+const SCREENS: [path: string, ...content: string[]][] = [
+  ['/overview', 'Authentication failed', '81 users'],
+  ['/orders', 'LC-2650'],
+  ['/customer-inbox', 'Emma Carter'],
+  ['/chat', 'Running the twelve shops', 'Barista Guide'],
+  ['/product-catalog', 'Tết plum latte'],
+  ['/cron', 'Answer new reviews'],
+  ['/customers', 'Nguyễn Thị Mai'],
+  ['/agents/agent-orders', 'Order Desk', 'Takes orders, changes them'],
+]
+
+/** How long somebody far from the server, who has never been here with this browser, waits for a screen. */
+export async function measure({ browser, backend }: Bench): Promise<Measurement[]> {
+  const line = await SlowLine.open({ roundTrip: 300, bitsPerSecond: 10_000_000 })
+  const measurements: Measurement[] = []
+  for (const [path, ...content] of SCREENS) {
+    const rounds = []
+    for (let round = 0; round < ROUNDS; round += 1) {
+      const page = await browser.newPage({
+        baseURL: backend.url,
+        locale: 'en-US',
+        viewport: { width: 1360, height: 860 },
+        proxy: { server: line.address },
+      })
+      await signIn(page, backend, 'owner')
+      rounds.push(await openWatched(page, path, content))
+      await page.close()
+    }
+    const [quickest] = rounds.sort((one, other) => one.contentAt - other.contentAt)
+    if (!quickest) continue
+    const row = answersInRow(quickest.answers)
+    const files = quickest.answers.filter(({ name }) => /\.\w+$/.test(name))
+    measurements.push({
+      name: `First visit of ${path.replace(/(?<=.)\/.*/, '/…')} over a slow line`,
+      value: quickest.contentAt,
+      unit: 'ms',
+      limit: LIMIT,
+      details: [`${files.length} files, ${row.length} answers in a row:`, ...describeAnswers(row)],
+    })
+  }
+  line.close()
+  return measurements
+}

@@ -1,0 +1,37 @@
+import { dirname, join } from 'node:path'
+import { runnerImport } from 'vite'
+
+const ROOT = join(import.meta.dirname, '../app/renderer')
+const IMPORT = /\bimport\('([^']+)'\)/g
+
+export interface ListedScreen {
+  path: string | string[]
+  /** Where its page is written. */
+  page: string
+}
+
+/** What the areas list in their `screens.ts`, with the file of each page in the place of its code. */
+export async function listScreens(): Promise<ListedScreen[]> {
+  const { module } = await runnerImport<{ SCREENS: ListedScreen[] }>(join(ROOT, 'shell/app-routes.ts'), {
+    root: ROOT,
+    configFile: false,
+    logLevel: 'error',
+    resolve: { tsconfigPaths: true },
+    plugins: [
+      {
+        name: 'files-for-pages',
+        enforce: 'pre',
+        transform: {
+          filter: { id: /\/(lazy-with-reload|screens)\.ts$/ },
+          handler: (code, id) => ({
+            code: id.endsWith('/screens.ts')
+              ? code.replace(IMPORT, (_, name) => JSON.stringify(`${join(dirname(id), name)}.tsx`))
+              : 'export const lazyWithReload = (load) => load()',
+            map: null,
+          }),
+        },
+      },
+    ],
+  })
+  return module.SCREENS.map(({ path, page }) => ({ path, page }))
+}

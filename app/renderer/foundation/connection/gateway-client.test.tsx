@@ -153,7 +153,7 @@ test('waits longer for a backend that is down, at most 30 s, and never tries twi
   vi.stubGlobal('WebSocket', RealSocket)
 })
 
-test('gives up after three connections that close before the handshake, until the user tries again', async () => {
+test('after three connections that close before the handshake it tries every 30 s, and when the user asks', async () => {
   const { session, ws } = await openConnectedTab()
   backend.steering.fail('connect', { code: 'UNAVAILABLE' })
   backend.dropSockets()
@@ -163,11 +163,19 @@ test('gives up after three connections that close before the handshake, until th
   }
   await until(() => ws.status === 'unreachable')
   const tries = connects()
-  await vi.advanceTimersByTimeAsync(120_000)
-  expect(connects()).toBe(tries)
+  for (const more of [1, 2]) {
+    await vi.advanceTimersByTimeAsync(29_000)
+    expect(connects()).toBe(tries + more - 1)
+    await vi.advanceTimersByTimeAsync(1000)
+    await until(() => connects() === tries + more)
+    await until(() => ws.status === 'unreachable')
+  }
+  ws.retry()
+  await until(() => connects() === tries + 3)
+  await until(() => ws.status === 'waiting')
 
   backend.steering.clear()
-  ws.retry()
+  await vi.advanceTimersByTimeAsync(1000)
   await until(() => session.getState().connected)
 })
 

@@ -10,7 +10,7 @@ import { connectParams, isSameLogin, membershipOf } from './handshake'
 import { PendingCalls } from './pending-calls'
 import type { TokenRefresh } from './token-refresh'
 
-/** `waiting`: lost, the next try is planned. `unreachable`: given up until `retry`. */
+/** `waiting`: lost, the next try is planned. `unreachable`: refused several times, so the tries are rare. */
 export type ConnectionStatus = 'idle' | 'connecting' | 'connected' | 'waiting' | 'unreachable'
 
 export type EventHandler = (...given: never[]) => void
@@ -134,7 +134,7 @@ export class GatewayClient {
     this.#show('idle')
   }
 
-  /** What the user's "Retry" does, also after giving up. */
+  /** What the user's "Retry" does. */
   readonly retry = () => {
     if (this.#status === 'idle' || this.isConnected) return
     const refusal = this.#refusal
@@ -218,10 +218,12 @@ export class GatewayClient {
     if (socket !== this.#socket) return
     if (this.#hasOpened && this.#status !== 'connected') this.#refusals += 1
     this.#drop()
-    if (this.#refusals >= MOST_REFUSALS) return this.#show('unreachable')
-    this.#timer = setTimeout(() => this.#open(), Math.min(1000 * 2 ** this.#attempt, LONGEST_WAIT))
+    // Never given up: a screen on a wall has nobody who presses "Retry" once the server has started.
+    const isRefused = this.#refusals >= MOST_REFUSALS
+    const delay = isRefused ? LONGEST_WAIT : Math.min(1000 * 2 ** this.#attempt, LONGEST_WAIT)
+    this.#timer = setTimeout(() => this.#open(), delay)
     this.#attempt += 1
-    this.#show('waiting')
+    this.#show(isRefused ? 'unreachable' : 'waiting')
   }
 
   /** Ends what is there, so that there is never a second socket or a second planned try. */
@@ -274,7 +276,7 @@ export class GatewayClient {
     const now = Date.now()
     const hasSlept = now - this.#tickedAt > 3 * CLOCK_INTERVAL
     this.#tickedAt = now
-    if (hasSlept && (this.#status === 'waiting' || this.#status === 'connecting')) this.connect()
+    if (hasSlept && !this.isConnected) this.connect()
     else if (this.isConnected && (hasSlept || now - this.#heardAt > LONGEST_SILENCE)) void this.#probe()
   }
 

@@ -2,8 +2,8 @@ import { useSyncExternalStore } from 'react'
 import { useWs } from './use-ws'
 
 /**
- * How the connection to the gateway stands, why the server refused the latest one, and the way to try again after it was
- * given up (`unreachable`).
+ * How the connection to the gateway stands, why the server refused the latest one, and the way to try again without
+ * waiting for the next planned try.
  */
 export function useConnection() {
   const ws = useWs()

@@ -1,11 +1,12 @@
 import { CircleAlert, RotateCw } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useLayoutEffect, useState } from 'react'
 import { describeError } from '@/foundation/errors/describe-error'
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from './alert'
 import { Button } from './button'
 import { cn } from './cn'
+import { followsPageSkeleton } from './skeleton'
 
 /** A query of the cache, or anything that tells as much. */
 export interface LoadedData<Data> {
@@ -40,8 +41,12 @@ export function DataState<Data>(props: DataStateProps<Data>) {
   const { t } = useTexts('common')
   const { data, error, fetchStatus } = query
   const loading = data === undefined && !error && fetchStatus !== 'idle'
-  // A skeleton gives way as soon as there is something to see.
-  const showsLoading = useDeferredLoading(loading, undefined, 0)
+  // The skeleton of a page that was still loading goes on as this one, without a gap.
+  const [isExpected, setExpected] = useState(false)
+  useLayoutEffect(() => setExpected(followsPageSkeleton()), [])
+  const isLate = useDeferredLoading(loading)
+  // It gives way as soon as there is something to see.
+  const showsLoading = loading && (isExpected || isLate)
 
   if (showsLoading) {
     return (

@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useLayoutEffect } from 'react'
 import { cn } from './cn'
 
 /** One pulsing block; its size comes from the caller. */
@@ -70,6 +70,16 @@ export function CardSkeleton({ className }: { className?: string }) {
 
 /** A whole screen: heading, then a table. */
 export function PageSkeleton({ className }: { className?: string }) {
+  useLayoutEffect(() => {
+    const since = performance.now()
+    return () => {
+      // In some places it appears late.
+      hasJustGone = performance.now() - since > 250
+      queueMicrotask(() => {
+        hasJustGone = false
+      })
+    }
+  }, [])
   return (
     <div aria-hidden className={cn('flex flex-col gap-5', className)}>
       <div className="flex flex-col gap-2">
@@ -80,6 +90,11 @@ export function PageSkeleton({ className }: { className?: string }) {
     </div>
   )
 }
+
+let hasJustGone = false
+
+/** In a layout effect: whether what is drawn takes the place of a `PageSkeleton` that people saw. */
+export const followsPageSkeleton = () => hasJustGone
 
 export function places(count: number) {
   return Array.from({ length: count }, (_, place) => place)

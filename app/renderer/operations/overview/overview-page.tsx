@@ -1,4 +1,3 @@
-import { Suspense } from 'react'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import { useRights } from '@/foundation/session/use-rights'
 import { OverviewView } from './overview-view'
@@ -10,12 +9,7 @@ const AdminOverview = lazyWithReload(() => import('./admin-overview'), 'AdminOve
 /** What needs attention, and how the day goes. */
 export function OverviewPage() {
   const { canManage } = useRights()
-  if (!canManage) return <MemberOverview />
-  return (
-    <Suspense>
-      <AdminOverview />
-    </Suspense>
-  )
+  return canManage ? <AdminOverview /> : <MemberOverview />
 }
 
 function MemberOverview() {

@@ -50,7 +50,7 @@ function watch(content: string[]) {
   const { course } = window
   const note = (list: PerformanceObserverEntryList) => {
     for (const { name, startTime, responseEnd } of list.getEntries() as PerformanceResourceTiming[])
-      course.answers.push({ name, askedAt: startTime, at: responseEnd })
+      if (responseEnd) course.answers.push({ name, askedAt: startTime, at: responseEnd })
   }
   new PerformanceObserver(note).observe({ type: 'navigation', buffered: true })
   new PerformanceObserver(note).observe({ type: 'resource', buffered: true })

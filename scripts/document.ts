@@ -8,7 +8,7 @@ const ROOT = join(import.meta.dirname, '../app/renderer')
 export interface Beginning {
   /** Of its address, which is empty for those who must sign in first. */
   pattern: string
-  code: string[]
+  page: string
   texts: { en: string[]; vi: string[] }
 }
 
@@ -116,9 +116,9 @@ function firstFiles(bundle: Rolldown.OutputBundle, beginnings: Beginning[]) {
       }
     return all
   }
-  const screens = beginnings.map(({ pattern, code, texts }) => [
+  const screens = beginnings.map(({ pattern, page, texts }) => [
     pattern,
-    filesOf(code),
+    filesOf([page]),
     { en: filesOf(texts.en), vi: filesOf(texts.vi) },
   ])
   return { files: files.map((file) => basename(file)), screens }

@@ -1,5 +1,4 @@
-import { readFileSync } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { join } from 'node:path'
 import type { Plugin } from 'vite'
 import { type Beginning, documentHead } from './document.ts'
 import { ownHelpers } from './own-helpers.ts'
@@ -20,7 +19,7 @@ const OVERVIEW = join(ROOT, 'operations/overview/overview-page.tsx')
 export function fewFiles(): Plugin[] {
   const texts = new TextFiles()
   // Whoever begins signs in and sees the overview. That must be small.
-  const apart = new Set([START, SIGN_IN, ...withParts(OVERVIEW)])
+  const apart = new Set([START, SIGN_IN, OVERVIEW])
   let screens: ListedScreen[] = []
   let entry = ''
   const plugin: Plugin = {
@@ -51,9 +50,8 @@ export function fewFiles(): Plugin[] {
     },
   }
   const begin = (pattern: string, page: string): Beginning => {
-    const code = withParts(page)
-    const spoken = [START, ...code].flatMap(namespacesOf)
-    return { pattern, code, texts: { en: texts.modulesFor(spoken, 'en'), vi: texts.modulesFor(spoken, 'vi') } }
+    const spoken = [START, page].flatMap(namespacesOf)
+    return { pattern, page, texts: { en: texts.modulesFor(spoken, 'en'), vi: texts.modulesFor(spoken, 'vi') } }
   }
   const beginnings = () => [
     begin('^$', SIGN_IN),
@@ -69,12 +67,6 @@ export function fewFiles(): Plugin[] {
 
 function pagesOf(screens: ListedScreen[]): Set<string> {
   return new Set(screens.map(({ page }) => page))
-}
-
-/** A page with what it loads by itself to draw all of it, as some do for admins only. */
-function withParts(page: string): string[] {
-  const parts = readFileSync(page, 'utf8').matchAll(/lazyWithReload\(\(\) => import\('([^']+)'\)/g)
-  return [page, ...[...parts].map(([, name]) => `${join(dirname(page), name as string)}.tsx`)]
 }
 
 /** "/chat/:sessionKey?" also serves "/chat". */

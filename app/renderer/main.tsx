@@ -4,8 +4,9 @@ import { startClients } from '@/foundation/connection/start-clients'
 import { translatorReady } from '@/foundation/texts/translator'
 import { ignoreStrayInput } from '@/foundation/ui/stray-input'
 import { AppProviders } from './shell/app-providers'
+import { fetchFirstScreen } from './shell/first-screen'
 import { openLinksOutside } from './shell/open-links-outside'
-import { AppRoutes } from './shell/router'
+import { AppRoutes, createRouter } from './shell/router'
 import { removeSplash } from './shell/splash'
 import { stylesReady } from './shell/styles-ready'
 import '@/foundation/ui/theme.css'
@@ -15,14 +16,15 @@ import './shell/shell.css'
 import.meta.glob(['./*/**/*.css', '!./webchat/**'], { eager: true })
 
 const clients = startClients()
-await Promise.all([translatorReady, stylesReady()])
+const router = createRouter()
+await Promise.all([translatorReady, stylesReady(), fetchFirstScreen(router, clients)])
 ignoreStrayInput()
 openLinksOutside()
 createRoot(document.getElementById('root') as HTMLElement).render(
   <StrictMode>
     <AppProviders clients={clients}>
       <Suspense>
-        <AppRoutes />
+        <AppRoutes router={router} />
       </Suspense>
     </AppProviders>
   </StrictMode>,

@@ -6,23 +6,26 @@ import { SlowLine } from '../slow-line'
 const ROUNDS = 3
 const LIMIT = 2000
 
-/** Screens with some words of their content. */
-const SCREENS: [path: string, ...content: string[]][] = [
-  ['/overview', 'Authentication failed', '81 users'],
-  ['/orders', 'LC-2650'],
-  ['/customer-inbox', 'Emma Carter'],
-  ['/chat', 'Running the twelve shops', 'Barista Guide'],
-  ['/product-catalog', 'Tết plum latte'],
-  ['/cron', 'Answer new reviews'],
-  ['/customers', 'Nguyễn Thị Mai'],
-  ['/agents/agent-orders', 'Order Desk', 'Takes orders, changes them'],
+/** Screens with some words of their content, and what they ask the backend for to show it. */
+const SCREENS: [path: string, needs: RegExp, ...content: string[]][] = [
+  ['/overview', /quota|cron|channels/, 'Authentication failed', '81 users'],
+  ['/orders', /orders/, 'LC-2650'],
+  ['/customer-inbox', /conversations\?limit=30/, 'Emma Carter'],
+  ['/chat', /agents|sessions/, 'Running the twelve shops', 'Barista Guide'],
+  ['/product-catalog', /products/, 'Tết plum latte'],
+  ['/cron', /cron|agents/, 'Answer new reviews'],
+  ['/customers', /customers/, 'Nguyễn Thị Mai'],
+  ['/agents/agent-orders', /agents/, 'Order Desk', 'Takes orders, changes them'],
 ]
+
+/** What every screen waits for. */
+const START = /^(socket|connect)$|\.(js|css)$/
 
 /** How long somebody far from the server, who has never been here with this browser, waits for a screen. */
 export async function measure({ browser, backend }: Bench): Promise<Measurement[]> {
   const line = await SlowLine.open({ roundTrip: 300, bitsPerSecond: 10_000_000 })
   const measurements: Measurement[] = []
-  for (const [path, ...content] of SCREENS) {
+  for (const [path, needs, ...content] of SCREENS) {
     const rounds = []
     for (let round = 0; round < ROUNDS; round += 1) {
       const page = await browser.newPage({
@@ -37,8 +40,10 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
     }
     const [quickest] = rounds.sort((one, other) => one.contentAt - other.contentAt)
     if (!quickest) continue
-    const row = answersInRow(quickest.answers)
     const files = quickest.answers.filter(({ name }) => /\.\w+$/.test(name))
+    const row = answersInRow(
+      quickest.answers.filter(({ name }) => name.endsWith(path) || START.test(name) || needs.test(name)),
+    )
     measurements.push({
       name: `First visit of ${path.replace(/(?<=.)\/.*/, '/…')} over a slow line`,
       value: quickest.contentAt,

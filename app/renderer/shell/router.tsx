@@ -1,20 +1,15 @@
-import { use, useState } from 'react'
 import { createBrowserRouter, createHashRouter, Navigate, type RouteObject } from 'react-router'
 import { RouterProvider } from 'react-router/dom'
 import { isDesktop } from '@/foundation/connection/addresses'
-import { type Clients, ClientsContext } from '@/foundation/connection/clients'
 import { ROUTES } from '@/foundation/routes'
 import { type AppRouter, RouterContext } from '@/foundation/screens/app-router'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
-import type { Screen } from '@/foundation/screens/screen'
-import { isStorable, useAuthStore } from '@/foundation/session/auth-store'
 import { AdmissionGate } from './admission-gate'
 import { SCREENS } from './app-routes'
 import { CrashNotice } from './crash-notice'
 import { Layout } from './layout/layout'
 import { PageGuard } from './layout/page-guard'
 import { ScreenFrame } from './layout/screen-frame'
-import { readAhead } from './read-ahead'
 
 const AcceptInvitePage = lazyWithReload(() => import('./sign-in/accept-invite-page'), 'AcceptInvitePage')
 
@@ -28,26 +23,17 @@ const REDIRECTS: Record<string, string> = {
   '*': ROUTES.OVERVIEW,
 }
 
-export function AppRoutes() {
+export function createRouter(): AppRouter {
   // The desktop serves the dashboard as files, where only the part after "#" is free.
-  const clients = use(ClientsContext) as Clients
-  const [router] = useState(() => {
-    const created = (isDesktop() ? createHashRouter : createBrowserRouter)(routes())
-    readAhead(created, clients)
-    return loadFirstScreen(created)
-  })
+  return (isDesktop() ? createHashRouter : createBrowserRouter)(routes())
+}
+
+export function AppRoutes({ router }: { router: AppRouter }) {
   return (
     <RouterContext value={router}>
       <RouterProvider router={router} />
     </RouterContext>
   )
-}
-
-/** Fetches the code of the asked-for screen while the connection is still being made. */
-function loadFirstScreen(router: AppRouter): AppRouter {
-  const screen: Screen | undefined = router.state.matches.at(-1)?.route.handle
-  if (screen && isStorable(useAuthStore.getState())) screen.page.preload()
-  return router
 }
 
 function routes(): RouteObject[] {
@@ -77,5 +63,9 @@ function screens(): RouteObject[] {
 }
 
 function redirects(): RouteObject[] {
-  return Object.entries(REDIRECTS).map(([path, to]) => ({ path, element: <Navigate to={to} replace /> }))
+  return Object.entries(REDIRECTS).map(([path, to]) => ({
+    path,
+    handle: SCREENS.find((screen) => screen.path === to),
+    element: <Navigate to={to} replace />,
+  }))
 }

@@ -3,8 +3,8 @@ import { importCode, loadCode } from '../connection/load-code'
 import { valuesOfTab } from '../session/stored-values'
 
 export type LazyPage<Props = object> = LazyExoticComponent<ComponentType<Props>> & {
-  /** Fetches the code ahead of use, for a link under the pointer. A failure is left to the real use. */
-  preload: () => void
+  /** Fetches the code ahead of use, as for a link under the pointer. A failure is left to the real use. */
+  preload: () => Promise<void>
 }
 
 /**
@@ -31,14 +31,13 @@ export function lazyWithReload<Name extends string, Props = object>(
     valuesOfTab.removeItem(mark)
     return { default: module[name] as ComponentType<Props> }
   }
-  const preload = () => {
+  const preload = () =>
     importCode(load).then(
       (module) => {
         loaded = { default: module[name] }
       },
       () => {},
     )
-  }
   return Object.assign(
     lazy(() => (loaded ? atOnce(loaded) : loadPage())),
     { preload },

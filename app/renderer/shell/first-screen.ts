@@ -1,0 +1,51 @@
+import type { Clients } from '@/foundation/connection/clients'
+import type { AppRouter } from '@/foundation/screens/app-router'
+import type { Screen } from '@/foundation/screens/screen'
+import { hasMinimumRole, isStorable, useAuthStore } from '@/foundation/session/auth-store'
+import { useUiStore } from '@/foundation/session/ui-store'
+
+/** Milliseconds for which nothing is drawn while the code of the screen is on its way. */
+const PATIENCE = 1000
+
+/**
+ * Fetches the code of the asked-for screen while the connection is still being made, and what the screen will want to
+ * know as soon as it stands. Settles when there is enough to draw.
+ */
+export async function fetchFirstScreen(router: AppRouter, clients: Clients): Promise<void> {
+  askAhead(router, clients)
+  const screen = screenOf(router)
+  if (!screen || !isStorable(useAuthStore.getState())) return
+  await Promise.race([screen.page.preload(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+}
+
+function screenOf(router: AppRouter): Screen | undefined {
+  return router.state.matches.at(-1)?.route.handle
+}
+
+function askAhead(router: AppRouter, { ws, http }: Clients) {
+  const ask = () => {
+    const { connected, tenantId, role } = useAuthStore.getState()
+    if (!connected || !tenantId) return
+    stop()
+    const [id = ''] = Object.values(router.state.matches.at(-1)?.params ?? {})
+    const known = {
+      id: encodeURIComponent(id),
+      tenantId,
+      canManage: hasMinimumRole(role, 'admin'),
+      pageSize: useUiStore.getState().pageSize,
+    }
+    for (const question of screenOf(router)?.reads?.(known) ?? []) {
+      if (typeof question === 'string') http.askAhead(question)
+      else ws.askAhead(...question)
+    }
+  }
+  const stop = useAuthStore.subscribe(ask)
+
+  // An answer that nobody has wanted by now is old once something happens, or the person does something.
+  const forget = () => {
+    ws.forgetAhead()
+    http.forgetAhead()
+  }
+  ws.on('*', forget)
+  for (const action of ['pointerdown', 'keydown']) addEventListener(action, forget, true)
+}

@@ -46,7 +46,7 @@ export function documentHead(beginnings: () => Beginning[]): Plugin {
         const [stylesheet = '', styles] = (isDashboard && bundle && STYLESHEET.exec(html)) || []
         const script = isDashboard ? await firstScript(bundle && { styles, ...firstFiles(bundle, beginnings()) }) : ''
         // What is asked for first has a connection to itself: the largest file, which starts everything.
-        const [, start] = /<script type="module"[^>]* src="([^"]*\/start-[^"]+)"/.exec(html) ?? []
+        const [, start] = /<script type="module"[^>]* src="(\/assets\/[^"]+)"/.exec(html) ?? []
         const first = [
           start && `<link rel="modulepreload" crossorigin href="${start}">`,
           script && `<script>${script}</script>`,

@@ -15,18 +15,23 @@ import './shell/shell.css'
 // All styles come in one file: those of the areas are small, and each would be one more to wait for.
 import.meta.glob(['./*/**/*.css', '!./webchat/**'], { eager: true })
 
-const clients = startClients()
-const router = createRouter()
-await Promise.all([translatorReady, stylesReady(), fetchFirstScreen(router, clients)])
-ignoreStrayInput()
-openLinksOutside()
-createRoot(document.getElementById('root') as HTMLElement).render(
-  <StrictMode>
-    <AppProviders clients={clients}>
-      <Suspense>
-        <AppRoutes router={router} />
-      </Suspense>
-    </AppProviders>
-  </StrictMode>,
-)
-removeSplash()
+void start()
+
+/** No `await` outside: the code of the first screen, for which this waits, builds on this file. */
+async function start() {
+  const clients = startClients()
+  const router = createRouter()
+  ignoreStrayInput()
+  openLinksOutside()
+  await Promise.all([translatorReady, stylesReady(), fetchFirstScreen(router, clients)])
+  createRoot(document.getElementById('root') as HTMLElement).render(
+    <StrictMode>
+      <AppProviders clients={clients}>
+        <Suspense>
+          <AppRoutes router={router} />
+        </Suspense>
+      </AppProviders>
+    </StrictMode>,
+  )
+  removeSplash()
+}

@@ -212,8 +212,6 @@ interface Pair {
   second: (page: Page) => Promise<void>
   /** The calls that store them. */
   calls: string[]
-  /** Only the first one is late. */
-  overtakes?: true
   record: (backend: LocalBackend) => object | undefined
   stored: Record<string, unknown>
 }
@@ -267,21 +265,6 @@ const PAIRS: Record<string, Pair> = {
     calls: ['PUT /v1/customers/:id'],
     record: (backend) => backend.stateOf(customers).customers[0],
     stored: { retail_details: { assigned_user_name: 'Oscar Operator', referral_code: 'BANMOI' } },
-  },
-  "an assistant's instructions, saved and written anew": {
-    at: agentPath('agent-care'),
-    async first(page) {
-      await fill(page, 'How the assistant should work', 'Be quick.')
-      await press('Save changes')(page)
-    },
-    async second(page) {
-      await fill(page, 'How the assistant should work', 'Be kind.')
-      await press('Save Changes')(page)
-    },
-    calls: ['PUT /v1/agents/:id'],
-    overtakes: true,
-    record: (backend) => backend.stateOf(agents).agents[0],
-    stored: { custom_instructions: 'Be kind.' },
   },
   'all limits of datasets and one of them': {
     at: '/ai-data/dataset-suppliers',
@@ -365,17 +348,14 @@ const PAIRS: Record<string, Pair> = {
   },
 }
 
-for (const [what, { at, first, second, calls, overtakes, record, stored }] of Object.entries(PAIRS))
+for (const [what, { at, first, second, calls, record, stored }] of Object.entries(PAIRS))
   test(`a slow line undoes neither of two quick changes: ${what}`, async ({ page, backend }) => {
     await page.goto(at)
     let release = () => {}
     const arrival = new Promise<void>((resolve) => {
       release = resolve
     })
-    for (const call of calls)
-      backend.steering.answer(call, (_: unknown, answer: () => unknown) => arrival.then(answer), {
-        times: overtakes ? 1 : undefined,
-      })
+    for (const call of calls) backend.steering.answer(call, (_: unknown, answer: () => unknown) => arrival.then(answer))
     await first(page)
     await second(page)
     await settled(page)

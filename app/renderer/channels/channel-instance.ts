@@ -26,8 +26,6 @@ export type ChannelPurpose = 'customer' | 'internal'
 
 export interface ChannelInstanceFilter {
   search?: string
-  limit?: number
-  offset?: number
   purpose?: ChannelPurpose
 }
 

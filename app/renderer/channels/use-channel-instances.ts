@@ -2,6 +2,7 @@ import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-quer
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
+import { loadAll } from '@/foundation/data/load-all'
 import { useChange } from '@/foundation/data/use-change'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -13,10 +14,7 @@ export const channelKeys = {
   detail: (id: string) => ['channels', 'detail', id],
 }
 
-/**
- * The workspace's channels. With a `purpose` all channels of it come at once (the first 200) and the caller pages
- * them; without one the server does.
- */
+/** All channels of the workspace that fit, however many there are. */
 export function useChannelInstances(filter: ChannelInstanceFilter = {}) {
   const http = useHttp()
   const queryClient = useQueryClient()
@@ -26,13 +24,11 @@ export function useChannelInstances(filter: ChannelInstanceFilter = {}) {
     staleTime: 60_000,
     placeholderData: keepPreviousData,
   })
-  const list = query.data ?? NOTHING
 
   return {
     /** For `DataState`. */
     query,
-    instances: list.instances,
-    total: list.total,
+    instances: query.data ?? NO_CHANNELS,
     loading: query.isLoading,
     isError: query.isError,
     /** Marks everything about channels stale; settles when what is on screen has been fetched again. */
@@ -41,29 +37,25 @@ export function useChannelInstances(filter: ChannelInstanceFilter = {}) {
   }
 }
 
-interface InstanceList {
-  instances: ChannelInstance[]
-  total: number
-}
-
 /** The same object every time, so that nothing derived from it is made anew while there is none. */
-const NOTHING: InstanceList = { instances: [], total: 0 }
+const NO_CHANNELS: ChannelInstance[] = []
 
 const ADDRESS = '/v1/channels/instances'
 
-async function loadInstances(http: HttpClient, filter: ChannelInstanceFilter): Promise<InstanceList> {
-  const { search, limit, offset, purpose } = filter
-  const answer = await http.get<Partial<InstanceList> | undefined>(ADDRESS, {
-    search,
-    limit: limit && (purpose ? '200' : String(limit)),
-    offset: offset === undefined ? undefined : purpose ? '0' : String(offset),
-    purpose,
-  })
-  const instances = (answer?.instances ?? []).map(toChannel)
-  if (!purpose) return { instances, total: answer?.total ?? 0 }
+async function loadInstances(http: HttpClient, filter: ChannelInstanceFilter): Promise<ChannelInstance[]> {
+  const instances = await loadAll(
+    async ({ limit, offset }) => {
+      const query = { ...filter, limit: String(limit), offset: String(offset) }
+      const answer = await http.get<{ instances?: ChannelInstance[] | null; total?: number } | undefined>(
+        ADDRESS,
+        query,
+      )
+      return { items: (answer?.instances ?? []).map(toChannel), total: answer?.total }
+    },
+    ({ id }) => id,
+  )
   // The server may or may not have filtered by purpose.
-  const kept = instances.filter((instance) => instance.purpose === purpose)
-  return { instances: kept, total: kept.length }
+  return filter.purpose ? instances.filter(({ purpose }) => purpose === filter.purpose) : instances
 }
 
 /** What the platform stores for a channel that no agent answers on. */

@@ -50,6 +50,7 @@ const texts = {
   data: {
     title: 'Records',
     description: 'Query current records with server-side filters and inspect dynamic fields.',
+    findOthers: 'Filter or sort to see the others.',
     filterField: 'Filter field',
     operator: 'Operator',
     filterValue: 'Filter value',

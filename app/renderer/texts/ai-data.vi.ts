@@ -52,6 +52,7 @@ const texts: SameTexts<typeof english> = {
   data: {
     title: 'Bản ghi',
     description: 'Truy vấn các bản ghi hiện có bằng bộ lọc phía máy chủ và xem các trường động.',
+    findOthers: 'Hãy lọc hoặc sắp xếp để xem các mục khác.',
     filterField: 'Trường cần lọc',
     operator: 'Phép so sánh',
     filterValue: 'Giá trị lọc',

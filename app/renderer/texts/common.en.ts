@@ -31,6 +31,10 @@ const texts = {
   nextPage: 'Next page',
   no: 'No',
   optional: 'optional',
+  part: {
+    first: 'Only the first {{count}} are listed.',
+    ofAll: 'Only the first {{count}} of {{total}} are listed.',
+  },
   pageOf: 'Page {{page}} of {{totalPages}}',
   previous: 'Previous',
   previousPage: 'Previous page',

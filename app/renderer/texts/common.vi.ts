@@ -34,6 +34,10 @@ const texts: SameTexts<typeof english> = {
   nextPage: 'Trang sau',
   no: 'Không',
   optional: 'không bắt buộc',
+  part: {
+    first: 'Chỉ hiển thị {{count}} mục đầu tiên.',
+    ofAll: 'Chỉ hiển thị {{count}} trong số {{total}} mục.',
+  },
   pageOf: 'Trang {{page}} / {{totalPages}}',
   previous: 'Trước đó',
   previousPage: 'Trang trước',

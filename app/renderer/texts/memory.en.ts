@@ -78,6 +78,7 @@ const texts = {
     results: 'Results',
   },
   episodic: {
+    findOthers: 'Search to find the others.',
     selectAgent: 'Select an agent to view episodic memories',
     noData: 'No episodic memories yet',
     noDataHint: 'Summaries are generated automatically from agent sessions',

@@ -80,6 +80,7 @@ const texts: SameTexts<typeof english> = {
     results: 'Kết quả',
   },
   episodic: {
+    findOthers: 'Hãy tìm kiếm để thấy các mục khác.',
     selectAgent: 'Chọn một trợ lý để xem ký ức hội thoại',
     noData: 'Chưa có ký ức hội thoại',
     noDataHint: 'Bản tóm tắt được tạo tự động từ các hội thoại của trợ lý',

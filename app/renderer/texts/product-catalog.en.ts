@@ -533,6 +533,7 @@ const texts = {
     cancel: 'Cancel operation',
     retry: 'Retry safe failures',
     downloadErrors: 'Download error report',
+    reportPart: 'The error report also holds only the first {{count}}.',
     errorRowsDetail: 'Rows with errors ({{count}} / {{total}} rows):',
     rowErrorDetail: 'Row {{row}}: {{message}}',
   },

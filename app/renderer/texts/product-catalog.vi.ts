@@ -522,6 +522,7 @@ const texts: SameTexts<typeof english> = {
     cancel: 'Hủy việc nhập',
     retry: 'Thử lại các lỗi an toàn',
     downloadErrors: 'Tải báo cáo lỗi',
+    reportPart: 'Báo cáo lỗi cũng chỉ gồm {{count}} dòng đầu tiên.',
     errorRowsDetail: 'Các dòng lỗi ({{count}} / {{total}} dòng):',
     rowErrorDetail: 'Dòng {{row}}: {{message}}',
   },

@@ -7,6 +7,7 @@ import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { LocalTime } from '@/foundation/ui/local-time'
+import { PartNote } from '@/foundation/ui/part-note'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
@@ -51,11 +52,14 @@ export function PaymentOrdersHistory() {
         empty={<EmptyState icon={History} title={t('history.emptyTitle')} description={t('history.emptyDesc')} />}
       >
         {(orders) => (
-          <RowList>
-            {orders.map((order) => (
-              <OrderRow key={order.id} order={order} onShow={() => show(order)} />
-            ))}
-          </RowList>
+          <>
+            <RowList>
+              {orders.map((order) => (
+                <OrderRow key={order.id} order={order} onShow={() => show(order)} />
+              ))}
+            </RowList>
+            <PartNote count={orders.length} most={SHOWN_ORDERS} />
+          </>
         )}
       </DataState>
       <PaymentOrderDialog

@@ -4,6 +4,7 @@ import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useWs } from '@/foundation/connection/use-ws'
+import { loadAll } from '@/foundation/data/load-all'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelManager, ChannelManagerGroup } from '../channel-instance'
@@ -79,24 +80,22 @@ export interface ChannelSession {
   metadata?: { chat_title?: string; display_name?: string } | null
 }
 
-const SESSIONS_AT_ONCE = 200
-
-/** All conversations of a channel, which goes by its name here. The server gives them in parts. */
+/** All conversations of a channel, which goes by its name here. */
 export function useChannelSessions(name: string) {
   const ws = useWs()
   return useQuery({
     queryKey: [...queryKeys.sessions.all, 'of-channel', name],
-    queryFn: async () => {
-      const all: ChannelSession[] = []
-      for (;;) {
-        const { sessions, total } = await ws.call<{ sessions?: ChannelSession[] | null; total?: number }>(
-          'sessions.list',
-          { channel: name, limit: SESSIONS_AT_ONCE, offset: all.length },
-        )
-        all.push(...(sessions ?? []))
-        if ((sessions?.length ?? 0) < SESSIONS_AT_ONCE || (total && all.length >= total)) return all
-      }
-    },
+    queryFn: () =>
+      loadAll(
+        async (request) => {
+          const answer = await ws.call<{ sessions?: ChannelSession[] | null; total?: number }>('sessions.list', {
+            channel: name,
+            ...request,
+          })
+          return { items: answer.sessions ?? [], total: answer.total }
+        },
+        ({ key }) => key,
+      ),
     staleTime: 0,
   })
 }

@@ -31,7 +31,6 @@ import { byUrgency, countTypes, type ListedChannel } from './channel-overview'
 const CreateDialog = lazyWindow(() => import('../create/channel-instance-form-dialog'), 'ChannelInstanceFormDialog')
 
 const ALL = 'all'
-const MOST_CHANNELS = 200
 
 /** The workspace's channels with their health, or those of one purpose. */
 export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
@@ -42,9 +41,9 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const [page, setPage] = useState(1)
   const [pageSize, setPageSize] = useState(20)
   const health = useChannels(useAuthStore((state) => state.tenantId))
-  // All come at once: those that need somebody stand first, and types and figures count every page.
-  const filter = { search: search || undefined, limit: MOST_CHANNELS, offset: 0, purpose }
-  const { query, instances, total, assignAgent, deleteInstance, restartInstance } = useChannelInstances(filter)
+  // Paged here: those that need somebody stand first, and types and figures count every page.
+  const filter = { search: search || undefined, purpose }
+  const { query, instances, assignAgent, deleteInstance, restartInstance } = useChannelInstances(filter)
   const followConnecting = useFollowConnecting()
   const creating = useDialog()
   const deleting = useDialog<ChannelInstance>()
@@ -91,7 +90,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
           </>
         }
       />
-      {channels.length > 0 && <ChannelMetrics channels={channels} total={total} />}
+      {channels.length > 0 && <ChannelMetrics channels={channels} />}
       <FilterBar
         search={
           <SearchInput

@@ -4,12 +4,12 @@ import { StatCard } from '@/foundation/ui/stat-card'
 import { countChannels, type ListedChannel } from './channel-overview'
 
 /** How the channels are doing, in four figures. */
-export function ChannelMetrics({ channels, total }: { channels: ListedChannel[]; total: number }) {
+export function ChannelMetrics({ channels }: { channels: ListedChannel[] }) {
   const { t } = useTexts('channels')
   const { healthy, attention, agents } = countChannels(channels)
   return (
     <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
-      <StatCard icon={Radio} label={t('metrics.total')} sub={t('metrics.totalSub')} value={total || channels.length} />
+      <StatCard icon={Radio} label={t('metrics.total')} sub={t('metrics.totalSub')} value={channels.length} />
       <StatCard icon={Healthy} label={t('metrics.healthy')} sub={t('metrics.healthySub')} value={healthy} />
       <StatCard
         icon={attention > 0 ? Attention : TriangleAlert}

@@ -25,7 +25,7 @@ export function ZaloAccountsPage() {
   const { t } = useTexts('zalo', 'channels', 'channel-detail')
   const { canManage } = useRights()
   const health = useChannels(useAuthStore((state) => state.tenantId))
-  const { query, instances, refresh, deleteInstance } = useChannelInstances({ limit: 200 })
+  const { query, instances, refresh, deleteInstance } = useChannelInstances()
   const followConnecting = useFollowConnecting()
   const adding = useDialog()
   const task = useDialog<{ kind: ZaloAccountTask; account: ChannelInstance }>()

@@ -3,6 +3,7 @@ import { steadyRefresh } from '@/foundation/cache/steady-refresh'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { loadAll } from '@/foundation/data/load-all'
 import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {
@@ -27,15 +28,19 @@ export function useExecutionTask(taskId: string) {
     staleTime: 0,
     gcTime: 0,
     queryFn: async () => {
-      const [detail, answer] = await Promise.all([
+      const [detail, events] = await Promise.all([
         ws.call<ExecutionTaskDetail>('execution.tasks.get', { taskId }),
-        ws.call<{ events?: ExecutionTaskEvent[] } | null>('execution.tasks.events', {
-          taskId,
-          limit: 100,
-          offset: 0,
-        }),
+        loadAll(
+          async (request) => {
+            const params = { taskId, ...request }
+            const answer = await ws.call<{ events?: ExecutionTaskEvent[] } | null>('execution.tasks.events', params)
+            return { items: answer?.events ?? [] }
+          },
+          ({ eventId }) => eventId,
+          100,
+        ),
       ])
-      return { ...detail, events: answer?.events ?? [] }
+      return { ...detail, events }
     },
   })
   useWsEvent('*', (name, payload) => {

@@ -7,14 +7,16 @@ import { useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
 import type { KnowledgeRegistration, MediaItem } from '../chat-message'
 import { assetOf, isKnowledgeConflictError, type Registrations, withCurrentTarget } from './knowledge-asset'
 
+const ATTACHMENTS = { sourceKinds: ['attachment' as const] }
+
 /** Adds files of a conversation to the workspace's knowledge base, and keeps how far each has come. */
 export function useKnowledgeAssets(workspaceId: string) {
   const { t } = useTexts('chat')
-  const { data, refetch } = useKnowledgeSources(workspaceId)
+  const { data: sources = [], refetch } = useKnowledgeSources(workspaceId, ATTACHMENTS)
   const { createSource, createSourceVersion } = useKnowledgeMutations(workspaceId)
   const [chosen, setChosen] = useState<KnowledgeAsset | null>(null)
   const [registrations, setRegistrations] = useState<Registrations>({})
-  const asset = chosen && withCurrentTarget(chosen, data?.sources ?? [])
+  const asset = chosen && withCurrentTarget(chosen, sources)
   const register = (mediaId: string, registration: KnowledgeRegistration) =>
     setRegistrations((others) => ({ ...others, [mediaId]: registration }))
 
@@ -49,7 +51,7 @@ export function useKnowledgeAssets(workspaceId: string) {
     asset,
     registration: asset ? registrations[asset.mediaRefId] : undefined,
     add(item: MediaItem, annotation: string) {
-      if (workspaceId && item.id) setChosen(assetOf(item, annotation, data?.sources ?? []))
+      if (workspaceId && item.id) setChosen(assetOf(item, annotation, sources))
     },
     close: () => setChosen(null),
     submit,

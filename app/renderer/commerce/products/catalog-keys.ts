@@ -19,7 +19,6 @@ export const catalogKeys = {
     productId ?? '',
     revision,
   ],
-  knowledgeSources: ['product-catalog', 'knowledge-sources'],
   importOperation: (id: Id) => ['product-catalog', 'import-operation', id ?? ''],
   importErrors: (id: Id) => ['product-catalog', 'import-errors', id ?? ''],
   operations: ['product-catalog', 'operations'],

@@ -2,7 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useReading } from '@/foundation/data/use-reading'
-import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
+import { useAuthStore } from '@/foundation/session/auth-store'
+import { useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
 import { catalogKeys } from './catalog-keys'
 import type { Product } from './product'
 import { catalogFailure, useCatalogChange } from './use-catalog-change'
@@ -83,18 +84,13 @@ export function useAiStatus({ id, revision }: Product) {
 
 const isLearning = (state: AiState | undefined) => state === 'pending' || state === 'running' || state === 'retryable'
 
+const ACTIVE = { statuses: ['active' as const] }
+
 /** Documents that a product may be linked to: not what the catalogue itself keeps in the knowledge base. */
 export function useLinkableSources() {
-  const http = useHttp()
-  return useQuery({
-    queryKey: keys.knowledgeSources,
-    queryFn: async () => {
-      const query = { status: 'active', limit: '100', offset: '0' }
-      const answer = await http.get<{ sources?: KnowledgeSource[] | null }>('/v1/knowledge/sources', query)
-      return (answer?.sources ?? []).filter(({ source_type }) => source_type !== 'product_catalog_projection')
-    },
-    staleTime: 15_000,
-  })
+  const teamId = useAuthStore((state) => state.tenantId)
+  const { data = [] } = useKnowledgeSources(teamId, ACTIVE)
+  return data.filter(({ source_type }) => source_type !== 'product_catalog_projection')
 }
 
 export function useIntelligenceMutations(productId: string) {

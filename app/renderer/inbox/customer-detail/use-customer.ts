@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import type { Order } from '@/commerce/orders/use-orders'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-http'
+import { loadAll } from '@/foundation/data/load-all'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import { mergeConversationSummaries } from '@/inbox/customers/customer-texts'
 import { customerEndpoint, customerKeys } from '@/inbox/customers/use-customers'
@@ -52,20 +53,24 @@ export interface CustomerConversationSummary {
 }
 
 const STALE_TIME = 15_000
+const AT_ONCE = 50
 
-/** The latest fifty. */
 export function useCustomerConversations(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...customerKeys.all, id, 'conversations'],
-    queryFn: async () => {
-      const query = { limit: '50', offset: '0' }
-      const answer = await http.get<{ conversations?: CustomerLinkedConversation[] | null } | undefined>(
-        `${customerEndpoint(id)}/conversations`,
-        query,
-      )
-      return filledRows(answer?.conversations, { id: '' })
-    },
+    queryFn: () =>
+      loadAll(
+        async ({ limit, offset }) => {
+          const answer = await http.get<{ conversations?: CustomerLinkedConversation[] | null } | undefined>(
+            `${customerEndpoint(id)}/conversations`,
+            { limit: String(limit), offset: String(offset) },
+          )
+          return { items: filledRows(answer?.conversations, { id: '' }) }
+        },
+        (conversation) => conversation.id,
+        AT_ONCE,
+      ),
     staleTime: STALE_TIME,
   })
 }
@@ -86,18 +91,26 @@ export function useCustomerOrders(id: string) {
   })
 }
 
-/** Of the fifty conversations that were summarized last. Assistants write them at any time, so they are never fresh. */
+/** Assistants write them at any time, so they are never fresh. */
 export function useCustomerSummaries(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...customerKeys.all, id, 'summaries'],
     queryFn: async () => {
-      const query = { limit: '50', offset: '0' }
-      const answer = await http.get<{ summaries?: CustomerConversationSummary[] | null } | undefined>(
-        `${customerEndpoint(id)}/conversation-summaries`,
-        query,
+      const summaries = await loadAll(
+        async ({ limit, offset }) => {
+          const answer = await http.get<
+            { summaries?: CustomerConversationSummary[] | null; total?: number } | undefined
+          >(`${customerEndpoint(id)}/conversation-summaries`, { limit: String(limit), offset: String(offset) })
+          return {
+            items: filledRows(answer?.summaries, { conversationId: '', summary: '' }),
+            total: answer?.total,
+          }
+        },
+        // A conversation may come with an older summary, too.
+        ({ conversationId, summaryGeneratedAt }) => `${conversationId} ${summaryGeneratedAt}`,
+        AT_ONCE,
       )
-      const summaries = filledRows(answer?.summaries, { conversationId: '', summary: '' })
       return mergeConversationSummaries([summaries]).filter(({ conversationId }) => conversationId)
     },
     staleTime: 0,

@@ -64,13 +64,17 @@ export async function loadDataset(http: HttpClient, id: string): Promise<AIDatas
   return 'dataset' in answer ? answer.dataset : answer
 }
 
+/** Of a record or a schema, the newest first. */
+export const MOST_VERSIONS = 50
+const LATEST = { limit: String(MOST_VERSIONS) }
+
 export function useAIDataSchemaVersions(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'schema-versions', id],
     queryFn: async () => {
       const address = `${datasetAddress(id)}/schema/versions`
-      const answer = await http.get<{ versions?: AIDataSchemaVersion[] | null }>(address, { limit: '50' })
+      const answer = await http.get<{ versions?: AIDataSchemaVersion[] | null }>(address, LATEST)
       return answer?.versions ?? []
     },
     enabled: id !== '',
@@ -107,7 +111,7 @@ export function useAIDataRecordRevisions(id: string, recordId: string) {
 
 async function loadRevisions(http: HttpClient, id: string, recordId: string): Promise<AIDataRecordRevision[]> {
   const address = `${datasetAddress(id)}/records/${pathSegment(recordId)}/revisions`
-  const answer = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(address, { limit: '50' })
+  const answer = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(address, LATEST)
   return answer?.revisions ?? []
 }
 

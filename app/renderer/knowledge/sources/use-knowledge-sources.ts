@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
+import { loadAll } from '@/foundation/data/load-all'
 import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type {
@@ -32,17 +33,23 @@ interface SourcesFilter {
   sourceKinds?: KnowledgeSourceKind[]
 }
 
-export function useKnowledgeSources(teamId: Id, options: SourcesFilter & Partial<PageRequest> = {}) {
+/** All sources that fit. */
+export function useKnowledgeSources(teamId: Id, filter: SourcesFilter) {
   const http = useHttp()
-  const { limit = 100, offset = 0, ...filter } = options
   return useQuery({
-    ...sourcePage(http, teamId, filter, { limit, offset }),
+    queryKey: [...knowledgeKeys.all, 'all-sources', teamId, filter],
+    queryFn: () =>
+      loadAll(
+        (request) => sourcePage(http, teamId, filter, request).queryFn(),
+        ({ id }) => id,
+        100,
+      ),
     enabled: !!teamId,
     staleTime: 30 * SECONDS,
   })
 }
 
-/** The same for a list on screen, page by page. It follows versions that are being processed. */
+/** A list on screen, page by page. It follows versions that are being processed. */
 export function useKnowledgeLibrary(teamId: Id, filter: SourcesFilter, pageSize: number) {
   const http = useHttp()
   return usePages({
@@ -154,13 +161,18 @@ export function useKnowledgeSearch(teamId: Id, query: string) {
   })
 }
 
+export const MOST_REVIEWS = 100
+
 /** Pairs of entities that may be the same. */
 export function useKnowledgeReview(teamId: Id, enabled: boolean) {
   const http = useHttp()
   return useQuery({
     queryKey: knowledgeKeys.review(teamId ?? ''),
     queryFn: () =>
-      http.get<{ reviews?: KnowledgeReviewItem[] | null }>('/v1/knowledge/review', { team_id: teamId, limit: '100' }),
+      http.get<{ reviews?: KnowledgeReviewItem[] | null }>('/v1/knowledge/review', {
+        team_id: teamId,
+        limit: String(MOST_REVIEWS),
+      }),
     enabled: !!teamId && enabled,
     staleTime: 30 * SECONDS,
   })

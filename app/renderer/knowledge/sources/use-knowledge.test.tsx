@@ -26,7 +26,7 @@ const toasts = () => useToastStore.getState().toasts.map(({ title, message }) =>
 
 test('filters go out sorted and one by one, a zero offset too; without a team nothing does', async () => {
   http.get.mockResolvedValue({ sources: [], total: 0 })
-  await run(() => useKnowledgeSources(''))
+  await run(() => useKnowledgeSources('', {}))
   const sources = await run(() => useKnowledgeSources('t1', { statuses: ['stale', 'active'], sourceKinds: ['text'] }))
   await vi.waitFor(() => expect(sources.now.isSuccess).toBe(true))
   expect(http.get.mock.calls).toEqual([

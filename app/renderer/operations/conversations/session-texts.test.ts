@@ -4,7 +4,7 @@ import {
   contextPercent,
   isSystemMessage,
   isVisibleSessionMessage,
-  matchesSession,
+  searchSessions,
   sessionTitle,
   splitSystemMessage,
 } from './session-texts'
@@ -23,9 +23,9 @@ test('a conversation is called after whom it is with, and found by any of its na
   expect(sessionTitle(session)).toBe('Complaint')
   expect(sessionTitle({ ...session, label: '' })).toBe('zalo:direct:7')
   expect(sessionTitle({ ...session, metadata: { display_name: 'Lan' } })).toBe('Lan')
-  expect(matchesSession(session, 'complain')).toBe(true)
-  expect(matchesSession({ ...session, metadata: { username: 'LanPhuNhuan' } }, 'lanphu')).toBe(true)
-  expect(matchesSession(session, 'lan')).toBe(false)
+  expect(searchSessions('complain')(session)).toBe(true)
+  expect(searchSessions('lanphu')({ ...session, metadata: { username: 'LanPhuNhuan' } })).toBe(true)
+  expect(searchSessions('lan')(session)).toBe(false)
 })
 
 test.each<[Partial<ChatMessage>, boolean]>([

@@ -12,10 +12,11 @@ export function sessionAgent({ key, agentName }: Session): string {
   return agentName || parseSessionKey(key).agentId
 }
 
-/** Whether a search for the text finds it. */
-export function matchesSession({ key, label, metadata }: Session, search: string): boolean {
-  const { display_name, username, chat_title } = metadata ?? {}
-  return searchTexts(search)(key, label, display_name, username, chat_title)
+/** Tells of each conversation whether a search for the text finds it. */
+export function searchSessions(text: string): (session: Session) => boolean {
+  const isMeant = searchTexts(text)
+  return ({ key, label, metadata }) =>
+    isMeant(key, label, metadata?.display_name, metadata?.username, metadata?.chat_title)
 }
 
 /** How full the assistant's memory is, in percent: it is compacted when three quarters of the window are in use. */

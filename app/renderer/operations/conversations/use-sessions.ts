@@ -6,11 +6,14 @@ import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { loadAll } from '@/foundation/data/load-all'
 import { useChange } from '@/foundation/data/use-change'
 import { usePages } from '@/foundation/data/use-pages'
 import { parseSessionKey } from '@/foundation/format/session-key'
 import { useDebouncedCallback } from '@/foundation/hooks/use-debounced-callback'
+import { usePagination } from '@/foundation/hooks/use-pagination'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { searchSessions } from './session-texts'
 
 export interface SessionPreview {
   key: string
@@ -30,6 +33,30 @@ export function useSessions() {
     load: ({ limit, offset }) => loadSessions(ws, limit, offset),
     staleTime: 60_000,
   })
+}
+
+// A list this long isn't read again after every run of the workspace.
+const ALL_SESSIONS = ['all-sessions']
+
+/** The conversations that fit a text, in pages of the same size. The gateway can't search, so all are read for it. */
+export function useSessionSearch(text: string) {
+  const ws = useWs()
+  const query = useQuery({
+    queryKey: ALL_SESSIONS,
+    queryFn: () =>
+      loadAll(
+        ({ limit, offset }) => loadSessions(ws, limit, offset),
+        ({ key }) => key,
+      ),
+    enabled: text !== '',
+    staleTime: 60_000,
+  })
+  const found = query.data?.filter(searchSessions(text))
+  const { pageItems, pagination, setPage, setPageSize } = usePagination(found ?? [])
+  return {
+    query: { ...query, data: found && { items: pageItems } },
+    paging: { ...pagination, onPageChange: setPage, onPageSizeChange: setPageSize },
+  }
 }
 
 /**
@@ -101,7 +128,7 @@ export function useSessionChanges(key: string) {
   const cache = useQueryClient()
   const { t } = useTexts('sessions')
   const writes = ['session', key]
-  const stale = [queryKeys.sessions.all]
+  const stale = [queryKeys.sessions.all, ALL_SESSIONS]
   return {
     /** Gives it a name, or with an empty text takes its name away. */
     patchSession: useChange({

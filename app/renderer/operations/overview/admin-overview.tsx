@@ -26,11 +26,11 @@ function useAdminData(): AdminData {
   const tenantId = useAuthStore((state) => state.tenantId)
   const jobs = useCronJobs()
   const channels = useChannels(tenantId)
-  const instances = useChannelInstances({ limit: 200, offset: 0 })
+  const instances = useChannelInstances()
   return {
     queries: [jobs.query, channels.query, instances.query],
     jobs: jobs.query.data?.jobs,
     channels: channels.query.data?.channels,
-    channelInstances: instances.query.data?.instances,
+    channelInstances: instances.query.data,
   }
 }

@@ -119,12 +119,14 @@ function FailedRows({ operation }: { operation: ImportOperation }) {
   const { t } = useTexts('product-catalog')
   const { data } = useCatalogImportErrors(operation)
   const rows = data?.errors ?? []
+  const total = data?.total ?? rows.length
   if (rows.length === 0) return null
   return (
     <section className="flex flex-col gap-2">
-      <h4 className="font-medium text-sm">
-        {t('import.errorRowsDetail', { count: rows.length, total: data?.total ?? rows.length })}
-      </h4>
+      <h4 className="font-medium text-sm">{t('import.errorRowsDetail', { count: rows.length, total })}</h4>
+      {total > rows.length && (
+        <p className="text-muted-foreground text-sm">{t('import.reportPart', { count: rows.length })}</p>
+      )}
       <VirtualList
         items={rows}
         keyOf={({ id }) => id}

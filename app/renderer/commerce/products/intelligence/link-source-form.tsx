@@ -13,7 +13,7 @@ import {
 /** Tells the assistants which document belongs to the product. */
 export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink'>) {
   const { t } = useTexts('product-catalog')
-  const { data: sources = [] } = useLinkableSources()
+  const sources = useLinkableSources()
   const [sourceId, setSourceId] = useState('')
   const [kind, setKind] = useState<KnowledgeRelationKind>('faq')
 

@@ -94,7 +94,7 @@ function TabLabel({ tab, unreadTotal }: { tab: InboxTab; unreadTotal: number }):
 
 function AdvancedFilters({ mode, view, onViewChange }: Pick<InboxToolbarProps, 'mode' | 'view' | 'onViewChange'>) {
   const { t } = useTexts('customer-inbox')
-  const { instances } = useChannelInstances({ limit: 100, offset: 0 })
+  const { instances } = useChannelInstances()
   const channels = instances.filter(({ purpose }) => purpose === 'customer')
   const platforms = [...new Set(channels.map(({ channel_type }) => channel_type))].sort()
   const offered = channels.filter(({ channel_type }) => mode === 'all' || channel_type === 'zalo_personal')

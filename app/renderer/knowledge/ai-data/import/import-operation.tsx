@@ -1,5 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Fact, Facts } from '@/foundation/ui/facts'
+import { PartNote } from '@/foundation/ui/part-note'
 import type { AIDataImportError, AIDataImportSheet } from '../ai-data'
 import { AIDataTime } from '../ai-data-time'
 import { AIDataStatusBadge } from '../dataset-status-cell'
@@ -32,7 +33,7 @@ export function ImportOperation({ id }: { id: string }) {
       {(data.sheets ?? []).map((sheet) => (
         <ImportSheet key={sheet.id} {...sheet} />
       ))}
-      {errors.length > 0 && <ImportErrors errors={errors} />}
+      {errors.length > 0 && <ImportErrors errors={errors} failed={failed} />}
     </div>
   )
 }
@@ -62,7 +63,7 @@ function ImportSheet(sheet: AIDataImportSheet) {
   )
 }
 
-function ImportErrors({ errors }: { errors: AIDataImportError[] }) {
+function ImportErrors({ errors, failed }: { errors: AIDataImportError[]; failed: number }) {
   const { t } = useTexts('ai-data')
   return (
     <section className="flex flex-col gap-2 rounded-lg border border-border bg-surface px-4 py-3 text-sm">
@@ -75,6 +76,7 @@ function ImportErrors({ errors }: { errors: AIDataImportError[] }) {
           </li>
         ))}
       </ul>
+      <PartNote count={errors.length} most={MOST_ERRORS} total={failed} />
     </section>
   )
 }

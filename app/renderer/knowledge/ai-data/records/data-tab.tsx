@@ -4,6 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { PartNote } from '@/foundation/ui/part-note'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { AIDataRecord, AIDataset } from '../ai-data'
@@ -11,7 +12,7 @@ import { TabHeading } from '../tab-heading'
 import { useAIDataQuery } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 import { RecordDialog } from './record-dialog'
-import { type RecordView, toQueryBody } from './record-filter'
+import { MOST_RECORDS, type RecordView, toQueryBody } from './record-filter'
 import { RecordGrid } from './record-grid'
 import { RecordQueryBar } from './record-query-bar'
 import { RevisionsDialog } from './revisions-dialog'
@@ -67,18 +68,23 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
         }
       >
         {(records) => (
-          <RecordGrid
-            // Another dataset begins at its first row and column.
-            key={dataset.id}
-            fields={fields}
-            records={records}
-            canWrite={canWrite}
-            revealed={view.revealed}
-            onReveal={view.onReveal}
-            onEdit={(record) => editing.open({ dataset, record })}
-            onHistory={(record) => history.open({ datasetId: dataset.id, record })}
-            onStatus={(record, action) => mutations.recordStatus.start({ datasetId: dataset.id, record, action })}
-          />
+          <>
+            <RecordGrid
+              // Another dataset begins at its first row and column.
+              key={dataset.id}
+              fields={fields}
+              records={records}
+              canWrite={canWrite}
+              revealed={view.revealed}
+              onReveal={view.onReveal}
+              onEdit={(record) => editing.open({ dataset, record })}
+              onHistory={(record) => history.open({ datasetId: dataset.id, record })}
+              onStatus={(record, action) => mutations.recordStatus.start({ datasetId: dataset.id, record, action })}
+            />
+            <PartNote count={records.length} most={MOST_RECORDS} total={isFiltered ? undefined : dataset.record_count}>
+              {t('data.findOthers')}
+            </PartNote>
+          </>
         )}
       </DataState>
       {editing.subject && (

@@ -24,7 +24,7 @@ export const NO_RECORD_FILTER: RecordFilterState = {
 }
 
 /** The most records that the grid shows. */
-const MOST_RECORDS = 100
+export const MOST_RECORDS = 100
 
 /** Whether the value is a number, which is compared as such. Parts of one are looked for as they are typed. */
 export function seeksNumber({ field, operator }: RecordFilterState, fields: AIDataset['fields']): boolean {

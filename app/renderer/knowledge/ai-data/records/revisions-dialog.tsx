@@ -11,11 +11,12 @@ import {
   DialogTitle,
 } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { PartNote } from '@/foundation/ui/part-note'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import type { AIDataRecord } from '../ai-data'
 import { AIDataTime } from '../ai-data-time'
 import { AIDataStatusBadge } from '../dataset-status-cell'
-import { useAIDataRecordRevisions, useLatestRecord } from '../use-ai-data'
+import { MOST_VERSIONS, useAIDataRecordRevisions, useLatestRecord } from '../use-ai-data'
 
 interface RevisionsDialogProps {
   open: boolean
@@ -53,36 +54,39 @@ export function RevisionsDialog(props: RevisionsDialogProps) {
           }
         >
           {(revisions) => (
-            <ol className="flex flex-col gap-3">
-              {revisions.map(({ id, revision, change_kind, status, created_at, payload }) => (
-                <li key={id} className="flex flex-col gap-2 rounded-lg border border-border bg-surface p-3">
-                  <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
-                    <div className="min-w-0 flex-1">
-                      <div className="flex flex-wrap items-center gap-x-3">
-                        <h3 className="font-medium text-sm">{t('dialogs.revisions.revision', { revision })}</h3>
-                        <AIDataStatusBadge status={status} />
+            <>
+              <ol className="flex flex-col gap-3">
+                {revisions.map(({ id, revision, change_kind, status, created_at, payload }) => (
+                  <li key={id} className="flex flex-col gap-2 rounded-lg border border-border bg-surface p-3">
+                    <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
+                      <div className="min-w-0 flex-1">
+                        <div className="flex flex-wrap items-center gap-x-3">
+                          <h3 className="font-medium text-sm">{t('dialogs.revisions.revision', { revision })}</h3>
+                          <AIDataStatusBadge status={status} />
+                        </div>
+                        <p className="text-muted-foreground text-xs tabular-nums">
+                          {change_kind || t('dialogs.revisions.unknownChange')} · <AIDataTime time={created_at} />
+                        </p>
                       </div>
-                      <p className="text-muted-foreground text-xs tabular-nums">
-                        {change_kind || t('dialogs.revisions.unknownChange')} · <AIDataTime time={created_at} />
-                      </p>
+                      <Button
+                        type="button"
+                        variant="outline"
+                        size="sm"
+                        disabled={!canWrite}
+                        onClick={() => onRestore(revision, latest)}
+                      >
+                        <RotateCcw />
+                        {t('actions.restoreRevision')}
+                      </Button>
                     </div>
-                    <Button
-                      type="button"
-                      variant="outline"
-                      size="sm"
-                      disabled={!canWrite}
-                      onClick={() => onRestore(revision, latest)}
-                    >
-                      <RotateCcw />
-                      {t('actions.restoreRevision')}
-                    </Button>
-                  </div>
-                  <pre className="wrap-anywhere max-h-56 overflow-y-auto whitespace-pre-wrap rounded-md border border-border bg-muted/60 px-3 py-2 font-mono text-xs">
-                    {JSON.stringify(payload, null, 2)}
-                  </pre>
-                </li>
-              ))}
-            </ol>
+                    <pre className="wrap-anywhere max-h-56 overflow-y-auto whitespace-pre-wrap rounded-md border border-border bg-muted/60 px-3 py-2 font-mono text-xs">
+                      {JSON.stringify(payload, null, 2)}
+                    </pre>
+                  </li>
+                ))}
+              </ol>
+              <PartNote count={revisions.length} most={MOST_VERSIONS} />
+            </>
           )}
         </DataState>
         <DialogFooter>

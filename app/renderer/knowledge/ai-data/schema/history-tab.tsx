@@ -2,10 +2,11 @@ import { History } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
+import { PartNote } from '@/foundation/ui/part-note'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { AIDataTime } from '../ai-data-time'
 import { TabHeading } from '../tab-heading'
-import { useAIDataSchemaVersions } from '../use-ai-data'
+import { MOST_VERSIONS, useAIDataSchemaVersions } from '../use-ai-data'
 
 /** How the schema of the open dataset came to be what it is. */
 export function HistoryTab({ datasetId }: { datasetId: string }) {
@@ -23,19 +24,22 @@ export function HistoryTab({ datasetId }: { datasetId: string }) {
         }
       >
         {(versions) => (
-          <ol className="divide-y divide-border rounded-lg border border-border bg-surface">
-            {versions.map(({ id, revision, change_summary, created_at }) => (
-              <li key={id} className="flex flex-wrap items-baseline justify-between gap-x-4 px-4 py-2.5 text-sm">
-                <div className="min-w-0">
-                  <p className="font-medium">{t('history.schemaRevision', { revision })}</p>
-                  <p className="wrap-anywhere text-muted-foreground">{change_summary || t('history.noSummary')}</p>
-                </div>
-                <span className="text-muted-foreground text-xs tabular-nums">
-                  <AIDataTime time={created_at} />
-                </span>
-              </li>
-            ))}
-          </ol>
+          <>
+            <ol className="divide-y divide-border rounded-lg border border-border bg-surface">
+              {versions.map(({ id, revision, change_summary, created_at }) => (
+                <li key={id} className="flex flex-wrap items-baseline justify-between gap-x-4 px-4 py-2.5 text-sm">
+                  <div className="min-w-0">
+                    <p className="font-medium">{t('history.schemaRevision', { revision })}</p>
+                    <p className="wrap-anywhere text-muted-foreground">{change_summary || t('history.noSummary')}</p>
+                  </div>
+                  <span className="text-muted-foreground text-xs tabular-nums">
+                    <AIDataTime time={created_at} />
+                  </span>
+                </li>
+              ))}
+            </ol>
+            <PartNote count={versions.length} most={MOST_VERSIONS} />
+          </>
         )}
       </DataState>
     </section>

@@ -5,12 +5,13 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardFooter } from '@/foundation/ui/card'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { PartNote } from '@/foundation/ui/part-note'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { KnowledgeEntity, KnowledgeReviewItem } from '../knowledge-source'
 import { KnowledgeData, KnowledgeEmptyState } from '../knowledge-states'
 import { wholePercent } from '../percent'
 import { useKnowledgeMutations } from '../use-knowledge-mutations'
-import { useKnowledgeReview } from '../use-knowledge-sources'
+import { MOST_REVIEWS, useKnowledgeReview } from '../use-knowledge-sources'
 
 /** Pairs of entities that may be the same thing. */
 export function ReviewTab({ teamId }: { teamId: string }) {
@@ -23,17 +24,20 @@ export function ReviewTab({ teamId }: { teamId: string }) {
       empty={<KnowledgeEmptyState title={t('review.emptyTitle')} description={t('review.emptyDescription')} />}
     >
       {({ reviews }) => (
-        <ul className="flex flex-col gap-3">
-          {reviews?.map((item) => (
-            <li key={item.id}>
-              <ReviewCard
-                item={item}
-                onMerge={() => mergeReview.run(item)}
-                onDismiss={() => dismissReview.start(item.id)}
-              />
-            </li>
-          ))}
-        </ul>
+        <div className="flex flex-col gap-3">
+          <ul className="flex flex-col gap-3">
+            {reviews?.map((item) => (
+              <li key={item.id}>
+                <ReviewCard
+                  item={item}
+                  onMerge={() => mergeReview.run(item)}
+                  onDismiss={() => dismissReview.start(item.id)}
+                />
+              </li>
+            ))}
+          </ul>
+          <PartNote count={reviews?.length ?? 0} most={MOST_REVIEWS} />
+        </div>
       )}
     </KnowledgeData>
   )

@@ -9,24 +9,28 @@ import { Pagination } from '@/foundation/ui/pagination'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
-import { matchesSession } from '../session-texts'
-import { useSessions } from '../use-sessions'
+import { useSessionSearch, useSessions } from '../use-sessions'
 import { SessionRow } from './session-row'
 
 export function SessionsPage() {
   const { t } = useTexts('sessions')
   const [search, setSearch] = useState('')
-  const { query, paging } = useSessions()
-  // The gateway can't search: this narrows the page that is here.
-  const narrow = { ...query, data: query.data?.items.filter((session) => matchesSession(session, search)) }
+  const all = useSessions()
+  const found = useSessionSearch(search)
+  const { query, paging } = search ? found : all
+
+  function searchFor(text: string) {
+    setSearch(text)
+    found.paging.onPageChange(1)
+  }
   return (
     <div className="flex flex-col gap-5">
       <PageHeader title={t('title')} description={t('description')} />
-      <FilterBar search={<SearchInput value={search} onChange={setSearch} placeholder={t('search')} />} />
+      <FilterBar search={<SearchInput value={search} onChange={searchFor} placeholder={t('search')} />} />
       <DataState
-        query={narrow}
+        query={query}
         skeleton={<TableSkeleton rows={8} />}
-        isEmpty={(sessions) => sessions.length === 0}
+        isEmpty={({ items }) => items.length === 0}
         empty={
           <EmptyState
             icon={History}
@@ -36,7 +40,7 @@ export function SessionsPage() {
           />
         }
       >
-        {(sessions) => (
+        {({ items }) => (
           <Table>
             <TableHeader>
               <TableRow>
@@ -48,14 +52,14 @@ export function SessionsPage() {
               </TableRow>
             </TableHeader>
             <TableBody>
-              {sessions.map((session) => (
+              {items.map((session) => (
                 <SessionRow key={session.key} session={session} />
               ))}
             </TableBody>
           </Table>
         )}
       </DataState>
-      {(narrow.data?.length ?? 0) > 0 && <Pagination {...paging} />}
+      <Pagination {...paging} />
     </div>
   )
 }

@@ -143,6 +143,6 @@ export function JobList() {
 }
 
 function useChannelTypes(): ReadonlyMap<string, string> {
-  const { instances } = useChannelInstances({ limit: 200, offset: 0 })
+  const { instances } = useChannelInstances()
   return new Map(instances.map(({ name, channel_type }) => [keyOf(name), keyOf(channel_type)]))
 }

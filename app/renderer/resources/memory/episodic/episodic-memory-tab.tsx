@@ -8,13 +8,16 @@ import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Input } from '@/foundation/ui/input'
 import { LocalTime } from '@/foundation/ui/local-time'
+import { PartNote } from '@/foundation/ui/part-note'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { type EpisodicSummary, useEpisodicSearch, useEpisodicSummaries } from '../use-memory'
+
+const MOST_SUMMARIES = 50
 
 /** The conversations that an agent remembers. */
 export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('memory')
-  const summaries = useEpisodicSummaries(agentId, 50)
+  const summaries = useEpisodicSummaries(agentId, MOST_SUMMARIES)
   const hits = useEpisodicSearch(agentId)
   const [text, setText] = useState('')
   if (!agentId) return <p className="py-10 text-center text-muted-foreground text-sm">{t('episodic.selectAgent')}</p>
@@ -87,7 +90,14 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
               )}
             </DataState>
           ) : (
-            list.map((summary) => <SummaryCard key={summary.id} summary={summary} />)
+            <>
+              {list.map((summary) => (
+                <SummaryCard key={summary.id} summary={summary} />
+              ))}
+              <PartNote count={list.length} most={MOST_SUMMARIES}>
+                {t('episodic.findOthers')}
+              </PartNote>
+            </>
           )}
         </div>
       )}

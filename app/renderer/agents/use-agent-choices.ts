@@ -1,9 +1,11 @@
-import { useAgentLabel } from './use-agent-label'
+import { onceFor } from '@/foundation/data/once-for'
+import type { Agent } from './agent'
+import { nameOfAgent } from './use-agent-label'
 import { useAgents } from './use-agents'
 
 /** The workspace's agents, for a field or a filter that takes one. */
 export function useAgentChoices() {
-  const { agents } = useAgents()
-  const agentLabel = useAgentLabel()
-  return agents.map(({ id }) => ({ value: id, label: agentLabel(id) ?? id }))
+  return choicesOf(useAgents().agents)
 }
+
+const choicesOf = onceFor((agents: Agent[]) => agents.map((agent) => ({ value: agent.id, label: nameOfAgent(agent) })))

@@ -1,3 +1,5 @@
+import { onceFor } from '@/foundation/data/once-for'
+import type { Agent } from './agent'
 import { useAgents } from './use-agents'
 
 /**
@@ -5,12 +7,19 @@ import { useAgents } from './use-agents'
  * is unknown has no label.
  */
 export function useAgentLabel(): (idOrKey: string | undefined) => string | undefined {
-  const { agents } = useAgents()
-  const labels = new Map<string, string>()
-  for (const { id, agent_key, display_name } of agents) {
-    const label = display_name || agent_key || id
-    if (agent_key) labels.set(agent_key, label)
-    labels.set(id, label)
-  }
+  const labels = labelsOf(useAgents().agents)
   return (idOrKey) => (idOrKey ? labels.get(idOrKey) : undefined)
+}
+
+const labelsOf = onceFor((agents: Agent[]) => {
+  const labels = new Map<string, string>()
+  for (const agent of agents) {
+    if (agent.agent_key) labels.set(agent.agent_key, nameOfAgent(agent))
+    labels.set(agent.id, nameOfAgent(agent))
+  }
+  return labels
+})
+
+export function nameOfAgent({ id, agent_key, display_name }: Agent): string {
+  return display_name || agent_key || id
 }

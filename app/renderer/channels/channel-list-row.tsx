@@ -18,7 +18,7 @@ import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { ListRow } from '@/foundation/ui/row-list'
-import { Select, SelectContent, SelectItem, SelectTrigger } from '@/foundation/ui/select'
+import { Select, SelectTrigger } from '@/foundation/ui/select'
 import { TONE_TEXT_CLASSES, type Tone } from '@/foundation/ui/tone'
 import {
   type ChannelStatusPresentation,
@@ -133,7 +133,7 @@ function ManagerSelect({ agentId, onUpdateAgent }: ManagerSelectProps) {
   const agents = useAgentChoices()
   const name = agentId ? getManagerName(agentId, agents) : t('list.unassigned')
   return (
-    <Select value={agentId} onValueChange={onUpdateAgent}>
+    <Select value={agentId} onValueChange={onUpdateAgent} options={agents}>
       <SelectTrigger
         size="sm"
         className="mr-1 w-60 max-w-full @max-xl/rows:-ml-1 @max-xl/rows:w-screen @max-xl/rows:flex-1 @max-xl/rows:basis-40 @max-md/rows:basis-full"
@@ -141,16 +141,12 @@ function ManagerSelect({ agentId, onUpdateAgent }: ManagerSelectProps) {
       >
         <span className="flex min-w-0 flex-1 items-center gap-2">
           <span className="shrink-0 text-muted-foreground text-xs">{t('columns.manager')}</span>
-          <AgentLabel>{name}</AgentLabel>
+          <span className="flex min-w-0 items-center gap-1.5">
+            <Bot aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+            <span className="truncate">{name}</span>
+          </span>
         </span>
       </SelectTrigger>
-      <SelectContent>
-        {agents.map(({ value, label }) => (
-          <SelectItem key={value} value={value}>
-            <AgentLabel>{label}</AgentLabel>
-          </SelectItem>
-        ))}
-      </SelectContent>
     </Select>
   )
 }
@@ -194,15 +190,6 @@ function StatusText({ icon: Icon, tone, children }: { icon?: LucideIcon; tone?: 
   return (
     <span className="flex min-w-0 items-center gap-1">
       {Icon && <Icon aria-hidden className={cn('size-3.5 shrink-0', tone && TONE_TEXT_CLASSES[tone])} />}
-      <span className="truncate">{children}</span>
-    </span>
-  )
-}
-
-function AgentLabel({ children }: { children: ReactNode }) {
-  return (
-    <span className="flex min-w-0 items-center gap-1.5">
-      <Bot aria-hidden className="size-4 shrink-0 text-muted-foreground" />
       <span className="truncate">{children}</span>
     </span>
   )

@@ -1,7 +1,8 @@
 import { AgentAvatar } from '@/agents/agent-avatar'
-import { useAgentLabel } from '@/agents/use-agent-label'
+import { nameOfAgent } from '@/agents/use-agent-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
+import { ManyChoices } from '@/foundation/ui/many-choices'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useActiveAgents } from './use-active-agents'
 
@@ -9,7 +10,6 @@ import { useActiveAgents } from './use-active-agents'
 export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) => void }) {
   const { t } = useTexts('chat')
   const { agents, query } = useActiveAgents()
-  const agentLabel = useAgentLabel()
   return (
     <section
       aria-labelledby="agent-picker-title"
@@ -33,25 +33,29 @@ export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) =
           empty={<p className="text-muted-foreground text-sm">{t('sidebar.noAgents')}</p>}
         >
           {() => (
-            <ul className={GRID}>
-              {agents.map((agent) => (
-                <li key={agent.agent_key}>
-                  <button
-                    type="button"
-                    onClick={() => onSelect(agent.agent_key)}
-                    className="flex w-full items-center gap-3 rounded-lg border border-border p-2 text-left transition-colors hover:border-border-strong hover:bg-muted"
-                  >
-                    <AgentAvatar agent={agent} className="size-9 text-lg" />
-                    <span className="min-w-0">
-                      <span className="block truncate font-medium text-sm">{agentLabel(agent.id)}</span>
-                      {agent.is_default && (
-                        <span className="block text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
-                      )}
-                    </span>
-                  </button>
-                </li>
-              ))}
-            </ul>
+            <ManyChoices items={agents} textOf={nameOfAgent}>
+              {(listed) => (
+                <ul className={GRID}>
+                  {listed.map((agent) => (
+                    <li key={agent.agent_key}>
+                      <button
+                        type="button"
+                        onClick={() => onSelect(agent.agent_key)}
+                        className="flex w-full items-center gap-3 rounded-lg border border-border p-2 text-left transition-colors hover:border-border-strong hover:bg-muted"
+                      >
+                        <AgentAvatar agent={agent} className="size-9 text-lg" />
+                        <span className="min-w-0">
+                          <span className="block truncate font-medium text-sm">{nameOfAgent(agent)}</span>
+                          {agent.is_default && (
+                            <span className="block text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
+                          )}
+                        </span>
+                      </button>
+                    </li>
+                  ))}
+                </ul>
+              )}
+            </ManyChoices>
           )}
         </DataState>
       </div>

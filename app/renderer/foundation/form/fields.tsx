@@ -3,6 +3,7 @@ import { cn } from '@/foundation/ui/cn'
 import { FormField } from '@/foundation/ui/form-field'
 import { Input, type InputProps } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import type { SelectSearching } from '@/foundation/ui/select-search'
 import { SettingsRow } from '@/foundation/ui/settings-row'
 import { Switch } from '@/foundation/ui/switch'
 import { Textarea } from '@/foundation/ui/textarea'
@@ -175,14 +176,21 @@ type ChoiceFieldProps<Value extends string> = FieldTexts &
     choices: readonly (Value | ChoiceOption<Value>)[]
     /** Names a first choice that takes the others back. */
     noneLabel?: string
+    searching?: SelectSearching
   }
 
 export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
-  const { value, onChange, placeholder, choices, noneLabel, ...field } = props
+  const { value, onChange, placeholder, choices, noneLabel, searching, ...field } = props
   return (
     <Field {...field}>
       {({ name, ...control }) => (
-        <Select<Value | ''> value={value ?? ''} onValueChange={onChange} disabled={control.disabled} name={name}>
+        <Select<Value | ''>
+          value={value ?? ''}
+          onValueChange={onChange}
+          disabled={control.disabled}
+          name={name}
+          searching={searching}
+        >
           <SelectTrigger {...control}>
             <SelectValue placeholder={placeholder} className="[&_[data-description]]:hidden">
               {value ? undefined : placeholder && <span className="text-faint-foreground">{placeholder}</span>}

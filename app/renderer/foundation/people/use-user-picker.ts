@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { queryKeys } from '../cache/query-keys'
 import { useHttp } from '../connection/use-http'
 import { useDebounce } from '../hooks/use-debounce'
@@ -25,7 +25,10 @@ export type UserPickerValueMode = 'id' | 'uuid'
 
 const NO_USERS: FoundUser[] = []
 
-/** People whose name matches what was typed, asked for once the typing pauses. */
+/** How many a search gives at most. */
+export const MOST_FOUND = 30
+
+/** People whose name matches what was typed, asked for once the typing pauses. Those of the former text stay until then. */
 export function useUserPicker(
   text: string,
   peerKind?: string,
@@ -33,11 +36,13 @@ export function useUserPicker(
   valueMode: UserPickerValueMode = 'id',
 ) {
   const http = useHttp()
-  const search = { limit: '30', q: useDebounce(text, 150), peer_kind: peerKind, source }
+  const q = useDebounce(text, 150)
+  const search = { limit: String(MOST_FOUND), q, peer_kind: peerKind, source }
   const query = useQuery({
     queryKey: [...queryKeys.users.all, search],
     queryFn: () => http.get<{ results?: FoundUser[] | null }>('/v1/users/search', search),
     staleTime: 60_000,
+    placeholderData: keepPreviousData,
   })
   const results = query.data?.results ?? NO_USERS
 
@@ -45,6 +50,8 @@ export function useUserPicker(
     results,
     options: results.map((user) => optionOf(user, valueMode)),
     loading: query.isLoading,
+    /** What is here was found for a former text. */
+    isOld: q !== text || query.isPlaceholderData,
   }
 }
 

@@ -1,5 +1,5 @@
 import { Check, ChevronDown } from 'lucide-react'
-import { type ComponentProps, useRef, useState } from 'react'
+import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
 import { searchTexts } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Choice, ChoiceList, useChoiceList } from './choice-list'
@@ -67,9 +67,10 @@ export function Combobox({
   const custom = (typed ?? value).trim()
   const offersCustom =
     allowCustom && custom !== '' && !options.some((one) => one.value === custom || one.label === custom)
+  const drawn = matching.slice(0, MOST_DRAWN)
   const entries = offersCustom
-    ? [...matching, { value: custom, label: `${customLabel ?? t('useCustomModel')} ${custom}` }]
-    : matching
+    ? [...drawn, { value: custom, label: `${customLabel ?? t('useCustomModel')} ${custom}` }]
+    : drawn
 
   const { isOpen, open, handleKey, inputProps, list } = useChoiceList({
     field,
@@ -117,25 +118,28 @@ export function Combobox({
       )}
       {isOpen && (
         <ChoiceList list={list} label={fieldProps['aria-label'] ?? placeholder ?? t('showOptions')}>
-          {entries.length === 0 && (
-            // biome-ignore lint/a11y/useFocusableInteractive: a note in the place of options, which a list has to hold
-            <div
-              role="option"
-              aria-selected={false}
-              aria-disabled
-              className="px-2 py-1.5 text-muted-foreground text-sm"
-            >
-              {emptyText}
-            </div>
-          )}
+          {entries.length === 0 && <Note>{emptyText}</Note>}
           {entries.map((entry, index) => (
             <Choice key={entry.value} list={list} index={index} isCurrent={entry === chosen} className="relative pr-8">
               <span className="wrap-anywhere min-w-0">{entry.label}</span>
               {entry === chosen && <Check aria-hidden className="absolute right-2 text-brand" />}
             </Choice>
           ))}
+          {matching.length > MOST_DRAWN && <Note>{t('part.first', { count: MOST_DRAWN })}</Note>}
         </ChoiceList>
       )}
+    </div>
+  )
+}
+
+/** The others are found by typing. */
+const MOST_DRAWN = 500
+
+function Note({ children }: { children: ReactNode }) {
+  return (
+    // biome-ignore lint/a11y/useFocusableInteractive: a note among options, which a list has to hold
+    <div role="option" aria-selected={false} aria-disabled className="px-2 py-1.5 text-muted-foreground text-sm">
+      {children}
     </div>
   )
 }

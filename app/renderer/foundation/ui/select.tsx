@@ -1,11 +1,24 @@
 import { Select as Headless } from '@base-ui/react/select'
 import { Check, ChevronDown } from 'lucide-react'
-import { Children, type ComponentProps, isValidElement, type ReactNode, useState } from 'react'
+import {
+  Children,
+  type ComponentProps,
+  createContext,
+  isValidElement,
+  type ReactNode,
+  type RefObject,
+  use,
+  useId,
+  useRef,
+  useState,
+} from 'react'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn, type Styled } from './cn'
 import { bothRefs, handFocusUp, useFocusReturn } from './focus-heirs'
 import { FIELD_CLASSES } from './input'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
+import { MOST_UNSEARCHED } from './many-choices'
+import { type SelectOption, SelectSearch, type SelectSearching } from './select-search'
 
 interface SelectProps<Value extends string> {
   /** Empty for the item with an empty value, and without one for nothing chosen yet. */
@@ -14,33 +27,76 @@ interface SelectProps<Value extends string> {
   disabled?: boolean
   name?: string
   required?: boolean
+  /** The items are what a search beside it has found, maybe not all: a search of its own would miss the others. */
+  isFound?: boolean
+  searching?: SelectSearching
+  /** In place of a `SelectContent`, for rows of a list: a thousand choices cost them nothing until they are opened. */
+  options?: readonly SelectOption[]
   children: ReactNode
 }
+
+/** Of a select with so many items that they are searched in place of a menu. */
+const Search = createContext<{ id: string; isOpen: boolean; trigger: RefObject<HTMLButtonElement | null> } | null>(null)
 
 /**
  * When its handler returns a promise, as in `onValueChange={(status) => change.start({ id, status })}`, it shows at once
  * what was chosen, stays closed while that is sent, and falls back when it fails.
  */
-export function Select<Value extends string>({ value, onValueChange, children, ...props }: SelectProps<Value>) {
+export function Select<Value extends string>(props: SelectProps<Value>) {
+  const { value, onValueChange, isFound, searching, options = optionsOf(props.children), children, ...field } = props
   const { isWaiting, waitFor } = useWaiting()
   const [chosen, setChosen] = useState<string | null>(null)
-  const labels = labelsOf(children)
+  const [isSearching, setSearching] = useState(false)
+  const trigger = useRef<HTMLButtonElement>(null)
+  const id = useId()
+  const isSearched = !!searching || (options.length > MOST_UNSEARCHED && !isFound)
+  const current = isWaiting ? chosen : value || (options.some((one) => one.value === NONE) ? NONE : null)
+
+  function choose(next: string) {
+    setChosen(next)
+    waitFor(onValueChange((next === NONE ? '' : next) as Value))
+  }
+
   return (
-    <Headless.Root<string>
-      value={isWaiting ? chosen : value || (NONE in labels ? NONE : null)}
-      readOnly={isWaiting}
-      onValueChange={(next, { reason }) => {
-        if (next === null || (reason === 'none' && !waitsForSave())) return
-        setChosen(next)
-        waitFor(onValueChange((next === NONE ? '' : next) as Value))
-      }}
-      items={labels}
-      onOpenChange={(isOpening, details) => isOpening && isWaiting && details.cancel()}
-      modal={false}
-      {...props}
-    >
-      {children}
-    </Headless.Root>
+    <Search value={isSearched ? { id, isOpen: isSearching, trigger } : null}>
+      <Headless.Root<string>
+        value={current}
+        readOnly={isWaiting}
+        onValueChange={(next, { reason }) => {
+          if (next !== null && (reason !== 'none' || waitsForSave())) choose(next)
+        }}
+        items={options}
+        onOpenChange={(isOpening, details) => {
+          if (!isOpening || !(isWaiting || isSearched)) return
+          details.cancel()
+          setSearching(!isWaiting && !isSearching)
+        }}
+        modal={false}
+        {...field}
+      >
+        {children}
+        {props.options && !isSearched && (
+          <SelectContent>
+            {options.map(({ value, label }) => (
+              <SelectItem key={value} value={value}>
+                {label}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        )}
+      </Headless.Root>
+      {isSearched && isSearching && (
+        <SelectSearch
+          id={id}
+          trigger={trigger}
+          options={options}
+          value={current}
+          onChoose={choose}
+          onClose={() => setSearching(false)}
+          searching={searching}
+        />
+      )}
+    </Search>
   )
 }
 
@@ -61,9 +117,15 @@ interface SelectTriggerProps extends Styled<ComponentProps<typeof Headless.Trigg
 
 /** Holds a `SelectValue`, or any content of the caller's in its place. */
 export function SelectTrigger({ size = 'default', ref, className, children, ...props }: SelectTriggerProps) {
+  const search = use(Search)
   return (
     <Headless.Trigger
-      ref={bothRefs(handFocusUp, ref)}
+      ref={bothRefs(handFocusUp, search ? bothRefs(search.trigger, ref) : ref)}
+      {...(search && {
+        'aria-expanded': search.isOpen,
+        'aria-controls': search.isOpen ? search.id : undefined,
+        'aria-haspopup': 'dialog',
+      })}
       className={cn(
         FIELD_CLASSES,
         'flex select-none items-center justify-between gap-2 pr-2 pl-2.5 text-left data-placeholder:text-faint-foreground',
@@ -93,6 +155,8 @@ export function SelectValue({ className, ...props }: Styled<ComponentProps<typeo
 }
 
 export function SelectContent({ className, children, ...props }: Styled<ComponentProps<typeof Headless.Popup>>) {
+  // The menu would be drawn as soon as its trigger has the focus.
+  if (use(Search)) return null
   return (
     <Headless.Portal>
       <Headless.Positioner alignItemWithTrigger={false} align="start" sideOffset={4} className="z-50">
@@ -142,13 +206,13 @@ export function SelectGroup({ label, children }: { label: string; children: Reac
   )
 }
 
-/** The closed list isn't mounted, so the chosen item's text is looked up among the elements that will fill it. */
-function labelsOf(children: ReactNode, labels: Record<string, ReactNode> = {}) {
+/** The closed list isn't mounted, so the items are looked up among the elements that will fill it. */
+function optionsOf(children: ReactNode, options: SelectOption[] = []) {
   Children.forEach(children, (child) => {
-    if (!isValidElement<{ value?: string; children?: ReactNode }>(child)) return
-    const { value } = child.props
-    if (child.type === SelectItem && value !== undefined) labels[value || NONE] = child.props.children
-    else if (typeof child.props.children !== 'function') labelsOf(child.props.children, labels)
+    if (!isValidElement<{ value?: string; disabled?: boolean; children?: ReactNode }>(child)) return
+    const { value, disabled, children: inner } = child.props
+    if (child.type === SelectItem && value !== undefined) options.push({ value: value || NONE, label: inner, disabled })
+    else if (typeof inner !== 'function') optionsOf(inner, options)
   })
-  return labels
+  return options
 }

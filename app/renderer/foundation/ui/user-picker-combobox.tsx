@@ -19,24 +19,22 @@ export function UserPickerCombobox({
   ...props
 }: UserPickerComboboxProps) {
   const [typed, setTyped] = useState('')
-  const { results, options, loading } = useUserPicker(allowCustom ? value : typed, peerKind, source, valueMode)
+  const { options } = useUserPicker(allowCustom ? value : typed, peerKind, source, valueMode)
 
-  // The list stays while the next search runs, and keeps the chosen person, whom a search for the bare id may miss.
-  const [found, setFound] = useState({ results, options })
-  if (!loading && found.results !== results) setFound({ results, options })
+  // Stays on the list: a search for the bare id may miss who was chosen.
   const [chosen, setChosen] = useState<ComboboxOption>()
-  const keepsChosen = chosen?.value === value && !found.options.some((option) => option.value === value)
+  const keepsChosen = chosen?.value === value && !options.some((option) => option.value === value)
 
   return (
     <Combobox
       {...props}
       value={value}
       allowCustom={allowCustom}
-      options={keepsChosen ? [chosen, ...found.options] : found.options}
+      options={keepsChosen ? [chosen, ...options] : options}
       filtered
       onType={setTyped}
       onSelect={(picked) => {
-        setChosen(found.options.find((option) => option.value === picked))
+        setChosen(options.find((option) => option.value === picked))
         onSelect?.(picked)
       }}
     />

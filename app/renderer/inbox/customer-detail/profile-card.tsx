@@ -8,7 +8,7 @@ import { CopyDetail } from '@/inbox/customers/copy-detail'
 import { formatDateOfBirth, formatGenderLabel, resolveStaffName } from '@/inbox/customers/customer-texts'
 import { useAssignStaff } from '@/inbox/customers/use-customer-changes'
 import type { Customer } from '@/inbox/customers/use-customers'
-import { staffChoices, useStaff } from '@/inbox/customers/use-staff'
+import { useStaff, useStaffChoices } from '@/inbox/customers/use-staff'
 
 /** Who the customer is. */
 export function ProfileCard({ customer }: { customer: Customer }) {
@@ -73,18 +73,19 @@ export function ProfileCard({ customer }: { customer: Customer }) {
 function StaffInCharge({ customer: { id, retail_details } }: { customer: Customer }) {
   const { t } = useTexts('customers')
   const { canWrite } = useRights()
-  const staff = useStaff()
+  const members = useStaff()
   const assign = useAssignStaff(id)
   const stored = retail_details?.assigned_user_name
-  if (!canWrite) return resolveStaffName(stored, staff) || t('notProvided')
+  const { staff, searching } = useStaffChoices(stored)
+  if (!canWrite) return resolveStaffName(stored, members) || t('notProvided')
   return (
-    <Select value={stored ?? ''} onValueChange={assign.start}>
+    <Select value={stored ?? ''} onValueChange={assign.start} searching={searching}>
       <SelectTrigger aria-label={t('fields.assignedUserName')} className="mt-0.5">
         <SelectValue />
       </SelectTrigger>
       <SelectContent>
         <SelectItem value="">{t('form.noStaff')}</SelectItem>
-        {staffChoices(staff, stored).map(({ value }) => (
+        {staff.map(({ value }) => (
           <SelectItem key={value} value={value}>
             {value}
           </SelectItem>

@@ -18,7 +18,7 @@ import { ContactFields } from './form/contact-fields'
 import { buildCustomerInput, type CustomerFormValues, customerFormValues } from './form/customer-form-values'
 import type { CustomerInput } from './use-customer-changes'
 import { type Customer, useCustomer } from './use-customers'
-import { staffChoices, useStaff } from './use-staff'
+import { useStaffChoices } from './use-staff'
 
 interface CustomerFormDialogProps<Result> {
   open: boolean
@@ -66,9 +66,9 @@ function StoredCustomerForm<Result>({ customer, ...form }: CustomerFormProps<Res
 
 function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: CustomerFormProps<Result>) {
   const { t, tOr } = useTexts('customers')
-  const staff = useStaff()
   const form = useForm(schema, customerFormValues(customer))
   const { gender, date_of_birth, assigned_user_name } = form.values
+  const { staff, searching } = useStaffChoices(assigned_user_name)
   const birthDate = form.field('date_of_birth')
   const isPickable = date_of_birth === HALF_DATE || /^(\d{4}-\d{2}-\d{2})?$/.test(date_of_birth)
 
@@ -128,7 +128,8 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
             label={t('fields.assignedUserName')}
             placeholder={t('form.noStaff')}
             noneLabel={t('form.noStaff')}
-            choices={staffChoices(staff, assigned_user_name).map(({ value, role }) => ({
+            searching={searching}
+            choices={staff.map(({ value, role }) => ({
               value,
               label: role ? `${value} (${role})` : value,
             }))}

@@ -1,22 +1,35 @@
-import { type FoundUser, useUserPicker } from '@/foundation/people/use-user-picker'
+import { useState } from 'react'
+import { type FoundUser, MOST_FOUND, useUserPicker } from '@/foundation/people/use-user-picker'
+import type { SelectSearching } from '@/foundation/ui/select-search'
 
-/** Who may look after a customer: the members of the workspace. */
+/** Members of the workspace, for the names of those who look after customers. */
 export function useStaff(): FoundUser[] {
   return useUserPicker('', undefined, 'tenant_user').results
 }
 
 export interface StaffChoice {
-  /** The name, which is what a customer's record keeps. */
+  /** The name, which is what the records of customers and orders keep. */
   value: string
   role?: string
+  account?: string
+}
+
+/** Who may look after a customer or an order, searched by the server where a list can't hold them all. */
+export function useStaffChoices(stored: string | undefined) {
+  const [text, setText] = useState('')
+  const areMany = useStaff().length >= MOST_FOUND
+  const { results, loading, isOld } = useUserPicker(text, undefined, 'tenant_user')
+  const part = results.length >= MOST_FOUND ? MOST_FOUND : undefined
+  const searching: SelectSearching | undefined = areMany ? { onSearch: setText, isOld, part } : undefined
+  return { staff: staffChoices(results, stored), loading, searching }
 }
 
 /** A stored name stays on offer when nobody bears it any more. */
-export function staffChoices(staff: readonly FoundUser[], stored: string | undefined): StaffChoice[] {
+function staffChoices(staff: readonly FoundUser[], stored: string | undefined): StaffChoice[] {
   const choices = new Map<string, StaffChoice>()
   for (const { id, username, display_name, role } of staff) {
     const value = display_name || username || id
-    if (!choices.has(value)) choices.set(value, { value, role })
+    if (!choices.has(value)) choices.set(value, { value, role, account: display_name ? username || id : undefined })
   }
   if (stored && !choices.has(stored)) choices.set(stored, { value: stored })
   return [...choices.values()]

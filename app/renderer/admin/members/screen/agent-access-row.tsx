@@ -77,5 +77,5 @@ export function AgentAccessRow({ agentId, member, access, onGrant, onExplain }: 
       </>
     )
 
-  return <ListRow title={nameOfMember(member)} details={details} actions={actions} />
+  return <ListRow as="div" title={nameOfMember(member)} details={details} actions={actions} />
 }

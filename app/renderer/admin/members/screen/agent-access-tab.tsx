@@ -7,9 +7,10 @@ import { Button, buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
 import { ListBesideDetail } from '@/foundation/ui/list-beside-detail'
-import { RowList } from '@/foundation/ui/row-list'
+import { ManyChoices } from '@/foundation/ui/many-choices'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
+import { VirtualList } from '@/foundation/ui/virtual-list'
 import { type AgentAccessRole, accessByMember } from '../agent-access'
 import { type AgentEntry, useAgentAccess, useAgentEntries } from '../use-agent-access'
 import { useMembers } from '../use-members'
@@ -71,24 +72,28 @@ interface AgentListProps {
 
 function AgentList({ agents, selectedId, onSelect }: AgentListProps) {
   return (
-    <ul className="flex max-h-[32rem] flex-col gap-0.5 overflow-y-auto">
-      {agents.map(({ id, name, agentType }) => (
-        <li key={id}>
-          <button
-            type="button"
-            aria-pressed={id === selectedId}
-            onClick={() => onSelect(id)}
-            className={cn(
-              'flex min-h-11 w-full min-w-0 flex-col justify-center rounded-md px-3 py-1.5 text-left text-sm transition-colors',
-              id === selectedId ? 'bg-hover font-medium' : 'hover:bg-muted',
-            )}
-          >
-            <span className="truncate">{name}</span>
-            <span className="truncate text-muted-foreground text-xs uppercase">{agentType}</span>
-          </button>
-        </li>
-      ))}
-    </ul>
+    <ManyChoices items={agents} textOf={({ name }) => name}>
+      {(listed) => (
+        <ul className="flex max-h-[32rem] flex-col gap-0.5 overflow-y-auto">
+          {listed.map(({ id, name, agentType }) => (
+            <li key={id}>
+              <button
+                type="button"
+                aria-pressed={id === selectedId}
+                onClick={() => onSelect(id)}
+                className={cn(
+                  'flex min-h-11 w-full min-w-0 flex-col justify-center rounded-md px-3 py-1.5 text-left text-sm transition-colors',
+                  id === selectedId ? 'bg-hover font-medium' : 'hover:bg-muted',
+                )}
+              >
+                <span className="truncate">{name}</span>
+                <span className="truncate text-muted-foreground text-xs uppercase">{agentType}</span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </ManyChoices>
   )
 }
 
@@ -124,10 +129,15 @@ function AccessCard({ agent, access }: { agent: AgentEntry; access: ReturnType<t
             {(grants) => {
               const byMember = accessByMember(grants)
               return (
-                <RowList>
-                  {all.map((member) => (
+                <VirtualList
+                  items={all}
+                  keyOf={(member) => member.user_id}
+                  rowHeight={52}
+                  className="@container/rows max-h-[max(24rem,calc(100dvh-22rem))] rounded-lg border border-border"
+                  rowClassName="border-border not-last:border-b"
+                >
+                  {(member) => (
                     <AgentAccessRow
-                      key={member.user_id}
                       agentId={agent.id}
                       member={member}
                       access={byMember.get(member.user_id)}
@@ -137,8 +147,8 @@ function AccessCard({ agent, access }: { agent: AgentEntry; access: ReturnType<t
                       }}
                       onExplain={inherited.open}
                     />
-                  ))}
-                </RowList>
+                  )}
+                </VirtualList>
               )
             }}
           </DataState>

@@ -10,8 +10,9 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
-import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { TableActions, TableCell, TableHead, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
+import { type VirtualRowProps, VirtualTable } from '@/foundation/ui/virtual-table'
 import { isManager, nameOfMember, type TenantUser, useMembers, useRemoveMember } from '../use-members'
 import { InviteMemberDialog } from './invite-member-dialog'
 
@@ -52,29 +53,32 @@ export function MembersTab() {
 function MemberTable({ members }: { members: TenantUser[] }) {
   const { t } = useTexts('admin')
   return (
-    <Table>
-      <TableHeader>
+    <VirtualTable
+      items={members}
+      keyOf={({ user_id }) => user_id}
+      rowHeight={49}
+      columns={[360, 140, 90]}
+      actions={1}
+      className="max-h-[max(24rem,calc(100dvh-18rem))] max-md:min-h-0"
+      header={
         <TableRow>
           <TableHead>{t('users.id')}</TableHead>
           <TableHead>{t('users.role')}</TableHead>
           <TableHead actions>{t('users.actions')}</TableHead>
         </TableRow>
-      </TableHeader>
-      <TableBody>
-        {members.map((member) => (
-          <MemberRow key={member.user_id} member={member} />
-        ))}
-      </TableBody>
-    </Table>
+      }
+    >
+      {(member, row) => <MemberRow key={member.user_id} member={member} row={row} />}
+    </VirtualTable>
   )
 }
 
-function MemberRow({ member }: { member: TenantUser }) {
+function MemberRow({ member, row }: { member: TenantUser; row: VirtualRowProps }) {
   const { t, tOr } = useTexts('admin')
   const remove = useRemoveMember()
   const { user_id, email, role } = member
   return (
-    <TableRow>
+    <TableRow {...row}>
       <TableCell>
         <span className="wrap-anywhere font-medium">{nameOfMember(member)}</span>
         <span className="wrap-anywhere block text-muted-foreground text-xs">{email || t('users.noEmail')}</span>

@@ -6,7 +6,7 @@ import type { Order } from '../use-orders'
 import { FieldGrid, FormSection } from './form-section'
 import { customerFacts, type OrderSectionProps } from './order-form-values'
 import { SearchedChoice } from './searched-choice'
-import type { ChosenCustomer } from './use-chosen-customer'
+import { type ChosenCustomer, MOST_CUSTOMERS } from './use-chosen-customer'
 
 interface CustomerSectionProps extends OrderSectionProps {
   chosen: ChosenCustomer
@@ -87,6 +87,7 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
       value={id}
       onChoose={chosen.choose}
       choices={choices}
+      most={MOST_CUSTOMERS}
       placeholder={t('form.selectCustomerPlaceholder')}
       emptyText={t('form.customerEmpty')}
       query={query}

@@ -17,6 +17,8 @@ interface SearchedChoiceProps {
   value: string
   onChoose: (value: string) => void
   choices: { value: string; label: string }[]
+  /** How many the search gives at most. */
+  most: number
   /** Also names the list of choices. */
   placeholder: string
   query: Pick<UseQueryResult, 'isLoading' | 'isError' | 'isPlaceholderData'>
@@ -29,7 +31,7 @@ interface SearchedChoiceProps {
 /** A choice among more records than a list can show: the box narrows the list beside it. */
 export function SearchedChoice(props: SearchedChoiceProps) {
   const { label, error, isMissing, search, onSearch, onTakeFirst, searchPlaceholder, ...choice } = props
-  const { value, onChoose, choices, placeholder, query, isEmpty, emptyText } = choice
+  const { value, onChoose, choices, most, placeholder, query, isEmpty, emptyText } = choice
   const { t } = useTexts('orders', 'common')
   const isUnknown = search.trim() !== '' && isEmpty && !query.isError && !query.isPlaceholderData
   const chosen = choices.find((one) => one.value === value)
@@ -60,7 +62,7 @@ export function SearchedChoice(props: SearchedChoiceProps) {
               if (event.key === 'Enter' && search.trim()) onTakeFirst()
             }}
           />
-          <Select value={value} onValueChange={onChoose} disabled={query.isLoading}>
+          <Select value={value} onValueChange={onChoose} disabled={query.isLoading} isFound>
             <SelectTrigger aria-label={placeholder}>
               {/* Beside a search, the former choice would read as what it has found. */}
               {isUnknown ? (
@@ -75,6 +77,11 @@ export function SearchedChoice(props: SearchedChoiceProps) {
                   {choice.label}
                 </SelectItem>
               ))}
+              {choices.length >= most && (
+                <SelectItem value="part" disabled>
+                  {t('common:part.first', { count: most })}
+                </SelectItem>
+              )}
               {choices.length === 0 && (
                 <SelectItem value="none" disabled>
                   {emptyText}

@@ -1,11 +1,11 @@
 import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
 import { TagsField } from '@/foundation/form/tags-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
-import { type FoundUser, useUserPicker } from '@/foundation/people/use-user-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { Switch } from '@/foundation/ui/switch'
+import { useStaffChoices } from '@/inbox/customers/use-staff'
 import { ORDER_STATUSES } from '../order-status'
 import { FieldGrid, FormSection } from './form-section'
 import type { OrderSectionProps } from './order-form-values'
@@ -40,7 +40,9 @@ export function StaffSection({ form }: OrderSectionProps) {
           choices={ORDER_STATUSES.map((value) => ({ value, label: t(`statuses.${value}`) }))}
         />
         <SourceField {...form.field('account_name')} />
-        <StaffFields form={form} />
+        {STAFF_FIELDS.map((field) => (
+          <StaffField key={field.name} form={form} {...field} />
+        ))}
       </FieldGrid>
       <TagsField
         {...tags}
@@ -85,46 +87,34 @@ function SourceField({ value, onChange }: FieldBinding<string>) {
   )
 }
 
-function StaffFields({ form }: Pick<OrderSectionProps, 'form'>) {
-  const { t } = useTexts('orders')
-  const { results, loading } = useUserPicker('', undefined, 'tenant_user')
-  const seller = (user: FoundUser) => {
-    const account = user.username || user.id
-    return user.display_name ? `${user.display_name} (@${account})` : account
-  }
-  const fields = [
-    { name: 'assigning_seller_name', label: 'form.sellerStaff', placeholder: 'form.sellerPlaceholder' },
-    { name: 'assigning_care_name', label: 'form.careStaff', placeholder: 'form.carePlaceholder' },
-    { name: 'marketer_name', label: 'form.marketer', placeholder: 'form.marketerPlaceholder' },
-  ] as const
-  return fields.map(({ name, label, placeholder }) => {
-    const { value, onChange } = form.field(name)
-    const isMarketer = name === 'marketer_name'
-    const people = results.map((user) => ({
-      value: nameOf(user),
-      label: isMarketer ? nameOf(user) : seller(user),
-    }))
-    return (
-      <ChoiceField
-        key={name}
-        name={name}
-        label={t(label)}
-        placeholder={t(placeholder)}
-        disabled={loading}
-        value={value}
-        onChange={onChange}
-        noneLabel={t(isMarketer ? 'form.unassigned' : 'form.nobody')}
-        choices={[
-          // A stored name stays, also when nobody of today bears it.
-          ...(value && !people.some((one) => one.value === value) ? [{ value, label: value }] : []),
-          ...people.filter((one, index) => people.findIndex((other) => other.value === one.value) === index),
-        ]}
-      />
-    )
-  })
-}
+const STAFF_FIELDS = [
+  { name: 'assigning_seller_name', label: 'form.sellerStaff', placeholder: 'form.sellerPlaceholder' },
+  { name: 'assigning_care_name', label: 'form.careStaff', placeholder: 'form.carePlaceholder' },
+  { name: 'marketer_name', label: 'form.marketer', placeholder: 'form.marketerPlaceholder' },
+] as const
 
-/** What the order stores: staff are named, not linked. */
-function nameOf({ display_name, username, id }: FoundUser): string {
-  return display_name || username || id
+function StaffField({
+  form,
+  name,
+  label,
+  placeholder,
+}: Pick<OrderSectionProps, 'form'> & (typeof STAFF_FIELDS)[number]) {
+  const { t } = useTexts('orders')
+  const field = form.field(name)
+  const { staff, loading, searching } = useStaffChoices(field.value)
+  const isMarketer = name === 'marketer_name'
+  return (
+    <ChoiceField
+      {...field}
+      label={t(label)}
+      placeholder={t(placeholder)}
+      disabled={loading}
+      noneLabel={t(isMarketer ? 'form.unassigned' : 'form.nobody')}
+      searching={searching}
+      choices={staff.map(({ value, account }) => ({
+        value,
+        label: account && !isMarketer ? `${value} (@${account})` : value,
+      }))}
+    />
+  )
 }

@@ -4,6 +4,9 @@ import { type Customer, useCustomers } from '@/inbox/customers/use-customers'
 import type { Order } from '../use-orders'
 import type { OrderFormValues } from './order-form-values'
 
+/** Of those that a search finds. */
+export const MOST_CUSTOMERS = 50
+
 export type ChosenCustomer = ReturnType<typeof useChosenCustomer>
 
 /**
@@ -12,7 +15,7 @@ export type ChosenCustomer = ReturnType<typeof useChosenCustomer>
  */
 export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | undefined) {
   const [search, setSearch] = useState('')
-  const query = useCustomers({ search: search.trim() || undefined, limit: 50, offset: 0 })
+  const query = useCustomers({ search: search.trim() || undefined, limit: MOST_CUSTOMERS, offset: 0 })
   const [picked, setPicked] = useState<Customer>()
   const listed = query.data?.items ?? []
   const { customer_id: id } = form.values

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useProducts } from '@/commerce/products/use-products'
+import { MOST_LISTED, useProducts } from '@/commerce/products/use-products'
 import { ChoiceField } from '@/foundation/form/fields'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -88,6 +88,7 @@ export function VariantPicker(props: VariantPickerProps) {
         onTakeFirst={takeFirst}
         onChoose={(id) => pick(id, products.find(({ value }) => value === id)?.label)}
         choices={products}
+        most={MOST_LISTED}
         placeholder={t('form.selectProductPlaceholder')}
         emptyText={t('form.noProducts')}
         query={list}

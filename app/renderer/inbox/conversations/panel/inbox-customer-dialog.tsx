@@ -153,6 +153,9 @@ function RelinkedNotice({ conversation, edited }: { conversation: InboxConversat
   )
 }
 
+/** Of those that the search finds. */
+const MOST_LISTED = 50
+
 function LinkForm({ conversation, onClose }: FormProps) {
   const { t } = useTexts('customer-inbox')
   const link = useLinkCustomer()
@@ -160,7 +163,7 @@ function LinkForm({ conversation, onClose }: FormProps) {
   const { data, error, isPending } = useCustomers({
     search: search || undefined,
     status: 'active',
-    limit: 50,
+    limit: MOST_LISTED,
     offset: 0,
   })
   const form = useForm(undefined, { customerId: '' })
@@ -188,6 +191,7 @@ function LinkForm({ conversation, onClose }: FormProps) {
         label={t('customer.customer')}
         placeholder={t(isPending ? 'customer.loading' : 'customer.select')}
         error={error ? getErrorMessage(error) : undefined}
+        hint={data?.items.length === MOST_LISTED && t('common:part.first', { count: MOST_LISTED })}
         choices={(data?.items ?? []).map(({ id, display_name, email }) => ({
           value: id,
           label: [display_name || id, email].filter(Boolean).join(' · '),

@@ -5,6 +5,7 @@ import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Checkbox } from '@/foundation/ui/checkbox'
+import { ManyChoices } from '@/foundation/ui/many-choices'
 import type { HookFieldsProps } from '../hook-form-values'
 import { BLOCKING_HOOK_EVENTS, HOOK_EVENTS, type HookEvent } from '../use-hooks'
 
@@ -59,34 +60,41 @@ function AgentsField({ form, locked }: HookFieldsProps) {
   const agents = useAgentChoices()
   const { value: chosen, onChange, error } = form.field('agent_ids')
   // Those that were ticked at first stand on top, where they are in sight. Ticking moves none.
-  const [tickedBefore] = useState(chosen)
+  const [tickedBefore, setTickedBefore] = useState(chosen)
   const isOnTop = ({ value }: { value: string }) => tickedBefore.includes(value)
   if (form.values.scope !== 'agent' || !agents.length) return null
+  const inOrder = [...agents.filter(isOnTop), ...agents.filter((agent) => !isOnTop(agent))]
 
   return (
     <Field group label={t('form.agents')} hint={t('form.agentsHint')} error={error} disabled={locked}>
       {({ id, disabled }) => (
-        // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a scrolling grid in every browser
-        <div
-          role="group"
-          aria-labelledby={`${id}-label`}
-          className="grid max-h-44 gap-x-4 overflow-y-auto rounded-md border border-input p-1.5 sm:grid-cols-2"
-        >
-          {[...agents.filter(isOnTop), ...agents.filter((agent) => !isOnTop(agent))].map(({ value: id, label }) => (
-            // biome-ignore lint/a11y/noLabelWithoutControl: the checkbox inside is a control
-            <label
-              key={id}
-              className="flex min-w-0 cursor-pointer items-center gap-2 rounded-md px-1.5 py-1 text-sm hover:bg-hover pointer-coarse:py-2.5"
+        <ManyChoices items={inOrder} textOf={({ label }) => label} onSearch={() => setTickedBefore(chosen)}>
+          {(listed) => (
+            // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a scrolling grid in every browser
+            <div
+              role="group"
+              aria-labelledby={`${id}-label`}
+              className="grid max-h-44 gap-x-4 overflow-y-auto rounded-md border border-input p-1.5 sm:grid-cols-2"
             >
-              <Checkbox
-                checked={chosen.includes(id)}
-                onCheckedChange={(ticked) => onChange(ticked ? [...chosen, id] : chosen.filter((one) => one !== id))}
-                disabled={disabled}
-              />
-              <span className="truncate">{label}</span>
-            </label>
-          ))}
-        </div>
+              {listed.map(({ value: id, label }) => (
+                // biome-ignore lint/a11y/noLabelWithoutControl: the checkbox inside is a control
+                <label
+                  key={id}
+                  className="flex min-w-0 cursor-pointer items-center gap-2 rounded-md px-1.5 py-1 text-sm hover:bg-hover pointer-coarse:py-2.5"
+                >
+                  <Checkbox
+                    checked={chosen.includes(id)}
+                    onCheckedChange={(ticked) =>
+                      onChange(ticked ? [...chosen, id] : chosen.filter((one) => one !== id))
+                    }
+                    disabled={disabled}
+                  />
+                  <span className="truncate">{label}</span>
+                </label>
+              ))}
+            </div>
+          )}
+        </ManyChoices>
       )}
     </Field>
   )

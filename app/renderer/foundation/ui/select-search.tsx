@@ -1,0 +1,171 @@
+import { Popover as Headless } from '@base-ui/react/popover'
+import { Check } from 'lucide-react'
+import { isValidElement, type KeyboardEvent, type ReactNode, type RefObject, useRef, useState } from 'react'
+import { searchTexts } from '@/foundation/format/same-text'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from './cn'
+import { useFocusReturn } from './focus-heirs'
+import { Input } from './input'
+import { LAYER_BOX, LAYER_ITEM } from './layer'
+import { MOST_UNSEARCHED } from './many-choices'
+
+export interface SelectOption {
+  value: string
+  label: ReactNode
+  disabled?: boolean
+}
+
+/** For choices that only the server knows all: the options are what it has found. */
+export interface SelectSearching {
+  /** Told what is typed, and an empty text when the list closes. */
+  onSearch: (text: string) => void
+  /** The options were found for a former text. */
+  isOld: boolean
+  /** How many it has found, where it may know of more. */
+  part?: number
+}
+
+interface SelectSearchProps {
+  id: string
+  trigger: RefObject<HTMLElement | null>
+  options: readonly SelectOption[]
+  value: string | null
+  onChoose: (value: string) => void
+  onClose: () => void
+  searching?: SelectSearching
+}
+
+/** What a select with many choices opens in place of its menu. */
+export function SelectSearch({ trigger, ...list }: SelectSearchProps) {
+  function onClose() {
+    list.searching?.onSearch('')
+    list.onClose()
+  }
+  return (
+    <Headless.Root
+      open
+      onOpenChange={(_, { reason, event, cancel }) => {
+        // The trigger closes by itself what it has opened.
+        if (reason === 'outside-press' && trigger.current?.contains(event.target as Node)) cancel()
+        else onClose()
+      }}
+    >
+      <Headless.Portal>
+        <Headless.Positioner anchor={trigger} align="start" sideOffset={4} className="z-50">
+          <Layer trigger={trigger} {...list} onClose={onClose} />
+        </Headless.Positioner>
+      </Headless.Portal>
+    </Headless.Root>
+  )
+}
+
+function Layer({ id, trigger, options, value, onChoose, onClose, searching }: SelectSearchProps) {
+  const { t } = useTexts('common')
+  const input = useRef<HTMLInputElement>(null)
+  const box = useRef<HTMLDivElement>(null)
+  const [text, setText] = useState('')
+  const [marked, setMarked] = useState(-1)
+  const isMeant = searchTexts(text)
+  // The server knows what fits, but the choice and "none" are always among its answers.
+  const isFound = (option: SelectOption) => searching && option.value.trim() && option.value !== value
+  const matching = options.filter((one) => isFound(one) || isMeant(textOf(one.label)))
+  const chosen = matching.find((option) => option.value === value)
+  // The choice stands first until something is looked for.
+  const others = text.trim() || !chosen ? matching : [chosen, ...matching.filter((option) => option !== chosen)]
+  const shown = others.slice(0, MOST_UNSEARCHED)
+  const part = searching ? searching.part : matching.length > shown.length && shown.length
+
+  function choose(option: SelectOption | undefined) {
+    if (!option || option.disabled) return
+    onClose()
+    onChoose(option.value)
+  }
+
+  function handleKey(event: KeyboardEvent) {
+    const last = shown.length - 1
+    if (event.key === 'Enter') searching?.isOld || choose(shown[marked])
+    else if (event.key === 'ArrowDown') mark(marked < last ? marked + 1 : 0)
+    else if (event.key === 'ArrowUp') mark(marked > 0 ? marked - 1 : last)
+    else return
+    event.preventDefault()
+  }
+
+  function mark(index: number) {
+    setMarked(index)
+    box.current?.querySelectorAll('[role=option]')[index]?.scrollIntoView({ block: 'nearest' })
+  }
+
+  return (
+    <Headless.Popup
+      id={id}
+      ref={useFocusReturn()}
+      initialFocus={input}
+      finalFocus={false}
+      aria-labelledby={trigger.current?.id}
+      className={cn(
+        LAYER_BOX,
+        'flex max-h-[min(var(--available-height),22rem)] w-(--anchor-width) min-w-64 max-w-(--available-width) origin-(--transform-origin) flex-col outline-none',
+      )}
+    >
+      <Input
+        ref={input}
+        type="search"
+        role="combobox"
+        aria-label={t('searchPlaceholder')}
+        aria-expanded
+        aria-controls={`${id}-list`}
+        aria-autocomplete="list"
+        aria-activedescendant={marked >= 0 ? `${id}-${marked}` : undefined}
+        autoComplete="off"
+        spellCheck={false}
+        placeholder={t('searchPlaceholder')}
+        value={text}
+        onChange={(event) => {
+          setText(event.target.value)
+          searching?.onSearch(event.target.value.trim())
+          // Enter takes the first that is found.
+          setMarked(event.target.value.trim() ? 0 : -1)
+        }}
+        onKeyDown={handleKey}
+        className="m-1 w-auto shrink-0"
+      />
+      <div
+        ref={box}
+        id={`${id}-list`}
+        role="listbox"
+        tabIndex={-1}
+        className="min-h-0 overflow-y-auto overscroll-contain p-1 pt-0"
+      >
+        {shown.map((option, index) => (
+          // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which names the marked choice
+          // biome-ignore lint/a11y/useKeyWithClickEvents: the input handles the keys
+          <div
+            key={option.value}
+            id={`${id}-${index}`}
+            role="option"
+            aria-selected={option === chosen}
+            aria-disabled={option.disabled}
+            data-disabled={option.disabled || undefined}
+            data-highlighted={index === marked || undefined}
+            className={cn(LAYER_ITEM, 'relative pr-8')}
+            onPointerMove={() => setMarked(index)}
+            onClick={() => choose(option)}
+          >
+            <span className="flex min-w-0 items-center gap-2">{option.label}</span>
+            {option === chosen && <Check aria-hidden className="absolute right-2 text-brand" />}
+          </div>
+        ))}
+      </div>
+      <p role="status" className="shrink-0 px-3 pb-2 text-muted-foreground text-xs empty:hidden">
+        {matching.length === 0 && t(searching?.isOld ? 'loading' : 'noMatch')}
+        {!!part && t('part.first', { count: part })}
+      </p>
+    </Headless.Popup>
+  )
+}
+
+function textOf(label: ReactNode): string {
+  if (typeof label === 'string' || typeof label === 'number') return String(label)
+  if (Array.isArray(label)) return label.map(textOf).join(' ')
+  return isValidElement<{ children?: ReactNode }>(label) ? textOf(label.props.children) : ''
+}

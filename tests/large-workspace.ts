@@ -1,0 +1,75 @@
+import { agents } from '../backend/areas/agents'
+import { channels } from '../backend/areas/channels'
+import { chat } from '../backend/areas/chat'
+import { knowledge } from '../backend/areas/knowledge'
+import { members } from '../backend/areas/members'
+import { ordersOf } from '../backend/areas/orders'
+import { people } from '../backend/areas/people'
+import type { LocalBackend } from '../backend/server'
+
+/** A hundred shops: each list is longer than the server gives at once. What matters to a test stands at its end. */
+export function fillWorkspace(backend: LocalBackend) {
+  const { agents: agentRows } = backend.stateOf(agents)
+  add(agentRows, 1500, (agent, n) => ({
+    ...agent,
+    id: `agent-${n}`,
+    agent_key: `agent-${n}`,
+    display_name: `Trợ lý ${n}`,
+    is_default: false,
+  }))
+
+  const { channels: channelRows } = backend.stateOf(channels)
+  const healthy = channelRows.filter(({ problem }) => !problem)
+  channelRows.splice(0, channelRows.length, ...healthy)
+  add(channelRows, 500, ({ instance }, n) => ({
+    instance: {
+      ...instance,
+      id: `channel-${n}`,
+      name: `shop-${n}`,
+      display_name: `Shop ${n}`,
+      channel_type: n % 50 ? 'facebook' : 'zalo_personal',
+      agent_id: `agent-${n}`,
+      is_default: false,
+    },
+  }))
+  const last = channelRows.at(-1)
+  if (last) last.problem = { state: 'failed', running: false, summary: 'Token expired', failure_kind: 'auth' }
+
+  const { members: memberRows } = backend.stateOf(members)
+  add(memberRows, 400, (_, n) => ({ user_id: `user-${n}`, display_name: `Nhân viên ${n}`, role: 'member' as const }))
+  const { users } = backend.stateOf(people)
+  add(users, 400, (user, n) => ({ ...user, id: `user-${n}`, uuid: `uuid-${n}`, display_name: `Nhân viên ${n}` }))
+
+  const place = { of: backend.stateOf.bind(backend), workspace: backend.accounts.first } as Parameters<
+    typeof ordersOf
+  >[0]
+  add(ordersOf(place), 5000, (order, n) => ({ ...order, id: `order-${n}` }))
+
+  // A sync has put the whole catalogue before the documents.
+  const { sources } = backend.stateOf(knowledge)
+  const updated_at = new Date().toISOString()
+  const synced = { source_type: 'product_catalog_projection', managed_by: 'product_catalog', updated_at }
+  add(sources, 700, (stored, n) => ({
+    ...stored,
+    source: {
+      ...stored.source,
+      ...synced,
+      id: `product-${n}`,
+      source_kind: n % 2 ? ('text' as const) : ('attachment' as const),
+    },
+  }))
+
+  const { conversations } = backend.stateOf(chat)
+  const [conversation] = conversations.values()
+  for (let n = conversations.size + 1; conversation && n <= 1000; n += 1) {
+    const key = `agent:agent-${n}:shop-${n}`
+    const updated = new Date(Date.now() - n * 60_000).toISOString()
+    conversations.set(key, { ...conversation, key, label: '', metadata: { chat_title: `Khách ${n}` }, updated })
+  }
+}
+
+/** Up to so many, each made after the first. */
+function add<Row>(rows: Row[], count: number, make: (first: Row, number: number) => Row) {
+  const [first] = rows
+  if (first) while (rows.length < count) rows.push(make(structuredClone(first), rows.length + 1))
+}

@@ -78,6 +78,11 @@ test('any of 400 members can be put in charge, found by typing', async ({ page, 
   expect(backend.steering.calls('PUT /v1/customers/:id')).toHaveLength(0)
   await page.keyboard.press('Escape')
   await expect(staff).toBeFocused()
+  await staff.press('ArrowDown')
+  await expect(search).toBeFocused()
+  await page.keyboard.press('Shift+Tab')
+  await expect(search).toBeHidden()
+  await expect(page.getByRole('button', { name: 'Copy ID' })).toBeFocused()
 
   await page.getByRole('button', { name: 'Edit', exact: true }).click()
   const dialog = page.getByRole('dialog', { name: 'Edit' })
@@ -89,6 +94,7 @@ test('any of 400 members can be put in charge, found by typing', async ({ page, 
   await search.fill('400')
   await page.getByRole('option', { name: 'Nhân viên 400' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
   await expect(staff).toHaveText('Nhân viên 400')
 })
 
@@ -107,4 +113,10 @@ test('members and assistants are drawn as far as they are in sight', async ({ pa
   await expect(tab.getByRole('button', { name: 'Grant', exact: true }).first()).toBeVisible()
   expect(await tab.getByRole('listitem').count()).toBeLessThan(40)
   await expectAccessible(page)
+})
+
+test('a list that ends after its first part says so', async ({ page }) => {
+  await page.goto('/ai-data')
+  await page.getByRole('button', { name: 'Deliveries' }).click()
+  await expect(page.getByText('Only the first 100 of 168 are listed. Filter or sort to see the others.')).toBeVisible()
 })

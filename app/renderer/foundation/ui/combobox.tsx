@@ -96,7 +96,11 @@ export function Combobox({
         placeholder={placeholder}
         value={text}
         className={cn(hasList && 'pr-8', fieldProps.className)}
-        onClick={() => isOpen || open()}
+        onClick={({ currentTarget }) => {
+          if (!isOpen) open()
+          // Who looks for another option types over the chosen one.
+          if (!allowCustom && typed === null) currentTarget.select()
+        }}
         onKeyDown={handleKey}
         onChange={(event) => {
           const next = event.target.value

@@ -83,6 +83,11 @@ function Layer({ id, trigger, options, value, onChoose, onClose, searching }: Se
 
   function handleKey(event: KeyboardEvent) {
     const last = shown.length - 1
+    if (event.key === 'Tab') {
+      // Goes on from there.
+      trigger.current?.focus()
+      return onClose()
+    }
     if (event.key === 'Enter') searching?.isOld || choose(shown[marked])
     else if (event.key === 'ArrowDown') mark(marked < last ? marked + 1 : 0)
     else if (event.key === 'ArrowUp') mark(marked > 0 ? marked - 1 : last)

@@ -1,6 +1,6 @@
 import { Activity, Bot, Inbox, MessageSquare, Radio } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { formatCount } from '@/foundation/format/numbers'
+import { formatCount, formatNumber } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { FiveStatCards, StatCard } from '@/foundation/ui/stat-card'
@@ -11,14 +11,15 @@ const UNKNOWN = '—'
 
 /** How today goes, in five figures. */
 export function OverviewStatCards({ data, costCard }: { data: OverviewData; costCard?: ReactNode }) {
-  const { t } = useTexts('overview')
+  const { t, language } = useTexts('overview')
   const { quota, status, channels, channelInstances, loading } = data
   const unread = useInboxUnreadCount()
   const enabledChannels = channelInstances?.filter(({ enabled }) => enabled).length
   const runningChannels = Object.values(channels ?? {}).filter(({ running }) => running).length
   const agentTotal = status?.agentTotal ?? status?.agents?.length ?? 0
   const runningAgents = (status?.agents ?? []).filter(({ isRunning }) => isRunning).length
-  const ratio = (some: number, all: number) => (all === 0 ? '0' : `${some} / ${all}`)
+  const ratio = (some: number, all: number) =>
+    all === 0 ? '0' : [some, all].map((count) => formatNumber(count, language)).join(' / ')
   const users = quota?.uniqueUsersToday ?? 0
   return (
     <FiveStatCards>

@@ -1,6 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { agentPath, careCampaignPath, channelPath, customerPath, ROUTES } from '../app/renderer/foundation/routes'
-import { agents } from '../backend/areas/agents'
+import { careCampaignPath, channelPath, customerPath, ROUTES } from '../app/renderer/foundation/routes'
 import { aiData } from '../backend/areas/ai-data'
 import { care } from '../backend/areas/care'
 import { channels } from '../backend/areas/channels'

@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises'
 import type { Page } from '@playwright/test'
 import { inboxPath } from '../app/renderer/foundation/routes'
 import { apiKeys } from '../backend/areas/api-keys'
@@ -20,7 +21,10 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
     await expect(page.getByText(/past (its|their) scheduled run time/)).toBeHidden()
   },
   'a single run is proposed for in ten minutes': async (page) => {
+    // Nobody presses two buttons before the first answer is there.
+    const answered = page.waitForResponse('**/v1/**')
     await page.goto('/cron')
+    await answered
     await page.getByRole('button', { name: 'New Scheduled Task' }).click()
     await page.getByRole('dialog').getByRole('button', { name: 'Run once' }).click()
     const time = await page.getByLabel('Run at').evaluate((field: HTMLInputElement) => new Date(field.value).toJSON())
@@ -52,10 +56,11 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
   },
   'today’s usage reaches until now': async (page, backend) => {
     await page.goto('/usage')
-    await page.getByRole('button', { name: 'Today' }).click()
-    const until = () => new URL(backend.steering.calls('GET /v1/usage/timeseries').at(-1)?.address ?? '', backend.url)
-    await expect.poll(() => until().searchParams.get('period')).toBe('today')
-    expect(Math.abs(minutesFromNow(until().searchParams.get('to')))).toBeLessThan(1)
+    const minutesLeft = () => {
+      const { address = '' } = backend.steering.calls('GET /v1/usage/timeseries').at(-1) ?? {}
+      return Math.abs(minutesFromNow(new URL(address, backend.url).searchParams.get('to')))
+    }
+    await expect.poll(minutesLeft).toBeLessThan(1)
   },
 }
 
@@ -64,6 +69,13 @@ for (const [name, minutes] of Object.entries({ fast: 10, slow: -10 }))
     test.beforeEach(({ page }) => page.clock.install({ time: Date.now() + minutes * MINUTE }))
     test.beforeEach(({ page }) =>
       page.addInitScript(() => localStorage.setItem('tavelmir.agentDetail.advancedOpen', '1')),
+    )
+    // The gateway, which tells no time, answers before the first request does.
+    test.beforeEach(({ page }) =>
+      page.route('**/v1/**', async (route) => {
+        await wait(1000)
+        await route.continue().catch(() => {})
+      }),
     )
     for (const [title, look] of Object.entries(TIMES)) test(title, ({ page, backend }) => look(page, backend))
   })

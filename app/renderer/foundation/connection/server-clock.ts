@@ -8,7 +8,22 @@ export function hearServerTime(date: string | null, sentAt: number) {
   // It is told in whole seconds, and lies somewhere between the question and its answer.
   const off = Math.max(0, sentAt - told - 1000) || Math.min(0, Date.now() - told)
   // What the browser had kept is older than it seems, so the closest one counts.
-  if (ahead === undefined || Math.abs(off) < Math.abs(ahead)) ahead = off
+  if (ahead !== undefined && Math.abs(off) >= Math.abs(ahead)) return
+  const isNews = Math.abs(off - (ahead ?? 0)) > TOLERANCE
+  ahead = off
+  if (isNews) for (const tell of listeners) tell()
+}
+
+const TOLERANCE = 5000
+const listeners = new Set<() => void>()
+
+/**
+ * Tells when the server's time turns out to be another than was assumed, as it may at the start: the first answers come
+ * over the gateway, which tells no time. Returns a function that ends it.
+ */
+export function onServerTime(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
 }
 
 /** A moment of this device's clock as the server's has it, for what ends at a time that the server has set. */

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { onServerTime } from '../connection/server-clock'
 
 /** A text that depends on the time of day, such as "5m ago", kept true while it is shown. */
 export function useTimedText(read: () => string, isMoving = true): string {
@@ -12,6 +13,7 @@ export function clockOf(interval: number) {
   const tick = () => {
     for (const tell of listeners) tell()
   }
+  onServerTime(tick)
   return (onTick: () => void) => {
     if (listeners.size === 0) clock = setInterval(tick, interval)
     listeners.add(onTick)

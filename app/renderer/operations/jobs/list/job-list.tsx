@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent } from 'react'
 import { useLocation } from 'react-router'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useChannelInstances } from '@/channels/use-channel-instances'
-import { serverTime } from '@/foundation/connection/server-clock'
 import { cronPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -40,11 +39,8 @@ export function JobList() {
   const { state, narrow, clear, setPage, setPageSize } = useListState()
   const creation = useDialog()
   const deletion = useDialog<CronJob>()
-  const tick = useNow(
-    30_000,
-    jobs.some((job) => nextRunOf(job) !== undefined),
-  )
-  const nowMs = Math.max(tick, serverTime(query.dataUpdatedAt))
+  const hasNextRun = jobs.some((job) => nextRunOf(job) !== undefined)
+  const nowMs = useNow(30_000, hasNextRun, query.dataUpdatedAt)
 
   const found = sortCronJobs(filterCronJobs(jobs, state, agentLabel), state.sortBy)
   const totalPages = Math.max(1, Math.ceil(found.length / state.pageSize))

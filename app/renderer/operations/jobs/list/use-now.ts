@@ -1,14 +1,23 @@
 import { useEffect, useState } from 'react'
-import { serverTime } from '@/foundation/connection/server-clock'
+import { onServerTime, serverTime } from '@/foundation/connection/server-clock'
 
-/** The time, renewed every so many milliseconds while something on screen depends on it. */
-export function useNow(interval: number, isNeeded: boolean): number {
+/**
+ * The time, renewed every so many milliseconds while something on screen depends on it, and whenever that was read
+ * again (`readAt`).
+ */
+export function useNow(interval: number, isNeeded: boolean, readAt: number): number {
   const [now, setNow] = useState(() => serverTime())
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was read at another time is looked at anew
   useEffect(() => {
     if (!isNeeded) return
-    setNow(serverTime())
-    const timer = setInterval(() => setNow(serverTime()), interval)
-    return () => clearInterval(timer)
-  }, [interval, isNeeded])
+    const look = () => setNow(serverTime())
+    look()
+    const timer = setInterval(look, interval)
+    const stop = onServerTime(look)
+    return () => {
+      clearInterval(timer)
+      stop()
+    }
+  }, [interval, isNeeded, readAt])
   return now
 }

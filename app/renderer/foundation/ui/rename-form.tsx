@@ -47,7 +47,7 @@ export function RenameForm(props: RenameFormProps) {
         placeholder={placeholder}
         maxLength={maxLength}
         aria-label={label}
-        className="h-8 min-w-36 max-w-md"
+        className="h-8 min-w-24 max-w-md"
       />
       <IconButton type="submit" label={t('save')} waits={rename.isRunning} onMouseDown={keepFocus}>
         <Check />

@@ -50,7 +50,7 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
 
   return (
     <TableRow className="group/job" onClick={open}>
-      <TableCell className="not-stacked:max-w-44 xl:max-w-64 not-stacked:align-top">
+      <TableCell className="not-stacked:max-w-44 not-stacked:xl:max-w-64 not-stacked:align-top">
         <JobName job={job} nowMs={nowMs} to={to} rename={changes.renameJob} />
         <span className="block truncate font-normal text-muted-foreground text-xs" title={name}>
           {t('create.slugLabel')}: <code>{name}</code>
@@ -59,7 +59,10 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
           {agent || t('card.defaultAgent')}
         </span>
       </TableCell>
-      <TableCell className="stacked:col-span-2 not-stacked:max-w-36 xl:max-w-48 not-stacked:align-top" title={schedule}>
+      <TableCell
+        className="stacked:col-span-2 not-stacked:max-w-36 not-stacked:xl:max-w-48 not-stacked:align-top"
+        title={schedule}
+      >
         {schedule}
       </TableCell>
       <TableCell className="stacked:col-span-2 not-stacked:align-top">

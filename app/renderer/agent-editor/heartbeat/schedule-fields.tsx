@@ -1,5 +1,6 @@
 import { Field, TextField } from '@/foundation/form/fields'
-import { currentZone, deviceZone, zoneOf } from '@/foundation/format/time-zones'
+import { zoneOf } from '@/foundation/format/time-zones'
+import { currentZone, deviceZone } from '@/foundation/format/zone-names'
 import { useTimezoneOptions } from '@/foundation/hooks/use-timezone-options'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'

@@ -1,5 +1,5 @@
 import { type ComponentProps, useState } from 'react'
-import { pastedEntries } from '@/foundation/format/pasted-text'
+import { pastedEntries } from '@/foundation/format/pasted-list'
 import { Textarea } from '@/foundation/ui/textarea'
 
 interface OriginsInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {

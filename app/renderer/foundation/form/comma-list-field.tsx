@@ -1,7 +1,7 @@
 import { type ComponentProps, useState } from 'react'
 import { isEqual } from '@/foundation/data/is-equal'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
-import { pastedList } from '@/foundation/format/pasted-text'
+import { pastedList } from '@/foundation/format/pasted-list'
 import { pasteAs } from '@/foundation/ui/input'
 import { TextField } from './fields'
 import type { FieldBinding } from './use-form'

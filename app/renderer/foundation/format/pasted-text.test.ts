@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
-import { pastedList, pastedText } from './pasted-text'
+import { pastedList } from './pasted-list'
+import { pastedText } from './pasted-text'
 
 test.each([
   [' lan@example.com\n', 'lan@example.com'],
   ['\u202A0912\u00A0345\u00A0678\u202C', '0912 345 678'],
-  ['\uFEFF1234:AAH\u200B-x\r\n', '1234:AAH-x'],
+  ['\uFEFF1234:AAH\u200B-\uFEFFx\r\n', '1234:AAH-x'],
   ['Thực đơn'.normalize('NFD'), 'Thực đơn'],
-  ['Cà phê\nsữa', 'Cà phê sữa'],
+  ['Cà phê\r\nsữa', 'Cà phê sữa'],
   ['👩‍💻 Lan', '👩‍💻 Lan'],
   [' \u200B\n', ''],
 ])('%j is pasted as %j', (copied, text) => {

@@ -1,4 +1,4 @@
-import { currentZone } from './time-zones'
+import { currentZone } from './zone-names'
 
 export interface TimezoneOption {
   value: string

@@ -1,5 +1,5 @@
 import { type DateLike, NAMED_SYSTEM_ZONE, TIME_FORMS, type TimeForm } from '../format/dates'
-import { currentZone, deviceZone, zoneOf } from '../format/time-zones'
+import { zoneOf } from '../format/time-zones'
 import { useUiStore } from '../session/ui-store'
 import type { Language } from '../texts/translator'
 
@@ -33,6 +33,6 @@ function formatFor(language: Language, chosen: string, fixed?: FixedZone): Local
 }
 
 function systemZone(chosen: string): string {
-  const own = deviceZone()
-  return currentZone(zoneOf(chosen) ?? own) === own ? 'auto' : NAMED_SYSTEM_ZONE
+  const own = new Intl.DateTimeFormat().resolvedOptions().timeZone
+  return (zoneOf(chosen) ?? own) === own ? 'auto' : NAMED_SYSTEM_ZONE
 }

@@ -1,7 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { queryKeys } from '../cache/query-keys'
 import { useHttp } from '../connection/use-http'
-import { memberOf } from '../data/is-equal'
 import type { Contact, ContactMap } from './contact'
 
 /** Looks up who is behind these ids, in one request unless there are hundreds. */
@@ -28,7 +27,7 @@ export function useContactResolver(ids: (string | null | undefined)[]) {
   return {
     contactMap,
     /** Null while loading, after a failure, and for somebody unknown. */
-    resolve: (id: string): Contact | null => memberOf(contactMap, id) ?? null,
+    resolve: (id: string): Contact | null => (Object.hasOwn(contactMap, id) ? (contactMap[id] ?? null) : null),
     loading: query.isLoading || query.isPlaceholderData,
   }
 }

@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { pastedList } from '@/foundation/format/pasted-text'
+import { pastedList } from '@/foundation/format/pasted-list'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { pasteAs } from './input'

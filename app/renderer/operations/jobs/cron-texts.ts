@@ -1,5 +1,5 @@
 import { CHANNEL_TYPES } from '@/channels/channel-types'
-import { currentZone } from '@/foundation/format/time-zones'
+import { currentZone } from '@/foundation/format/zone-names'
 import type { LocalTimeFormat } from '@/foundation/hooks/use-local-time'
 import type { Texts } from '@/foundation/texts/use-texts'
 import { type CronJob, type CronScheduleKind, knownTime } from './cron-job'

@@ -1,7 +1,7 @@
 import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
-import { currentZone } from '@/foundation/format/time-zones'
+import { currentZone } from '@/foundation/format/zone-names'
 import { useTimezoneOptions } from '@/foundation/hooks/use-timezone-options'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'

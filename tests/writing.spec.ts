@@ -21,7 +21,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field
     const field = await write(page, form, TYPED)
     expect(await isHeld(page)).toBe(!form.isQuestion)
     await backend.stop()
-    await expect(field).toBeHidden()
+    await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     // Longer than the cache keeps what nobody watches.
     await page.clock.fastForward('10:00')
     // It comes back while its data doesn't.

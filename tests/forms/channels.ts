@@ -134,6 +134,7 @@ export const channelForms: Record<string, Form> = {
     sends: SAVES,
     stored: {
       record: channel('channel-zalo-hotline'),
+      holds: 'credentials.proxy_url',
       colleague: {
         theirs: { agent_id: 'agent-orders', config: { allow_from: ['8801'] } },
         type: (page) => page.getByRole('switch').click(),

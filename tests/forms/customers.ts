@@ -1,6 +1,7 @@
 import { careCampaignPath, customerPath, inboxPath, ROUTES } from '../../app/renderer/foundation/routes'
 import { care } from '../../backend/areas/care'
 import { customers } from '../../backend/areas/customers'
+import { inbox } from '../../backend/areas/inbox'
 import { customerId } from '../../backend/samples/customers'
 import type { LocalBackend } from '../../backend/server'
 import { type Form, fill, press } from './form'
@@ -91,6 +92,10 @@ export const customerForms: Record<string, Form> = {
     field: 'Nickname',
     begins: 'Nickname',
     sends: 'PATCH /v1/customer-inbox/conversations/:id/custom-name',
+    stored: {
+      record: (backend) => backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding'),
+      holds: 'customName',
+    },
   },
   'reply to a customer': { at: inboxPath('talk-wedding'), field: 'Reply to customer' },
   'merged contact': {

@@ -141,6 +141,7 @@ export const resourceForms: Record<string, Form> = {
     sends: 'PUT /v1/cli-credentials/:id/user-credentials/:userId',
     stored: {
       record: (backend) => credential(backend)?.users.get('user-operator'),
+      holds: 'STOCK_TOKEN',
       rows: {
         add: (page) => fill(page, 'Variable value', 'new'),
         write: (page, number) => fill(page, 'Variable name', `TOKEN_${number}`),

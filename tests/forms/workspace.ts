@@ -113,6 +113,17 @@ export const workspaceForms: Record<string, Form> = {
     sends: 'POST /v1/api-keys',
     creates: (page) => page.getByRole('checkbox', { name: /read Read-only/ }).check(),
   },
+  workspace: {
+    at: ROUTES.OVERVIEW,
+    open: [
+      (page) => page.getByRole('button', { name: /^Account menu/ }),
+      (page) => page.getByRole('menuitem', { name: 'Workspace information' }),
+    ],
+    field: 'Workspace name',
+    begins: 'Workspace name',
+    sends: 'PATCH /v1/tenants/:id',
+    stored: { record: (backend) => backend.accounts.first, holds: 'name' },
+  },
   'new organization': {
     at: ROUTES.BILLING,
     open: ['Buy New Organization'],

@@ -49,7 +49,7 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
       {mayEdit && (
         <FormFooter
           isSaving={form.isSaving}
-          disabled={!name || name === currentTenantName || !currentTenantId}
+          disabled={!name || !currentTenantId}
           onCancel={onDone}
         />
       )}

@@ -10,7 +10,7 @@ import { ConversationNicknameDialog } from './conversation-nickname-dialog'
 export function EditNicknameButton({ conversation }: { conversation: InboxConversation }) {
   const { t } = useTexts('customer-inbox')
   const { canWrite } = useRights()
-  // The nickname as it was when the window opened; a colleague may change it meanwhile.
+  // Another conversation may come on screen under the window.
   const editing = useDialog<InboxConversation>()
   return (
     <>
@@ -25,7 +25,11 @@ export function EditNicknameButton({ conversation }: { conversation: InboxConver
         </IconButton>
       )}
       {editing.subject && (
-        <ConversationNicknameDialog key={editing.opening} {...editing.dialog} conversation={editing.subject} />
+        <ConversationNicknameDialog
+          key={editing.opening}
+          {...editing.dialog}
+          conversation={editing.subject.id === conversation.id ? conversation : editing.subject}
+        />
       )}
     </>
   )

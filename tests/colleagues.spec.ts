@@ -1,6 +1,6 @@
 import { expect, test } from './app'
 import { FORMS } from './forms'
-import { open, saveButton } from './forms/form'
+import { open, save } from './forms/form'
 
 for (const [name, form] of Object.entries(FORMS)) {
   const { record, isRevised, colleague } = form.stored ?? {}
@@ -12,11 +12,10 @@ for (const [name, form] of Object.entries(FORMS)) {
     await type(page)
     const { revision = 0 } = stored() as { revision?: number }
     Object.assign(stored(), structuredClone(theirs), isRevised && { revision: revision + 1 })
-    const button = saveButton(page, form)
-    await button.click()
+    await save(page, form)
     if (isRevised) {
       await expect(page.getByText(/changed (since|elsewhere)|meanwhile/).first()).toBeVisible()
-      await button.click()
+      await save(page, form)
     }
     await expect.poll(stored).toMatchObject({ ...mine, ...both })
     expect(stored()).toMatchObject({ ...theirs, ...both })

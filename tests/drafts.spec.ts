@@ -3,7 +3,18 @@ import { care } from '../backend/areas/care'
 import type { LocalBackend } from '../backend/server'
 import { expect, settled, test } from './app'
 import { FORMS, formNamed } from './forms'
-import { controlOf, expectText, type Form, fieldOf, isHeld, open, press, saveButton, storedText } from './forms/form'
+import {
+  controlOf,
+  expectText,
+  type Form,
+  fieldOf,
+  isHeld,
+  open,
+  press,
+  save,
+  storedText,
+  untilSaved,
+} from './forms/form'
 
 /** Forms over something stored, into which one writes. */
 const EDITS = Object.entries(FORMS).filter(([, { stored }]) => stored?.holds)
@@ -14,16 +25,12 @@ const sendsOf = ({ sends = '' }: Form) => sends
 const loseRequest = (backend: LocalBackend, form: Form) =>
   backend.steering.answer(sendsOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
 
-/** The button takes another press. */
-const waitUntilSaved = (page: Page, form: Form) =>
-  expect(saveButton(page, form).and(page.locator('[aria-busy=true]'))).toHaveCount(0)
-
 /** Saves, and hears that nobody knows what became of it. */
 async function saveInVain(page: Page, form: Form) {
-  await saveButton(page, form).click()
+  await save(page, form)
   await expect(page.getByText('The change may have been saved').first()).toBeVisible()
   // What is stored now has been read by then.
-  await waitUntilSaved(page, form)
+  await untilSaved(page, form)
   await settled(page)
 }
 
@@ -38,7 +45,7 @@ for (const [name, form] of EDITS) {
     await saveInVain(page, form)
     await expectText(field, '17')
     expect(await isHeld(page)).toBe(true)
-    await saveButton(page, form).click()
+    await save(page, form)
     await stored(backend).toBe('17')
 
     // This one arrives, and is taken back.
@@ -48,7 +55,7 @@ for (const [name, form] of EDITS) {
     await saveInVain(page, form)
     await stored(backend).toBe('18')
     await field.fill('17')
-    await saveButton(page, form).click()
+    await save(page, form)
     await stored(backend).toBe('17')
   })
 
@@ -59,7 +66,7 @@ for (const [name, form] of EDITS) {
     const isWindow = await window.isVisible()
     await field.fill('17')
     const release = backend.steering.hold(sendsOf(form), { times: 1 })
-    await saveButton(page, form).click()
+    await save(page, form)
     await field.fill('18', { timeout: 5000 })
     await release()
     await settled(page)
@@ -68,7 +75,7 @@ for (const [name, form] of EDITS) {
     await expectText(field, '18')
     expect(await isHeld(page)).toBe(true)
     if (isWindow) await expect(window.getByText(/(not|n't) saved yet/i)).toBeVisible()
-    await saveButton(page, form).click()
+    await save(page, form)
     await stored(backend).toBe('18')
   })
 }
@@ -86,7 +93,7 @@ for (const [name, form] of Object.entries(FORMS)) {
     const { length } = stored()
     expect(JSON.stringify(stored())).toContain('17')
     await rows.write(page, '18')
-    await saveButton(page, form).click()
+    await save(page, form)
     await expect.poll(() => JSON.stringify(stored())).toContain('18')
     expect(stored()).toHaveLength(length)
   })
@@ -104,7 +111,7 @@ test('what breaks a rule only together with a colleague is shown, and can be men
   // They have got the same proposal for its time.
   const theirs = { stepIndex: 3, delaySeconds: 9 * 86_400, messageType: 'static', content: 'Theirs' } as const
   campaign?.steps?.push(theirs)
-  await saveButton(page, form).click()
+  await save(page, form)
   const contents = page.getByRole('textbox', { name: /^Message content/ })
   await expect(contents).toHaveCount(4)
   await expect(contents.nth(2)).toHaveValue('Theirs')
@@ -112,9 +119,24 @@ test('what breaks a rule only together with a colleague is shown, and can be men
   await expect(time).toBeFocused()
   await expect(time).toHaveAccessibleDescription(/must be after/)
   await time.fill('10')
-  await saveButton(page, form).click()
+  await save(page, form)
   await expect.poll(() => campaign?.steps?.map(({ content }) => content).slice(3)).toEqual(['Theirs', 'Mine'])
 })
+
+for (const [name, form] of Object.entries(FORMS)) {
+  const { date } = form
+  if (!date) continue
+  test(`half a date isn't none: ${name}`, async ({ page, backend }) => {
+    await open(page, form)
+    const field = page.getByLabel(date, { exact: true })
+    await field.fill('2027-03-14')
+    await field.press('Backspace')
+    await save(page, form)
+    await expect(field).toBeFocused()
+    await expect(field).toHaveAccessibleDescription('The date is incomplete.')
+    expect(backend.steering.calls(sendsOf(form))).toEqual([])
+  })
+}
 
 /** How long each answer takes on a line on which two saves meet. */
 const SLOW_MS = 500
@@ -127,18 +149,17 @@ for (const at of new Set(EDITS.map(([, form]) => form.at))) {
     const windows = page.locator('[data-window][data-open]')
     await page.goto(at)
     backend.steering.delay('*', SLOW_MS)
-    const save = async (form: Form, text: string) => {
+    const edit = async (form: Form, text: string) => {
       const { open = [] } = form
       await (open[0] ? controlOf(page, open[0]) : fieldOf(page, form)).waitFor()
       // Some records are a window themselves.
       const before = await windows.count()
       for (const control of open) await press(page, control)
       await fieldOf(page, form).fill(text)
-      await waitUntilSaved(page, form)
-      await saveButton(page, form).click()
+      await save(page, form)
       if ((await windows.count()) === before) return
       await settled(page)
-      await waitUntilSaved(page, form)
+      await untilSaved(page, form)
       await settled(page)
       // The list from which a form was opened may stay.
       while ((await windows.count()) > before) {
@@ -146,8 +167,8 @@ for (const at of new Set(EDITS.map(([, form]) => form.at))) {
         await settled(page)
       }
     }
-    for (const [, form] of forms) await save(form, '17')
-    for (const [, form] of forms.toReversed()) await save(form, '18')
+    for (const [, form] of forms) await edit(form, '17')
+    for (const [, form] of forms.toReversed()) await edit(form, '18')
     for (const [name, form] of forms) await expect.poll(() => storedText(backend, form), name).toBe('18')
   })
 }

@@ -2,6 +2,7 @@ import { StrictMode, Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
 import { startClients } from '@/foundation/connection/start-clients'
 import { translatorReady } from '@/foundation/texts/translator'
+import { keepMovedPress } from '@/foundation/ui/kept-press'
 import { ignoreStrayInput } from '@/foundation/ui/stray-input'
 import { AppProviders } from './shell/app-providers'
 import { fetchFirstScreen } from './shell/first-screen'
@@ -22,6 +23,7 @@ async function start() {
   const clients = startClients()
   const router = createRouter()
   ignoreStrayInput()
+  keepMovedPress()
   openLinksOutside()
   await Promise.all([translatorReady, stylesReady(), fetchFirstScreen(router, clients)])
   createRoot(document.getElementById('root') as HTMLElement).render(

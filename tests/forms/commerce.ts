@@ -13,6 +13,7 @@ export const commerceForms: Record<string, Form> = {
     at: orderEditPath('5f3a91c0-0d2b-4c57-9a41-000000000000'),
     field: 'Recipient Name *',
     numbers: 12,
+    date: 'Estimated Delivery Date',
     save: 'Save Changes',
     sends: 'PATCH /v1/orders/:id',
     stored: {

@@ -28,6 +28,7 @@ export const customerForms: Record<string, Form> = {
     at: customerPath(customerId(0)),
     open: ['Edit'],
     field: 'Display name',
+    date: 'Date of birth',
     sends: 'PUT /v1/customers/:id',
     stored: {
       record: customer,

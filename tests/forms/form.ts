@@ -20,6 +20,8 @@ export interface Form {
   begins?: string | RegExp
   /** How many fields for numbers it has. */
   numbers?: number
+  /** The label of a field for a date. */
+  date?: string
   /** A search, a try, or a name that is saved when one goes on: whoever leaves isn't asked. */
   isQuestion?: true
   /** Its save empties it for the next entry. */
@@ -84,6 +86,16 @@ export async function press(page: Page, control: Control) {
 export const fill = (page: Page, label: string, text: string) => writable(page, label).fill(text)
 
 export const fieldOf = (page: Page, { field = /(?:)/ }: Form) => writable(page, field)
+
+/** Presses what saves it, once that takes a press: a button that still waits for the last one takes none. */
+export async function save(page: Page, form: Form) {
+  await untilSaved(page, form)
+  await saveButton(page, form).click()
+}
+
+/** Waits until a save under way has ended. */
+export const untilSaved = (page: Page, form: Form) =>
+  expect(saveButton(page, form).and(page.locator('[aria-busy=true]'))).toHaveCount(0)
 
 export const saveButton = (page: Page, { save = 'Save' }: Form) => controlOf(page, save)
 

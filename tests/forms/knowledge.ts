@@ -28,6 +28,7 @@ export const knowledgeForms: Record<string, Form> = {
     open: ['Data', 'Edit'],
     field: 'Name',
     numbers: 1,
+    date: 'Since',
     save: 'Save record',
     sends: 'PATCH /v1/ai-data/datasets/:id/records/:record',
     stored: {

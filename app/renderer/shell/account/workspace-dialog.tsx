@@ -46,13 +46,7 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
         readOnly={!mayEdit}
         maxLength={50}
       />
-      {mayEdit && (
-        <FormFooter
-          isSaving={form.isSaving}
-          disabled={!name || !currentTenantId}
-          onCancel={onDone}
-        />
-      )}
+      {mayEdit && <FormFooter isSaving={form.isSaving} disabled={!name || !currentTenantId} onCancel={onDone} />}
     </Form>
   )
 }

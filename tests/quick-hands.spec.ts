@@ -364,3 +364,32 @@ for (const [what, { at, first, second, calls, record, stored }] of Object.entrie
     expect(record(backend)).toMatchObject(stored)
     await expect(page.getByText(/changed (since|elsewhere)|meanwhile/)).toHaveCount(0)
   })
+
+/** What puts back what is stored: the way there, what was typed before the press and while it is under way. */
+const TAKEN_BACK: [button: string, at: string, call: string, before: string, meanwhile: string, tab?: string][] = [
+  ['Refresh', '/tts', 'GET /v1/tts/config', 'Timeout (ms)', 'API Base URL'],
+  [
+    'Reset to defaults',
+    '/ai-data/dataset-suppliers',
+    'DELETE /v1/ai-data/settings',
+    'Max datasets per team',
+    'Max query rows',
+    'Settings',
+  ],
+]
+
+for (const [name, at, call, before, meanwhile, tab] of TAKEN_BACK)
+  test(`"${name}" takes back what stood there, not what is typed after the press`, async ({ page, backend }) => {
+    await page.goto(at)
+    if (tab) await page.getByRole('tab', { name: tab }).click()
+    const field = (label: string) => page.getByLabel(label, { exact: true })
+    const stored = await field(before).inputValue()
+    await field(before).fill('77')
+    const release = backend.steering.hold(call)
+    await press(name)(page)
+    await field(meanwhile).fill('55')
+    await release()
+    await expect(field(before)).toHaveValue(stored)
+    await settled(page)
+    await expect(field(meanwhile)).toHaveValue('55')
+  })

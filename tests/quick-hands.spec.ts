@@ -388,6 +388,8 @@ for (const [name, at, call, before, meanwhile, tab] of TAKEN_BACK)
     const release = backend.steering.hold(call)
     await press(name)(page)
     await field(meanwhile).fill('55')
+    // A number's field shows what is typed into it until it is left.
+    await field(meanwhile).blur()
     await release()
     await expect(field(before)).toHaveValue(stored)
     await settled(page)

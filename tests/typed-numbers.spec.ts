@@ -1,6 +1,6 @@
 import { expect, settled, test } from './app'
 import { FORMS, formNamed } from './forms'
-import { open, press, saveButton } from './forms/form'
+import { open, press, saveButton, write } from './forms/form'
 
 /** What a field shows once it is left; null is an error at the field, under the text as it was typed. */
 const READINGS: Record<string, Record<string, string | null>> = {
@@ -108,6 +108,16 @@ for (const [path, number, choice, [showing, hiding], save] of HIDDEN) {
     expect(JSON.stringify(sent())).not.toContain('null')
   })
 }
+
+test('a press holds though the field that is left for it pushes the button away', async ({ page }) => {
+  const form = formNamed('budget')
+  const field = await write(page, form, '1.2.3')
+  const button = saveButton(page, form)
+  const before = await button.boundingBox()
+  await button.click({ position: { x: 20, y: 2 } })
+  expect(await button.boundingBox()).not.toEqual(before)
+  await expect(field).toBeFocused()
+})
 
 test('arrow keys step from what is typed, and a screen reader hears how far', async ({ page }) => {
   await open(page, formNamed('budget'))

@@ -85,7 +85,7 @@ export async function press(page: Page, control: Control) {
 
 export const fill = (page: Page, label: string, text: string) => writable(page, label).fill(text)
 
-export const fieldOf = (page: Page, { field = /(?:)/ }: Form) => writable(page, field)
+export const fieldOf = (page: Page, { field = '' }: Form) => writable(page, field)
 
 /** Presses what saves it, once that takes a press: a button that still waits for the last one takes none. */
 export async function save(page: Page, form: Form) {
@@ -100,13 +100,13 @@ export const untilSaved = (page: Page, form: Form) =>
 export const saveButton = (page: Page, { save = 'Save' }: Form) => controlOf(page, save)
 
 /** What is stored of the field, as text. */
-export function storedText(backend: LocalBackend, { stored: { record, holds = '' } = { record: () => ({}) } }: Form) {
-  const value =
-    typeof holds === 'function' ? holds(backend) : holds.split('.').reduce<unknown>(memberOf, record(backend))
+export function storedText(backend: LocalBackend, { stored }: Form) {
+  const { record, holds = '' } = stored ?? {}
+  const value = typeof holds === 'function' ? holds(backend) : holds.split('.').reduce(memberOf, record?.(backend))
   return String(value ?? '')
 }
 
-const memberOf = (group: unknown, name: string) => (group as Record<string, unknown> | undefined)?.[name]
+const memberOf = (group: unknown, name: string): unknown => (group as Record<string, unknown> | undefined)?.[name]
 
 export async function expectText(field: Locator, text: string) {
   if (await field.evaluate((element) => 'value' in element)) await expect(field).toHaveValue(text)
@@ -129,7 +129,7 @@ export function controlOf(page: Page, control: Control): Locator {
   if (typeof control === 'function') return control(page)
   const screen = page.locator('main, [role=dialog], [role=listbox]')
   const named = PRESSABLE.map((role) => screen.getByRole(role, { name: control, exact: true }))
-  return firstOf([...named, screen.locator('summary:not([aria-hidden=true] *)').filter({ hasText: control })])
+  return firstOf([...named, screen.locator('summary').filter({ hasText: control })])
 }
 
 const firstOf = (all: Locator[]) =>

@@ -1,66 +1,73 @@
 import { Plus, X } from 'lucide-react'
-import { useId } from 'react'
+import { useId, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
-import { type EnvRow, newRow } from './env-rows'
+import { type Env, type EnvRow, envOf, isEnvName, keyOf, newRow, rowsOf } from './env-rows'
 
 interface EnvRowListProps {
-  rows: EnvRow[]
-  onChange: (rows: EnvRow[]) => void
-  /** What is wrong with one. */
-  errorOf: (row: EnvRow, index: number, field: 'name' | 'value') => string | undefined
+  value: Env
+  onChange: (env: Env) => void
+  stored: Env
+  /** What is wrong with the one of this name. */
+  errorOf: (name: string) => string | undefined
   /** Whose values are hidden while they are typed. */
   isHidden: (row: EnvRow) => boolean
   namePlaceholder: string
-  disabled?: boolean
+  /** Without any there is an empty row to begin with; else this is said. */
+  none?: string
 }
 
 /** Variables, a line each. Browsers are asked to keep out of them. */
-export function EnvRowList({ rows, onChange, errorOf, isHidden, namePlaceholder, disabled }: EnvRowListProps) {
+export function EnvRowList(props: EnvRowListProps) {
+  const { value: env, onChange, stored, errorOf, isHidden, namePlaceholder, none } = props
   const { t } = useTexts('cli-credentials', 'common')
   const id = useId()
+  const [written, setWritten] = useState<EnvRow[]>([])
+  const [blank] = useState(newRow)
+  const filled = rowsOf(env, written, stored)
+  const rows = filled.length > 0 || none ? filled : [blank]
+
+  function write(next: EnvRow[]) {
+    setWritten(next)
+    onChange(envOf(next, stored))
+  }
   const change = (changed: EnvRow, changes: Partial<EnvRow>) =>
-    onChange(rows.map((row) => (row === changed ? { ...row, ...changes } : row)))
+    write(rows.map((row) => (row === changed ? { ...row, ...changes } : row)))
+
   return (
     <div className="flex flex-col gap-2">
+      {rows.length === 0 && <p className="text-muted-foreground text-sm">{none}</p>}
       {rows.map((row, index) => {
-        const nameError = errorOf(row, index, 'name')
-        const valueError = errorOf(row, index, 'value')
-        const error = nameError ?? valueError
+        const key = keyOf(row)
+        const error = errorOf(key)
+        const problemOf = (isIts: boolean) =>
+          error && isIts ? { 'aria-invalid': true, 'aria-describedby': `${id}-${index}` } : {}
         return (
           <div key={row.id} className="flex flex-col gap-1.5">
             <div className="flex gap-2">
               <Input
+                {...problemOf(!isEnvName(key))}
                 value={row.name}
-                disabled={disabled}
                 onChange={(event) => change(row, { name: event.target.value })}
                 aria-label={t('form.variableName')}
-                aria-invalid={nameError ? true : undefined}
-                aria-describedby={nameError && `${id}-${index}`}
                 placeholder={namePlaceholder}
                 autoComplete="off"
                 spellCheck={false}
                 className="font-mono"
               />
               <Input
+                {...problemOf(isEnvName(key))}
                 type={isHidden(row) ? 'password' : 'text'}
-                value={row.value}
-                disabled={disabled}
+                value={row.value === true ? '' : row.value}
                 onChange={(event) => change(row, { value: event.target.value })}
                 aria-label={t('form.variableValue')}
-                aria-invalid={valueError ? true : undefined}
-                aria-describedby={valueError && `${id}-${index}`}
                 placeholder={t('placeholders.envValue')}
                 autoComplete={isHidden(row) ? 'new-password' : 'off'}
                 spellCheck={false}
               />
-              <IconButton
-                label={t('common:remove')}
-                disabled={disabled}
-                onClick={() => onChange(rows.filter((one) => one !== row))}
-              >
+              <IconButton label={t('common:remove')} onClick={() => write(rows.filter((one) => one !== row))}>
                 <X />
               </IconButton>
             </div>
@@ -72,14 +79,7 @@ export function EnvRowList({ rows, onChange, errorOf, isHidden, namePlaceholder,
           </div>
         )
       })}
-      <Button
-        type="button"
-        variant="outline"
-        size="sm"
-        className="w-fit"
-        disabled={disabled}
-        onClick={() => onChange([...rows, newRow()])}
-      >
+      <Button type="button" variant="outline" size="sm" className="w-fit" onClick={() => write([...rows, newRow()])}>
         <Plus />
         {t('form.addVariable')}
       </Button>

@@ -1,48 +1,79 @@
 import { expect, test } from 'vitest'
-import {
-  type EnvRow,
-  envOf,
-  envToSend,
-  isEnvName,
-  lacksValue,
-  looksLikeSecretKey,
-  rowsFor,
-  storedRows,
-} from './env-rows'
+import { type Env, type EnvRow, envOf, envSchema, envToSend, looksLikeSecretKey, newRow, rowsOf } from './env-rows'
 
-const rows = (...pairs: [string, string][]): EnvRow[] =>
-  pairs.map(([name, value], id) => ({ id: `${id}`, name, value }))
+const STORED: Env = { TOKEN: true, REGION: true }
 
-test('reads rows as variables', () => {
-  expect(envOf(rows([' A ', ' x '], ['', 'lost'], ['B', '1'], ['B', '2']))).toEqual({ A: ' x ', B: '2' })
-  expect(['A_1', '_a', '1A', 'A-B', ''].map(isEnvName)).toEqual([true, true, false, false, false])
+/** Types into the rows one after another, as they show each time. */
+function write(...edits: [row: number, changes: Partial<EnvRow>][]) {
+  let rows: EnvRow[] = []
+  let env = STORED
+  for (const [index, changes] of edits) {
+    const shown = rowsOf(env, rows, STORED)
+    rows = shown[index]
+      ? shown.map((row, place) => (place === index ? { ...row, ...changes } : row))
+      : [...shown, { ...newRow(), ...changes }]
+    env = envOf(rows, STORED)
+  }
+  const problems = envSchema.safeParse(env).error?.issues.map(({ path }) => path.join()) ?? []
+  return { env, rows, sent: envToSend(env), problems }
+}
+
+test.each<[string, Parameters<typeof write>, Record<string, string>, string[]?]>([
+  ['untouched rows keep every secret', [], { TOKEN: '', REGION: '' }],
+  [
+    'a value that is emptied again too',
+    [
+      [0, { value: 'x' }],
+      [0, { value: '' }],
+    ],
+    { TOKEN: '', REGION: '' },
+  ],
+  ['no secret goes to a new name unseen', [[0, { name: 'KEY' }]], { KEY: '', REGION: '' }, ['KEY']],
+  [
+    'back under its name it is there',
+    [
+      [0, { name: 'KEY' }],
+      [0, { name: ' TOKEN ' }],
+    ],
+    { TOKEN: '', REGION: '' },
+  ],
+  [
+    'a value has blanks, a name none',
+    [
+      [2, { name: ' A ' }],
+      [2, { value: ' x ' }],
+    ],
+    { TOKEN: '', REGION: '', A: ' x ' },
+  ],
+  ['a row without a name says nothing', [[2, { value: 'x' }]], { TOKEN: '', REGION: '' }],
+  [
+    'a longer name passes a shorter one by',
+    [
+      [2, { value: 'x' }],
+      [2, { name: 'TOKEN' }],
+      [2, { name: 'TOKEN_2' }],
+    ],
+    { TOKEN: '', REGION: '', TOKEN_2: 'x' },
+  ],
+  ['not every name will do', [[0, { name: '1A', value: 'x' }]], { '1A': 'x', REGION: '' }, ['1A']],
+])('%s', (_name, edits, sent, wrong = []) => {
+  const { problems, ...written } = write(...edits)
+  expect(written.sent).toEqual(sent)
+  expect(problems).toEqual(wrong)
 })
 
-test('a stored value stays under its name only', () => {
-  const [row] = storedRows({ TOKEN: '' }) as [EnvRow]
-  const edits = [{}, { name: ' TOKEN ' }, { name: 'KEY' }, { name: 'KEY', value: 'new' }, { name: '' }]
-  expect(edits.map((edit) => lacksValue({ ...row, ...edit }))).toEqual([false, false, true, false, false])
-})
-
-test.each([
-  ['untouched rows keep every secret', { A: '', B: '' }, ['A', 'B'], { A: '', B: '' }],
-  ['the last one was taken away', {}, ['A'], {}],
-  ['there never was one', {}, [], undefined],
-  ['the stored names are unknown', {}, undefined, undefined],
-])('%s', (_name, env, stored, sent) => {
-  expect(envToSend(env, stored)).toEqual(sent)
-})
-
-test('what was typed goes along to another person, and what was shown of the former one stays behind', () => {
-  const [token, region, ...others] = storedRows({ TOKEN: '', REGION: '', SHIFT: '' })
-  const written = [{ ...token, value: 'typed' }, region, ...others, ...rows(['NEW', ''], ['', ''])] as EnvRow[]
-  expect(envOf(rowsFor({}, written))).toEqual({ TOKEN: 'typed', NEW: '' })
-  const next = rowsFor({ TOKEN: '', SHIFT: '' }, written)
-  expect(next.map(({ name, value, isStored }) => [name, value, !!isStored])).toEqual([
-    ['SHIFT', '', true],
-    ['TOKEN', 'typed', false],
-    ['NEW', '', false],
+test('rows follow what others have stored, and keep their place and what was written', () => {
+  const { rows } = write([2, { value: 'typed' }], [0, { name: 'KEY', value: 'new' }])
+  const nameless = Object.keys(envOf(rows, STORED)).at(-1) ?? ''
+  const now: Env = { TOKEN: true, KEY: true, [nameless]: 'typed' }
+  const shown = rowsOf(now, rows, { TOKEN: true, KEY: true })
+  expect(shown.map(({ name, value }) => [name, value])).toEqual([
+    ['KEY', true],
+    ['', 'typed'],
+    ['TOKEN', true],
   ])
+  expect(shown[0]?.id).toBe(rows[0]?.id)
+  expect(new Set(shown.map(({ id }) => id)).size).toBe(3)
 })
 
 test('hides what looks secret', () => {

@@ -8,6 +8,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
+import type { LoadedData } from '@/foundation/ui/data-state'
 import type {
   CheckBinaryResult,
   CliAgentGrant,
@@ -17,7 +18,7 @@ import type {
   CliCredentialPreset,
   CliUserCredential,
 } from './cli-credential'
-import type { Env } from './env-rows'
+import { type Env, envToSend } from './env-rows'
 
 const CREDENTIALS = ['cli-credentials']
 const ADDRESS = '/v1/cli-credentials'
@@ -59,19 +60,21 @@ export function useCliCredentialPresets() {
 
 const NO_PRESETS: ({ key: string } & CliCredentialPreset)[] = []
 
-/** The names of its stored variables, which not every list tells. */
-export function useCliEnvKeys(credential: CliCredential | undefined) {
+/** The credential with the names of its stored variables, which not every list tells. */
+export function useNamedCliCredential(credential: CliCredential | undefined): LoadedData<CliCredential> {
   const http = useHttp()
-  const known = credential && credential.env_keys !== undefined ? (credential.env_keys ?? []) : undefined
-  return useQuery({
-    queryKey: [...CREDENTIALS, credential?.id, 'env-keys'],
-    queryFn: async () => (await http.get<CliCredential>(addressOf(credential?.id ?? ''))).env_keys ?? [],
-    initialData: known,
-    enabled: !!credential && !known,
-    staleTime: Number.POSITIVE_INFINITY,
-    refetchOnWindowFocus: false,
+  const isNamed = credential?.env_keys !== undefined
+  const query = useQuery({
+    queryKey: [...CREDENTIALS, credential?.id, 'named'],
+    queryFn: () => loadCredential(http, credential?.id ?? ''),
+    enabled: !!credential && !isNamed,
     gcTime: 0,
   })
+  return isNamed ? { data: credential, error: null, refetch: query.refetch } : query
+}
+
+async function loadCredential(http: HttpClient, id: string): Promise<CliCredential> {
+  return readCredential(await http.get<CliCredential>(addressOf(id)))
 }
 
 export function useCliCredentialChanges() {
@@ -90,7 +93,7 @@ export function useCliCredentialChanges() {
       send: async (
         { id, bodyOver }: { id: string; bodyOver: (stored: CliCredential) => CliCredentialBody },
         { http },
-      ) => http.put(addressOf(id), bodyOver(readCredential(await http.get<CliCredential>(addressOf(id))))),
+      ) => http.put(addressOf(id), bodyOver(await loadCredential(http, id))),
       writes: ({ id }) => ['cli-credential', id],
       stale,
       done: t('toast.updated'),
@@ -175,10 +178,10 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
         if (isMissing(failure)) return {}
         throw failure
       })
-      return http.put(userAddress(credentialId, userId), { env: envOver(stored) })
+      return http.put(userAddress(credentialId, userId), { env: envToSend(envOver(stored)) })
     },
     writes: ({ userId }) => ['cli-user-env', credentialId, userId],
-    stale: [queryKey],
+    stale: [queryKey, [USER_ENV, credentialId]],
     done: t('userCredentials.saved'),
     failed: t('userCredentials.saveFailed'),
   })
@@ -201,18 +204,20 @@ export interface UserEnvChange {
 const userAddress = (credentialId: string, userId: string) => `${usersOf(credentialId)}/${pathSegment(userId)}`
 
 async function loadUserEnv(http: HttpClient, credentialId: string, userId: string): Promise<Env> {
-  return (await http.get<{ env?: Env | null }>(userAddress(credentialId, userId))).env ?? {}
+  const { env } = await http.get<{ env?: Record<string, string> | null }>(userAddress(credentialId, userId))
+  return Object.fromEntries(Object.entries(env ?? {}).map(([name, value]) => [name, value || true]))
 }
 
+/** Beside the family of the credentials: whatever else changes there makes no secrets travel. */
+const USER_ENV = 'cli-user-env'
+
 /** The variables of one person. They hold secrets, so nothing of them is kept. */
-export function useCliUserEnv(credentialId: string, userId: string | undefined) {
+export function useCliUserEnv(credentialId: string, userId: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: ['cli-user-env', credentialId, userId],
-    queryFn: () => loadUserEnv(http, credentialId, userId ?? ''),
-    enabled: !!userId,
-    staleTime: Number.POSITIVE_INFINITY,
-    refetchOnWindowFocus: false,
+    queryKey: [USER_ENV, credentialId, userId],
+    queryFn: () => loadUserEnv(http, credentialId, userId),
+    enabled: userId !== '',
     gcTime: 0,
   })
 }

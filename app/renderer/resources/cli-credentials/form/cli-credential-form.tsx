@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { layOver } from '@/foundation/data/lay-over'
 import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { ChoiceField, SwitchField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
@@ -7,8 +6,7 @@ import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { AfterPress } from '@/foundation/ui/after-press'
 import type { CliCredential } from '../cli-credential'
-import { envOf, envToSend, hiddenEnv, storedRows } from '../env-rows'
-import { useCliCredentialChanges, useCliCredentialPresets, useCliEnvKeys } from '../use-cli-credentials'
+import { useCliCredentialChanges, useCliCredentialPresets, useNamedCliCredential } from '../use-cli-credentials'
 import { CliBinarySection } from './cli-binary-section'
 import { CliEnvVarsSection } from './cli-env-vars-section'
 import { bodyOf, type CliCredentialFormValues, cliCredentialFormSchema, valuesOf } from './form-values'
@@ -23,12 +21,11 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
   const { t } = useTexts('cli-credentials', 'common')
   const { create, update } = useCliCredentialChanges()
   const presets = useCliCredentialPresets()
-  const storedNames = useCliEnvKeys(credential)
+  const named = useNamedCliCredential(credential)
   const [presetKey, setPresetKey] = useState('')
   const [problem, setProblem] = useState<string>()
-  const form = useForm(cliCredentialFormSchema, valuesOf(credential))
+  const form = useForm(cliCredentialFormSchema, valuesOf(named.data ?? credential))
   const preset = presets.find(({ key }) => key === presetKey)
-  const rows = form.values.rows ?? storedRows(hiddenEnv(storedNames.data))
 
   function choosePreset(key: string) {
     setPresetKey(key)
@@ -41,17 +38,9 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
 
   async function save(values: CliCredentialFormValues, over: (stored: CliCredentialFormValues) => typeof values) {
     setProblem(undefined)
-    const env = preset ? values.presetEnv : envOf(rows)
     const saving = credential
-      ? update.run({
-          id: credential.id,
-          bodyOver(stored) {
-            const names = stored.env_keys === undefined ? storedNames.data : stored.env_keys
-            const laid = layOver(hiddenEnv(names), hiddenEnv(storedNames.data), env)
-            return bodyOf(over(valuesOf(stored)), undefined, envToSend(laid, names))
-          },
-        })
-      : create.run(bodyOf(values, preset?.key, envToSend(env)))
+      ? update.run({ id: credential.id, bodyOver: (stored) => bodyOf(over(valuesOf(stored)), { stored }) })
+      : create.run(bodyOf(values, { preset: preset?.key }))
     await saving.catch((failure: Error) => {
       setProblem(getChangeFailure(failure) || t('form.saveFailed'))
       throw failure
@@ -79,7 +68,7 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
           {t('form.envEditNotice')}
         </p>
       )}
-      <CliEnvVarsSection form={form} preset={preset} rows={rows} stored={credential && storedNames} />
+      <CliEnvVarsSection form={form} preset={preset} named={credential && named} />
       <AfterPress room="h-dvh">
         <CliBinarySection form={form} />
         <SwitchField {...form.field('isGlobal')} label={t('form.isGlobal')} hint={t('form.isGlobalHint')} />

@@ -1,21 +1,7 @@
 import { z } from 'zod'
 import { translator } from '@/foundation/texts/translator'
 import type { CliCredential, CliCredentialBody, CliCredentialPreset } from '../cli-credential'
-import { type Env, isEnvName, lacksValue } from '../env-rows'
-
-const envRowSchema = z
-  .object({
-    id: z.string(),
-    name: z.string().refine((name) => !name.trim() || isEnvName(name.trim()), {
-      error: ({ input }) => translator.t('cli-credentials:form.invalidEnvKey', { key: String(input).trim() }),
-    }),
-    value: z.string(),
-    isStored: z.boolean().optional(),
-  })
-  .refine((row) => !lacksValue(row), {
-    path: ['value'],
-    error: () => translator.t('cli-credentials:form.missingEnvValue'),
-  })
+import { envSchema, envToSend, storedEnv } from '../env-rows'
 
 export const cliCredentialFormSchema = z.object({
   binaryName: z.string().refine((name) => name.trim() !== '', {
@@ -29,8 +15,7 @@ export const cliCredentialFormSchema = z.object({
   tips: z.string(),
   isGlobal: z.boolean(),
   enabled: z.boolean(),
-  /** Missing while nobody has touched them: then they are the stored ones. */
-  rows: z.array(envRowSchema).optional(),
+  env: envSchema,
   /** What was typed for the variables of a preset. */
   presetEnv: z.record(z.string(), z.string()),
 })
@@ -52,16 +37,19 @@ export function valuesOf(credential: Known | undefined): CliCredentialFormValues
     tips: credential?.tips ?? '',
     isGlobal: credential?.is_global ?? true,
     enabled: credential?.enabled ?? true,
-    rows: undefined,
+    env: storedEnv(credential?.env_keys),
     presetEnv: {},
   }
 }
 
+/**
+ * Without `env` the stored variables are left alone, so an empty set is sent only when somebody took the last one away.
+ */
 export function bodyOf(
   values: CliCredentialFormValues,
-  preset: string | undefined,
-  env: Env | undefined,
+  { preset, stored }: { preset?: string; stored?: CliCredential } = {},
 ): CliCredentialBody {
+  const env = preset === undefined ? envToSend(values.env) : values.presetEnv
   return {
     binary_name: values.binaryName.trim(),
     binary_path: values.binaryPath.trim() || undefined,
@@ -73,6 +61,6 @@ export function bodyOf(
     is_global: values.isGlobal,
     enabled: values.enabled,
     preset,
-    env,
+    env: Object.keys(env).length > 0 || stored?.env_keys?.length ? env : undefined,
   }
 }

@@ -102,7 +102,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
             <CliGrantEditor
               binary={binary}
               agents={agents}
-              grant={grant}
+              grant={query.data?.find(({ id }) => id === grant?.id) ?? grant}
               save={save}
               onDone={() => grant && close(grant.id)}
             />

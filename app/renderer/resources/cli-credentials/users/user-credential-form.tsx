@@ -1,12 +1,10 @@
 import { TriangleAlert } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { z } from 'zod'
-import { layOver } from '@/foundation/data/lay-over'
 import type { Change } from '@/foundation/data/use-change'
 import { Field } from '@/foundation/form/fields'
-import { Form } from '@/foundation/form/form'
-import { leadToProblem } from '@/foundation/form/lead-to-problem'
-import { useForm } from '@/foundation/form/use-form'
+import { BehindNotice, Form } from '@/foundation/form/form'
+import { type LayOver, useForm } from '@/foundation/form/use-form'
 import { useUserPicker } from '@/foundation/people/use-user-picker'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -17,7 +15,7 @@ import { DialogFooter } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { EnvRowList } from '../env-row-list'
-import { type EnvRow, envOf, lacksValue, looksLikeSecretKey, newRow, rowsFor } from '../env-rows'
+import { envSchema, envToSend, looksLikeSecretKey } from '../env-rows'
 import { type UserEnvChange, useCliUserEnv } from '../use-cli-credentials'
 
 interface UserCredentialFormProps {
@@ -30,61 +28,38 @@ interface UserCredentialFormProps {
   onBack: () => void
 }
 
-const schema = z.object({
-  userId: z.string(),
-  /** Missing while nobody has touched them: then they are the stored ones. */
-  rows: z.custom<EnvRow[]>().optional(),
-  /** Whose stored variables are among them. */
-  rowsOf: z.string(),
-})
+const schema = z.object({ env: envSchema })
+
+type Values = z.infer<typeof schema>
 
 export function UserCredentialForm({ credentialId, userId, holders, save, onBack }: UserCredentialFormProps) {
   const { t } = useTexts('cli-credentials', 'common')
-  const form = useForm(schema, { userId, rows: undefined, rowsOf: userId })
-  const { rows: written, rowsOf } = form.values
+  const [chosen, setChosen] = useState(userId)
   const [text, setText] = useState(userId)
   // Who types or pastes a whole id needs no choice from the list.
   const { results } = useUserPicker(text, undefined, 'tenant_user')
-  const person = results.some(({ id }) => id === text.trim()) ? text.trim() : form.values.userId
+  const person = results.some(({ id }) => id === text.trim()) ? text.trim() : chosen
   const owner = holders.includes(person) ? person : ''
-  const stored = useCliUserEnv(credentialId, owner || undefined)
-  const isKnown = !owner || stored.isSuccess
-  const [blank] = useState(newRow)
-  const [isRefused, setRefused] = useState(false)
-  useEffect(() => {
-    if (isRefused && !form.isSaving) leadToProblem(form.id)
-  }, [isRefused, form.isSaving, form.id])
+  const stored = useCliUserEnv(credentialId, owner)
+  const isKnown = !owner || stored.data !== undefined
+  // On the way to somebody else there is nothing for a moment: only what was typed goes along, nothing that was shown.
+  const form = useForm(schema, { env: (owner && stored.data) || {} })
 
-  const rows = written && rowsOf === owner ? written : rowsFor(stored.data ?? {}, written ?? [])
-  const shown = rows.length > 0 ? rows : [blank]
-
-  async function submit() {
-    const env = envOf(shown)
-    if (!owner && Object.keys(env).length === 0) {
+  async function submit(_: Values, over: LayOver<Values>) {
+    if (!owner && Object.keys(envToSend(form.values.env)).length === 0) {
       toast.error(t('userCredentials.envRequired'))
       throw new Error('Nothing to save')
     }
-    const isIncomplete = shown.some(lacksValue)
-    setRefused(isIncomplete)
-    if (isIncomplete) throw new Error('A value is missing')
-    const before = stored.data ?? {}
-    await save.run({ userId: person, envOver: (now) => layOver(now, before, env) })
+    await save.run({ userId: person, envOver: (env) => over({ env }).env })
   }
 
   const list = (
     <EnvRowList
-      rows={shown}
-      onChange={(changed) => {
-        form.set('rows', changed)
-        form.set('rowsOf', owner)
-      }}
-      // Not by the form's own rules: they know only the rows that were written, not who they are for by now.
-      errorOf={(row, _, field) =>
-        isRefused && field === 'value' && lacksValue(row) ? t('form.missingEnvValue') : undefined
-      }
+      {...form.field('env')}
+      stored={form.stored.env}
+      errorOf={(name) => form.errorOf(`env.${name}`)}
       isHidden={({ name, isStored }) => isStored || looksLikeSecretKey(name)}
       namePlaceholder={t('userCredentials.envKey')}
-      disabled={form.isSaving}
     />
   )
   return (
@@ -97,7 +72,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
             value={text}
             onChange={setText}
             onSelect={(id) => {
-              form.set('userId', id.trim())
+              setChosen(id.trim())
               setText(id.trim())
             }}
             placeholder={t('userCredentials.userIdPlaceholder')}
@@ -118,6 +93,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
         )}
       </fieldset>
       <DialogFooter>
+        <BehindNotice />
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onBack}>
           {t('common:back')}
         </Button>

@@ -149,24 +149,36 @@ test('an option and its values are renamed over what somebody else changed of th
   expect(value).toMatchObject({ display_value: 'Small', sort_order: 5 })
 })
 
-test('a variant that somebody else changed is told of once, and only own changes are saved', async ({
+test('several variants are edited at once, and one that somebody else changed is told of once', async ({
   page,
   backend,
 }) => {
   await page.goto('/product-catalog/cf-dua')
+  const edited = (name: string) => page.getByRole('row').filter({ has: page.getByTitle(name, { exact: true }) })
   await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
-  await page.getByRole('textbox', { name: 'Barcode' }).fill('8935')
+  await edited('M').getByRole('textbox', { name: 'Barcode' }).fill('8935')
+  await row(page, 'CF-DUA-L').getByRole('button', { name: 'Sửa' }).click()
+  const other = edited('L').getByRole('textbox', { name: 'Retail Price' })
+  await expect(other).toBeFocused()
+  await other.fill('72.000')
   const variant = stored(backend, 'CF-DUA')?.variants.find(({ variant_sku }) => variant_sku === 'CF-DUA-M')
   Object.assign(variant ?? {}, { price_minor: 70_000, revision: 2 })
 
-  await row(page, 'CF-DUA-L').getByRole('button', { name: 'Sửa' }).click()
-  await expect(page.getByText('Save or cancel the variant that you are editing first')).toBeVisible()
-  const edited = row(page, 'M').filter({ has: page.getByRole('textbox') })
-  await edited.getByRole('button', { name: 'Lưu' }).click()
+  await edited('M').getByRole('button', { name: 'Lưu' }).click()
   await expect(page.getByText('The product changed elsewhere. Refresh and try again.')).toBeVisible()
-  await edited.getByRole('button', { name: 'Lưu' }).click()
+  await expect(edited('M')).toContainText('This variant has changed since you began.')
+  await expect(edited('M').getByRole('textbox', { name: 'Retail Price' })).toHaveValue('70000')
+  const release = backend.steering.hold('PATCH /v1/product-catalog/products/:id/variants/:variantId', { times: 1 })
+  await edited('M').getByRole('button', { name: 'Lưu' }).click()
+  // Who has gone on to another row stays there.
+  await other.fill('73.000')
+  await release()
   await expect(row(page, 'CF-DUA-M')).toContainText('70.000')
+  await expect(other).toBeFocused()
   expect(variant).toMatchObject({ barcode: '8935', price_minor: 70_000, revision: 3 })
+  await page.keyboard.press('Enter')
+  await expect(row(page, 'CF-DUA-L')).toContainText('73.000')
+  await expect(row(page, 'CF-DUA-L').getByRole('button', { name: 'Sửa' })).toBeFocused()
 })
 
 test('a variant without a code gets one, and a price after a double click; wholesale starts with one piece', async ({

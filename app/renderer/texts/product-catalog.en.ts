@@ -310,7 +310,7 @@ const texts = {
     costPrice: 'Cost Price',
     costPlaceholder: 'Giá vốn',
     costExample: 'VD: 150000',
-    rowOpen: 'Save or cancel the variant that you are editing first',
+    changedMeanwhile: 'This variant has changed since you began. Check it before you save.',
     numberUnreadable: 'A number in this row cannot be read or is below 0',
     quantity: 'Quantity',
     quantityElsewhere: 'Tồn kho quản lý qua module Kho',

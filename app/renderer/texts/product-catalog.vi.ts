@@ -300,7 +300,7 @@ const texts: SameTexts<typeof english> = {
     costPrice: 'Giá vốn',
     costPlaceholder: 'Giá vốn',
     costExample: 'VD: 150000',
-    rowOpen: 'Hãy lưu hoặc hủy biến thể đang sửa trước',
+    changedMeanwhile: 'Biến thể này đã thay đổi từ khi bạn bắt đầu sửa. Hãy kiểm tra trước khi lưu.',
     numberUnreadable: 'Một số trong dòng này không đọc được hoặc nhỏ hơn 0',
     quantity: 'Số lượng',
     quantityElsewhere: 'Tồn kho quản lý qua module Kho',

@@ -49,7 +49,7 @@ export function useFocusAfterSave(isSaving: boolean) {
 }
 
 /** A window takes the focus that something in it has lost. */
-const isNowhere = () => !document.activeElement || document.activeElement.matches('body, [data-window]')
+export const isNowhere = () => !document.activeElement || document.activeElement.matches('body, [data-window]')
 
 /** While a layer goes: a window that takes the place of another, such as one that loaded, was opened from there too. */
 let formerOpener: Element | null = null

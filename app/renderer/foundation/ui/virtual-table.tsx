@@ -18,8 +18,8 @@ interface VirtualTableProps<Item> {
   columns: readonly number[]
   /** How many buttons stand side by side in the last column: it grows with them, which are larger for fingers. */
   actions?: number
-  /** Of the item that stays drawn out of sight too, because somebody types in its row. */
-  keptKey?: string
+  /** Of the items that stay drawn out of sight too, because somebody types in their rows. */
+  keptKeys?: readonly string[]
   /** The row of headings. */
   header: ReactNode
   /** Of the frame, which scrolls both ways and whose height comes from the caller. */
@@ -32,7 +32,7 @@ interface VirtualTableProps<Item> {
 export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   // The list of rows is one object that changes in itself, which the compiler can't see.
   'use no memo'
-  const { items, keyOf, rowHeight, isFixed, columns, actions = 0, keptKey, header, className, children } = props
+  const { items, keyOf, rowHeight, isFixed, columns, actions = 0, keptKeys = [], header, className, children } = props
   const scroller = useRef<HTMLDivElement>(null)
   const table = useRef<HTMLTableElement>(null)
   const stacking = useStackedRows(table)
@@ -45,8 +45,8 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
     overscan: 4,
     rangeExtractor(range) {
       const inSight = defaultRangeExtractor(range)
-      const kept = keptKey === undefined ? -1 : items.findIndex((item) => keyOf(item) === keptKey)
-      return kept < 0 || inSight.includes(kept) ? inSight : [...inSight, kept].sort((a, b) => a - b)
+      const kept = keptKeys.map((key) => items.findIndex((item) => keyOf(item) === key)).filter((index) => index >= 0)
+      return kept.length === 0 ? inSight : [...new Set([...inSight, ...kept])].sort((a, b) => a - b)
     },
   })
   const shown = rows.getVirtualItems()

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import type { Texts } from '@/foundation/texts/use-texts'
 import { TableCell } from '@/foundation/ui/table'
 import type { ProductVariant } from '../product'
@@ -8,13 +9,18 @@ interface CellProps {
 }
 
 /** Stays in sight while the table is scrolled sideways. */
-export function CombinationCell({ t, variant }: CellProps & { variant: ProductVariant }) {
+export function CombinationCell({ t, variant, notice }: CellProps & { variant: ProductVariant; notice?: ReactNode }) {
   const { is_default, selected_options, variant_sku } = variant
   const values = selected_options.map(({ value }) => value).join(' / ')
   const text = is_default ? t('variants.defaultVariant') : values || variant_sku
   return (
     <TableCell title={text} className="sticky left-0 truncate bg-inherit font-medium">
       {text}
+      {notice && (
+        <span role="status" className="block whitespace-normal font-normal text-warning text-xs">
+          {notice}
+        </span>
+      )}
     </TableCell>
   )
 }

@@ -50,19 +50,9 @@ test.each<[string, Partial<VariantRowForm>, object]>([
     { retail_details: { ...VARIANT.retail_details, is_hidden: false, wholesale_price: [{ quantity: 10, price: 0 }] } },
   ],
 ])('%s', (_, changes, sent) => {
-  const body = JSON.parse(JSON.stringify(variantUpdate(VARIANT, { ...begun, ...changes }, begun)))
+  const body = JSON.parse(JSON.stringify(variantUpdate(VARIANT, { ...begun, ...changes })))
   expect(body).toMatchObject({ variant_sku: 'A-S', compare_at_price_minor: null, expected_revision: 4, ...sent })
   if ('retail_details' in sent) expect(body.retail_details).toEqual(sent.retail_details)
-})
-
-test('what a colleague changed while the row was open stays', () => {
-  const now = { ...VARIANT, price_minor: 2500, availability_status: 'out_of_stock', revision: 5 } as const
-  expect(variantUpdate(now, { ...begun, sku: 'A-SMALL' }, begun)).toMatchObject({
-    variant_sku: 'A-SMALL',
-    price_minor: 2500,
-    availability_status: 'out_of_stock',
-    expected_revision: 5,
-  })
 })
 
 test('a change that is left out keeps what is stored', () => {

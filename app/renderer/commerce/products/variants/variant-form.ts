@@ -1,4 +1,3 @@
-import { layOver } from '@/foundation/data/lay-over'
 import type { ProductVariant, VariantRetailDetails, WholesaleTier } from '../product'
 import { buildVariantUpdateBody, type VariantUpdateBody } from './use-variant-mutations'
 
@@ -50,12 +49,8 @@ export function isReadable(form: object): boolean {
   return Object.values(form).every((value) => typeof value !== 'number' || value >= 0)
 }
 
-/**
- * What a row sends: what the user changed since `begun`, over the variant as it is now. What a colleague changed
- * meanwhile stays.
- */
-export function variantUpdate(variant: ProductVariant, form: VariantRowForm, begun: VariantRowForm): VariantUpdateBody {
-  const next = layOver(variantFormOf(variant), begun, form)
+/** What a row sends, over the variant as it is stored. */
+export function variantUpdate(variant: ProductVariant, next: VariantRowForm): VariantUpdateBody {
   const stored = variant.retail_details
   const { size, ...details } = toRetailDetails(next)
   return buildVariantUpdateBody(variant, {

@@ -1,147 +1,175 @@
 import { Check, X } from 'lucide-react'
 import { MoneyInput } from '@/foundation/form/money-field'
 import { NumberInput } from '@/foundation/form/number-field'
+import { useForm } from '@/foundation/form/use-form'
+import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
+import { isNowhere } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
 import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
+import { useDialog } from '@/foundation/ui/use-dialog'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
 import type { ProductVariant } from '../product'
 import { SizeInputs } from './size-inputs'
+import type { VariantMutations } from './use-variant-mutations'
 import { CombinationCell, QuantityCell } from './variant-cells'
-import { isReadable, type VariantRowForm } from './variant-form'
+import { isReadable, type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
+import { WholesaleDialog } from './wholesale-dialog'
 
-interface VariantRowEditorProps {
+interface VariantRowEditorProps extends Pick<VariantMutations, 'updateVariant'> {
   row: VirtualRowProps
   variant: ProductVariant
-  form: VariantRowForm
-  onChange: (changes: Partial<VariantRowForm>) => void
-  isSaving: boolean
-  onSave: () => void
-  onCancel: () => void
-  onWholesale: () => void
+  /** Whether the focus was in the row, or nowhere. */
+  onClose: (hadFocus: boolean) => void
 }
 
 /** One variant's row, with a field in each cell. Enter saves it. */
-export function VariantRowEditor(props: VariantRowEditorProps) {
-  const { row, variant, form, onChange, isSaving, onSave, onCancel, onWholesale } = props
-  const { t } = useTexts('product-catalog')
+export function VariantRowEditor({ row, variant, updateVariant, onClose }: VariantRowEditorProps) {
+  const { t } = useTexts('product-catalog', 'common')
+  const form = useForm<VariantRowForm>(undefined, variantFormOf(variant))
+  const wholesale = useDialog()
+  useUnsavedWarning(form.isDirty, { isSaving: form.isSaving })
   const { currency } = variant
-  useFocusAfterSave(isSaving)
-  const problem = !form.sku.trim()
+  const { sku, wholesaleTiers } = form.values
+  const problem = !sku.trim()
     ? t('variants.skuNeeded')
-    : isReadable(form)
+    : isReadable(form.values)
       ? undefined
       : t('variants.numberUnreadable')
-  const money = (name: 'price' | 'priceAtCounter' | 'lastImportedPrice') => ({
-    value: form[name],
-    onChange: (value: number | undefined) => onChange({ [name]: value }),
-    currency,
-    disabled: isSaving,
+  const notice = form.isBehind
+    ? t('common:unsaved.since')
+    : form.hasChanged && !form.isSaving && t('variants.changedMeanwhile')
+
+  function close() {
+    const row = document.querySelector(`[data-form="${form.id}"]`)
+    onClose(isNowhere() || !!row?.contains(document.activeElement))
+  }
+
+  /** A failure is told by a toast, and the row stays open. */
+  async function save() {
+    const success = await form.save((_, over) =>
+      updateVariant.run({ variant, bodyOver: (now) => variantUpdate(now, over(variantFormOf(now))) }),
+    )
+    if (success && !form.isDirtyNow()) close()
+  }
+
+  const entry = <Name extends keyof VariantRowForm>(name: Name) => ({
+    value: form.values[name],
+    onChange: (value: VariantRowForm[Name]) => form.change({ [name]: value }),
+  })
+  const text = (name: 'sku' | 'barcode') => ({
+    value: form.values[name],
+    onChange: ({ target }: { target: { value: string } }) => form.set(name, target.value),
+    spellCheck: false,
   })
   return (
-    <TableRow
-      {...row}
-      selected
-      className="bg-surface"
-      onKeyDown={(event) => {
-        if (event.key !== 'Enter') return
-        if (event.target instanceof HTMLInputElement && !problem && !isSaving) onSave()
-      }}
-    >
-      <CombinationCell t={t} variant={variant} />
-      <TableCell>
-        <div className="flex flex-col gap-1">
-          <Input
-            aria-label={t('variants.skuCode')}
-            placeholder={t('variants.skuPlaceholder')}
-            spellCheck={false}
-            disabled={isSaving}
-            value={form.sku}
-            onChange={({ target }) => onChange({ sku: target.value })}
-            className="font-mono"
+    <>
+      <TableRow
+        {...row}
+        data-form={form.id}
+        selected
+        className="bg-surface"
+        onKeyDown={(event) => {
+          if (event.key === 'Enter' && event.target instanceof HTMLInputElement && !problem) void save()
+        }}
+      >
+        <CombinationCell t={t} variant={variant} notice={notice} />
+        <TableCell>
+          <div className="flex flex-col gap-1">
+            <Input
+              {...text('sku')}
+              aria-label={t('variants.skuCode')}
+              placeholder={t('variants.skuPlaceholder')}
+              className="font-mono"
+            />
+            <Input
+              {...text('barcode')}
+              aria-label={t('variants.barcode')}
+              placeholder={t('variants.barcodePlaceholder')}
+            />
+          </div>
+        </TableCell>
+        <TableCell>
+          <MoneyInput
+            {...entry('price')}
+            currency={currency}
+            autoFocus
+            aria-label={t('variants.retailPrice')}
+            placeholder={t('variants.retailPlaceholder')}
           />
-          <Input
-            aria-label={t('variants.barcode')}
-            placeholder={t('variants.barcodePlaceholder')}
-            spellCheck={false}
-            disabled={isSaving}
-            value={form.barcode}
-            onChange={({ target }) => onChange({ barcode: target.value })}
+        </TableCell>
+        <TableCell>
+          <MoneyInput
+            {...entry('priceAtCounter')}
+            currency={currency}
+            aria-label={t('variants.counterPrice')}
+            placeholder={t('variants.counterPlaceholder')}
           />
-        </div>
-      </TableCell>
-      <TableCell>
-        <MoneyInput
-          {...money('price')}
-          autoFocus
-          aria-label={t('variants.retailPrice')}
-          placeholder={t('variants.retailPlaceholder')}
+        </TableCell>
+        <TableCell>
+          <MoneyInput
+            {...entry('lastImportedPrice')}
+            currency={currency}
+            aria-label={t('variants.costPrice')}
+            placeholder={t('variants.costPlaceholder')}
+          />
+        </TableCell>
+        <QuantityCell t={t} />
+        <TableCell>
+          <NumberInput
+            {...entry('weight')}
+            aria-label={t('variants.weightGram')}
+            placeholder="Gram"
+            min={0}
+            step="any"
+          />
+        </TableCell>
+        <TableCell>
+          <SizeInputs size={form.values} onChange={form.change} />
+        </TableCell>
+        <TableCell>
+          <Button
+            type="button"
+            variant="outline"
+            size="sm"
+            onClick={() => wholesale.open(true)}
+            className="stacked:h-auto! stacked:min-h-control stacked:max-w-full stacked:whitespace-normal!"
+          >
+            {wholesaleTiers.length > 0
+              ? t('variants.tiersTyped', { count: wholesaleTiers.length })
+              : t('variants.addWholesale')}
+          </Button>
+        </TableCell>
+        <TableCell>
+          <Checkbox
+            aria-label={t('variants.hideFromCatalog')}
+            title={t('variants.hideFromCatalog')}
+            checked={form.values.isHidden}
+            onCheckedChange={(isHidden) => form.set('isHidden', isHidden)}
+          />
+        </TableCell>
+        <TableActions>
+          <IconButton label={t('actions.save')} disabledReason={problem} waits={form.isSaving} onClick={save}>
+            <Check />
+          </IconButton>
+          <IconButton label={t('actions.cancel')} disabled={form.isSaving} onClick={close}>
+            <X />
+          </IconButton>
+        </TableActions>
+      </TableRow>
+      {wholesale.subject && (
+        <WholesaleDialog
+          key={wholesale.opening}
+          {...wholesale.dialog}
+          tiers={wholesaleTiers}
+          currency={currency}
+          // Saved with the row.
+          onSave={async (tiersOver) => form.set('wholesaleTiers', tiersOver(form.getValues().wholesaleTiers))}
         />
-      </TableCell>
-      <TableCell>
-        <MoneyInput
-          {...money('priceAtCounter')}
-          aria-label={t('variants.counterPrice')}
-          placeholder={t('variants.counterPlaceholder')}
-        />
-      </TableCell>
-      <TableCell>
-        <MoneyInput
-          {...money('lastImportedPrice')}
-          aria-label={t('variants.costPrice')}
-          placeholder={t('variants.costPlaceholder')}
-        />
-      </TableCell>
-      <QuantityCell t={t} />
-      <TableCell>
-        <NumberInput
-          aria-label={t('variants.weightGram')}
-          placeholder="Gram"
-          min={0}
-          step="any"
-          disabled={isSaving}
-          value={form.weight}
-          onChange={(weight) => onChange({ weight })}
-        />
-      </TableCell>
-      <TableCell>
-        <SizeInputs size={form} onChange={onChange} disabled={isSaving} />
-      </TableCell>
-      <TableCell>
-        <Button
-          type="button"
-          variant="outline"
-          size="sm"
-          disabled={isSaving}
-          onClick={onWholesale}
-          className="stacked:h-auto! stacked:min-h-control stacked:max-w-full stacked:whitespace-normal!"
-        >
-          {form.wholesaleTiers.length > 0
-            ? t('variants.tiersTyped', { count: form.wholesaleTiers.length })
-            : t('variants.addWholesale')}
-        </Button>
-      </TableCell>
-      <TableCell>
-        <Checkbox
-          aria-label={t('variants.hideFromCatalog')}
-          title={t('variants.hideFromCatalog')}
-          disabled={isSaving}
-          checked={form.isHidden}
-          onCheckedChange={(isHidden) => onChange({ isHidden })}
-        />
-      </TableCell>
-      <TableActions>
-        <IconButton label={t('actions.save')} disabledReason={problem} waits={isSaving} onClick={onSave}>
-          <Check />
-        </IconButton>
-        <IconButton label={t('actions.cancel')} disabled={isSaving} onClick={onCancel}>
-          <X />
-        </IconButton>
-      </TableActions>
-    </TableRow>
+      )}
+    </>
   )
 }

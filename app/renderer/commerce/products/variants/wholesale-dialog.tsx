@@ -4,6 +4,7 @@ import { Form, FormFooter } from '@/foundation/form/form'
 import { MoneyField } from '@/foundation/form/money-field'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
+import { randomUuid } from '@/foundation/format/random-uuid'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -43,7 +44,6 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
   const { t } = useTexts('product-catalog')
   const form = useForm<TiersValues, WholesaleTier[]>(schema, valuesOf(tiers))
   const lines = form.values.tiers
-  const nextLine = Math.max(-1, ...lines.map(({ line }) => line)) + 1
   return (
     <Form
       form={form}
@@ -55,13 +55,13 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
         <p className="py-4 text-center text-muted-foreground text-sm">{t('variants.noWholesaleTiers')}</p>
       )}
       <ol className="flex flex-col gap-3">
-        {lines.map(({ line }, index) => (
-          <li ref={handFocusOn} key={line} className="flex items-start gap-3">
+        {lines.map(({ mark }, index) => (
+          <li ref={handFocusOn} key={mark} className="flex items-start gap-3">
             <span className="mt-7 w-6 text-muted-foreground text-sm tabular-nums">#{index + 1}</span>
             <NumberField
               {...form.field(`tiers.${index}.quantity`)}
               // A line that was just added.
-              autoFocus={line >= tiers.length}
+              autoFocus={!form.stored.tiers.some((one) => one.mark === mark)}
               label={t('variants.wholesaleQty')}
               placeholder={t('variants.wholesaleQtyExample')}
               min={1}
@@ -80,7 +80,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
               onClick={() =>
                 form.set(
                   'tiers',
-                  lines.filter((one) => one.line !== line),
+                  lines.filter((one) => one.mark !== mark),
                 )
               }
               className="mt-6"
@@ -94,7 +94,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
         type="button"
         variant="outline"
         className="self-start"
-        onClick={() => form.set('tiers', [...lines, { line: nextLine }])}
+        onClick={() => form.set('tiers', [...lines, { mark: randomUuid() }])}
       >
         <Plus />
         {t('variants.addWholesaleTier')}
@@ -105,12 +105,11 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
 }
 
 interface TiersValues {
-  /** `line` tells them apart while others are removed. */
-  tiers: { line: number; quantity?: number; price?: number }[]
+  tiers: { mark: string; quantity?: number; price?: number }[]
 }
 
 function valuesOf(tiers: WholesaleTier[]): TiersValues {
-  return { tiers: tiers.map((tier, line) => ({ ...tier, line })) }
+  return { tiers: tiers.map((tier) => ({ ...tier, mark: randomUuid() })) }
 }
 
 /** Lines for nothing, or for 0 pieces, are left out; one with half of its entries needs the other half. */
@@ -119,7 +118,7 @@ const schema = z
     tiers: z.array(
       z
         // With whatever other systems keep there.
-        .looseObject({ line: z.number(), quantity: z.number().min(0).optional(), price: z.number().min(0).optional() })
+        .looseObject({ mark: z.string(), quantity: z.number().min(0).optional(), price: z.number().min(0).optional() })
         .superRefine(({ quantity, price }, issues) => {
           if (quantity === 0 || (quantity === undefined) === (price === undefined)) return
           issues.addIssue({
@@ -131,7 +130,7 @@ const schema = z
     ),
   })
   .transform(({ tiers }) =>
-    tiers.flatMap(({ line, quantity, price, ...others }) =>
+    tiers.flatMap(({ mark, quantity, price, ...others }) =>
       !quantity || price === undefined ? [] : [{ ...others, quantity, price }],
     ),
   )

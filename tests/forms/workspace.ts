@@ -1,11 +1,14 @@
-import { cronPath, ROUTES } from '../../app/renderer/foundation/routes'
+import { chatPath, cronPath, ROUTES, sessionPath } from '../../app/renderer/foundation/routes'
 import { billing } from '../../backend/areas/billing'
+import { chat } from '../../backend/areas/chat'
 import { cron } from '../../backend/areas/cron'
 import { members } from '../../backend/areas/members'
+import { OPERATIONS_KEY } from '../../backend/samples/conversations'
 import type { LocalBackend } from '../../backend/server'
 import { type Form, fill, press } from './form'
 
 const job = (id: string) => (backend: LocalBackend) => backend.stateOf(cron).jobs.find(({ job }) => job.id === id)?.job
+const talk = (backend: LocalBackend) => backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
 
 export const workspaceForms: Record<string, Form> = {
   'message in the chat': {
@@ -13,11 +16,19 @@ export const workspaceForms: Record<string, Form> = {
     open: [/Recipe for a litre/],
     field: 'Send a message... (Shift+Enter for new line)',
   },
-  'title of a chat': { at: ROUTES.CHAT, open: [/Recipe for a litre/, 'Edit chat title'], field: 'Edit chat title' },
+  'title of a chat': {
+    at: chatPath(OPERATIONS_KEY),
+    open: ['Edit chat title'],
+    field: 'Edit chat title',
+    sends: 'sessions.patch',
+    stored: { record: talk, holds: 'label' },
+  },
   'name of a conversation': {
-    at: ROUTES.SESSIONS,
-    open: [/Running the twelve shops/, 'Rename conversation'],
+    at: sessionPath(OPERATIONS_KEY),
+    open: ['Rename conversation'],
     field: 'Rename conversation',
+    sends: 'sessions.patch',
+    stored: { record: talk, holds: 'label' },
   },
   'new job': {
     at: ROUTES.CRON,

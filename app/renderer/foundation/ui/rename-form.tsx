@@ -1,5 +1,5 @@
 import { Check, X } from 'lucide-react'
-import { type FocusEvent, type MouseEvent, type SyntheticEvent, useState } from 'react'
+import { type FocusEvent, type MouseEvent, type SyntheticEvent, useRef, useState } from 'react'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from './icon-button'
@@ -19,16 +19,21 @@ interface RenameFormProps {
   onClose: () => void
 }
 
-/** Stands in the place of a title while it is changed. What was typed stays when saving fails. */
+/** Stands in the place of a title while it is changed. What was typed stays when saving fails, or was typed while it ran. */
 export function RenameForm(props: RenameFormProps) {
   const { value, label, placeholder, maxLength, rename, savesWhenLeft, onClose } = props
   const { t } = useTexts('common')
   const [text, setText] = useState(value)
+  const field = useRef<HTMLInputElement>(null)
   useUnsavedWarning(text !== value && !savesWhenLeft, { isSaving: rename.isRunning })
 
   function save(event: SyntheticEvent) {
     event.preventDefault()
-    if (!rename.isRunning) rename.run(text).then(onClose, () => {})
+    rename.run(text).then(
+      // Another name may have been typed since.
+      () => field.current?.value === text && onClose(),
+      () => {},
+    )
   }
 
   function leave(event: FocusEvent) {
@@ -39,6 +44,7 @@ export function RenameForm(props: RenameFormProps) {
   return (
     <form onSubmit={save} onBlur={leave} className="flex min-w-0 flex-1 items-center gap-1">
       <Input
+        ref={field}
         autoFocus
         value={text}
         onChange={(event) => setText(event.target.value)}

@@ -28,7 +28,7 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
       toast.error(t('rename.emptyError'))
       throw new Error('A job needs a name')
     }
-    if (displayName !== label) await rename.run({ jobId: job.id, displayName })
+    if (displayName !== label || rename.isRunning) await rename.run({ jobId: job.id, displayName })
   }
 
   if (isRenaming) {

@@ -123,6 +123,13 @@ test("saves a user's file for that user, and only what was sent", async ({ page,
   await expect.poll(() => storedFor('zalo:8809876543210')).toBe('Đi công tác')
   await page.getByRole('button', { name: /Vũ Gia Huy/ }).click()
   await expect(editor).toHaveValue('Tea only, no milk')
+
+  // What was stored though no answer came is no draft any more, which would lie over what the agent notes next.
+  await editor.fill('Coffee again')
+  backend.steering.lose(SAVE, { times: 1 })
+  await save.click()
+  await expect(save).toBeDisabled()
+  expect(storedFor('386246614')).toBe('Coffee again')
 })
 
 test('opens a user on a choice or Enter only, and keeps what was typed for another', async ({ page }) => {

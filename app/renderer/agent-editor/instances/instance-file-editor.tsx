@@ -1,4 +1,5 @@
 import { FileText } from 'lucide-react'
+import { useEffect, useEffectEvent } from 'react'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -22,6 +23,12 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
   const saveFile = useSaveUserFile(agentId, userId)
   const stored = query.data?.find(({ file_name }) => file_name === USER_FILE)?.content ?? ''
   const text = draft ?? stored
+  // After a lost answer too: kept as a draft, it would be saved over what the agent notes from now on.
+  const isStored = query.data !== undefined && draft === stored
+  const forget = useEffectEvent(() => onDraft((current) => (current === stored ? undefined : current)))
+  useEffect(() => {
+    if (isStored) forget()
+  }, [isStored])
 
   function save() {
     saveFile.run(text).then(

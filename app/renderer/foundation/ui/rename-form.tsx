@@ -49,7 +49,8 @@ export function RenameForm(props: RenameFormProps) {
         value={text}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={(event) => event.key === 'Escape' && onClose()}
-        onFocus={(event) => event.target.select()}
+        // Not again over what was typed, as when a lost connection is back.
+        onFocus={(event) => text === value && event.target.select()}
         placeholder={placeholder}
         maxLength={maxLength}
         aria-label={label}

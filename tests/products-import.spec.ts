@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import { productImport } from '../backend/areas/product-import'
 import { products } from '../backend/areas/products'
 import { expectAccessible } from './accessibility'
+import { listen } from './announcements'
 import { expect, test } from './app'
 
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name }).first()
@@ -24,6 +25,7 @@ test('thousands of products come in from a file, and the rows that fail can be c
   page,
   backend,
 }) => {
+  const { expectSaid } = await listen(page)
   // It stands still until the test has seen it under way.
   backend.stateOf(productImport).rowsPerSecond = 0
   const lines = Array.from({ length: 5000 }, (_, index) => {
@@ -54,6 +56,7 @@ test('thousands of products come in from a file, and the rows that fail can be c
   await expect(page.getByRole('button', { name: 'Cancel operation' })).toBeVisible()
   backend.stateOf(productImport).rowsPerSecond = 2000
   await expect(page.getByText('Partial', { exact: true })).toBeVisible({ timeout: 20_000 })
+  await expectSaid(/Partial.*Failed: [1-9]/)
   await expect(page.getByText('Row 43: "ask us" is no price.')).toBeVisible()
 
   const saving = page.waitForEvent('download')

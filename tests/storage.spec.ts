@@ -1,5 +1,6 @@
 import { storage } from '../backend/areas/storage'
 import { expectAccessible } from './accessibility'
+import { listen } from './announcements'
 import { expect, settled, test } from './app'
 
 test('files are found, looked at, and kept apart from each other', async ({ page, backend }) => {
@@ -36,6 +37,7 @@ test('files are found, looked at, and kept apart from each other', async ({ page
 })
 
 test('a file is moved by pointer or keys, a folder deleted, and uploads fail one by one', async ({ page, backend }) => {
+  const { expectSaid } = await listen(page)
   await page.goto('/storage')
   const files = () => [...backend.stateOf(storage).keys()]
   const entry = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}( [\\d.]+ K?B)?$`) })
@@ -50,9 +52,12 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   await page.mouse.up()
   await expect.poll(files).toContain('media/shop.json')
   await expect(page.getByText('Select a file to view its content')).toBeVisible()
+  await expect(entry('shop.json')).toHaveAccessibleDescription('In media')
   await entry('shop.json').press('Control+x')
+  await expectSaid(/^shop\.json is picked up\. Ctrl\+V/)
   await entry('handbook.md').press('Control+v')
   await expect.poll(files).toContain('shop.json')
+  await expectSaid('shop.json is now in Root directory')
 
   await entry('media').hover()
   await entry('media').locator('..').getByRole('button', { name: 'Delete folder' }).click()

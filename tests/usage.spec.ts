@@ -81,7 +81,7 @@ test('keeps the narrowed range while the same window is read again, also with fe
 
   readRequests(7, 4)
   backend.send('agent', { type: 'run.completed' })
-  await expect(start).toHaveAccessibleName(/^Min value: May 10, .*Max value: May 13, /)
+  await expect(start).toHaveAccessibleName(/^From May 10, .* to May 13, /)
 })
 
 test('a model that several services offer has one row for each, however they are sorted', async ({ page, backend }) => {

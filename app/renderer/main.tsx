@@ -1,6 +1,7 @@
 import { StrictMode, Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
 import { startClients } from '@/foundation/connection/start-clients'
+import { markTextLanguages } from '@/foundation/texts/text-languages'
 import { translatorReady } from '@/foundation/texts/translator'
 import { keepMovedPress } from '@/foundation/ui/kept-press'
 import { ignoreStrayInput } from '@/foundation/ui/stray-input'
@@ -22,8 +23,15 @@ void start()
 async function start() {
   const clients = startClients()
   const router = createRouter()
+  markTextLanguages()
   ignoreStrayInput()
   keepMovedPress()
+  // Nobody needs its code before pressing a key.
+  window.addEventListener(
+    'keydown',
+    (first) => void import('@/foundation/ui/parts-key').then((parts) => parts.skipByKey(first)),
+    { once: true },
+  )
   openLinksOutside()
   await Promise.all([translatorReady, stylesReady(), fetchFirstScreen(router, clients)])
   createRoot(document.getElementById('root') as HTMLElement).render(

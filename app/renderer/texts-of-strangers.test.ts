@@ -11,6 +11,7 @@ import { readCsv } from './files/preview/csv'
 import { isSameOrAncestorPath } from './foundation/files/file-tree'
 import { findHiddenCharacters } from './foundation/format/hidden-characters'
 import { isTyped, searchTexts } from './foundation/format/same-text'
+import { languageOf } from './foundation/texts/text-languages'
 import { buildMessagePreview, classifyMediaPlaceholder, splitGroupContext } from './inbox/conversations/message-texts'
 import { countSettled } from './markdown/growing/settled-blocks'
 import { calloutPlugin } from './markdown/parser/callout-plugin'
@@ -39,6 +40,7 @@ test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
       'Coordinates:1',
     ],
   ],
+  ['the language of a text', languageOf, ['a', 'ă', 'ngh', 'a\u0301', 'đ ']],
   ['media tags in the chat', stripMediaTags, ['<media:image', '<media:image>']],
   ['lines that link to files', dropRepeatedFileLinkLines, ['](/', '[a](/a)\n', '![', '[![a](/']],
   ['blank lines', collapseBlankLines, ['\n\n\n```…`', '\n\n\n…- ', '\n\n\n> ', '\n\n\n    ']],

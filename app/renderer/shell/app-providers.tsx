@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { queryClient } from '@/foundation/cache/query-client'
 import { type Clients, ClientsContext } from '@/foundation/connection/clients'
 import { QueryInvalidationBridge } from '@/foundation/connection/query-invalidation-bridge'
+import { Announcer } from '@/foundation/ui/announcer'
 import { Toaster } from '@/foundation/ui/toaster'
 
 /** What every screen stands in. */
@@ -13,6 +14,7 @@ export function AppProviders({ clients, children }: { clients: Clients; children
         <QueryInvalidationBridge />
         {children}
         <Toaster />
+        <Announcer />
       </ClientsContext>
     </QueryClientProvider>
   )

@@ -2,6 +2,7 @@ const texts = {
   title: 'Approvals',
   description: 'Review and approve sensitive execution requests from AI assistants.',
   pendingCount: '{{count}} pending',
+  request: '{{agentId}} asks to run: {{command}}',
   emptyTitle: 'No pending approvals',
   emptyDescription: 'All execution requests have been resolved. New requests will appear here in real-time.',
   allowOnce: {

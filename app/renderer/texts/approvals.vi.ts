@@ -5,6 +5,7 @@ const texts: SameTexts<typeof english> = {
   title: 'Phê duyệt',
   description: 'Xem xét và phê duyệt các yêu cầu thực thi nhạy cảm từ trợ lý AI.',
   pendingCount: '{{count}} đang chờ',
+  request: '{{agentId}} xin phép chạy: {{command}}',
   emptyTitle: 'Không có yêu cầu chờ phê duyệt',
   emptyDescription: 'Mọi yêu cầu thực thi đã được xử lý. Yêu cầu mới sẽ hiện ở đây ngay khi có.',
   allowOnce: {

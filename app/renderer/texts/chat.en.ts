@@ -43,6 +43,7 @@ const texts = {
     renameFailed: 'Failed to rename the conversation',
     ready: 'Ready',
     failed: 'The answer failed',
+    done: 'The answer is complete',
     sending: 'Sending...',
     running: 'Running...',
     contextUsage_one:

@@ -57,6 +57,9 @@ const texts = {
     noMessage: 'No recent message',
     channelName: 'Channel name: {{name}}',
   },
+  waitingFor: 'Waiting for a reply: {{time}}',
+  found_one: '{{count}} conversation',
+  found_other: '{{count}} conversations',
   unreadLabel: 'Has unread messages',
   escalatedReasonPrefix: 'Reason: {{reason}}',
   waiting: {

@@ -60,6 +60,8 @@ const texts: SameTexts<typeof english> = {
     noMessage: 'Chưa có tin nhắn gần đây',
     channelName: 'Tên trên kênh: {{name}}',
   },
+  waitingFor: 'Đang chờ trả lời: {{time}}',
+  found_other: '{{count}} hội thoại',
   unreadLabel: 'Có tin nhắn chưa đọc',
   escalatedReasonPrefix: 'Lý do: {{reason}}',
   waiting: {

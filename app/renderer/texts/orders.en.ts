@@ -191,6 +191,7 @@ const texts = {
     recipientNameRequired: 'Please enter recipient name',
     recipientPhoneRequired: 'Please enter recipient phone',
     addressRequired: 'Please enter delivery address',
+    lineAdded: 'Added: {{name}}',
     itemsRequired: 'Order must have at least one product item',
     currencyMismatch: 'The order is in {{orderCurrency}}, cannot add an item with currency {{variantCurrency}}.',
     changedMeanwhile:

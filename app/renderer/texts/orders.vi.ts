@@ -194,6 +194,7 @@ const texts: SameTexts<typeof english> = {
     recipientNameRequired: 'Vui lòng nhập tên người nhận',
     recipientPhoneRequired: 'Vui lòng nhập số điện thoại người nhận',
     addressRequired: 'Vui lòng nhập địa chỉ giao hàng',
+    lineAdded: 'Đã thêm: {{name}}',
     itemsRequired: 'Đơn hàng phải có ít nhất một sản phẩm',
     currencyMismatch: 'Đơn hàng tính bằng {{orderCurrency}}, không thể thêm sản phẩm tính bằng {{variantCurrency}}.',
     changedMeanwhile:

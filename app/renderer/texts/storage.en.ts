@@ -33,10 +33,16 @@ const texts = {
     title: 'Upload to Storage',
     description: 'Upload files to the organization data directory',
   },
+  tree: {
+    folder: 'In {{folder}}',
+    cut: '{{name}} is picked up. Ctrl+V in another folder moves it there, Escape leaves it here.',
+    left: '{{name}} stays where it is.',
+  },
   toast: {
     loadFailed: 'Failed to load files',
     deleted: 'File deleted',
     deleteFailed: 'Failed to delete file',
+    moved: '{{name}} is now in {{folder}}',
     moveFailed: 'Failed to move file',
   },
 }

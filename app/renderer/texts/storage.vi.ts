@@ -35,10 +35,16 @@ const texts: SameTexts<typeof english> = {
     title: 'Tải tệp lên kho lưu trữ',
     description: 'Tải tệp lên thư mục dữ liệu của tổ chức',
   },
+  tree: {
+    folder: 'Trong {{folder}}',
+    cut: 'Đã cắt {{name}}. Nhấn Ctrl+V ở thư mục khác để chuyển đến đó, Escape để giữ nguyên.',
+    left: '{{name}} vẫn ở chỗ cũ.',
+  },
   toast: {
     loadFailed: 'Không tải được danh sách tệp',
     deleted: 'Đã xóa tệp',
     deleteFailed: 'Không xóa được tệp',
+    moved: '{{name}} đã được chuyển vào {{folder}}',
     moveFailed: 'Không di chuyển được tệp',
   },
 }

@@ -80,7 +80,15 @@ interface ToolListFieldProps extends FieldBinding<string[] | undefined> {
 function ToolListField({ label, tip, placeholder, value, onChange }: ToolListFieldProps) {
   return (
     <Field label={label} tip={tip} className="py-3">
-      {({ id }) => <ToolNameSelect id={id} value={value ?? []} onChange={onChange} placeholder={placeholder} />}
+      {({ id, 'aria-describedby': notes }) => (
+        <ToolNameSelect
+          id={id}
+          aria-describedby={notes}
+          value={value ?? []}
+          onChange={onChange}
+          placeholder={placeholder}
+        />
+      )}
     </Field>
   )
 }

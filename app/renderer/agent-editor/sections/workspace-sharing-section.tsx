@@ -102,7 +102,7 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
       tip={t('configSections.sharing.sharedUsersTip')}
       className="py-3"
     >
-      {({ id }) => (
+      {({ id, 'aria-describedby': notes }) => (
         <>
           {users.length > 0 && (
             <ul className="mb-1 flex flex-wrap gap-1.5">
@@ -133,6 +133,7 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
           <div className="flex gap-2">
             <UserPickerCombobox
               id={id}
+              aria-describedby={notes}
               value={text}
               onChange={setText}
               placeholder={t('configSections.sharing.sharedUsersPlaceholder')}

@@ -1,4 +1,6 @@
+import { useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { DescribedBy } from '@/foundation/ui/described-by'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import type { Agent } from '../agent'
@@ -11,6 +13,7 @@ import { AgentTitle, shownKey, useAgentName } from './agent-name'
 export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks }) {
   const { t } = useTexts('agents')
   const key = shownKey(agent)
+  const id = useId()
   return (
     <li
       ref={handFocusOn}
@@ -27,7 +30,9 @@ export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks })
         <div className="flex items-start gap-3">
           <AgentAvatar agent={agent} />
           <div className="min-w-0 flex-1 font-medium">
-            <AgentTitle agent={agent} />
+            <span id={id}>
+              <AgentTitle agent={agent} />
+            </span>
             {key && <p className="truncate font-mono font-normal text-muted-foreground text-xs">{key}</p>}
           </div>
           <AgentStatusBadge status={agent.status} />
@@ -37,19 +42,22 @@ export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks })
         )}
       </div>
       <div className="flex flex-wrap gap-1 border-border border-t px-2 py-1.5">
-        {useAgentActions(agent, tasks).map(({ label, icon: Icon, disabledReason, onSelect }) => (
-          <IconButton
-            key={label}
-            label={label}
-            disabledReason={disabledReason}
-            size="sm"
-            className="text-muted-foreground"
-            onClick={onSelect}
-          >
-            <Icon />
-            {label}
-          </IconButton>
-        ))}
+        <DescribedBy id={id}>
+          {' '}
+          {useAgentActions(agent, tasks).map(({ label, icon: Icon, disabledReason, onSelect }) => (
+            <IconButton
+              key={label}
+              label={label}
+              disabledReason={disabledReason}
+              size="sm"
+              className="text-muted-foreground"
+              onClick={onSelect}
+            >
+              <Icon />
+              {label}
+            </IconButton>
+          ))}
+        </DescribedBy>{' '}
       </div>
     </li>
   )

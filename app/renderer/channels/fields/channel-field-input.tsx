@@ -99,13 +99,17 @@ export function ChannelFieldInput({ field, value, onChange, channelType, isEdit,
     case 'tool-select':
       return (
         <Field {...frame} className="col-span-full">
-          {({ id }) => <ToolNameSelect id={id} value={list} onChange={changeList} />}
+          {({ id, 'aria-describedby': notes }) => (
+            <ToolNameSelect id={id} aria-describedby={notes} value={list} onChange={changeList} />
+          )}
         </Field>
       )
     case 'skill-select':
       return (
         <Field {...frame} className="col-span-full">
-          {({ id }) => <SkillMultiSelect id={id} value={list} onChange={changeList} />}
+          {({ id, 'aria-describedby': notes }) => (
+            <SkillMultiSelect id={id} aria-describedby={notes} value={list} onChange={changeList} />
+          )}
         </Field>
       )
     case 'origins':
@@ -117,9 +121,10 @@ export function ChannelFieldInput({ field, value, onChange, channelType, isEdit,
     case 'tags':
       return (
         <Field {...frame} className="col-span-full">
-          {({ id }) => (
+          {({ id, 'aria-describedby': notes }) => (
             <AllowFromTagInput
               id={id}
+              aria-describedby={notes}
               value={list}
               onChange={changeList}
               placeholder={placeholder || t('allowedUsersPlaceholder')}

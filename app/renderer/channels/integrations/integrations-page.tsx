@@ -62,7 +62,7 @@ interface ToolkitRowProps {
 function ToolkitRow({ connection, watch }: ToolkitRowProps) {
   const { t } = useTexts('integrations')
   const { toolkit, name } = connection
-  const { connect, refresh, disconnect } = useToolkitChanges(toolkit)
+  const { connect, refresh, disconnect } = useToolkitChanges(connection)
   const state = stateOf(connection)
   const account = state === 'connected' && accountOf(connection)
   return (

@@ -32,7 +32,9 @@ export function useToolkitStatus() {
 }
 
 /** What changes this user's connection to one app. */
-export function useToolkitChanges(toolkit: string) {
+export function useToolkitChanges(connection: AppToolkitConnection) {
+  const { toolkit } = connection
+  const name = connection.name || toolkit
   const cache = useQueryClient()
   const checkStatus = useToolkitStatus()
   const { t } = useTexts('integrations')
@@ -57,15 +59,15 @@ export function useToolkitChanges(toolkit: string) {
       read: async () => {
         await checkStatus(toolkit)
         await cache.invalidateQueries({ queryKey: CONNECTIONS })
-        toast.success(t('refreshed'))
+        toast.success(t('refreshed'), name)
       },
-      failed: () => [t('refreshFailed'), t('refreshFailedDesc')],
+      failed: () => [`${t('refreshFailed')}: ${name}`, t('refreshFailedDesc')],
     }),
     disconnect: useChange({
       send: (_, { http }) => http.delete(`${ADDRESS}/connections/${pathSegment(toolkit)}`),
       stale,
-      done: t('disconnected'),
-      failed: () => [t('disconnectFailed'), t('disconnectFailedDesc')],
+      done: [t('disconnected'), name],
+      failed: () => [`${t('disconnectFailed')}: ${name}`, t('disconnectFailedDesc')],
     }),
   }
 }

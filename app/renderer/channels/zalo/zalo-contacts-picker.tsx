@@ -36,9 +36,10 @@ export function ZaloContactsPicker({ instanceId, isSignedIn, value, onChange }: 
   return (
     <div className="flex flex-col gap-3">
       <Field label={t('contacts.allowedUsers')} hint={t('contacts.idsHint')}>
-        {({ id }) => (
+        {({ id, 'aria-describedby': notes }) => (
           <ChipField
             id={id}
+            aria-describedby={notes}
             value={value}
             onChange={change}
             text={text}

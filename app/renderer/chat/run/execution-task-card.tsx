@@ -7,7 +7,7 @@ import { DecisionButtons } from '@/foundation/ui/decision-buttons'
 import { ExactText } from '@/foundation/ui/exact-text'
 import { type Status, StatusBadge } from '@/foundation/ui/status-badge'
 import { TONE_BADGE_CLASSES, TONE_DOT_CLASSES, type Tone } from '@/foundation/ui/tone'
-import { type ExecutionTaskApproval, type ExecutionTaskEntry, isHalted, pendingApproval } from './execution-task'
+import { type ExecutionTaskApproval, type ExecutionTaskEntry, waitingApproval } from './execution-task'
 import { displayLabel, humanizeLabel, taskLabel, taskStatusVariant } from './task-labels'
 import { useTaskAction } from './use-execution-task'
 
@@ -22,7 +22,7 @@ export function ExecutionTaskCard({ entry, onOpenDetails }: ExecutionTaskCardPro
   const { task, steps } = entry
   const progressStep = taskLabel(tOr, 'executionTask.progress', task.progressStep)
   const firstSteps = steps.toSorted((a, b) => a.sequence - b.sequence).slice(0, 3)
-  const approval = isHalted(task.status) ? pendingApproval(entry) : undefined
+  const approval = waitingApproval(entry)
   const details = (
     <Button
       type="button"

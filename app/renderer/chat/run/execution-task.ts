@@ -160,6 +160,11 @@ export function pendingApproval({ approvals }: Pick<ExecutionTaskDetail, 'approv
   return approvals?.find((approval) => approval.status === 'pending')
 }
 
+/** The same while the task can't go on without it. */
+export function waitingApproval(entry: ExecutionTaskEntry) {
+  return isHalted(entry.task.status) ? pendingApproval(entry) : undefined
+}
+
 /** What a task allows at the moment. One that waits for an approval goes on by that approval alone. */
 export function availableActions(detail: ExecutionTaskDetail): TaskAction[] {
   const { task, blocker } = detail

@@ -7,6 +7,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { RenameForm } from '@/foundation/ui/rename-form'
 import { Spinner } from '@/foundation/ui/spinner'
+import { useAnnounced } from '@/foundation/ui/use-announced'
 import { ACTIVITY_SHORT_LABELS } from '../run/activity-labels'
 import type { ChatActivity } from '../run/chat-store'
 import type { Session } from '../session'
@@ -29,6 +30,8 @@ interface ChatHeaderProps {
   activity: ChatActivity | null
   /** The last run came to no end. */
   hasFailed: boolean
+  /** The last thing that happened is that an agent asks for somebody's leave. */
+  isAsking: boolean
   /** Stands before the name. */
   children?: ReactNode
 }
@@ -55,7 +58,7 @@ export function ChatHeader({ agentId, sessionKey, session, title, children, ...r
       />
       <div className="flex shrink-0 items-center gap-2 group-has-[form]/header:max-md:hidden">
         {session && <ContextUsage session={session} />}
-        <RunStatus {...run} />
+        <RunStatus key={sessionKey} {...run} />
       </div>
     </header>
   )
@@ -104,18 +107,24 @@ function Title({ sessionKey, label, name, canRename }: TitleProps) {
   )
 }
 
-type RunStatusProps = Pick<ChatHeaderProps, 'isRunning' | 'isSending' | 'activity' | 'hasFailed'>
+type RunStatusProps = Pick<ChatHeaderProps, 'isRunning' | 'isSending' | 'activity' | 'hasFailed' | 'isAsking'>
 
-function RunStatus({ isRunning, isSending, activity, hasFailed }: RunStatusProps) {
+function RunStatus({ isRunning, isSending, activity, hasFailed, isAsking }: RunStatusProps) {
   const { t } = useTexts('chat')
   const label = (activity && ACTIVITY_SHORT_LABELS[activity.phase]) || 'header.running'
+  const isBusy = isRunning || isSending
+  // What it asks for is said by itself.
+  useAnnounced(isBusy || isAsking ? '' : t(hasFailed ? 'header.failed' : 'header.done'))
   return (
-    <span role="status" className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">
-      {isRunning || isSending ? (
+    // Its many states would be said one after the other.
+    <span role="status" aria-live="off" className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">
+      {isBusy ? (
         <>
           <Spinner className="size-3.5" />
           {t(isRunning ? label : 'header.sending')}
         </>
+      ) : isAsking ? (
+        <span className="font-medium text-warning">{t('executionTask.needsApproval')}</span>
       ) : (
         <>
           <span aria-hidden={hasFailed}>{t('header.ready')}</span>

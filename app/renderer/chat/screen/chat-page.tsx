@@ -31,6 +31,7 @@ import { SidebarDrawer } from './sidebar-drawer'
 import { useAgentFilter } from './use-agent-filter'
 import { useKeyboardInset } from './use-keyboard-inset'
 import { useKnowledgeAssets } from './use-knowledge-assets'
+import { useRequests } from './use-requests'
 
 /** Conversations with the workspace's agents. One instance serves them all, so what is being written stays. */
 export function ChatPage() {
@@ -62,6 +63,7 @@ export function ChatPage() {
     onExpectRun: chat.expectRun,
     onExpectRunFailed: chat.cancelExpectRun,
   })
+  const isAsking = useRequests(chat.executionTasks, chat.messages)
   useChangeOf(chat.isBusy, refresh)
   // Back, too, leads to another conversation, which the list would cover.
   useChangeOf(openKey, () => setSidebarOpen(false))
@@ -138,6 +140,7 @@ export function ChatPage() {
           sessionKey={openKey}
           session={session}
           title={listed && getSessionTitle(listed)}
+          isAsking={isAsking}
           hasFailed={!!chat.messages.at(-1)?.errorDetails}
           isRunning={chat.isRunning}
           // Over a slow line its run begins seconds later.

@@ -73,8 +73,8 @@ function stepKeyOf({ executionActivityStepKey }: ChatMessage): string {
   return executionActivityStepKey ?? ''
 }
 
-/** The message that names the task, else the last one from before it began, else the last one. */
-function anchorOf({ task }: ExecutionTaskEntry, messages: readonly ChatMessage[]): number {
+/** Where a task belongs: at the message that names it, else the last one from before it began, else the last one. */
+export function anchorOf({ task }: ExecutionTaskEntry, messages: readonly ChatMessage[]): number {
   const naming = messages.findIndex((message) =>
     message.execution_task_refs?.some(({ task_id }) => task_id === task.taskId),
   )

@@ -1,5 +1,6 @@
 import { ChevronRight, Folder, FolderOpen, Trash2 } from 'lucide-react'
-import type { KeyboardEventHandler, PointerEventHandler, Ref } from 'react'
+import { type KeyboardEventHandler, type PointerEventHandler, type Ref, useId } from 'react'
+import { folderOf } from '@/foundation/files/file-tree'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -17,6 +18,8 @@ interface FileTreeItemProps {
   isDropTarget: boolean
   /** It is being dragged, or was cut. */
   isMoved: boolean
+  /** By Ctrl+X and Ctrl+V. */
+  canMove: boolean
   showSize?: boolean
   onChoose: () => void
   onDelete?: () => void
@@ -25,10 +28,13 @@ interface FileTreeItemProps {
 }
 
 export function FileTreeItem(props: FileTreeItemProps) {
-  const { ref, row, isActive, isDropTarget, isMoved, showSize, onChoose, onDelete, onPointerDown, onKeyDown } = props
-  const { t } = useTexts('common')
+  const { ref, row, isActive, isDropTarget, isMoved, canMove, showSize, onChoose, onDelete, onPointerDown, onKeyDown } =
+    props
+  const { t } = useTexts('common', 'storage')
   const { node, depth, isOpen } = row
   const { isDir, name, size } = node
+  const id = useId()
+  const folder = folderOf(node.path)
   const deleteLabel = t(isDir ? 'deleteFolder' : 'deleteFile')
   return (
     <div
@@ -46,6 +52,8 @@ export function FileTreeItem(props: FileTreeItemProps) {
         aria-expanded={isDir ? isOpen : undefined}
         aria-current={isActive || undefined}
         title={name}
+        aria-describedby={folder && `${id}-folder`}
+        aria-keyshortcuts={canMove ? 'Control+X Control+V' : undefined}
         onClick={onChoose}
         onPointerDown={onPointerDown}
         onKeyDown={onKeyDown}
@@ -61,7 +69,9 @@ export function FileTreeItem(props: FileTreeItemProps) {
           )}
         />
         <TreeIcon row={row} />
-        <span className="min-w-0 flex-1 truncate">{name}</span>
+        <span id={id} className="min-w-0 flex-1 truncate">
+          {name}
+        </span>
         {node.loading && <Spinner className="size-3.5" />}
         {!isDir && showSize && size > 0 && (
           <span
@@ -75,6 +85,11 @@ export function FileTreeItem(props: FileTreeItemProps) {
           </span>
         )}
       </button>
+      {folder && (
+        <span hidden id={`${id}-folder`}>
+          {t('storage:tree.folder', { folder })}
+        </span>
+      )}
       {onDelete && (
         // A tooltip of the kit for each row would make scrolling a hitch.
         <Button
@@ -83,6 +98,7 @@ export function FileTreeItem(props: FileTreeItemProps) {
           size="icon"
           title={deleteLabel}
           aria-label={deleteLabel}
+          aria-describedby={id}
           onClick={onDelete}
           // For a mouse it takes the place of the size, so that names have the room.
           className="pointer-fine:absolute pointer-fine:right-0.5 size-7 bg-muted text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-11 pointer-coarse:bg-transparent pointer-coarse:opacity-100"

@@ -84,6 +84,7 @@ export function FileTree(props: FileTreeProps) {
               isActive={row.key === activePath}
               isDropTarget={drag?.target === row.key}
               isMoved={moved === row.key}
+              canMove={!!onMove}
               showSize={showSize}
               onChoose={() => (row.node.isDir ? toggle(row.node, !row.isOpen) : onSelect(row.key))}
               onDelete={onDelete && !row.node.protected ? () => onDelete(row.key, row.node.isDir) : undefined}

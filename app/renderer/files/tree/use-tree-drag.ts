@@ -1,5 +1,7 @@
 import { type PointerEvent as ReactPointerEvent, useEffect, useRef, useState } from 'react'
 import { type FileEntry, folderOf } from '@/foundation/files/file-tree'
+import { translator } from '@/foundation/texts/translator'
+import { announce } from '@/foundation/ui/announcer'
 import { canDrop } from './tree-rows'
 
 const ignore = () => {}
@@ -153,18 +155,22 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
   }
 
   /** The path that Ctrl+X picked up. */
-  const [cut, setCut] = useState<string>()
+  const [cut, setCut] = useState<FileEntry>()
   function press(event: React.KeyboardEvent, entry: FileEntry) {
     if (!onMove) return
     const isCommand = event.ctrlKey || event.metaKey
-    if (isCommand && event.key === 'x') setCut(entry.path)
-    else if (isCommand && event.key === 'v' && cut !== undefined) {
+    if (isCommand && event.key === 'x') {
+      setCut(entry)
+      announce(translator.t('storage:tree.cut', { name: entry.name }))
+    } else if (isCommand && event.key === 'v' && cut) {
       setCut(undefined)
-      put(cut, dropIdOf(entry))
-    } else if (event.key === 'Escape' && cut !== undefined) setCut(undefined)
-    else return
+      put(cut.path, dropIdOf(entry))
+    } else if (event.key === 'Escape' && cut) {
+      setCut(undefined)
+      announce(translator.t('storage:tree.left', { name: cut.name }))
+    } else return
     event.preventDefault()
   }
 
-  return { drag, moved: drag?.path ?? cut, frame, begin, press }
+  return { drag, moved: drag?.path ?? cut?.path, frame, begin, press }
 }

@@ -1,6 +1,7 @@
 import { type ComponentProps, type ReactNode, useId } from 'react'
 import { cn } from '@/foundation/ui/cn'
 import { FormField } from '@/foundation/ui/form-field'
+import { notesOf } from '@/foundation/ui/info-label'
 import { Input, type InputProps } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import type { SelectSearching } from '@/foundation/ui/select-search'
@@ -44,14 +45,14 @@ interface ControlProps {
 
 /** The frame of every field, for controls that have no field of their own here. */
 export function Field({ name, disabled, row, children, ...texts }: FieldProps) {
-  const { error, hint } = texts
+  const { error } = texts
   const id = useId()
   const control = children({
     id,
     name,
     disabled,
     'aria-invalid': error ? true : undefined,
-    'aria-describedby': error || hint ? `${id}-note` : undefined,
+    'aria-describedby': notesOf(id, texts),
   })
   if (!row) {
     return (
@@ -235,7 +236,7 @@ export function SwitchField({ value, onChange, name, disabled, ...texts }: Switc
         disabled={disabled}
         checked={value ?? false}
         onCheckedChange={onChange}
-        aria-describedby={texts.error || texts.hint ? `${id}-note` : undefined}
+        aria-describedby={notesOf(id, texts)}
       />
     </SettingsRow>
   )

@@ -5,5 +5,6 @@ export const STORAGE_KEYS = {
   TENANT_ID: 'tavelmir:tenant_id',
   TENANT_HINT: 'tavelmir:tenant_hint',
   LANGUAGE: 'tavelmir:language',
+  KNOWS_PARTS_KEY: 'tavelmir:knows_parts_key',
   ONBOARDING_DISMISSED: 'tavelmir:overview_onboarding_dismissed',
 } as const

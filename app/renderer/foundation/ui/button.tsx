@@ -2,6 +2,7 @@ import { type ComponentProps, type FocusEvent, type MouseEvent, useState } from 
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn } from './cn'
+import { useDescribedBy } from './described-by'
 import { bothRefs, handFocusUp } from './focus-heirs'
 import { Spinner } from './spinner'
 
@@ -65,6 +66,7 @@ export function Button(given: ButtonProps) {
       ref={bothRefs(handFocusUp, ref)}
       className={cn(buttonClasses({ variant, size }), className)}
       {...props}
+      aria-describedby={useDescribedBy(props['aria-describedby'])}
       aria-busy={isBusy || undefined}
       disabled={disabled && !isOff}
       data-off={isOff || undefined}

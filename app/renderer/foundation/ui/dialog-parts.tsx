@@ -4,6 +4,7 @@ import { type ComponentProps, type SyntheticEvent, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn, type Styled } from './cn'
+import { DescribedBy } from './described-by'
 import { giveFirstFocus } from './first-focus'
 import { useFocusReturn } from './focus-heirs'
 
@@ -67,14 +68,16 @@ export function DialogContent({ showCloseButton = true, className, children, ...
 /** The window without a look. When it is gone, the focus returns to what opened it. */
 export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Popup>) {
   return (
-    <Headless.Popup
-      ref={useFocusReturn(ref)}
-      finalFocus={false}
-      data-window
-      // While it fades, a second press or Enter would send its form once more.
-      render={(popup, { open }) => <div {...popup} onClickCapture={open ? undefined : ignore} />}
-      {...props}
-    />
+    <DescribedBy id={undefined}>
+      <Headless.Popup
+        ref={useFocusReturn(ref)}
+        finalFocus={false}
+        data-window
+        // While it fades, a second press or Enter would send its form once more.
+        render={(popup, { open }) => <div {...popup} onClickCapture={open ? undefined : ignore} />}
+        {...props}
+      />
+    </DescribedBy>
   )
 }
 

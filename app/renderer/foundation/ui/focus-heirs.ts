@@ -23,11 +23,15 @@ export function handFocusOn(row: HTMLElement | null) {
   }
 }
 
-/** A ref for a button: when it goes alone, such as "Archive" once that is done, its row or part of the page follows. */
+/** A ref for a button: when it goes, such as "Archive" once that is done, its row or part of the page follows. */
 export function handFocusUp(button: HTMLElement | null) {
   if (!button) return
   return () => {
     if (button.parentElement) heirs.set(button, button.parentElement)
+    // What is around it may go with it.
+    if (button === document.activeElement)
+      for (let part = button.parentElement; part?.parentElement; part = part.parentElement)
+        if (!heirs.has(part)) heirs.set(part, part.parentElement)
     if (button === document.activeElement) queueMicrotask(() => button.isConnected || giveFocus(button))
   }
 }
@@ -85,18 +89,29 @@ function giveFocus(wanted: Element | null) {
 }
 
 const HEADING = 'h1, h2, h3, h4'
+/** What says its name when it gets the focus. */
+const PART = `${HEADING}, :is(section, aside, form, [role=group], [role=tabpanel]):is([aria-label], [aria-labelledby])`
 
 function takesFocus(place: Element): boolean {
   const isRow = rows.has(place)
   const opens = isRow && place.querySelector('a[href], [data-opens-row]')
   const target = opens || place
   if (!(target instanceof HTMLElement)) return false
-  if (target === place && (isRow || place.matches(HEADING)) && !place.hasAttribute('tabindex')) {
-    target.tabIndex = -1
-    target.addEventListener('blur', () => target.removeAttribute('tabindex'), { once: true })
+  return target === place && (isRow || place.matches(PART)) ? focusOn(target) : canFocus(target)
+}
+
+/** Also on what is no control, such as a heading. */
+export function focusOn(place: HTMLElement): boolean {
+  if (!place.hasAttribute('tabindex') && place.tabIndex < 0) {
+    place.tabIndex = -1
+    place.addEventListener('blur', () => place.removeAttribute('tabindex'), { once: true })
   }
-  focusQuietly(target)
-  return document.activeElement === target
+  return canFocus(place)
+}
+
+function canFocus(place: HTMLElement): boolean {
+  focusQuietly(place)
+  return document.activeElement === place
 }
 
 /** The last one above the list, within the smallest part of the page that has any. */

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { cn } from './cn'
 import { InfoLabel } from './info-label'
-import { Label } from './label'
 
 interface FormFieldProps {
   /** The control's id. */
@@ -17,19 +16,14 @@ interface FormFieldProps {
   children: ReactNode
 }
 
-/** A label, its control, and under it the error or the hint, whose id is the control's with "-note". */
+/** A label, its control, and under it the error or the hint. The control names both by `notesOf`. */
 export function FormField({ id, label, tip, hint, error, group, className, children }: FormFieldProps) {
-  const labelProps = group ? { id: `${id}-label` } : { htmlFor: id }
   const note = error ?? hint
   return (
     <div className={cn('flex min-w-0 flex-col gap-1.5', className)}>
-      {tip ? (
-        <InfoLabel tip={tip} {...labelProps}>
-          {label}
-        </InfoLabel>
-      ) : (
-        <Label {...labelProps}>{label}</Label>
-      )}
+      <InfoLabel field={id} group={group} tip={tip}>
+        {label}
+      </InfoLabel>
       {children}
       {note && (
         <p

@@ -2,6 +2,7 @@ import type { ComponentProps } from 'react'
 import { Link } from 'react-router'
 import { Button, type ButtonLook, buttonClasses } from './button'
 import { cn } from './cn'
+import { useDescribedBy } from './described-by'
 import { Tooltip, TooltipContent, TooltipTrigger } from './tooltip'
 
 interface IconLinkProps extends ComponentProps<typeof Link>, ButtonLook {
@@ -13,7 +14,14 @@ export function IconLink({ label, variant = 'ghost', size = 'icon', className, .
   return (
     <Tooltip>
       <TooltipTrigger
-        render={<Link aria-label={label} className={cn(buttonClasses({ variant, size }), className)} {...props} />}
+        render={
+          <Link
+            aria-label={label}
+            className={cn(buttonClasses({ variant, size }), className)}
+            {...props}
+            aria-describedby={useDescribedBy(props['aria-describedby'])}
+          />
+        }
       />
       <TooltipContent>{label}</TooltipContent>
     </Tooltip>

@@ -45,7 +45,7 @@ export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className,
         className,
       )}
     >
-      <span>{range ?? `${formatNumber(total, language)} ${t('items')}`}</span>
+      <span aria-live="polite">{range ?? `${formatNumber(total, language)} ${t('items')}`}</span>
       <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
         {onPageSizeChange && (
           <div className="flex items-center gap-2">
@@ -64,7 +64,7 @@ export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className,
             </Select>
           </div>
         )}
-        {!range && <span>{t('pageOf', { page, totalPages })}</span>}
+        {!range && <span aria-live="polite">{t('pageOf', { page, totalPages })}</span>}
         <div className="flex gap-1">
           <Button
             type="button"

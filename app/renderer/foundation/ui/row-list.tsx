@@ -1,6 +1,7 @@
-import type { ComponentProps, ReactNode } from 'react'
+import { type ComponentProps, type ReactNode, useId } from 'react'
 import { Link } from 'react-router'
 import { cn } from './cn'
+import { DescribedBy } from './described-by'
 import { handFocusOn } from './focus-heirs'
 
 /** The frame of a list: rows between hairlines. */
@@ -64,6 +65,8 @@ export function ListRow(props: ListRowProps) {
   const cover = 'text-left outline-offset-[-2px] after:absolute after:inset-0'
   const heading = 'truncate font-medium text-sm @max-xl/rows:wrap-anywhere @max-xl/rows:whitespace-normal'
   const current = selected ? 'page' : undefined
+  const id = useId()
+  const name = <span id={id}>{title}</span>
   return (
     <Row
       ref={handFocusOn}
@@ -84,7 +87,7 @@ export function ListRow(props: ListRowProps) {
           <div className="flex min-w-0 max-w-full flex-1 flex-col">
             {to ? (
               <Link to={to} aria-label={openLabel} aria-current={current} className={cn(heading, cover)}>
-                {title}
+                {name}
               </Link>
             ) : onOpen ? (
               <button
@@ -95,10 +98,10 @@ export function ListRow(props: ListRowProps) {
                 onClick={onOpen}
                 className={cn(heading, cover)}
               >
-                {title}
+                {name}
               </button>
             ) : (
-              <span className={heading}>{title}</span>
+              <span className={heading}>{name}</span>
             )}
             {details && (
               <span className="wrap-anywhere flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 text-muted-foreground text-xs">
@@ -115,7 +118,7 @@ export function ListRow(props: ListRowProps) {
         </div>
         {actions && (
           <div className="relative z-10 -my-1.5 -mr-1 ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-0.5 @max-xl/rows:my-0">
-            {actions}
+            <DescribedBy id={id}>{actions}</DescribedBy>
           </div>
         )}
       </div>

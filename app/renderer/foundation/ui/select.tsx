@@ -14,6 +14,7 @@ import {
 } from 'react'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn, type Styled } from './cn'
+import { useDescribedBy } from './described-by'
 import { bothRefs, handFocusUp, useFocusReturn } from './focus-heirs'
 import { FIELD_CLASSES } from './input'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
@@ -134,6 +135,7 @@ export function SelectTrigger({ size = 'default', ref, className, children, ...p
         className,
       )}
       {...props}
+      aria-describedby={useDescribedBy(props['aria-describedby'])}
     >
       {children}
       <Headless.Icon className="text-muted-foreground">

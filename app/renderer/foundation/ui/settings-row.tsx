@@ -1,7 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import { cn } from './cn'
 import { InfoLabel } from './info-label'
-import { Label } from './label'
 
 interface SettingsRowProps {
   /** The control's id, which the label names. */
@@ -20,18 +19,13 @@ interface SettingsRowProps {
 
 /** One setting: what it is on the left, its control on the right, below each other where there is no room. */
 export function SettingsRow({ id, label, tip, hint, error, group, className, children }: SettingsRowProps) {
-  const labelProps = group ? { id: `${id}-label` } : { htmlFor: id }
   const note = error ?? hint
   return (
     <div className={cn('flex min-h-11 flex-wrap items-center justify-between gap-x-6 gap-y-1.5 py-2', className)}>
       <div className="min-w-0 max-w-prose flex-1 basis-56">
-        {tip ? (
-          <InfoLabel tip={tip} {...labelProps}>
-            {label}
-          </InfoLabel>
-        ) : (
-          <Label {...labelProps}>{label}</Label>
-        )}
+        <InfoLabel field={id} group={group} tip={tip}>
+          {label}
+        </InfoLabel>
         {note && (
           <p
             id={id && `${id}-note`}

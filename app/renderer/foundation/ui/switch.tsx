@@ -2,6 +2,7 @@ import { Switch as Headless } from '@base-ui/react/switch'
 import { type ComponentProps, useState } from 'react'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn, type Styled } from './cn'
+import { useDescribedBy } from './described-by'
 
 interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 'onCheckedChange'>> {
   onCheckedChange?: (checked: boolean) => unknown
@@ -36,6 +37,7 @@ export function Switch({ size = 'default', checked, waits, className, onCheckedC
         className,
       )}
       {...props}
+      aria-describedby={useDescribedBy(props['aria-describedby'])}
     >
       <Headless.Thumb
         className={cn(

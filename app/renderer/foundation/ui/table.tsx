@@ -1,7 +1,8 @@
-import { type ComponentProps, type MouseEvent, useRef } from 'react'
+import { type ComponentProps, type MouseEvent, useId, useLayoutEffect, useRef } from 'react'
 import { cn } from './cn'
+import { DescribedBy } from './described-by'
 import { bothRefs, handFocusOn } from './focus-heirs'
-import { useStackedRows } from './use-stacked-rows'
+import { headingOf, useStackedRows } from './use-stacked-rows'
 
 interface TableProps extends ComponentProps<'table'> {
   /** False where people compare whole columns, such as data they brought: then it scrolls sideways on a phone. */
@@ -37,11 +38,18 @@ export function TableRow({
   ref,
   className,
   onClick,
+  children,
   ...props
 }: ComponentProps<'tr'> & { selected?: boolean }) {
+  const row = useRef<HTMLTableRowElement>(null)
+  const id = useId()
+  useLayoutEffect(() => {
+    const title = row.current && titleOf(row.current, id)
+    if (title) title.id = id
+  })
   return (
     <tr
-      ref={bothRefs(handFocusOn, ref)}
+      ref={bothRefs(handFocusOn, bothRefs(row, ref))}
       data-selected={selected || undefined}
       className={cn(
         'quiet bg-inherit transition-colors [tbody_&]:hover:bg-muted [tbody_&]:data-selected:bg-brand-muted',
@@ -50,8 +58,17 @@ export function TableRow({
       )}
       onClick={onClick && ((event) => hasMarkedText(event) || onClick(event))}
       {...props}
-    />
+    >
+      <DescribedBy id={id}>{children}</DescribedBy>
+    </tr>
   )
+}
+
+/** What describes the buttons of a row: the link that opens it, else all of its heading. */
+function titleOf(row: HTMLTableRowElement, id: string): Element | undefined {
+  const heading = headingOf(row)
+  const links = [...(heading?.querySelectorAll('a, button') ?? [])]
+  return links.find((link) => link.textContent?.trim() && (!link.id || link.id === id)) ?? heading
 }
 
 /** Marking a text ends with a click as well, which isn't meant to open anything. */

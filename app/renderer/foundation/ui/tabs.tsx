@@ -57,7 +57,7 @@ export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeo
   )
 }
 
-/** Rendered only while its tab is selected. */
+/** Rendered only while its tab is selected. The Tab key leads to its first control, not to the panel itself. */
 export function TabsContent({ className, ...props }: Styled<ComponentProps<typeof Headless.Panel>>) {
-  return <Headless.Panel className={cn('min-w-0 rounded-md', className)} {...props} />
+  return <Headless.Panel tabIndex={-1} className={cn('min-w-0 rounded-md', className)} {...props} />
 }

@@ -32,8 +32,8 @@ function markCells(table: HTMLTableElement) {
     const cells = [...row.cells]
     // A row of one cell across all columns speaks for itself.
     if (cells.length !== columns.length) continue
-    const place = cells.findIndex((cell) => cell.hasAttribute('data-main'))
-    const heading = place < 0 ? cells.findIndex((cell) => cell.textContent?.trim()) : place
+    const headingCell = headingOf(row)
+    const heading = headingCell ? cells.indexOf(headingCell) : -1
     for (const [index, cell] of cells.entries()) {
       const text = cell.textContent?.trim() ?? ''
       const isBox = !text && index < heading && !!cell.querySelector('[role=checkbox]')
@@ -49,6 +49,12 @@ function markCells(table: HTMLTableElement) {
     }
   }
   leaveRoomForActions(table)
+}
+
+/** The cell that tells what a row is about: the one marked so, else the first with a text. */
+export function headingOf(row: HTMLTableRowElement): HTMLTableCellElement | undefined {
+  const cells = [...row.cells]
+  return cells.find((cell) => cell.hasAttribute('data-main')) ?? cells.find((cell) => cell.textContent?.trim())
 }
 
 /**

@@ -1,4 +1,5 @@
 import { Pencil, Trash2 } from 'lucide-react'
+import { useId } from 'react'
 import { TextAreaField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
@@ -7,6 +8,7 @@ import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { DescribedBy } from '@/foundation/ui/described-by'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { FactsCard } from '@/foundation/ui/facts'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
@@ -101,6 +103,7 @@ interface NoteProps {
 
 function Note({ note, onEdit, onDelete }: NoteProps) {
   const { t } = useTexts('customers')
+  const id = useId()
   return (
     <li ref={handFocusOn} className="quiet flex flex-col gap-0.5 py-2 first:pt-0 last:pb-0">
       <div className="flex min-h-control items-center gap-2 text-sm">
@@ -109,15 +112,19 @@ function Note({ note, onEdit, onDelete }: NoteProps) {
           <LocalTime date={note.created_at} form="words" />
         </span>
         <span className="ml-auto flex shrink-0">
-          <RowActions
-            actions={[
-              onEdit && { label: t('actions.editNote'), icon: Pencil, onSelect: onEdit },
-              onDelete && { label: t('actions.deleteNote'), icon: Trash2, onSelect: onDelete, destructive: true },
-            ]}
-          />
+          <DescribedBy id={id}>
+            <RowActions
+              actions={[
+                onEdit && { label: t('actions.editNote'), icon: Pencil, onSelect: onEdit },
+                onDelete && { label: t('actions.deleteNote'), icon: Trash2, onSelect: onDelete, destructive: true },
+              ]}
+            />
+          </DescribedBy>
         </span>
       </div>
-      <p className="wrap-anywhere whitespace-pre-wrap text-sm">{note.body}</p>
+      <p id={id} className="wrap-anywhere whitespace-pre-wrap text-sm">
+        {note.body}
+      </p>
     </li>
   )
 }

@@ -81,12 +81,12 @@ export function ProviderModelSelect({
   return (
     <div className="grid gap-4 sm:grid-cols-2">
       <div className="flex min-w-0 flex-col gap-1.5">
-        <InfoLabel htmlFor={`${id}-provider`} tip={t('providerTip')}>
+        <InfoLabel field={`${id}-provider`} tip={t('providerTip')}>
           {providerLabel ?? t('provider')}
         </InfoLabel>
         {offered.length ? (
           <Select value={provider} onValueChange={changeProvider}>
-            <SelectTrigger id={`${id}-provider`}>
+            <SelectTrigger id={`${id}-provider`} aria-describedby={`${id}-provider-tip`}>
               <SelectValue placeholder={providerPlaceholder ?? t('selectProvider')} />
             </SelectTrigger>
             <SelectContent>
@@ -102,6 +102,7 @@ export function ProviderModelSelect({
         ) : (
           <Input
             id={`${id}-provider`}
+            aria-describedby={`${id}-provider-tip`}
             value={provider}
             onChange={({ target }) => changeProvider(target.value)}
             placeholder={t('noProvidersConfigured')}
@@ -110,13 +111,14 @@ export function ProviderModelSelect({
         )}
       </div>
       <div className="flex min-w-0 flex-col gap-1.5">
-        <InfoLabel htmlFor={`${id}-model`} tip={t('modelTip')}>
+        <InfoLabel field={`${id}-model`} tip={t('modelTip')}>
           {modelLabel ?? t('model')}
         </InfoLabel>
         <div className="flex flex-wrap gap-2">
           <div className="min-w-0 flex-1">
             <Combobox
               id={`${id}-model`}
+              aria-describedby={`${id}-model-tip`}
               value={model}
               onChange={onModelChange}
               options={models.map((one) => ({ value: one.id, label: one.name || one.id }))}

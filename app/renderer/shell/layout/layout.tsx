@@ -31,6 +31,7 @@ export function Layout() {
   const active = useActiveEntry()
   const record = useRecordName((state) => state.name)
   const mayRepeat = useRepetition(({ asked }) => asked !== undefined)
+  const name = [record, active && t(active.label)].filter(Boolean)
   const main = useRef<HTMLElement>(null)
   useScrollMemory(main)
   useFocusOnScreen(main)
@@ -38,7 +39,7 @@ export function Layout() {
 
   return (
     <div className="flex h-dvh overflow-hidden">
-      <title>{[record, active && t(active.label), 'Tavelmir'].filter(Boolean).join(' · ')}</title>
+      <title>{[...name, 'Tavelmir'].join(' · ')}</title>
       <button
         type="button"
         className="fixed top-2 left-2 z-60 -translate-y-16 rounded-md bg-primary px-3 py-2 font-medium text-primary-foreground text-sm focus:translate-y-0"
@@ -62,6 +63,7 @@ export function Layout() {
           ref={main}
           id="content"
           tabIndex={-1}
+          aria-label={name.join(' · ') || undefined}
           // What gets the focus doesn't stop behind a pinned bar. Hidden inputs deep in a long form lie within this box:
           // else leading to a field would scroll the whole window.
           className="relative min-h-0 flex-1 overflow-y-auto outline-none has-[[data-pinned=bottom]]:scroll-pb-20 has-[[data-pinned=top]]:scroll-pt-20"

@@ -175,9 +175,14 @@ function ScopesField({ form }: FieldProps) {
     )
   return (
     <Field group label={t('form.scopes')} error={error}>
-      {({ id }) => (
+      {({ id, 'aria-describedby': notes }) => (
         // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a grid in every browser
-        <div role="group" aria-labelledby={`${id}-label`} className="grid gap-2 sm:grid-cols-2">
+        <div
+          role="group"
+          aria-labelledby={`${id}-label`}
+          aria-describedby={notes}
+          className="grid gap-2 sm:grid-cols-2"
+        >
           {API_KEY_SCOPES.map((name) => {
             const scope = `operator.${name}`
             return (

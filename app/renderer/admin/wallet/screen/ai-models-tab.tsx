@@ -1,4 +1,5 @@
 import { Sparkles } from 'lucide-react'
+import { useId } from 'react'
 import { formatPricePerMillionTokens } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -61,6 +62,7 @@ interface ComboCardProps {
 
 function ComboCard({ combo, isSelected, isDefault, isSelecting, disabled, onSelect }: ComboCardProps) {
   const { t } = useTexts('billing')
+  const id = useId()
   return (
     <li
       className={cn(
@@ -71,7 +73,7 @@ function ComboCard({ combo, isSelected, isDefault, isSelecting, disabled, onSele
     >
       <div>
         <h3 className="flex flex-wrap items-center gap-2 font-semibold text-base">
-          {combo.name}
+          <span id={id}>{combo.name}</span>
           {isSelected && <Badge>{t('wallet.selectedModelBadge')}</Badge>}
           {isDefault && <Badge variant="warning">{t('wallet.defaultModelBadge')}</Badge>}
         </h3>
@@ -91,7 +93,14 @@ function ComboCard({ combo, isSelected, isDefault, isSelecting, disabled, onSele
           ))}
         </dl>
       </section>
-      <Button type="button" variant="outline" className="mt-auto" disabled={disabled || isSelected} onClick={onSelect}>
+      <Button
+        type="button"
+        variant="outline"
+        className="mt-auto"
+        aria-describedby={id}
+        disabled={disabled || isSelected}
+        onClick={onSelect}
+      >
         {t(isSelected ? 'wallet.selectedModelBadge' : isSelecting ? 'wallet.selecting' : 'wallet.selectModel')}
       </Button>
     </li>

@@ -4,6 +4,7 @@ import { MOST_LISTED, useProducts } from '@/commerce/products/use-products'
 import { ChoiceField } from '@/foundation/form/fields'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { announce } from '@/foundation/ui/announcer'
 import { Button } from '@/foundation/ui/button'
 import { lineKey, type OrderFormLine } from './order-form-values'
 import { SearchedChoice } from './searched-choice'
@@ -73,6 +74,7 @@ export function VariantPicker(props: VariantPickerProps) {
       unit_price: variant.price_minor ?? 0,
       discount: 0,
     })
+    announce(t('messages.lineAdded', { name: `${product.name} ${variant.variant_sku}` }))
     chooseVariant('')
   }
 

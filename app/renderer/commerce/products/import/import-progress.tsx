@@ -4,6 +4,7 @@ import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { cn } from '@/foundation/ui/cn'
+import { useAnnounced } from '@/foundation/ui/use-announced'
 import { VirtualList } from '@/foundation/ui/virtual-list'
 import {
   type CatalogImport,
@@ -24,12 +25,15 @@ export function ImportProgress({ operation, action }: ImportProgressProps) {
   const { t, tOr } = useTexts('product-catalog')
   const { id, status, total_rows, processed_rows, succeeded_rows, failed_rows } = operation
   const percent = importProgressPercent(operation)
+  const state = tOr(`import.status.${status}`, status)
+  const counts = `${t('import.succeeded')}: ${succeeded_rows}, ${t('import.failed')}: ${failed_rows}`
+  useAnnounced(ENDS.has(status) ? `${t('import.progressTitle')}: ${state}. ${counts}` : '')
 
   return (
     <Card>
       <CardHeader className="flex-row items-center gap-2">
         <CardTitle>{t('import.progressTitle')}</CardTitle>
-        <Badge variant={STATUS_TONES[status] ?? 'secondary'}>{tOr(`import.status.${status}`, status)}</Badge>
+        <Badge variant={STATUS_TONES[status] ?? 'secondary'}>{state}</Badge>
       </CardHeader>
       <CardContent className="flex flex-col gap-4">
         <div className="flex flex-col gap-1.5 text-sm tabular-nums">
@@ -99,6 +103,8 @@ function ReportButton({ operationId }: { operationId: string }) {
     </Button>
   )
 }
+
+const ENDS: ReadonlySet<ImportStatus> = new Set(['completed', 'partial', 'failed', 'cancelled'])
 
 const STATUS_TONES: { [Status in ImportStatus]?: BadgeVariant } = {
   completed: 'outline',

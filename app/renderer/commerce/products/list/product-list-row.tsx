@@ -118,6 +118,8 @@ export function ProductListRow(props: ProductListRowProps) {
           type="button"
           variant="ghost"
           size="icon"
+          // The name does the same: the Tab key needn't stop at all three.
+          tabIndex={-1}
           title={t('table.viewEdit')}
           aria-label={t('table.viewEdit')}
           onClick={onOpen}
@@ -151,6 +153,7 @@ function PhotoButton({
   return (
     <button
       type="button"
+      tabIndex={-1}
       aria-label={`${name}: ${label}`}
       onClick={onOpen}
       {...hint(label)}

@@ -1,9 +1,11 @@
 import { Image, Pencil, Star, Trash2 } from 'lucide-react'
+import { useId } from 'react'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { DescribedBy } from '@/foundation/ui/described-by'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import type { Product, ProductMedia } from '../product'
 import { describeMediaTarget } from './media-target'
@@ -20,6 +22,7 @@ interface MediaCardProps {
 export function MediaCard({ product, photo, isBusy, onEdit, onDelete }: MediaCardProps) {
   const { t } = useTexts('product-catalog')
   const { canWrite } = useRights()
+  const nameId = useId()
   const { id, role, scope_kind, alt_text, delivery_policy, status } = photo
   const isPrimary = role === 'primary'
   const isSendable = delivery_policy === 'external_allowed'
@@ -40,7 +43,7 @@ export function MediaCard({ product, photo, isBusy, onEdit, onDelete }: MediaCar
           {t(`media.scopes.${scope_kind}`)}
         </Badge>
         <Image aria-hidden className="size-6" />
-        <span title={alt_text} className="max-w-full truncate text-xs">
+        <span id={nameId} title={alt_text} className="max-w-full truncate text-xs">
           {alt_text || `Image #${id.slice(0, 6)}`}
         </span>
       </div>
@@ -58,28 +61,31 @@ export function MediaCard({ product, photo, isBusy, onEdit, onDelete }: MediaCar
         </div>
         {canWrite && (
           <div className="mt-auto flex gap-1 pt-1">
-            <Button
-              type="button"
-              variant="outline"
-              size="sm"
-              disabled={isBusy}
-              title={t('media.edit')}
-              onClick={onEdit}
-            >
-              <Pencil />
-              {t('actions.edit')}
-            </Button>
-            <Button
-              type="button"
-              variant="ghost"
-              size="sm"
-              disabled={isBusy}
-              onClick={onDelete}
-              className="text-danger"
-            >
-              <Trash2 />
-              {t('media.delete')}
-            </Button>
+            <DescribedBy id={nameId}>
+              {' '}
+              <Button
+                type="button"
+                variant="outline"
+                size="sm"
+                disabled={isBusy}
+                title={t('media.edit')}
+                onClick={onEdit}
+              >
+                <Pencil />
+                {t('actions.edit')}
+              </Button>
+              <Button
+                type="button"
+                variant="ghost"
+                size="sm"
+                disabled={isBusy}
+                onClick={onDelete}
+                className="text-danger"
+              >
+                <Trash2 />
+                {t('media.delete')}
+              </Button>
+            </DescribedBy>
           </div>
         )}
       </div>

@@ -1,8 +1,10 @@
 import { Pencil, Plus, X } from 'lucide-react'
+import { useId } from 'react'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { DescribedBy } from '@/foundation/ui/described-by'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import type { ProductOption, ProductOptionValue } from '../product'
 import { optionPresetIcon } from './option-kinds'
@@ -18,41 +20,44 @@ export function OptionCard({ option, onStart }: OptionCardProps) {
   const { canWrite } = useRights()
   const { kind, label, values } = option
   const Icon = optionPresetIcon(kind)
+  const id = useId()
   return (
-    <li ref={handFocusOn} className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-background p-3">
-      <div className="flex min-h-control-sm items-center gap-2">
-        <Icon aria-hidden className="size-4 shrink-0 text-muted-foreground" />
-        <span title={label} className="min-w-0 truncate font-medium">
-          {label}
-        </span>
-        <Badge variant="outline">{tOr(`options.kinds.${kind}`, kind)}</Badge>
-        {canWrite && (
-          <Button
-            type="button"
-            variant="ghost"
-            size="sm"
-            className="ml-auto"
-            onClick={() => onStart({ kind: 'renameOption', option })}
-          >
-            {t('actions.edit')}
-          </Button>
-        )}
-      </div>
-      <ul className="flex flex-wrap gap-1.5">
-        {values.map((value) => (
-          <ValueChip key={value.id} option={option} value={value} onStart={onStart} />
-        ))}
-      </ul>
-      <div className="mt-auto flex min-h-control-sm items-center justify-between gap-2 text-muted-foreground text-xs">
-        {t('options.valuesCount', { count: values.length })}
-        {canWrite && (
-          <Button type="button" variant="outline" size="sm" onClick={() => onStart({ kind: 'addValue', option })}>
-            <Plus />
-            {t('options.addValue')}
-          </Button>
-        )}
-      </div>
-    </li>
+    <DescribedBy id={id}>
+      <li ref={handFocusOn} className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-background p-3">
+        <div className="flex min-h-control-sm items-center gap-2">
+          <Icon aria-hidden className="size-4 shrink-0 text-muted-foreground" />
+          <span id={id} title={label} className="min-w-0 truncate font-medium">
+            {label}
+          </span>
+          <Badge variant="outline">{tOr(`options.kinds.${kind}`, kind)}</Badge>
+          {canWrite && (
+            <Button
+              type="button"
+              variant="ghost"
+              size="sm"
+              className="ml-auto"
+              onClick={() => onStart({ kind: 'renameOption', option })}
+            >
+              {t('actions.edit')}
+            </Button>
+          )}
+        </div>
+        <ul className="flex flex-wrap gap-1.5">
+          {values.map((value) => (
+            <ValueChip key={value.id} option={option} value={value} onStart={onStart} />
+          ))}
+        </ul>
+        <div className="mt-auto flex min-h-control-sm items-center justify-between gap-2 text-muted-foreground text-xs">
+          {t('options.valuesCount', { count: values.length })}
+          {canWrite && (
+            <Button type="button" variant="outline" size="sm" onClick={() => onStart({ kind: 'addValue', option })}>
+              <Plus />
+              {t('options.addValue')}
+            </Button>
+          )}
+        </div>
+      </li>
+    </DescribedBy>
   )
 }
 

@@ -1,9 +1,11 @@
 import { Check, CircleX, Pause, Play, TriangleAlert } from 'lucide-react'
+import { useId } from 'react'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
+import { DescribedBy } from '@/foundation/ui/described-by'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { type CommerceSource, hasTrouble, useSetSourceStatus } from '../use-commerce-sources'
 
@@ -14,11 +16,12 @@ export function SourceCard({ source }: { source: CommerceSource }) {
   const { source_id, account_ref, provider, status, sync_lag_seconds, stale_variants, open_conflicts, failed_events } =
     source
   const isActive = status === 'active'
+  const id = useId()
   return (
     <li ref={handFocusOn} className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-3">
       <div className="flex items-start gap-2">
         <div className="min-w-0 flex-1">
-          <p title={account_ref} className="truncate font-medium">
+          <p id={id} title={account_ref} className="truncate font-medium">
             {account_ref}
           </p>
           <p className="truncate text-muted-foreground text-xs uppercase">{provider}</p>
@@ -37,15 +40,17 @@ export function SourceCard({ source }: { source: CommerceSource }) {
           {failed_events}
         </Figure>
       </dl>
-      <Button
-        type="button"
-        variant="outline"
-        disabled={!canManage}
-        onClick={() => setStatus.start({ sourceId: source_id, status: isActive ? 'paused' : 'active' })}
-      >
-        {isActive ? <Pause /> : <Play />}
-        {t(isActive ? 'commerce.pause' : 'commerce.resume')}
-      </Button>
+      <DescribedBy id={id}>
+        <Button
+          type="button"
+          variant="outline"
+          disabled={!canManage}
+          onClick={() => setStatus.start({ sourceId: source_id, status: isActive ? 'paused' : 'active' })}
+        >
+          {isActive ? <Pause /> : <Play />}
+          {t(isActive ? 'commerce.pause' : 'commerce.resume')}
+        </Button>
+      </DescribedBy>
     </li>
   )
 }

@@ -1,4 +1,5 @@
 import { MessageSquarePlus, Plus } from 'lucide-react'
+import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { EmptyState } from '@/foundation/ui/empty-state'
@@ -14,7 +15,14 @@ interface TimelineProps {
 /** The messages of a sequence in the order in which they are sent. */
 export function Timeline({ steps, onChange, errorOf }: TimelineProps) {
   const { t } = useTexts('customers')
-  const add = () => onChange([...steps, nextStep(steps)])
+  const [added, setAdded] = useState<CareStepEntry['mark']>()
+
+  function add() {
+    const step = nextStep(steps)
+    setAdded(step.mark)
+    onChange([...steps, step])
+  }
+
   return (
     <section aria-label={t('care.detail.timeline')} className="flex min-w-0 flex-col gap-3">
       <div className="flex flex-wrap items-start justify-between gap-3">
@@ -47,6 +55,7 @@ export function Timeline({ steps, onChange, errorOf }: TimelineProps) {
               key={step.mark}
               step={step}
               number={index + 1}
+              isNew={step.mark === added}
               delayError={errorOf(`steps.${index}.delayValue`)}
               contentError={errorOf(`steps.${index}.content`)}
               onChange={(changes) => onChange(steps.map((one) => (one === step ? { ...one, ...changes } : one)))}

@@ -4,6 +4,7 @@ import { careCampaignPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { buttonClasses } from '@/foundation/ui/button'
+import { useDescribedBy } from '@/foundation/ui/described-by'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Switch } from '@/foundation/ui/switch'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
@@ -95,13 +96,20 @@ function CampaignRow({ campaign, onDelete }: { campaign: CareCampaign; onDelete:
         </span>
       </TableCell>
       <TableActions>
-        <Link to={careCampaignPath(id)} className={buttonClasses({ variant: 'ghost', size: 'sm' })}>
-          {t('care.details')}
-        </Link>
+        <DetailsLink to={careCampaignPath(id)} />
         <IconButton label={t('care.delete')} onClick={onDelete}>
           <Trash2 />
         </IconButton>
       </TableActions>
     </TableRow>
+  )
+}
+
+function DetailsLink({ to }: { to: string }) {
+  const { t } = useTexts('customers')
+  return (
+    <Link to={to} aria-describedby={useDescribedBy()} className={buttonClasses({ variant: 'ghost', size: 'sm' })}>
+      {t('care.details')}
+    </Link>
   )
 }

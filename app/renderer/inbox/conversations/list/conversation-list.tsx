@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react'
 import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -8,6 +8,7 @@ import { Button } from '@/foundation/ui/button'
 import { Count } from '@/foundation/ui/count'
 import { DataState } from '@/foundation/ui/data-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
+import { useAnnounced } from '@/foundation/ui/use-announced'
 import type { InboxConversation } from '../inbox-conversation'
 import type { ConversationList as LoadedList } from '../use-conversations'
 import { usePreloadTranscript } from '../use-transcript'
@@ -33,6 +34,8 @@ export function ConversationList({ filter, query, paging, empty, ...rows }: Conv
   useLayoutEffect(() => {
     scroller.current?.scrollTo(0, 0)
   }, [filter, paging.page])
+  const isFound = query.data && !query.isPlaceholderData
+  useAnnounced(isFound ? t('found', { count: paging.total }) : undefined, filter)
   return (
     <>
       <div className="flex h-11 shrink-0 items-center gap-2 border-border border-b px-4">
@@ -67,6 +70,7 @@ interface RowsProps extends Pick<ConversationListProps, 'isUnread' | 'selectedId
 function Rows({ conversations, isUnread, selectedId, onSelect }: RowsProps) {
   const preload = usePreloadTranscript()
   const list = useRef<HTMLUListElement>(null)
+  useReturnToRow(list, conversations, selectedId)
   const tabStop = conversations.some(({ id }) => id === selectedId) ? selectedId : conversations[0]?.id
 
   /** The arrows lead from row to row, so that the Tab key leads past them all. */
@@ -97,6 +101,17 @@ function Rows({ conversations, isUnread, selectedId, onSelect }: RowsProps) {
   )
 }
 
+/** From a conversation that was closed the keyboard goes on at its row. */
+function useReturnToRow(list: RefObject<HTMLElement | null>, conversations: InboxConversation[], selectedId: string) {
+  const lastId = useRef(selectedId)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the rows of that moment
+  useLayoutEffect(() => {
+    const place = selectedId ? -1 : conversations.findIndex(({ id }) => id === lastId.current)
+    lastId.current = selectedId
+    if (document.activeElement === document.body) list.current?.querySelectorAll('button')[place]?.focus()
+  }, [selectedId])
+}
+
 function Pager({ page, pageSize, total, totalPages, onPageChange }: ConversationListProps['paging']) {
   const { t, language } = useTexts('customer-inbox')
   const written = (count: number) => formatNumber(count, language)
@@ -105,7 +120,7 @@ function Pager({ page, pageSize, total, totalPages, onPageChange }: Conversation
       <Button type="button" variant="ghost" size="sm" disabled={page <= 1} onClick={() => onPageChange(page - 1)}>
         {t('pagination.previous')}
       </Button>
-      <span className="text-muted-foreground text-xs tabular-nums">
+      <span aria-live="polite" className="text-muted-foreground text-xs tabular-nums">
         {[(page - 1) * pageSize + 1, Math.min(page * pageSize, total)].map(written).join('-')} / {written(total)}
       </span>
       <Button

@@ -1,4 +1,5 @@
 import { Bot, User } from 'lucide-react'
+import { useId } from 'react'
 import { getChannelBadge } from '@/channels/channel-badge'
 import { useTimedText } from '@/foundation/hooks/use-timed-text'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -32,12 +33,16 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
   const isUnsent = useReplyDraft(conversation.id).state === 'unsent' && !selected
   const name = getConversationDisplayName(conversation)
   const secondaryName = getConversationSecondaryName(conversation)
+  const preview = buildMessagePreview(conversation.lastMessagePreview, t) || t('conversation.noMessage')
+  const state = isUnsent ? t('toast.replyFailed') : waiting && t('waitingFor', { time: waiting })
+  const id = useId()
   const isHuman = conversation.mode === 'human'
   const ModeIcon = isHuman ? User : Bot
   return (
     <button
       type="button"
       aria-current={selected || undefined}
+      aria-describedby={id}
       tabIndex={isTabStop ? undefined : -1}
       onClick={({ detail }) => onSelect(detail > 0)}
       onPointerDown={onPress}
@@ -76,13 +81,16 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
         <span aria-hidden className="flex h-5 items-center gap-1.5 text-sm">
           <ModeIcon aria-hidden className={cn('size-3.5 shrink-0', isHuman ? 'text-warning' : 'text-info')} />
           <span className={cn('min-w-0 flex-1 truncate', unread ? 'text-foreground' : 'text-muted-foreground')}>
-            {buildMessagePreview(conversation.lastMessagePreview, t) || t('conversation.noMessage')}
+            {preview}
           </span>
           {isUnsent ? (
             <Badge variant="destructive">{t('toast.replyFailed')}</Badge>
           ) : (
             waiting && <Badge variant="warning">{waiting}</Badge>
           )}
+        </span>
+        <span hidden id={id}>
+          {[state, preview].filter(Boolean).join('. ')}
         </span>
       </span>
     </button>

@@ -36,7 +36,7 @@ export function ConversationHeader(props: ConversationHeaderProps) {
   return (
     <header className="@container flex flex-col gap-1.5 border-border border-b bg-surface px-3 py-2">
       <div className="flex items-center gap-2.5">
-        <IconButton label={t('actions.back')} onClick={onBack} className="-mx-1.5 lg:hidden">
+        <IconButton autoFocus label={t('actions.back')} onClick={onBack} className="-mx-1.5 lg:hidden">
           <ArrowLeft />
         </IconButton>
         <PersonAvatar

@@ -4,15 +4,17 @@ import { adaptHistoryMessages, type KnownTurns } from '@/chat/adapt-history-mess
 import type { ChatMessage } from '@/chat/chat-message'
 import { withDistinctIds } from '@/chat/distinct-ids'
 import { ScrollingRows } from '@/chat/scrolling-rows'
-import { useTexts } from '@/foundation/texts/use-texts'
+import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
+import { useAnnounced } from '@/foundation/ui/use-announced'
 import { ImageLightboxProvider, type LightboxImage } from '@/markdown/lightbox'
 import { getConversationDisplayName } from '../conversation-names'
 import type { InboxConversation } from '../inbox-conversation'
 import { InboxMessageBubble } from '../message/inbox-message-bubble'
-import { isEmptyMessage } from '../message/message-tone'
+import { getMessageTone, isEmptyMessage } from '../message/message-tone'
+import { buildMessagePreview, splitGroupContext } from '../message-texts'
 import { messagesOf, type Transcript, transcriptMessageKey } from '../transcript'
 import { useOlderMessages, useTranscript } from '../use-transcript'
 
@@ -53,12 +55,15 @@ function Messages({
   conversation,
   scrollTrigger,
 }: ConversationTranscriptProps & { transcript: Transcript }) {
+  const { t } = useTexts('customer-inbox')
+  const customerName = getConversationDisplayName(conversation)
   const [known] = useState<KnownTurns>(() => new WeakMap())
   const older = useOlderMessages(conversation.id)
   const stored = messagesOf(transcript)
   const messages = adaptHistoryMessages(stored, known).filter((message) => !isEmptyMessage(message))
+  const heard = messages.findLast((message) => isHeard(message))
+  useAnnounced(heard ? spokenText(heard, customerName, t) : '', heard && rowIdOf(heard))
   const rows = withDistinctIds(messages.map((message) => ({ id: rowIdOf(message), message })))
-  const customerName = getConversationDisplayName(conversation)
   return (
     <ImageLightboxProvider images={messages.flatMap(imagesOf)}>
       <ScrollingRows
@@ -76,6 +81,16 @@ function Messages({
       </ScrollingRows>
     </ImageLightboxProvider>
   )
+}
+
+/** What the staff write themselves needn't be said to them, nor what the agent only does. */
+function isHeard(message: ChatMessage): boolean {
+  return message.visibility !== 'human_operator' && getMessageTone(message).tone !== 'internal'
+}
+
+function spokenText({ role, content }: ChatMessage, customerName: string, t: Texts<'customer-inbox'>['t']): string {
+  const name = role === 'user' ? splitGroupContext(content).senderPrefix || customerName : t('sender.ai')
+  return `${name}: ${buildMessagePreview(content, t)}`
 }
 
 function rowIdOf(message: ChatMessage): string {

@@ -48,6 +48,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
   const isPaneShown = conversation || opening.isLoading || opening.failure
   return (
     <div className="flex h-full flex-col">
+      <h1 className="sr-only">{t(mode === 'all' ? 'sidebar:nav.customerInbox' : 'sidebar:nav.groupInbox')}</h1>
       {opening.isGone && <Navigate to={listPath} replace />}
       <div className={cn(isPaneShown && 'max-lg:hidden')}>
         <InboxToolbar

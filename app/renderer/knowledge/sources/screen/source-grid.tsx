@@ -1,5 +1,7 @@
+import { useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
+import { DescribedBy } from '@/foundation/ui/described-by'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { sourceHeading, useKnowledgeLabels } from '../knowledge-labels'
@@ -36,6 +38,7 @@ function SourceCard({ source, isPending, tasks }: SourceCardProps) {
   const { kindText } = useKnowledgeLabels()
   const { title, canonical_ref: reference, summary, source_kind: kind } = source
   const Icon = knowledgeSourceIcon(kind, reference || title || '')
+  const id = useId()
   return (
     <li
       ref={handFocusOn}
@@ -53,6 +56,7 @@ function SourceCard({ source, isPending, tasks }: SourceCardProps) {
         <div className="min-w-0">
           {/* It covers what describes the source, all of which opens it. */}
           <button
+            id={id}
             type="button"
             onClick={() => tasks.open(source)}
             className="block w-full truncate text-left font-medium outline-offset-[-2px] after:absolute after:inset-0 after:rounded-t-lg"
@@ -66,7 +70,9 @@ function SourceCard({ source, isPending, tasks }: SourceCardProps) {
       <div className="flex items-center justify-between gap-2 border-border border-t py-1 pr-2 pl-4 text-muted-foreground text-xs">
         <LocalTime date={source.updated_at} form="smart" />
         <span className="-mr-1 flex">
-          <SourceActions source={source} tasks={tasks} />
+          <DescribedBy id={id}>
+            <SourceActions source={source} tasks={tasks} />
+          </DescribedBy>
         </span>
       </div>
     </li>

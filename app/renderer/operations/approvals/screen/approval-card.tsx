@@ -1,7 +1,9 @@
+import { useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DecisionButtons } from '@/foundation/ui/decision-buttons'
+import { DescribedBy } from '@/foundation/ui/described-by'
 import { ExactText } from '@/foundation/ui/exact-text'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
@@ -16,6 +18,7 @@ interface ApprovalCardProps {
 
 export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
   const { t } = useTexts('approvals')
+  const id = useId()
   return (
     <li ref={handFocusOn} className="flex flex-wrap items-start gap-3 rounded-lg border border-border bg-surface p-4">
       <div className="flex min-w-0 flex-1 basis-80 flex-col gap-2">
@@ -26,6 +29,7 @@ export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
           <LocalTime date={approval.createdAt} form="relative" />
         </div>
         <pre
+          id={id}
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long commands
           tabIndex={0}
           className="max-h-72 overflow-y-auto rounded-md bg-muted px-3 py-2 font-mono text-xs leading-5"
@@ -34,17 +38,20 @@ export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
         </pre>
       </div>
       <div className="ml-auto flex flex-wrap justify-end gap-2 max-sm:w-full max-sm:*:flex-auto">
-        <DecisionButtons
-          size="sm"
-          approveLabel={t('allowOnce.confirm')}
-          onApprove={() => onDecide('allowOnce')}
-          denyLabel={t('deny.confirm')}
-          onDeny={() => onDecide('deny')}
-        >
-          <Button type="button" size="sm" variant="outline" onClick={() => onDecide('allowAlways')}>
-            {t('allowAlways.confirm')}
-          </Button>
-        </DecisionButtons>
+        <DescribedBy id={id}>
+          {' '}
+          <DecisionButtons
+            size="sm"
+            approveLabel={t('allowOnce.confirm')}
+            onApprove={() => onDecide('allowOnce')}
+            denyLabel={t('deny.confirm')}
+            onDeny={() => onDecide('deny')}
+          >
+            <Button type="button" size="sm" variant="outline" onClick={() => onDecide('allowAlways')}>
+              {t('allowAlways.confirm')}
+            </Button>
+          </DecisionButtons>
+        </DescribedBy>{' '}
       </div>
     </li>
   )

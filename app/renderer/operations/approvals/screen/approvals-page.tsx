@@ -8,6 +8,7 @@ import { ExactText } from '@/foundation/ui/exact-text'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useAnnouncedNew } from '@/foundation/ui/use-announced'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { type ExecApproval, useApprovals } from '../use-approvals'
 import { ApprovalCard, type Decision } from './approval-card'
@@ -18,6 +19,7 @@ export function ApprovalsPage() {
   const { query, approve, deny } = useApprovals()
   const question = useDialog<{ approval: ExecApproval; decision: Decision }>()
   const pending = query.data ?? []
+  useAnnouncedNew(query.data?.map((one) => ({ id: one.id, text: t('request', { ...one }) })))
   const { approval, decision = 'allowOnce' } = question.subject ?? {}
   // Once somebody else has decided, there is nothing left to ask.
   const isPending = pending.some(({ id }) => id === approval?.id)

@@ -1,5 +1,5 @@
 import { ChartColumn } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Skeleton } from '@/foundation/ui/skeleton'
@@ -16,10 +16,16 @@ interface ChartCardProps {
 
 /** The frame of every chart. One that can't be drawn leaves the others alone. */
 export function ChartCard({ title, loading, isEmpty, height = 300, children }: ChartCardProps) {
+  const id = useId()
   return (
     <ErrorBoundary>
-      <section className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4">
-        <h2 className="font-semibold text-base">{title}</h2>
+      <section
+        aria-labelledby={id}
+        className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4"
+      >
+        <h2 id={id} className="font-semibold text-base">
+          {title}
+        </h2>
         <div style={{ minHeight: height }} className="flex flex-col text-xs">
           <InTurn waiting={<Skeleton className="flex-1" />}>
             {loading ? undefined : isEmpty ? <NoData /> : children}

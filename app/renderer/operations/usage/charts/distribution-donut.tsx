@@ -31,10 +31,11 @@ export function DistributionDonut(props: DistributionDonutProps) {
   return (
     <ChartCard title={title} loading={loading} isEmpty={total === 0} height={240}>
       <ResponsiveContainer width="100%" height={200}>
-        <PieChart>
+        <PieChart accessibilityLayer={false} role="img" aria-label={`${title}: ${formatNumber(total, language)}`}>
           <Pie
             data={slices}
             dataKey="value"
+            rootTabIndex={-1}
             nameKey="name"
             innerRadius="70%"
             outerRadius="100%"

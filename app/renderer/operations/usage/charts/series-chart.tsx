@@ -14,6 +14,8 @@ import {
 import { formatNumber } from '@/foundation/format/numbers'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { translator } from '@/foundation/texts/translator'
+import { useTexts } from '@/foundation/texts/use-texts'
+import { useAnnounced } from '@/foundation/ui/use-announced'
 import type { UsageTimeseriesPoint } from '../use-usage-analytics'
 import { Bars } from './bars'
 import { ERROR_COLOUR } from './chart-palette'
@@ -49,6 +51,7 @@ const plain = (value: number) => formatNumber(value, translator.language)
 /** Figures over time. */
 export function SeriesChart(props: SeriesChartProps) {
   const { title, points, granularity, series, formatLeft = plain, formatRight = plain, dateLabel, hasBrush } = props
+  const { t } = useTexts('usage')
   const dotId = useId()
   const { range, setRange, restarts } = useRange(points)
   const shown = range ? points.slice(range.startIndex, range.endIndex + 1) : points
@@ -60,10 +63,21 @@ export function SeriesChart(props: SeriesChartProps) {
   const dateOf = (point: UsageTimeseriesPoint) => nameOf(point.bucket_time)
   const textOf = ({ format, isRight, read }: Series, point: UsageTimeseriesPoint) =>
     format?.(read(point), point) ?? (isRight ? formatRight : formatLeft)(read(point))
+  const [first, last] = [shown[0], shown.at(-1)]
+  const rangeText = first && last && t('analytics.rangeShown', { from: dateOf(first), to: dateOf(last) })
+  useAnnounced(hasBrush ? rangeText : undefined)
   return (
     <div className="flex h-75 flex-col">
       <ResponsiveContainer width="100%" height="100%" className="min-h-0 flex-1">
-        <ComposedChart key={restarts} data={points} margin={{ top: 8, right: 4, bottom: 0, left: 0 }}>
+        <ComposedChart
+          key={restarts}
+          // Its figures can be read below: the arrow keys would say nothing here.
+          accessibilityLayer={false}
+          role={hasBrush ? 'group' : 'img'}
+          aria-label={title}
+          data={points}
+          margin={{ top: 8, right: 4, bottom: 0, left: 0 }}
+        >
           {/* Without the function it would measure the texts of the days once more. */}
           <CartesianGrid
             yAxisId="left"
@@ -118,6 +132,7 @@ export function SeriesChart(props: SeriesChartProps) {
               {...range}
               onChange={({ startIndex, endIndex }) => setRange(startIndex, endIndex)}
               dataKey={dateOf}
+              ariaLabel={rangeText}
               height={22}
               travellerWidth={8}
               stroke="var(--input)"

@@ -115,7 +115,7 @@ function ScriptFields({ form, locked }: HookFieldsProps) {
   return (
     <div className="flex min-w-0 flex-col gap-3">
       <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-1.5">
-        <InfoLabel htmlFor="hook-starter" tip={t('form.scriptStarterTip')}>
+        <InfoLabel field="hook-starter" tip={t('form.scriptStarterTip')}>
           {t('form.scriptStarter')}
         </InfoLabel>
         <Select<ScriptStarter>
@@ -123,7 +123,7 @@ function ScriptFields({ form, locked }: HookFieldsProps) {
           onValueChange={(starter) => script.onChange(HOOK_SCRIPT_STARTERS[starter])}
           disabled={locked}
         >
-          <SelectTrigger id="hook-starter" className="sm:w-64">
+          <SelectTrigger id="hook-starter" aria-describedby="hook-starter-tip" className="sm:w-64">
             <SelectValue placeholder={t('form.scriptStarterPlaceholder')} />
           </SelectTrigger>
           <SelectContent>

@@ -67,13 +67,14 @@ function AgentsField({ form, locked }: HookFieldsProps) {
 
   return (
     <Field group label={t('form.agents')} hint={t('form.agentsHint')} error={error} disabled={locked}>
-      {({ id, disabled }) => (
+      {({ id, disabled, 'aria-describedby': notes }) => (
         <ManyChoices items={inOrder} textOf={({ label }) => label} onSearch={() => setTickedBefore(chosen)}>
           {(listed) => (
             // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a scrolling grid in every browser
             <div
               role="group"
               aria-labelledby={`${id}-label`}
+              aria-describedby={notes}
               className="grid max-h-44 gap-x-4 overflow-y-auto rounded-md border border-input p-1.5 sm:grid-cols-2"
             >
               {listed.map(({ value: id, label }) => (

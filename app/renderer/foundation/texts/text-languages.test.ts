@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { languageOf } from './text-languages'
+
+test.each([
+  ['Shop còn cà phê muối không ạ?', 'vi'],
+  ['Nguyễn Thị Mai', 'vi'],
+  ['Sửa', 'vi'],
+  ['Ship cho em 2 ly cà phê sữa đá nhé', 'vi'],
+  ['Where is my order?', 'en'],
+  // Words that are written alike in both, and what says nothing, go with the page.
+  ['Moved “Báo giá.pdf” into the folder', undefined],
+  ['Café', undefined],
+  ['Mai', undefined],
+  ['12.500 ₫', undefined],
+  ['', undefined],
+])('%s is told as %s', (text, language) => {
+  expect(languageOf(text)).toBe(language)
+})

@@ -1,0 +1,13 @@
+/** What is told of keys that lead through the page. */
+const texts = {
+  next: 'F6 leads to the next part of the page',
+  back: 'Shift+F6 leads back.',
+}
+
+export default texts
+
+declare module '@/foundation/texts/translator' {
+  interface TextNamespaces {
+    keys: typeof texts
+  }
+}

@@ -1,0 +1,9 @@
+import type { SameTexts } from '@/foundation/texts/translator'
+import type english from './keys.en'
+
+const texts: SameTexts<typeof english> = {
+  next: 'F6 chuyển đến phần tiếp theo của trang',
+  back: 'Shift+F6 quay lại phần trước.',
+}
+
+export default texts

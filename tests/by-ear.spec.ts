@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test'
+import { agentPath, careCampaignPath, inboxPath } from '../app/renderer/foundation/routes'
+import { customerWrites, inbox } from '../backend/areas/inbox'
+import { listen } from './announcements'
+import { expect, test } from './app'
+import { field, OPERATIONS } from './conversation'
+
+async function press(page: Page, role: 'button' | 'option' | 'combobox', name: string | RegExp) {
+  const control = page.getByRole(role, { name }).first()
+  await expect(control).toBeEnabled()
+  await control.press('Enter')
+}
+
+test('an inbox, an order and an approval go by names, descriptions and announcements alone', async ({
+  page,
+  backend,
+}) => {
+  const { heard, expectSaid } = await listen(page)
+
+  await page.goto('/customer-inbox')
+  await expect(page.getByRole('main', { name: 'Inbox' })).toBeFocused()
+  await expect(page.getByRole('heading', { level: 1, name: 'Inbox' })).toBeAttached()
+  await press(page, 'button', 'Awaiting reply')
+  await expectSaid(/^\d+ conversations?$/)
+  const complaint = page.getByRole('button', { name: /^Chị Mai - văn phòng Q1/ })
+  await expect(complaint).toHaveAccessibleDescription(/^Waiting for a reply: .+\. \S/)
+  await press(page, 'button', /^Emma Carter/)
+  await expect(page.getByRole('region', { name: 'Messages' })).toContainText('price list')
+  const { state, send } = { state: backend.stateOf(inbox), send: backend.send.bind(backend) }
+  customerWrites({ state, send }, 'talk-wedding', 'Is the terrace free in May?')
+  await expectSaid('Emma Carter: Is the terrace free in May?')
+  await page.getByRole('textbox', { name: 'Reply to customer' }).fill('It is.')
+  await press(page, 'button', 'Take over and send')
+  await expectSaid('Reply delivered to customer channel')
+  await press(page, 'button', 'Return to AI')
+  await expectSaid('Conversation returned to AI')
+  await expect(page.getByRole('region', { name: 'Conversation detail' })).toBeFocused()
+
+  await page.goto('/orders/new')
+  await page.getByRole('searchbox', { name: 'Product' }).fill('Phin')
+  await page.getByRole('searchbox', { name: 'Product' }).press('Enter')
+  await press(page, 'combobox', 'Variant')
+  await press(page, 'option', /-/)
+  await press(page, 'button', 'Add Product')
+  await expectSaid(/^Added: .*phin/i)
+  await expect(page.getByRole('button', { name: 'Remove' })).toHaveAccessibleDescription(/phin/i)
+
+  await page.goto(OPERATIONS)
+  await field(page).fill('plan the opening')
+  await field(page).press('Enter')
+  await expect(page.getByRole('main').getByRole('status').first()).toHaveText('Waiting for your approval')
+  await expectSaid('Waiting for your approval: Pay 6.1 million VNĐ to two suppliers')
+  // Not each of the states that a run goes through.
+  expect(await heard()).not.toContainEqual(expect.stringMatching(/Thinking|Responding|Ready/))
+  await press(page, 'button', 'Approve')
+  await expectSaid('Execution task updated')
+  await expect(page.getByRole('region', { name: 'Execution task' }).last()).toBeFocused()
+})
+
+test('texts in another language than the page say so', async ({ page }) => {
+  await page.goto(inboxPath('talk-sour-coffee'))
+  const languageOf = (text: string) =>
+    page
+      .getByText(text)
+      .last()
+      .evaluate((element) => element.closest('[lang]')?.getAttribute('lang'))
+  await expect(page.getByRole('region', { name: 'Messages' }).locator('p[lang=vi]')).not.toHaveCount(0)
+  expect(await languageOf('Chị Mai - văn phòng Q1')).toBe('vi')
+  expect(await languageOf('Awaiting reply')).toBe('en')
+})
+
+test('the focus stays where the work is', async ({ page }) => {
+  const focused = page.locator(':focus')
+  await page.goto(careCampaignPath('care-quote'))
+  await press(page, 'button', 'Add message')
+  await expect(focused).toHaveRole('textbox')
+  await expect(focused).toHaveValue('')
+  await expect(page.getByRole('group', { name: /4$/ }).locator(focused)).toBeAttached()
+
+  await page.setViewportSize({ width: 390, height: 844 })
+  await page.goto('/customer-inbox')
+  const row = page.getByRole('button', { name: /^Emma Carter/ })
+  await row.press('Enter')
+  await expect(page.getByRole('button', { name: 'Back' })).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(row).toBeFocused()
+})
+
+test('one tool of an assistant is changed by keyboard without passing all other settings', async ({
+  page,
+  backend,
+}) => {
+  await page.goto(agentPath('agent-barista'))
+  await expect(page.getByRole('switch', { name: 'Default AI Assistant' })).toBeVisible()
+  let presses = 0
+  /** Presses the key until the focus is on what begins so. */
+  async function go(key: string, name: string) {
+    const read = () => page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent)
+    for (let tries = 0; tries < 30 && !(await read())?.startsWith(name); tries += 1, presses += 1)
+      await page.keyboard.press(key)
+    expect(await read()).toContain(name)
+  }
+  await go('F6', 'Advanced settings')
+  await page.keyboard.press('Enter')
+  await go('F6', 'Tool Permissions')
+  await go('Tab', 'Knowledge Base')
+  await page.keyboard.press('Space')
+  await go('F6', 'Save Changes')
+  await page.keyboard.press('Enter')
+  await expect
+    .poll(() => backend.steering.calls('agents.update').length + backend.steering.calls('PUT /v1/agents/:id').length)
+    .toBe(1)
+  expect(presses).toBeLessThan(40)
+})

@@ -36,6 +36,9 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   await expectSaid('Conversation returned to AI')
   await expect(page.getByRole('region', { name: 'Conversation detail' })).toBeFocused()
 
+  await page.goto('/orders')
+  await press(page, 'button', 'Next page')
+  await expectSaid(/^Page 2 of \d+$/)
   await page.goto('/orders/new')
   await page.getByRole('searchbox', { name: 'Product' }).fill('Phin')
   await page.getByRole('searchbox', { name: 'Product' }).press('Enter')
@@ -61,12 +64,13 @@ test('texts in another language than the page say so', async ({ page }) => {
   await page.goto(inboxPath('talk-sour-coffee'))
   const languageOf = (text: string) =>
     page
-      .getByText(text)
+      .getByText(text, { exact: true })
       .last()
       .evaluate((element) => element.closest('[lang]')?.getAttribute('lang'))
   await expect(page.getByRole('region', { name: 'Messages' }).locator('p[lang=vi]')).not.toHaveCount(0)
   expect(await languageOf('Chị Mai - văn phòng Q1')).toBe('vi')
-  expect(await languageOf('Awaiting reply')).toBe('en')
+  // The name of the open conversation is that of the screen too, whose own texts stay English.
+  expect(await languageOf('Mine')).toBe('en')
 })
 
 test('the focus stays where the work is', async ({ page }) => {

@@ -12,6 +12,7 @@ test.each([
   ['Café', undefined],
   ['Mai', undefined],
   ['12.500 ₫', undefined],
+  ['#5f3ab0af', undefined],
   ['', undefined],
 ])('%s is told as %s', (text, language) => {
   expect(languageOf(text)).toBe(language)

@@ -45,9 +45,13 @@ export function markTextLanguages() {
 /** An editor would take a mark for something typed. */
 const UNTOUCHED = '[contenteditable], svg'
 
+/** Their name is read in the place of what they hold. */
+const NAMED_WHOLE = 'a, button, img, input, textarea'
+
 /** What is read for the element itself, not for those within it. */
 function textOf(element: Element): string {
-  const label = element.getAttribute('aria-label') ?? element.getAttribute('alt')
+  // The name of a larger part says nothing of what stands in it.
+  const label = element.matches(NAMED_WHOLE) && (element.getAttribute('aria-label') ?? element.getAttribute('alt'))
   if (label) return label
   let text = ''
   for (let node = element.firstChild; node; node = node.nextSibling)
@@ -67,8 +71,9 @@ export function languageOf(text: string): Language | undefined {
   let english = 0
   for (const [word] of text.slice(0, 500).matchAll(/\p{L}+/gu)) {
     const bare = word.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/gi, 'd')
-    if (!SYLLABLE.test(bare)) english += 1
-    else if (bare !== word.normalize('NFD')) vietnamese += 1
+    if (SYLLABLE.test(bare)) vietnamese += bare === word.normalize('NFD') ? 0 : 1
+    // The letters of an id are no words.
+    else if (bare.length > 2) english += 1
   }
   if (vietnamese > 2 * english) return 'vi'
   if (english > 1 && english > 2 * vietnamese) return 'en'

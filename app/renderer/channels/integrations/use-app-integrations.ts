@@ -66,7 +66,7 @@ export function useToolkitChanges(connection: AppToolkitConnection) {
     disconnect: useChange({
       send: (_, { http }) => http.delete(`${ADDRESS}/connections/${pathSegment(toolkit)}`),
       stale,
-      done: [t('disconnected'), name],
+      done: t('disconnected'),
       failed: () => [`${t('disconnectFailed')}: ${name}`, t('disconnectFailedDesc')],
     }),
   }

@@ -6,6 +6,7 @@ import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 import { connectionReturned } from '@/foundation/session/connection-returned'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
+import { titleOfPressed } from '@/foundation/ui/described-by'
 import { askToRepeat, type Lookup } from './repetition'
 import { inTurn, runOnce, useIsRunning } from './running-changes'
 import { type FailureText, type ToastText, tellFailure } from './tell-failure'
@@ -42,7 +43,10 @@ export interface ChangeOptions<Input, Result> {
    * a failure. Called again when what was read while it waited for its turn has covered it.
    */
   ahead?: (input: Input) => (() => void) | Promise<() => void>
-  /** What a toast says of the success. Left out where the screen itself shows it. */
+  /**
+   * What a toast says of the success. Left out where the screen itself shows it. Without a message of its own the toast
+   * of a row's button names the row.
+   */
   done?: ToastText | ((result: Result, input: Input) => ToastText | undefined)
   /** What a toast says of a failure. `false`, and a function that gives nothing, leave that to the screen. */
   failed?: FailureText<Input>
@@ -91,7 +95,11 @@ export function useChange<Input = void, Result = unknown>(
     await Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))
   }
 
-  async function change(input: Input, comes: (show: () => Promise<void>) => Promise<boolean>) {
+  async function change(
+    input: Input,
+    whose: string | undefined,
+    comes: (show: () => Promise<void>) => Promise<boolean>,
+  ) {
     const sender = useAuthStore.getState()
     const isLeft = () => hasLeft(sender, useAuthStore.getState())
     const unlessLeft = () => {
@@ -130,22 +138,26 @@ export function useChange<Input = void, Result = unknown>(
     await readAgain(keys())
     unlessLeft()
     const text = typeof done === 'function' ? done(result, input) : done
-    if (text) toast.success(...([text].flat() as [string]))
+    const [title, message = whose] = [text ?? []].flat()
+    if (title) toast.success(title, message)
     return result
   }
 
-  const changeInTurn = (input: Input) =>
-    inTurn(typeof writes === 'function' ? writes(input) : writes, (comes) => change(input, comes))
+  const changeInTurn = (input: Input, whose?: string) =>
+    inTurn(typeof writes === 'function' ? writes(input) : writes, (comes) => change(input, whose, comes))
 
-  async function changeUnlessThere(input: Input) {
-    if (!lostCreation.current) return changeInTurn(input)
+  async function changeUnlessThere(input: Input, whose?: string) {
+    if (!lostCreation.current) return changeInTurn(input, whose)
     const answer = await askToRepeat('change', creates === true ? undefined : creates)
     if (answer === 'no') throw lostCreation.current
     lostCreation.current = undefined
     return answer === 'again' ? changeInTurn(input) : answer.found
   }
 
-  const run = (input: Input) => runOnce(name, input, () => changeUnlessThere(input))
+  const run = (input: Input) => {
+    const whose = titleOfPressed()
+    return runOnce(name, input, () => changeUnlessThere(input, whose))
+  }
   return {
     run,
     start: (input) =>

@@ -2,7 +2,7 @@ import { type ComponentProps, type FocusEvent, type MouseEvent, useState } from 
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn } from './cn'
-import { useDescribedBy } from './described-by'
+import { useDescribedBy, useKnownPress } from './described-by'
 import { bothRefs, handFocusUp } from './focus-heirs'
 import { Spinner } from './spinner'
 
@@ -43,6 +43,7 @@ interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
 export function Button(given: ButtonProps) {
   const { variant, size, waits, disabled, ref, className, onClick, onBlur, children, ...props } = given
   const { isWaiting, waitFor } = useWaiting()
+  const known = useKnownPress()
   const isBusy = waits || isWaiting
   // What a press disables, such as "Next" on the last page, would lose the focus if it were so at once.
   const [hasFocus, setHasFocus] = useState(false)
@@ -50,7 +51,7 @@ export function Button(given: ButtonProps) {
 
   function press(event: MouseEvent<HTMLButtonElement>) {
     if (isBusy || disabled || (event.detail > 1 && hasStarted)) return event.preventDefault()
-    const result: unknown = onClick?.(event)
+    const result: unknown = known(() => onClick?.(event))
     hasStarted = result instanceof Promise
     waitFor(result)
     setHasFocus(event.currentTarget === document.activeElement)

@@ -14,3 +14,23 @@ export function DescribedBy({ id, children }: { id: string | undefined; children
 export function useDescribedBy(own?: string): string | undefined {
   return [own, use(TitleId)].filter(Boolean).join(' ') || undefined
 }
+
+let pressedId: string | undefined
+
+/** Makes a press known as one of its row or card, for the toast that tells how it went. */
+export function useKnownPress() {
+  const id = use(TitleId)
+  return <Result,>(press: () => Result): Result => {
+    pressedId = id
+    try {
+      return press()
+    } finally {
+      pressedId = undefined
+    }
+  }
+}
+
+/** The title of the row or card whose control is being pressed right now. */
+export function titleOfPressed(): string | undefined {
+  return document.getElementById(pressedId ?? '')?.textContent?.trim()
+}

@@ -3,6 +3,7 @@ import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
+import { useKnownPress } from './described-by'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from './dropdown-menu'
 import { IconButton } from './icon-button'
 
@@ -37,6 +38,7 @@ export function RowActions({ actions }: RowActionsProps) {
 function ActionMenu({ actions }: { actions: RowAction[] }) {
   const { t } = useTexts('common')
   const { isWaiting, waitFor } = useWaiting()
+  const known = useKnownPress()
   return (
     <DropdownMenu>
       <DropdownMenuTrigger
@@ -50,7 +52,7 @@ function ActionMenu({ actions }: { actions: RowAction[] }) {
             key={label}
             variant={destructive ? 'destructive' : 'default'}
             disabled={!!disabledReason}
-            onClick={() => waitFor(onSelect())}
+            onClick={() => waitFor(known(onSelect))}
           >
             <Icon />
             <span className="min-w-0">

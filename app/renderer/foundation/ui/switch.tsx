@@ -2,7 +2,7 @@ import { Switch as Headless } from '@base-ui/react/switch'
 import { type ComponentProps, useState } from 'react'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { cn, type Styled } from './cn'
-import { useDescribedBy } from './described-by'
+import { useDescribedBy, useKnownPress } from './described-by'
 
 interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 'onCheckedChange'>> {
   onCheckedChange?: (checked: boolean) => unknown
@@ -17,6 +17,7 @@ interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 
  */
 export function Switch({ size = 'default', checked, waits, className, onCheckedChange, ...props }: SwitchProps) {
   const { isWaiting, waitFor } = useWaiting()
+  const known = useKnownPress()
   const [chosen, setChosen] = useState(false)
   const isBusy = waits || isWaiting
   return (
@@ -28,7 +29,7 @@ export function Switch({ size = 'default', checked, waits, className, onCheckedC
       aria-busy={isBusy || undefined}
       onCheckedChange={(next) => {
         setChosen(next)
-        waitFor(onCheckedChange?.(next))
+        waitFor(known(() => onCheckedChange?.(next)))
       }}
       className={cn(
         'relative inline-flex shrink-0 items-center rounded-full bg-input p-0.5 transition-colors',

@@ -1,11 +1,11 @@
 import { dirname, join } from 'node:path'
 import { runnerImport } from 'vite'
+import type { Screen } from '../app/renderer/foundation/screens/screen.ts'
 
 const ROOT = join(import.meta.dirname, '../app/renderer')
 const IMPORT = /\bimport\('([^']+)'\)/g
 
-export interface ListedScreen {
-  path: string | string[]
+export interface ListedScreen extends Pick<Screen, 'path' | 'reads'> {
   /** Where its page is written. */
   page: string
 }
@@ -33,5 +33,5 @@ export async function listScreens(): Promise<ListedScreen[]> {
       },
     ],
   })
-  return module.SCREENS.map(({ path, page }) => ({ path, page }))
+  return module.SCREENS
 }

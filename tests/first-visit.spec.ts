@@ -1,0 +1,54 @@
+import { ROUTES } from '../app/renderer/foundation/routes'
+import type { Question } from '../app/renderer/foundation/screens/screen'
+import { SCREENS } from '../scripts/browsers/screens'
+import { listScreens } from '../scripts/screen-list'
+import { expect, test } from './app'
+
+const GROUPS = 4
+
+for (let group = 0; group < GROUPS; group += 1)
+  test(`a screen asks once for what it needs, and needs what it asks for ahead, ${group + 1} of ${GROUPS}`, async ({
+    page,
+    backend,
+  }) => {
+    const askedBy = async (address: string) => {
+      backend.steering.seen.length = 0
+      await page.goto(address)
+      await page.waitForLoadState('networkidle')
+      return backend.steering.seen.map(({ name, address, params }) => address || `${name} ${JSON.stringify(params)}`)
+    }
+    const byFrame = await askedBy(ROUTES.LOGS)
+    const { id: tenantId } = backend.accounts.first
+    const screens = (await listScreens()).filter(({ reads }) => reads)
+    for (const { path, reads } of screens.filter((_, at) => at % GROUPS === group)) {
+      const [pattern = ''] = [path].flat()
+      const address = SCREENS[Object.values(ROUTES).indexOf(pattern as (typeof ROUTES)['CHAT'])] ?? ''
+      const id = pattern.includes(':') ? (address.split('/')[2] ?? '') : ''
+      const questions = (reads?.({ id, tenantId, canManage: true, pageSize: 20 }) ?? []).map(wordsOf)
+      const asked = (await askedBy(address)).filter((one) => questions.includes(one) || !byFrame.includes(one))
+      const alike = asked.filter((one) => questions.some((question) => kindOf(question) === kindOf(one)))
+      expect.soft(alike.sort(), address).toEqual(questions.sort())
+    }
+  })
+
+/** As the backend saw it. */
+function wordsOf(question: Question): string {
+  return typeof question === 'string' ? question : `${question[0]} ${JSON.stringify(question[1] ?? {})}`
+}
+
+function kindOf(words: string): string {
+  return words.split(/[ ?]/)[0] ?? ''
+}
+
+test('windows that are closed are fetched once the screen has its content', async ({ page, backend }) => {
+  const release = backend.steering.hold('GET /v1/api-keys')
+  const files: string[] = []
+  page.on('request', (request) => files.push(request.url()))
+  const ofWindow = () => files.filter((file) => file.includes('api-key-create-dialog'))
+  await page.goto(ROUTES.API_KEYS)
+  await expect(page.getByRole('heading', { name: 'API Keys' })).toBeVisible()
+  await expect(page.getByText('Loading...')).toBeAttached()
+  expect(ofWindow()).toEqual([])
+  await release()
+  await expect.poll(() => ofWindow().length).toBeGreaterThan(0)
+})

@@ -3,6 +3,7 @@ import { setImmediate as turn } from 'node:timers/promises'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocketServer } from 'ws'
 import { type Backend, credentialsOf, openTab, startBackend } from '../testing/open-tab'
+import { gatewayAddress } from './addresses'
 import { LostAnswer } from './api-error'
 import { membershipOf } from './handshake'
 
@@ -60,6 +61,36 @@ test('connects a signed-in user, chooses an only workspace and reports who they 
     tenantSelected: true,
   })
   expect(connects()).toBe(1)
+})
+
+test('the first connection takes the socket that the document has opened, the next ones do not', async () => {
+  const socket = new WebSocket(gatewayAddress())
+  Object.assign(window, { tavelmirSocket: socket })
+  await until(() => socket.readyState === WebSocket.OPEN)
+  const { ws } = await openConnectedTab()
+  const isClosed = vi.fn()
+  socket.onclose = isClosed
+  expect(ws.isConnected).toBe(true)
+  ws.connect()
+  await until(() => connects() === 2 && isClosed.mock.calls.length === 1)
+  await until(() => ws.isConnected)
+})
+
+test('what was asked ahead answers the next who asks the same, once, and nobody after it is forgotten', async () => {
+  const { ws } = await openConnectedTab()
+  const asked = () => backend.steering.calls('agents.list').length
+  ws.askAhead('agents.list', { page: 1 })
+  await until(() => asked() === 1)
+  const [first, other] = await Promise.all([ws.call('agents.list', { page: 1 }), ws.call('agents.list', { page: 2 })])
+  expect(first).toEqual(other)
+  expect(asked()).toBe(2)
+  await ws.call('agents.list', { page: 1 })
+  expect(asked()).toBe(3)
+
+  ws.askAhead('agents.list')
+  ws.forgetAhead()
+  await ws.call('agents.list')
+  expect(asked()).toBe(5)
 })
 
 test('a call gets its answer, its refusal or its time-out', async () => {

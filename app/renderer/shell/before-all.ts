@@ -1,4 +1,5 @@
 import { gatewayAddress, isDesktop } from '@/foundation/connection/addresses'
+import { watchFetching } from '@/foundation/connection/fetched-ahead'
 import { openFirstSocket } from '@/foundation/connection/first-socket'
 import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
 import { storedValues } from '@/foundation/session/stored-values'
@@ -24,30 +25,34 @@ document.documentElement.classList.toggle('dark', isDark)
 // The content security policy forbids code made from text; without this the schema library tries it first.
 Object.assign(globalThis, { __zod_globalConfig: { jitless: true } })
 
-const { userId, token, senderID } = stateIn(STORAGE_KEYS.AUTH)
-const isSignedIn = Boolean(userId && (token || senderID))
-if (FIRST_FILES && !isDesktop()) {
-  if (isSignedIn) openFirstSocket(gatewayAddress())
-  fetchAhead(FIRST_FILES, isSignedIn ? location.pathname : '')
+if (FIRST_FILES) {
+  // Styles that stand in the document itself would hold up all code.
+  append({ rel: 'stylesheet', href: FIRST_FILES.styles })
+  // The desktop has its files at hand, and its backend elsewhere.
+  if (!isDesktop()) begin(FIRST_FILES)
 }
 
-/** Everything that the address needs comes side by side, instead of each file once another one has asked for it. */
-function fetchAhead({ styles, files, screens }: FirstFiles, address: string) {
-  // Styles that stand in the document itself would hold up all code.
-  append({ rel: 'stylesheet', href: styles })
-  const [, code, texts] = screens.find(([pattern]) => new RegExp(pattern).test(address)) ?? []
-  for (const at of [...(texts?.[startLanguage()] ?? []), ...(code ?? [])]) {
-    const file = files[at] as string
-    const isStyle = file.endsWith('.css')
-    // Safari before 17 can't preload modules, but takes them from what it has loaded as scripts.
-    if (!isStyle && document.createElement('link').relList.supports('modulepreload'))
-      append({ rel: 'modulepreload', href: `/assets/${file}` })
-    else append({ rel: 'preload', as: isStyle ? 'style' : 'script', href: `/assets/${file}` })
+/** Everything that the address needs is asked for side by side, instead of each once another one has come. */
+function begin({ files, screens }: FirstFiles) {
+  const { userId, token, senderID } = stateIn(STORAGE_KEYS.AUTH)
+  const isSignedIn = Boolean(userId && (token || senderID))
+  if (isSignedIn) openFirstSocket(gatewayAddress())
+
+  const address = isSignedIn ? location.pathname : ''
+  const [, code = [], texts] = screens.find(([pattern]) => new RegExp(pattern).test(address)) ?? []
+  // Safari before 17 can't preload modules, but takes them from what it has loaded as scripts.
+  const knowsModules = document.createElement('link').relList.supports('modulepreload')
+  for (const at of [...(texts?.[startLanguage()] ?? []), ...code]) {
+    const href = `/assets/${files[at]}`
+    if (href.endsWith('.css')) append({ rel: 'preload', as: 'style', href })
+    else append(knowsModules ? { rel: 'modulepreload', href } : { rel: 'preload', as: 'script', href })
   }
 }
 
-function append(link: Partial<HTMLLinkElement>) {
-  document.head.append(Object.assign(document.createElement('link'), { crossOrigin: '' }, link))
+function append(properties: Partial<HTMLLinkElement>) {
+  const link = Object.assign(document.createElement('link'), { crossOrigin: '' }, properties)
+  watchFetching(link)
+  document.head.append(link)
 }
 
 function stateIn(key: string): Record<string, unknown> {

@@ -5,8 +5,8 @@ export async function stylesReady(): Promise<void> {
     links.map(
       (link) =>
         new Promise((settle) => {
-          link.onload = settle
-          link.onerror = settle
+          link.addEventListener('load', settle)
+          link.addEventListener('error', settle)
         }),
     ),
   )

@@ -1,3 +1,5 @@
+import { isFetchedAhead } from './fetched-ahead'
+
 /**
  * Loads code or texts on first use, with a second attempt. While the server can't be reached at all it waits instead of
  * failing: what asked for the code goes on once the connection is back, and nothing around it is lost.
@@ -37,12 +39,24 @@ async function importOnce<Module>(load: () => Promise<Module>): Promise<Module> 
   const isForgiving = /Chrome\//.test(globalThis.navigator?.userAgent)
   const file = isForgiving ? undefined : BUILT_IMPORT.exec(String(load))?.[1]
   // The desktop's own files are always there.
-  if (file && location.protocol.startsWith('http')) {
-    const response = await fetch(new URL(file, import.meta.url))
-    await response.arrayBuffer()
-    if (!response.ok) throw new Error(`${file} could not be loaded`)
-  }
+  if (file && location.protocol.startsWith('http')) await fetchOnce(new URL(file, import.meta.url))
   return load()
+}
+
+const fetched = new Map<string, Promise<void>>()
+
+function fetchOnce(file: URL): Promise<void> {
+  const known = fetched.get(file.href) ?? fetchFile(file)
+  fetched.set(file.href, known)
+  known.catch(() => fetched.delete(file.href))
+  return known
+}
+
+async function fetchFile(file: URL) {
+  if (await isFetchedAhead(file)) return
+  const response = await fetch(file)
+  await response.arrayBuffer()
+  if (!response.ok) throw new Error(`${file} could not be loaded`)
 }
 
 /** As it stands in the built dashboard, with the name of the file. */

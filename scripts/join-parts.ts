@@ -20,7 +20,7 @@ export function joinForAll<One extends Part>(parts: One[], screens: Set<string>,
 }
 
 /** What one more file costs a screen: as much as so many bytes for which it has no use. */
-const FILE = 150_000
+const FILE = 100_000
 /** Windows and tabs are waited for less often than screens. */
 const BESIDE = 0.1
 

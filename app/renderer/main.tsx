@@ -13,9 +13,7 @@ import { removeSplash } from './shell/splash'
 import { stylesReady } from './shell/styles-ready'
 import '@/foundation/ui/theme.css'
 import './shell/shell.css'
-
-// All styles come in one file: those of the areas are small, and each would be one more to wait for.
-import.meta.glob(['./*/**/*.css', '!./webchat/**'], { eager: true })
+import './shell/all-styles'
 
 void start()
 

@@ -19,8 +19,8 @@ export function joinForAll<One extends Part>(parts: One[], screens: Set<string>,
   ]
 }
 
-/** What one more file costs a screen: as much as so many bytes for which it has no use. */
-const FILE = 100_000
+/** What one more file costs a screen: as much as so many bytes for which it has no use, which take 40 ms at 10 Mbit/s. */
+const FILE = 50_000
 /** Windows and tabs are waited for less often than screens. */
 const BESIDE = 0.1
 
@@ -32,7 +32,7 @@ interface File<One> {
 
 /**
  * Joins parts into files, as long as that spares those who need several of them more than it costs the others: over a
- * long line ten small files take as long as one of 100 kB.
+ * long line a browser, which asks for six at a time, waits for their number more than for their size.
  */
 function joinParts<One extends Part>(parts: One[], screens: Set<string>): One[][] {
   const needs = [...new Set(parts.flatMap(({ neededBy }) => [...neededBy]))]

@@ -49,7 +49,8 @@ function nameFiles({ entry, pages, apart }: Wishes, used: Set<string>, context: 
     const key = onDemand.has(id) ? id : [...needs].join()
     const part = parts.get(key) ?? { modules: [], size: 0, neededBy: needs, imports: new Set() }
     part.modules.push(id)
-    part.size += gzipSync(context.getModuleInfo(id)?.code ?? '', { level: 1 }).length
+    // Without its names and comments it takes half.
+    part.size += gzipSync(context.getModuleInfo(id)?.code ?? '', { level: 1 }).length / 2
     parts.set(key, part)
     partOf.set(id, part)
   }

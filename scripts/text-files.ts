@@ -39,30 +39,35 @@ export class TextFiles {
     enforce: 'pre',
     resolveId: { filter: { id: NAME }, handler: (id) => `\0${id}` },
     load: {
-      filter: { id: /^\0texts:/ },
+      filter: { id: [/^\0texts:/, /\/foundation\/texts\/read-texts\.ts$/] },
       handler: (id) => {
         const [, at, language] = NAME.exec(id.slice(1)) ?? []
-        const names = this.#files[Number(at)] ?? []
-        const imports = names.map((name, index) => `import t${index} from '${join(FOLDER, `${name}.${language}.ts`)}'`)
-        const entries = names.map((name, index) => `'${name}': t${index}`)
-        return [...imports, `export default { ${entries.join()} }`].join('\n')
+        return { code: at && language ? this.#file(Number(at), language) : this.#reader(), moduleType: 'js' }
       },
     },
-    // The translator finds its texts by the names of their sources.
-    transform: {
-      filter: { id: /\/texts\/translator\.ts$/ },
-      handler: (code) => {
-        const entries = this.#files.flatMap((names, at) =>
-          names.flatMap((name) =>
-            LANGUAGES.map(
-              (language) =>
-                `'../../texts/${name}.${language}.ts': async () => (await import('texts:${at}.${language}')).default['${name}']`,
-            ),
-          ),
-        )
-        return { code: code.replace(/import\.meta\.glob(<\w+>)?\([^)]*\)/, `({ ${entries.join()} })`), map: null }
-      },
-    },
+  }
+
+  #file(at: number, language: string): string {
+    const names = this.#files[at] ?? []
+    const imports = names.map((name, index) => `import t${index} from '${join(FOLDER, `${name}.${language}.ts`)}'`)
+    const entries = names.map((name, index) => `'${name}': t${index}`)
+    return [...imports, `export default { ${entries.join()} }`].join('\n')
+  }
+
+  /** What `read-texts.ts` does, for these files. */
+  #reader(): string {
+    const loaders = LANGUAGES.map(
+      (language) => `${language}: [${this.#files.map((_, at) => `() => import('texts:${at}.${language}')`).join()}]`,
+    )
+    return `
+      import { loadCode } from '@/foundation/connection/load-code'
+      const files = { ${loaders.join()} }
+      const namespaces = ${JSON.stringify(this.#files.map((names) => names.join(' ')))}
+      export async function readTexts(namespace, language) {
+        const at = namespaces.findIndex((names) => names.split(' ').includes(namespace))
+        if (at < 0) throw new Error('No texts "' + namespace + '"')
+        return (await loadCode(files[language][at])).default[namespace]
+      }`
   }
 }
 

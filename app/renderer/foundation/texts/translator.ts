@@ -1,7 +1,7 @@
-import { loadCode } from '../connection/load-code'
 import { STORAGE_KEYS } from '../session/storage-keys'
 import { storedValues } from '../session/stored-values'
-import { Dictionary, type TextGroup } from './dictionary'
+import { Dictionary } from './dictionary'
+import { readTexts } from './read-texts'
 import { startLanguage } from './start-language'
 
 /**
@@ -44,14 +44,8 @@ type PathOf<Texts> = {
 
 type WithoutPlural<Key extends string> = Key extends `${infer Base}_one` | `${infer Base}_other` ? Base | Key : Key
 
-const files = import.meta.glob<TextGroup>('../../texts/*.{en,vi}.ts', { import: 'default' })
-
 /** Used by `useTexts`; everybody else speaks by `translator`. */
-export const dictionary = new Dictionary(startLanguage(), async ({ language, namespace }) => {
-  const load = files[`../../texts/${namespace}.${language}.ts`]
-  if (!load) throw new Error(`No texts "${namespace}" in "${language}"`)
-  return loadCode(load)
-})
+export const dictionary = new Dictionary(startLanguage(), ({ language, namespace }) => readTexts(namespace, language))
 
 const showLanguage = () => {
   if (globalThis.document) document.documentElement.lang = dictionary.language

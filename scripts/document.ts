@@ -121,5 +121,6 @@ function firstFiles(bundle: Rolldown.OutputBundle, beginnings: Beginning[]) {
     filesOf([page]),
     { en: filesOf(texts.en), vi: filesOf(texts.vi) },
   ])
-  return { files: files.map((file) => basename(file)), screens }
+  const font = Object.keys(bundle).find((file) => file.includes('inter-latin-wght'))
+  return { font: `/${font}`, files: files.map((file) => basename(file)), screens }
 }

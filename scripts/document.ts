@@ -52,7 +52,6 @@ export function documentHead(beginnings: () => Beginning[]): Plugin {
           script && `<script>${script}</script>`,
         ]
         return {
-          // Before the styles, for which a script would wait.
           html: html
             .replace(stylesheet, '')
             .replace(/(?=<script type="module")/, () => first.filter(Boolean).join('\n    ')),
@@ -122,5 +121,6 @@ function firstFiles(bundle: Rolldown.OutputBundle, beginnings: Beginning[]) {
     { en: filesOf(texts.en), vi: filesOf(texts.vi) },
   ])
   const font = Object.keys(bundle).find((file) => file.includes('inter-latin-wght'))
+  if (!font) throw new Error('The typeface is not where the first script looks for it')
   return { font: `/${font}`, files: files.map((file) => basename(file)), screens }
 }

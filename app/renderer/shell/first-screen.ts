@@ -1,4 +1,5 @@
 import type { Clients } from '@/foundation/connection/clients'
+import { afterContent } from '@/foundation/screens/after-content'
 import type { AppRouter } from '@/foundation/screens/app-router'
 import type { Screen } from '@/foundation/screens/screen'
 import { hasMinimumRole, isStorable, useAuthStore } from '@/foundation/session/auth-store'
@@ -14,8 +15,11 @@ const PATIENCE = 1000
 export async function fetchFirstScreen(router: AppRouter, clients: Clients): Promise<void> {
   askAhead(router, clients)
   const screen = screenOf(router)
-  if (!screen || !isStorable(useAuthStore.getState())) return
-  await Promise.race([screen.page.preload(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  if (!screen) return
+  if (isStorable(useAuthStore.getState()))
+    await Promise.race([screen.page.preload(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  // It comes while they write their password.
+  else void afterContent().then(screen.page.preload)
 }
 
 function screenOf(router: AppRouter): Screen | undefined {

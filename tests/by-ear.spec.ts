@@ -105,6 +105,10 @@ test('one tool of an assistant is changed by keyboard without passing all other 
     expect(await read()).toContain(name)
   }
   await go('F6', 'Advanced settings')
+  // What is folded is passed over.
+  await page.keyboard.press('F6')
+  await expect(page.getByRole('button', { name: 'Save Changes' })).toBeFocused()
+  await page.keyboard.press('Shift+F6')
   await page.keyboard.press('Enter')
   await go('F6', 'Tool Permissions')
   await go('Tab', 'Knowledge Base')

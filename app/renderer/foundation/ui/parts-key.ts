@@ -28,12 +28,16 @@ export function skipByKey(first: KeyboardEvent) {
 const MANY_TABS = 10
 const PARTS = 'h1, h2, h3, summary, [data-pinned=bottom] button:last-child, [data-dialog-footer] [type=submit]'
 
+/** What a closed fold holds has a place all the same. */
+const FOLDED = 'details:not([open]) > :not(summary)'
+
 function partBeside(isBefore: boolean): HTMLElement | undefined {
   const around = [...document.querySelectorAll('main, [data-window][data-open]')].at(-1)
   const here = document.activeElement ?? document.body
   const parts = [...(around?.querySelectorAll<HTMLElement>(PARTS) ?? [])].filter(
     (part) =>
-      part.checkVisibility() &&
+      part.getClientRects().length > 0 &&
+      !part.closest(FOLDED) &&
       here.compareDocumentPosition(part) &
         (isBefore ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING),
   )

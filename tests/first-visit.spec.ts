@@ -52,3 +52,31 @@ test('windows that are closed are fetched once the screen has its content', asyn
   await release()
   await expect.poll(() => ofWindow().length).toBeGreaterThan(0)
 })
+
+test('a screen goes from its skeleton to its content without a gap', async ({ page, backend }) => {
+  backend.steering.delay('*', 300)
+  await page.route('**/assets/orders-page*', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 2500))
+    await route.continue()
+  })
+  await page.addInitScript(() => {
+    const seen: string[] = []
+    Object.assign(window, { seen })
+    const look = () => {
+      const main = document.querySelector('main')
+      const isSeen = (element: Element) => element.checkVisibility({ visibilityProperty: true })
+      const hasSkeleton = [...(main?.querySelectorAll('.animate-pulse') ?? [])].some(isSeen)
+      const now = hasSkeleton ? 'skeleton' : main?.querySelector('td') ? 'content' : 'nothing'
+      if (now !== seen.at(-1)) seen.push(now)
+      requestAnimationFrame(look)
+    }
+    look()
+  })
+  await page.goto(ROUTES.ORDERS)
+  await expect(page.getByRole('cell').first()).toBeVisible()
+  expect(await page.evaluate(() => (window as unknown as { seen: string[] }).seen)).toEqual([
+    'nothing',
+    'skeleton',
+    'content',
+  ])
+})

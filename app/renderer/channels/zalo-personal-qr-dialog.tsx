@@ -5,7 +5,6 @@ import { Button } from '@/foundation/ui/button'
 import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { useOpenings } from '@/foundation/ui/use-openings'
 import { useZaloPersonalQrLogin } from './zalo/use-zalo-personal-qr-login'
 import { ZaloQrCode } from './zalo/zalo-qr-code'
 
@@ -21,12 +20,11 @@ export interface ZaloPersonalQrDialogProps {
 
 /** Signs a personal Zalo account in, for the first time or again. Every opening makes a new code. */
 export function ZaloPersonalQrDialog({ open, onOpenChange, ...props }: ZaloPersonalQrDialogProps) {
-  const opening = useOpenings(open)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className={SMALL_WINDOW}>
         <Suspense fallback={<Skeleton className="h-56" />}>
-          <QrSignIn key={`${opening} ${props.instanceId}`} {...props} onClose={() => onOpenChange(false)} />
+          <QrSignIn key={props.instanceId} {...props} onClose={() => onOpenChange(false)} />
         </Suspense>
       </DialogContent>
     </Dialog>

@@ -7,7 +7,6 @@ import { Badge } from '@/foundation/ui/badge'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { useOpenings } from '@/foundation/ui/use-openings'
 import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
 import { ApiChatSummary } from './api-chat-summary'
 import { choosePlatform, newDraft } from './channel-draft'
@@ -28,7 +27,6 @@ interface ChannelInstanceFormDialogProps {
 
 /** Connects a new channel: choose a platform, fill its form, and sign in or copy its keys where the type needs it. */
 export function ChannelInstanceFormDialog({ open, onOpenChange, purpose, onCreated }: ChannelInstanceFormDialogProps) {
-  const opening = useOpenings(open)
   const created = useRef<ChannelInstance>(undefined)
 
   function close() {
@@ -44,7 +42,6 @@ export function ChannelInstanceFormDialog({ open, onOpenChange, purpose, onCreat
         <ErrorBoundary>
           <Suspense fallback={<Skeleton className="h-96" />}>
             <ConnectChannel
-              key={opening}
               purpose={purpose}
               onCreated={(channel) => {
                 created.current = channel

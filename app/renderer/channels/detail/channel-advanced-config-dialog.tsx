@@ -11,7 +11,6 @@ import { Button } from '@/foundation/ui/button'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { useOpenings } from '@/foundation/ui/use-openings'
 import type { ChannelInstance } from '../channel-instance'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
 import { ZaloBotWebhookInfo } from '../endpoints/webhook-panels'
@@ -34,12 +33,11 @@ interface ChannelAdvancedConfigDialogProps {
 export function ChannelAdvancedConfigDialog(props: ChannelAdvancedConfigDialogProps) {
   const { open, onOpenChange, instance: shown, onUpdate } = props
   const { query } = useChannelDetail(shown.id)
-  const opening = useOpenings(open)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-3xl">
         <Suspense fallback={<Skeleton className="h-96" />}>
-          <FreshRecord key={opening} query={query}>
+          <FreshRecord query={query}>
             {(instance) => (
               <AdvancedConfig instance={instance} onUpdate={onUpdate} onClose={() => onOpenChange(false)} />
             )}

@@ -10,6 +10,7 @@ import { DataState } from '@/foundation/ui/data-state'
 import { DetailSkeleton } from '@/foundation/ui/detail-skeleton'
 import { LastingTab } from '@/foundation/ui/lasting-tab'
 import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { useDialog } from '@/foundation/ui/use-dialog'
 import { canRestart, getRemediationAction, hasIssue, resolveChannelStatus } from '../channel-health'
 import type { ChannelInstance } from '../channel-instance'
 import { CHANNEL_REAUTH_DIALOGS } from '../channel-reauth-dialogs'
@@ -57,13 +58,8 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const [params] = useSearchParams()
   const health = useChannels(useAuthStore((state) => state.tenantId))
   const followConnecting = useFollowConnecting()
-  const [dialog, setDialog] = useState<'advanced' | 'reauth' | 'delete' | undefined>(
-    params.get('advanced') === '1' ? 'advanced' : undefined,
-  )
-  const windowFor = (one: typeof dialog) => ({
-    open: dialog === one,
-    onOpenChange: (open: boolean) => setDialog(open ? one : undefined),
-  })
+  const task = useDialog<'advanced' | 'reauth' | 'delete'>(params.get('advanced') === '1' ? 'advanced' : undefined)
+  const windowFor = (one: typeof task.subject) => ({ ...task.dialog, open: task.isOpen && task.subject === one })
 
   const { id, channel_type } = instance
   const tabs = TABS.filter((tab) => tab !== 'groups' || channel_type === 'telegram')
@@ -87,8 +83,8 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
         setVisits(visits + 1)
       },
     ],
-    ['advanced', () => setDialog('advanced')],
-    ['reauth', () => setDialog('reauth')],
+    ['advanced', () => task.open('advanced')],
+    ['reauth', () => task.open('reauth')],
   ])
   const repair = remediation && repairs.get(remediation.target)
   const primary =
@@ -127,8 +123,8 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
         status={status}
         listPath={listPath}
         primary={primary}
-        onAdvanced={() => setDialog('advanced')}
-        onDelete={() => setDialog('delete')}
+        onAdvanced={() => task.open('advanced')}
+        onDelete={() => task.open('delete')}
       />
       {status && hasIssue(status) && (
         <ChannelDiagnosisPanel
@@ -153,9 +149,20 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
           </LastingTab>
         ))}
       </Tabs>
-      <ChannelAdvancedConfigDialog {...windowFor('advanced')} instance={instance} onUpdate={save} />
+      <ChannelAdvancedConfigDialog
+        key={`advanced ${task.opening}`}
+        {...windowFor('advanced')}
+        instance={instance}
+        onUpdate={save}
+      />
       {SignInDialog && (
-        <SignInDialog {...windowFor('reauth')} instanceId={id} instanceName={name} onSuccess={followConnecting} />
+        <SignInDialog
+          key={`reauth ${task.opening}`}
+          {...windowFor('reauth')}
+          instanceId={id}
+          instanceName={name}
+          onSuccess={followConnecting}
+        />
       )}
       <ConfirmDeleteDialog
         {...windowFor('delete')}

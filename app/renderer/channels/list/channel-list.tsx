@@ -168,6 +168,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
 
       {creating.subject && (
         <CreateDialog
+          key={`new ${creating.opening}`}
           open={creating.isOpen}
           onOpenChange={(open) => {
             creating.dialog.onOpenChange(open)
@@ -187,6 +188,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
       />
       {signingIn.subject && SignInDialog && (
         <SignInDialog
+          key={`sign in ${signingIn.opening}`}
           {...signingIn.dialog}
           instanceId={signingIn.subject.id}
           instanceName={nameOf(signingIn.subject)}

@@ -7,7 +7,6 @@ import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { useOpenings } from '@/foundation/ui/use-openings'
 import type { ChannelInstance } from '../channel-instance'
 import { useChannelDetail, useUpdateChannel } from '../detail/use-channel-detail'
 import { type AccountSettings, accountSettingsOf, toAccountChanges } from './account-settings'
@@ -21,7 +20,6 @@ interface ZaloAccountSettingsDialogProps {
 /** Who answers for an account, and by which proxy it reaches Zalo. */
 export function ZaloAccountSettingsDialog({ open, onOpenChange, account }: ZaloAccountSettingsDialogProps) {
   const { t } = useTexts('zalo')
-  const opening = useOpenings(open)
   const { query } = useChannelDetail(account.id)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -30,7 +28,7 @@ export function ZaloAccountSettingsDialog({ open, onOpenChange, account }: ZaloA
           <DialogTitle>{t('accounts.settings')}</DialogTitle>
           <DialogDescription>{t('accounts.warning')}</DialogDescription>
         </DialogHeader>
-        <FreshRecord key={opening} query={query}>
+        <FreshRecord query={query}>
           {(stored) => <Settings account={stored} onClose={() => onOpenChange(false)} />}
         </FreshRecord>
       </DialogContent>

@@ -84,6 +84,7 @@ export function ZaloAccountsPage() {
       <AddAccountDialog {...adding.dialog} />
       {account && kind === 'signIn' && (
         <ZaloPersonalQrDialog
+          key={task.opening}
           {...task.dialog}
           instanceId={account.id}
           instanceName={name}
@@ -93,7 +94,9 @@ export function ZaloAccountsPage() {
           }}
         />
       )}
-      {account && kind === 'settings' && <ZaloAccountSettingsDialog {...task.dialog} account={account} />}
+      {account && kind === 'settings' && (
+        <ZaloAccountSettingsDialog key={task.opening} {...task.dialog} account={account} />
+      )}
       {account && kind === 'contacts' && <ZaloContactsDialog {...task.dialog} account={account} title={name} />}
       {account && kind === 'delete' && (
         <ConfirmDeleteDialog

@@ -32,6 +32,7 @@ export function HookTaskDialogs({ task, presets, onSave, onDelete }: HookTaskDia
   return (
     <>
       <HookFormDialog
+        key={task.opening}
         {...windowFor('create', 'edit')}
         initial={hook ?? presets}
         onSubmit={(valuesOver) => onSave(valuesOver, hook)}

@@ -2,7 +2,6 @@ import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
-import { useOpenings } from '@/foundation/ui/use-openings'
 import type { CronJobInput } from '../cron-job'
 
 interface CronJobDialogProps {
@@ -17,14 +16,13 @@ const CreateJobForm = lazyPart(() => import('./create-job-form'), 'CreateJobForm
 
 export function CronJobDialog({ open, onOpenChange, onSubmit }: CronJobDialogProps) {
   const { t } = useTexts('cron')
-  const opening = useOpenings(open)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-3xl">
         <DialogHeader>
           <DialogTitle>{t('create.title')}</DialogTitle>
         </DialogHeader>
-        <CreateJobForm key={opening} onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
+        <CreateJobForm onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )

@@ -126,7 +126,7 @@ export function JobList() {
         onPageChange={setPage}
         onPageSizeChange={setPageSize}
       />
-      <CronJobDialog {...creation.dialog} onSubmit={changes.createJob.run} />
+      <CronJobDialog key={creation.opening} {...creation.dialog} onSubmit={changes.createJob.run} />
       {deletion.subject && (
         <DeleteJobDialog
           {...deletion.dialog}

@@ -4,7 +4,6 @@ import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
-import { useOpenings } from '@/foundation/ui/use-openings'
 import { type Hook, useHooks } from '../use-hooks'
 import type { HookValuesOver } from '../use-save-hook'
 
@@ -22,11 +21,10 @@ const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <FormSkeleton
 
 /** Creates or edits one hook. */
 export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {
-  const opening = useOpenings(open)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:max-w-3xl">
-        <HookWindow key={opening} initial={initial} onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
+        <HookWindow initial={initial} onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )

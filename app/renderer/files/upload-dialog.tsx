@@ -4,16 +4,10 @@ import { FilePicker } from '@/foundation/files/file-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Spinner } from '@/foundation/ui/spinner'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 
 export type UploadPhase = 'choosing' | 'uploading' | 'done'
 
@@ -45,41 +39,41 @@ export function UploadDialog(props: UploadDialogProps) {
   const { t } = useTexts('common')
   const isUploading = phase === 'uploading'
   return (
-    <Dialog open={open} onOpenChange={(next) => next || onClose()} saving={isUploading}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{title}</DialogTitle>
-          {description && <DialogDescription>{description}</DialogDescription>}
-        </DialogHeader>
-        {phase === 'choosing' && <FilePicker {...picker} multiple onPick={(_, all) => onAdd(all)} />}
-        {props.children}
-        {summary && (
-          <p role="status" className="text-muted-foreground text-sm tabular-nums">
-            {summary}
-          </p>
+    <TitledDialog
+      open={open}
+      onOpenChange={(next) => next || onClose()}
+      saving={isUploading}
+      title={title}
+      description={description}
+    >
+      {phase === 'choosing' && <FilePicker {...picker} multiple onPick={(_, all) => onAdd(all)} />}
+      {props.children}
+      {summary && (
+        <p role="status" className="text-muted-foreground text-sm tabular-nums">
+          {summary}
+        </p>
+      )}
+      <DialogFooter>
+        {phase === 'done' && retry?.count ? (
+          <Button type="button" variant="outline" onClick={retry.start}>
+            {t('upload.retryCount', { count: retry.count })}
+          </Button>
+        ) : (
+          <Button type="button" variant="outline" disabled={isUploading} onClick={onClose}>
+            {t('cancel')}
+          </Button>
         )}
-        <DialogFooter>
-          {phase === 'done' && retry?.count ? (
-            <Button type="button" variant="outline" onClick={retry.start}>
-              {t('upload.retryCount', { count: retry.count })}
-            </Button>
-          ) : (
-            <Button type="button" variant="outline" disabled={isUploading} onClick={onClose}>
-              {t('cancel')}
-            </Button>
-          )}
-          {phase === 'done' ? (
-            <Button type="button" onClick={onClose}>
-              {t('done')}
-            </Button>
-          ) : (
-            <Button type="button" disabled={ready === 0 && !isUploading} waits={isUploading} onClick={onUpload}>
-              {isUploading ? t('upload.uploading') : uploadLabel}
-            </Button>
-          )}
-        </DialogFooter>
-      </DialogContent>
-    </Dialog>
+        {phase === 'done' ? (
+          <Button type="button" onClick={onClose}>
+            {t('done')}
+          </Button>
+        ) : (
+          <Button type="button" disabled={ready === 0 && !isUploading} waits={isUploading} onClick={onUpload}>
+            {isUploading ? t('upload.uploading') : uploadLabel}
+          </Button>
+        )}
+      </DialogFooter>
+    </TitledDialog>
   )
 }
 

@@ -1,7 +1,7 @@
 import { Info } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { KnowledgeOverview } from './knowledge-overview'
 import { MemoryTiersOverview } from './memory-tiers-overview'
 import { OrchestrationOverview } from './orchestration-overview'
@@ -16,34 +16,35 @@ interface CapabilityOverviewDialogProps {
 export function CapabilityOverviewDialog({ open, onOpenChange }: CapabilityOverviewDialogProps) {
   const { t } = useTexts('v3-capabilities')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      {/* As high as the highest tab, so that the tabs stay under the pointer. */}
-      <DialogContent className="sm:h-160 sm:max-w-3xl">
-        <DialogHeader>
-          <DialogTitle>{t('title')}</DialogTitle>
-          <DialogDescription>{t('subtitle')}</DialogDescription>
-        </DialogHeader>
-        {/* Unmounted with the window, so every opening starts with the first tab. */}
-        <Tabs defaultValue="pipeline">
-          <TabsList>
-            {TABS.map(([tab]) => (
-              <TabsTrigger key={tab} value={tab}>
-                {t(`tabs.${tab}`)}
-              </TabsTrigger>
-            ))}
-          </TabsList>
-          {TABS.map(([tab, Overview]) => (
-            <TabsContent key={tab} value={tab}>
-              <Overview />
-            </TabsContent>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="3xl"
+      // As high as the highest tab, so that the tabs stay under the pointer.
+      className="sm:h-160"
+      title={t('title')}
+      description={t('subtitle')}
+    >
+      {/* Unmounted with the window, so every opening starts with the first tab. */}
+      <Tabs defaultValue="pipeline">
+        <TabsList>
+          {TABS.map(([tab]) => (
+            <TabsTrigger key={tab} value={tab}>
+              {t(`tabs.${tab}`)}
+            </TabsTrigger>
           ))}
-        </Tabs>
-        <p className="mt-auto flex items-center gap-1.5 text-muted-foreground text-xs">
-          <Info aria-hidden className="size-3.5 shrink-0" />
-          {t('alwaysOn')}
-        </p>
-      </DialogContent>
-    </Dialog>
+        </TabsList>
+        {TABS.map(([tab, Overview]) => (
+          <TabsContent key={tab} value={tab}>
+            <Overview />
+          </TabsContent>
+        ))}
+      </Tabs>
+      <p className="mt-auto flex items-center gap-1.5 text-muted-foreground text-xs">
+        <Info aria-hidden className="size-3.5 shrink-0" />
+        {t('alwaysOn')}
+      </p>
+    </TitledDialog>
   )
 }
 

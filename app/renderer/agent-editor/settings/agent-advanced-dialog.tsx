@@ -1,12 +1,11 @@
 import { Settings } from 'lucide-react'
 import type { Agent } from '@/agents/agent'
 import { type UpdateAgent, useAgentDetail } from '@/agents/use-agents'
+import { EditDialog } from '@/foundation/form/edit-dialog'
 import { Form, FormFooter } from '@/foundation/form/form'
-import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { CompactionSection } from '../sections/compaction-section'
 import { ContextPruningSection } from '../sections/context-pruning-section'
@@ -26,19 +25,16 @@ export function AgentAdvancedDialog({ open, onOpenChange, agent, onUpdate }: Age
   const { t } = useTexts('agents')
   const { query } = useAgentDetail(agent.id)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-3xl">
-        <DialogHeader>
-          <DialogTitle className="flex items-center gap-2">
-            <Settings aria-hidden className="size-4 text-muted-foreground" />
-            {t('advanced.title')}
-          </DialogTitle>
-        </DialogHeader>
-        <FreshRecord query={query}>
-          {(stored) => <AdvancedSettings agent={stored} onUpdate={onUpdate} onClose={() => onOpenChange(false)} />}
-        </FreshRecord>
-      </DialogContent>
-    </Dialog>
+    <EditDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="3xl"
+      icon={Settings}
+      title={t('advanced.title')}
+      query={query}
+    >
+      {(stored) => <AdvancedSettings agent={stored} onUpdate={onUpdate} onClose={() => onOpenChange(false)} />}
+    </EditDialog>
   )
 }
 

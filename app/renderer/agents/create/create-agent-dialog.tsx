@@ -5,7 +5,7 @@ import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { AfterPress } from '@/foundation/ui/after-press'
 import { Alert } from '@/foundation/ui/alert'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { CreateAgentRequest } from '../agent'
 import { CustomInstructionsField } from '../custom-instructions-field'
 import { ToolPermissionPanel } from '../tool-permission-panel'
@@ -24,13 +24,18 @@ interface CreateAgentDialogProps {
 
 /** Creates one agent. Every opening starts with an empty form. */
 export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentDialogProps) {
+  const { t } = useTexts('agents')
   const { purposes } = useAgentPurposes()
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-2xl sm:max-h-[90dvh]">
-        <CreateForm purposes={purposes} onCreate={onCreate} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="2xl"
+      className="sm:max-h-[90dvh]"
+      title={t('create.title')}
+    >
+      <CreateForm purposes={purposes} onCreate={onCreate} onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 
@@ -60,9 +65,6 @@ function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
 
   return (
     <Form form={form} onSubmit={create} onSaved={onClose} mayLeaveSaving>
-      <DialogHeader>
-        <DialogTitle>{t('create.title')}</DialogTitle>
-      </DialogHeader>
       <div className="flex flex-col gap-6">
         <AgentBasicsFields form={form} purposes={purposes} />
         <AfterPress room="h-dvh">

@@ -6,8 +6,8 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, type ButtonLook } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
-import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { AgentStatus } from '../agent'
 import './agent-summoning-dialog.css'
 
@@ -101,54 +101,51 @@ export function AgentSummoningDialog({
   }
 
   return (
-    <Dialog
+    <TitledDialog
       open={open}
       onOpenChange={setOpen}
       onOpenChangeComplete={(isOpen) => !isOpen && onClosed()}
       disablePointerDismissal={phase === 'summoning'}
+      size="small"
+      title={t(TITLES[phase])}
     >
-      <DialogContent className={SMALL_WINDOW}>
-        <DialogHeader>
-          <DialogTitle>{t(TITLES[phase])}</DialogTitle>
-        </DialogHeader>
-        <Emblem phase={phase} />
-        <p role="status" className="wrap-anywhere text-center text-sm">
-          {phase === 'summoning' && (
-            <>
-              {t('summoning.preparing')} <strong className="font-semibold">{agentName}</strong>...
-            </>
-          )}
-          {phase === 'completed' && t('summoning.ready', { name: agentName })}
-          {phase === 'failed' && <span className="text-danger">{failure}</span>}
-        </p>
-        <ol className="flex flex-col gap-1.5">
-          {SUMMONING_FILES.map(({ name, label }, place) => (
-            <SummoningFile key={name} place={place + 1} name={name} label={t(label)} done={written.includes(name)} />
-          ))}
-        </ol>
+      <Emblem phase={phase} />
+      <p role="status" className="wrap-anywhere text-center text-sm">
         {phase === 'summoning' && (
-          <p className="text-center text-muted-foreground text-xs tabular-nums">
-            {t('summoning.wait')} ({formatClock(seconds)})
-          </p>
+          <>
+            {t('summoning.preparing')} <strong className="font-semibold">{agentName}</strong>...
+          </>
         )}
-        {phase === 'summoning' && onCancel && seconds >= SUMMON_SLOW_NOTICE_SECONDS && (
-          <DialogFooter className="justify-between pt-0">
-            <span className="text-muted-foreground text-sm">{t('summoning.slow')}</span>
-            <AskButton
-              variant="outline"
-              label={t('common:cancel')}
-              busyLabel={t('summoning.cancelling')}
-              ask={() => onCancel(agentId)}
-            />
-          </DialogFooter>
-        )}
-        {phase === 'failed' && (
-          <DialogFooter className="pt-0">
-            <AskButton label={t('common:retry')} busyLabel={t('summoning.retrying')} ask={summonAgain} />
-          </DialogFooter>
-        )}
-      </DialogContent>
-    </Dialog>
+        {phase === 'completed' && t('summoning.ready', { name: agentName })}
+        {phase === 'failed' && <span className="text-danger">{failure}</span>}
+      </p>
+      <ol className="flex flex-col gap-1.5">
+        {SUMMONING_FILES.map(({ name, label }, place) => (
+          <SummoningFile key={name} place={place + 1} name={name} label={t(label)} done={written.includes(name)} />
+        ))}
+      </ol>
+      {phase === 'summoning' && (
+        <p className="text-center text-muted-foreground text-xs tabular-nums">
+          {t('summoning.wait')} ({formatClock(seconds)})
+        </p>
+      )}
+      {phase === 'summoning' && onCancel && seconds >= SUMMON_SLOW_NOTICE_SECONDS && (
+        <DialogFooter className="justify-between pt-0">
+          <span className="text-muted-foreground text-sm">{t('summoning.slow')}</span>
+          <AskButton
+            variant="outline"
+            label={t('common:cancel')}
+            busyLabel={t('summoning.cancelling')}
+            ask={() => onCancel(agentId)}
+          />
+        </DialogFooter>
+      )}
+      {phase === 'failed' && (
+        <DialogFooter className="pt-0">
+          <AskButton label={t('common:retry')} busyLabel={t('summoning.retrying')} ask={summonAgain} />
+        </DialogFooter>
+      )}
+    </TitledDialog>
   )
 }
 

@@ -1,15 +1,15 @@
 import { Save, Settings } from 'lucide-react'
 import { Suspense } from 'react'
 import { z } from 'zod'
+import { EditDialog } from '@/foundation/form/edit-dialog'
 import { BehindNotice, Form } from '@/foundation/form/form'
-import { FreshRecord } from '@/foundation/form/fresh-record'
 import { refuseUnreadable } from '@/foundation/form/readable'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import type { ChannelInstance } from '../channel-instance'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
@@ -32,19 +32,23 @@ interface ChannelAdvancedConfigDialogProps {
 /** The rest of the channel's settings, in groups. */
 export function ChannelAdvancedConfigDialog(props: ChannelAdvancedConfigDialogProps) {
   const { open, onOpenChange, instance: shown, onUpdate } = props
+  const { t } = useTexts('channel-detail')
   const { query } = useChannelDetail(shown.id)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-3xl">
+    <EditDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="3xl"
+      icon={Settings}
+      title={t('config.title')}
+      query={query}
+    >
+      {(instance) => (
         <Suspense fallback={<Skeleton className="h-96" />}>
-          <FreshRecord query={query}>
-            {(instance) => (
-              <AdvancedConfig instance={instance} onUpdate={onUpdate} onClose={() => onOpenChange(false)} />
-            )}
-          </FreshRecord>
+          <AdvancedConfig instance={instance} onUpdate={onUpdate} onClose={() => onOpenChange(false)} />
         </Suspense>
-      </DialogContent>
-    </Dialog>
+      )}
+    </EditDialog>
   )
 }
 
@@ -85,12 +89,6 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
       }
       onSaved={onClose}
     >
-      <DialogHeader>
-        <DialogTitle className="flex items-center gap-2">
-          <Settings aria-hidden className="size-4 text-muted-foreground" />
-          {t('config.title')}
-        </DialogTitle>
-      </DialogHeader>
       <div className="flex flex-col gap-8">
         {channel_type === 'zalo_bot' && <ZaloBotWebhookInfo />}
         {groups.length === 0 && <p className="text-muted-foreground text-sm">{t('config.noSchema')}</p>}

@@ -7,8 +7,7 @@ import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
-import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { useChannelChanges } from '../use-channel-instances'
 
 interface AddAccountDialogProps {
@@ -18,12 +17,11 @@ interface AddAccountDialogProps {
 
 /** Adds an account by its name. It signs in from its card. */
 export function AddAccountDialog({ open, onOpenChange }: AddAccountDialogProps) {
+  const { t } = useTexts('zalo')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className={SMALL_WINDOW}>
-        <AddAccount onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog open={open} onOpenChange={onOpenChange} size="small" title={t('accounts.add')}>
+      <AddAccount onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 
@@ -46,9 +44,6 @@ function AddAccount({ onClose }: { onClose: () => void }) {
 
   return (
     <Form form={form} onSubmit={create} onSaved={onClose}>
-      <DialogHeader>
-        <DialogTitle>{t('accounts.add')}</DialogTitle>
-      </DialogHeader>
       <TextField {...form.field('name')} maxLength={100} label={t('accounts.name')} hint={t('accounts.independent')} />
       {refusal && (
         <Alert variant="destructive" icon={<CircleAlert />}>

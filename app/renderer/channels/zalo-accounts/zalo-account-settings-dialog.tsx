@@ -1,12 +1,11 @@
 import { useId } from 'react'
 import { useAgentChoices } from '@/agents/use-agent-choices'
+import { EditDialog } from '@/foundation/form/edit-dialog'
 import { ChoiceField, SwitchField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
-import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { ChannelInstance } from '../channel-instance'
 import { useChannelDetail, useUpdateChannel } from '../detail/use-channel-detail'
 import { type AccountSettings, accountSettingsOf, toAccountChanges } from './account-settings'
@@ -22,17 +21,15 @@ export function ZaloAccountSettingsDialog({ open, onOpenChange, account }: ZaloA
   const { t } = useTexts('zalo')
   const { query } = useChannelDetail(account.id)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('accounts.settings')}</DialogTitle>
-          <DialogDescription>{t('accounts.warning')}</DialogDescription>
-        </DialogHeader>
-        <FreshRecord query={query}>
-          {(stored) => <Settings account={stored} onClose={() => onOpenChange(false)} />}
-        </FreshRecord>
-      </DialogContent>
-    </Dialog>
+    <EditDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={t('accounts.settings')}
+      description={t('accounts.warning')}
+      query={query}
+    >
+      {(stored) => <Settings account={stored} onClose={() => onOpenChange(false)} />}
+    </EditDialog>
   )
 }
 

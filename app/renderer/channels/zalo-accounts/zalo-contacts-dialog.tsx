@@ -1,7 +1,7 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { ChannelInstance } from '../channel-instance'
 import { useZaloContacts } from '../zalo/use-zalo-contacts'
 import { ZaloContactLine, ZaloContactTabs } from '../zalo/zalo-contact-tabs'
@@ -16,14 +16,9 @@ interface ZaloContactsDialogProps {
 /** An account's friends and groups. */
 export function ZaloContactsDialog({ open, onOpenChange, account, title }: ZaloContactsDialogProps) {
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{title}</DialogTitle>
-        </DialogHeader>
-        <ZaloContactsList key={account.id} account={account} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog open={open} onOpenChange={onOpenChange} title={title}>
+      <ZaloContactsList key={account.id} account={account} />
+    </TitledDialog>
   )
 }
 

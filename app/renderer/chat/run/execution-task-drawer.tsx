@@ -4,16 +4,10 @@ import { Alert } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { DetailSkeleton } from '@/foundation/ui/detail-skeleton'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
 import { ExactText } from '@/foundation/ui/exact-text'
 import { StatusBadge } from '@/foundation/ui/status-badge'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { availableActions, type ExecutionTaskDetail, type ExecutionTaskEvent } from './execution-task'
 import { StepMark, TaskDecision, TaskProgress, TaskStatus } from './execution-task-card'
 import { displayLabel, taskLabel, taskStatusVariant } from './task-labels'
@@ -30,15 +24,15 @@ interface ExecutionTaskDrawerProps {
 export function ExecutionTaskDrawer({ taskId, open, onClose }: ExecutionTaskDrawerProps) {
   const { t } = useTexts('chat', 'common')
   return (
-    <Dialog open={open} onOpenChange={(next) => !next && onClose()}>
-      <DialogContent className="max-w-2xl">
-        <DialogHeader>
-          <DialogTitle>{t('executionTask.drawerTitle')}</DialogTitle>
-          <DialogDescription>{t('executionTask.drawerDescription')}</DialogDescription>
-        </DialogHeader>
-        {taskId && <TaskDetail key={taskId} taskId={taskId} />}
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={(next) => !next && onClose()}
+      size="2xl"
+      title={t('executionTask.drawerTitle')}
+      description={t('executionTask.drawerDescription')}
+    >
+      {taskId && <TaskDetail key={taskId} taskId={taskId} />}
+    </TitledDialog>
   )
 }
 

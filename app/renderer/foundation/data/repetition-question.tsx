@@ -1,14 +1,7 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { useRepetition } from './repetition'
 
 /** Asks before something is sent or started again that may have been done, though its answer never came. */
@@ -17,22 +10,22 @@ export function RepetitionQuestion() {
   const { asked, isOpen } = useRepetition()
   const { about = 'change', Lookup, answer } = asked ?? {}
   return (
-    <Dialog open={isOpen} onOpenChange={() => answer?.('no')}>
-      <DialogContent className={Lookup ? undefined : SMALL_WINDOW}>
-        <DialogHeader>
-          <DialogTitle>{t(`repetition.${about}.title`)}</DialogTitle>
-          <DialogDescription>{t(Lookup ? 'repetition.lookup' : `repetition.${about}.description`)}</DialogDescription>
-        </DialogHeader>
-        {Lookup && <Lookup onFound={(found) => answer?.({ found })} />}
-        <DialogFooter>
-          <Button type="button" variant="outline" onClick={() => answer?.('no')}>
-            {t('cancel')}
-          </Button>
-          <Button type="button" onClick={() => answer?.('again')}>
-            {t(`repetition.${about}.again`)}
-          </Button>
-        </DialogFooter>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={isOpen}
+      onOpenChange={() => answer?.('no')}
+      size={Lookup ? undefined : 'small'}
+      title={t(`repetition.${about}.title`)}
+      description={t(Lookup ? 'repetition.lookup' : `repetition.${about}.description`)}
+    >
+      {Lookup && <Lookup onFound={(found) => answer?.({ found })} />}
+      <DialogFooter>
+        <Button type="button" variant="outline" onClick={() => answer?.('no')}>
+          {t('cancel')}
+        </Button>
+        <Button type="button" onClick={() => answer?.('again')}>
+          {t(`repetition.${about}.again`)}
+        </Button>
+      </DialogFooter>
+    </TitledDialog>
   )
 }

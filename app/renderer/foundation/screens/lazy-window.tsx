@@ -1,9 +1,9 @@
 import { type ComponentType, Suspense } from 'react'
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { type CodeOnDemand, codeOnDemand, type LoadPart, MissingCode, useCode } from './lazy-part'
 
 interface WindowProps {
@@ -40,13 +40,12 @@ function WindowOnDemand<Props extends WindowProps>({ code, props }: { code: Code
     )
   }
   return (
-    <Dialog open={props.open && (showsLoading || isMissing)} onOpenChange={props.onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t(isMissing ? 'loadFailed' : 'loading')}</DialogTitle>
-        </DialogHeader>
-        {isMissing ? <MissingCode hasHeading onRetry={retry} /> : <FormSkeleton />}
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={props.open && (showsLoading || isMissing)}
+      onOpenChange={props.onOpenChange}
+      title={t(isMissing ? 'loadFailed' : 'loading')}
+    >
+      {isMissing ? <MissingCode hasHeading onRetry={retry} /> : <FormSkeleton />}
+    </TitledDialog>
   )
 }

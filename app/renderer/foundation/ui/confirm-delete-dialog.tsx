@@ -2,8 +2,16 @@ import { useId, useState } from 'react'
 import { isTyped } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
-import { type ConfirmDialogProps, SMALL_WINDOW, useConfirmation } from './confirm-dialog'
-import { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog'
+import { type ConfirmDialogProps, useConfirmation } from './confirm-dialog'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+  SMALL_WINDOW,
+} from './dialog'
 import { Input } from './input'
 
 interface ConfirmDeleteDialogProps extends Omit<ConfirmDialogProps, 'variant'> {

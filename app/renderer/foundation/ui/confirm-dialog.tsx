@@ -2,7 +2,7 @@ import { Dialog as Headless } from '@base-ui/react/dialog'
 import { type ReactNode, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
-import { DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './dialog-parts'
+import { DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle, SMALL_WINDOW } from './dialog-parts'
 
 export interface ConfirmDialogProps {
   open: boolean
@@ -59,7 +59,3 @@ export function useConfirmation(onConfirm: ConfirmDialogProps['onConfirm'], onOp
   }
   return { isRunning, start }
 }
-
-/** A question stays a small window on a phone too. */
-export const SMALL_WINDOW =
-  'max-w-md max-sm:h-fit max-sm:max-h-[calc(100dvh-2rem)] max-sm:w-[calc(100%-2rem)] max-sm:max-w-md max-sm:rounded-lg max-sm:border'

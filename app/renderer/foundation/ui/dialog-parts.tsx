@@ -126,3 +126,7 @@ export function DialogFooter({ className, ...props }: ComponentProps<'div'>) {
     </div>
   )
 }
+
+/** A question stays a small window on a phone too. */
+export const SMALL_WINDOW =
+  'max-w-md max-sm:h-fit max-sm:max-h-[calc(100dvh-2rem)] max-sm:w-[calc(100%-2rem)] max-sm:max-w-md max-sm:rounded-lg max-sm:border'

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { type WindowHolds, WindowHoldsContext } from '@/foundation/hooks/use-hold-window'
 import { LeaveQuestion } from './leave-question'
 
-interface DialogProps {
+export interface DialogProps {
   open: boolean
   /** Told false by Escape, by a click outside and by the close control; the caller decides. */
   onOpenChange: (open: boolean) => void
@@ -11,7 +11,7 @@ interface DialogProps {
   onOpenChangeComplete?: (open: boolean) => void
   /** A click outside does nothing; Escape and the close control still close. */
   disablePointerDismissal?: boolean
-  /** While what was entered is being saved, only the caller closes the window. */
+  /** While what was entered is being saved, only the caller closes the window. A `Form` sees to that by itself. */
   saving?: boolean
   children: ReactNode
 }
@@ -48,6 +48,7 @@ export {
   DialogHeader,
   DialogPopup as DialogPrimitiveContent,
   DialogTitle,
+  SMALL_WINDOW,
 } from './dialog-parts'
 
 /** Unstyled parts, for windows of another shape such as side sheets. */

@@ -5,9 +5,9 @@ import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import type { Contact } from '@/foundation/people/contact'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label } from '@/foundation/ui/label'
 import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { type MergeContactsRequest, useMergeContacts } from './use-contacts'
 
@@ -21,18 +21,15 @@ interface MergeContactsDialogProps {
 export function MergeContactsDialog({ open, onOpenChange, ...merge }: MergeContactsDialogProps) {
   const { t } = useTexts('contacts')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle className="flex items-center gap-2">
-            <Merge aria-hidden className="size-4" />
-            {t('merge.title')}
-          </DialogTitle>
-          <DialogDescription>{t('merge.description')}</DialogDescription>
-        </DialogHeader>
-        <MergeForm {...merge} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      icon={Merge}
+      title={t('merge.title')}
+      description={t('merge.description')}
+    >
+      <MergeForm {...merge} onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 

@@ -1,15 +1,14 @@
 import { Pencil, Trash2 } from 'lucide-react'
 import { useId } from 'react'
+import { EditDialog } from '@/foundation/form/edit-dialog'
 import { TextAreaField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
-import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DescribedBy } from '@/foundation/ui/described-by'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { FactsCard } from '@/foundation/ui/facts'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
@@ -139,22 +138,15 @@ function EditNoteDialog({ customerId, note, onSave, open, onOpenChange }: EditNo
   const { t } = useTexts('customers')
   const query = useCustomer(customerId)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-md">
-        <DialogHeader>
-          <DialogTitle>{t('form.editNoteTitle')}</DialogTitle>
-        </DialogHeader>
-        <FreshRecord query={query}>
-          {(customer) => (
-            <NoteForm
-              note={customer?.notes?.find(({ id }) => id === note.id) ?? note}
-              onSave={onSave}
-              onClose={() => onOpenChange(false)}
-            />
-          )}
-        </FreshRecord>
-      </DialogContent>
-    </Dialog>
+    <EditDialog open={open} onOpenChange={onOpenChange} size="md" title={t('form.editNoteTitle')} query={query}>
+      {(customer) => (
+        <NoteForm
+          note={customer?.notes?.find(({ id }) => id === note.id) ?? note}
+          onSave={onSave}
+          onClose={() => onOpenChange(false)}
+        />
+      )}
+    </EditDialog>
   )
 }
 

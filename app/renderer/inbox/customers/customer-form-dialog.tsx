@@ -11,8 +11,8 @@ import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { AfterPress } from '@/foundation/ui/after-press'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label, RequiredMark } from '@/foundation/ui/label'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { AddressFields } from './form/address-fields'
 import { ContactFields } from './form/contact-fields'
 import { buildCustomerInput, type CustomerFormValues, customerFormValues } from './form/customer-form-values'
@@ -35,14 +35,14 @@ export function CustomerFormDialog<Result>({ open, onOpenChange, ...props }: Cus
   const { t } = useTexts('customers')
   const form = { ...props, onClose: () => onOpenChange(false) }
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-3xl">
-        <DialogHeader>
-          <DialogTitle>{t(props.customer ? 'form.editTitle' : 'form.createTitle')}</DialogTitle>
-        </DialogHeader>
-        {props.customer ? <StoredCustomerForm {...form} customer={props.customer} /> : <CustomerForm {...form} />}
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="3xl"
+      title={t(props.customer ? 'form.editTitle' : 'form.createTitle')}
+    >
+      {props.customer ? <StoredCustomerForm {...form} customer={props.customer} /> : <CustomerForm {...form} />}
+    </TitledDialog>
   )
 }
 

@@ -20,15 +20,9 @@ import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
 import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { DeliveryPolicy } from './knowledge-source'
 
 /** A stored file on its way into the knowledge base. */
@@ -80,13 +74,19 @@ interface KnowledgeAssetDialogProps {
 
 /** Confirms under which title, with which note and for whose eyes a file joins the knowledge base. */
 export function KnowledgeAssetDialog({ open, onOpenChange, asset, ...submission }: KnowledgeAssetDialogProps) {
+  const { t } = useTexts('knowledge', 'chat')
   if (!asset) return null
+  const updates = asset.mode === 'update'
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-2xl">
-        <AssetForm key={asset.mediaRefId} asset={asset} onClose={() => onOpenChange(false)} {...submission} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="2xl"
+      title={updates ? t('chat:knowledgeAction.dialog.updateTitle') : t('assetDialog.title')}
+      description={updates ? t('chat:knowledgeAction.dialog.updateDescription') : t('assetDialog.description')}
+    >
+      <AssetForm key={asset.mediaRefId} asset={asset} onClose={() => onOpenChange(false)} {...submission} />
+    </TitledDialog>
   )
 }
 
@@ -130,13 +130,6 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
 
   return (
     <form onSubmit={submit} className="contents">
-      <DialogHeader>
-        <DialogTitle>{updates ? t('chat:knowledgeAction.dialog.updateTitle') : t('assetDialog.title')}</DialogTitle>
-        <DialogDescription>
-          {updates ? t('chat:knowledgeAction.dialog.updateDescription') : t('assetDialog.description')}
-        </DialogDescription>
-      </DialogHeader>
-
       <FileCard asset={asset} title={title} />
       {updates && asset.target && <TargetCard target={asset.target} />}
 

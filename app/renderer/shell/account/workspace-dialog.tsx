@@ -7,7 +7,7 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTenants } from '@/foundation/session/use-tenants'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 
 interface WorkspaceDialogProps {
   open: boolean
@@ -17,15 +17,15 @@ interface WorkspaceDialogProps {
 export function WorkspaceDialog({ open, onOpenChange }: WorkspaceDialogProps) {
   const { t } = useTexts('tenants')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-md">
-        <DialogHeader>
-          <DialogTitle>{t('workspaceInfo.title')}</DialogTitle>
-          <DialogDescription>{t('workspaceInfo.description')}</DialogDescription>
-        </DialogHeader>
-        <WorkspaceForm onDone={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="md"
+      title={t('workspaceInfo.title')}
+      description={t('workspaceInfo.description')}
+    >
+      <WorkspaceForm onDone={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 

@@ -2,8 +2,8 @@ import { Code } from 'lucide-react'
 import { useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { CopyButton } from '@/foundation/ui/copy-button'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { HighlightedCode } from '@/markdown/code-highlighter'
 import { BASE_ADDRESS, buildCurlSample, buildGoSample, buildTypeScriptSample, KEY_PLACEHOLDER } from './code-samples'
 
@@ -30,35 +30,34 @@ export function ApiKeyCodeDialog({ open, onOpenChange }: ApiKeyCodeDialogProps) 
   }
   const code = SAMPLES[tab].build(BASE_ADDRESS, KEY_PLACEHOLDER, comments)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-h-[85dvh] sm:max-w-3xl">
-        <DialogHeader>
-          <DialogTitle className="flex items-center gap-2">
-            <Code aria-hidden className="size-4" />
-            {t('codeDialog.title')}
-          </DialogTitle>
-          <DialogDescription>{t('codeDialog.description')}</DialogDescription>
-        </DialogHeader>
-        <Tabs value={tab} onValueChange={setTab}>
-          <div className="flex items-center justify-between gap-4">
-            <TabsList>
-              {(Object.keys(SAMPLES) as Sample[]).map((one) => (
-                <TabsTrigger key={one} value={one}>
-                  {t(`codeDialog.tabs.${one}`)}
-                </TabsTrigger>
-              ))}
-            </TabsList>
-            <CopySample key={tab} code={code} />
-          </div>
-          <TabsContent value={tab}>
-            {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
-            <pre tabIndex={0} className={CODE_BOX}>
-              <HighlightedCode code={code} language={SAMPLES[tab].language} />
-            </pre>
-          </TabsContent>
-        </Tabs>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="3xl"
+      className="sm:max-h-[85dvh]"
+      icon={Code}
+      title={t('codeDialog.title')}
+      description={t('codeDialog.description')}
+    >
+      <Tabs value={tab} onValueChange={setTab}>
+        <div className="flex items-center justify-between gap-4">
+          <TabsList>
+            {(Object.keys(SAMPLES) as Sample[]).map((one) => (
+              <TabsTrigger key={one} value={one}>
+                {t(`codeDialog.tabs.${one}`)}
+              </TabsTrigger>
+            ))}
+          </TabsList>
+          <CopySample key={tab} code={code} />
+        </div>
+        <TabsContent value={tab}>
+          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
+          <pre tabIndex={0} className={CODE_BOX}>
+            <HighlightedCode code={code} language={SAMPLES[tab].language} />
+          </pre>
+        </TabsContent>
+      </Tabs>
+    </TitledDialog>
   )
 }
 

@@ -9,14 +9,8 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { API_KEY_EXPIRIES, API_KEY_SCOPES, type ApiKeyCreateRequest, type ApiKeyExpiry } from '../api-key'
 import { type ApiKeyFormValues, apiKeyFormSchema, toCreateRequest } from './api-key-form'
 
@@ -52,63 +46,61 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
   const isIncomplete = keyType === 'tenant' ? scopes.length === 0 : !ownerId.trim() || (isOwner && !tenantValue)
 
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-2xl">
-        <DialogHeader>
-          <DialogTitle className="flex items-center gap-2">
-            <KeyRound aria-hidden className="size-4" />
-            {t('form.title')}
-          </DialogTitle>
-          <DialogDescription>{t('description')}</DialogDescription>
-        </DialogHeader>
-        <Form
-          form={form}
-          outlivesWindow
-          onSubmit={(values) => onCreate(toCreateRequest(values, { allowAdminKeys, isOwner }))}
-          onSaved={() => form.reset(startValues())}
-        >
-          <div className="grid items-start gap-4 sm:grid-cols-2">
-            <TextField
-              {...form.field('name')}
-              label={t('form.name')}
-              placeholder={t('form.namePlaceholder')}
-              className={isOwner ? undefined : 'sm:col-span-2'}
-            />
-            {isOwner && <TenantField form={form} />}
-            <KeyTypeField form={form} allowAdminKeys={allowAdminKeys} userId={userId} />
-            <ChoiceField<ApiKeyExpiry>
-              {...form.field('expiry')}
-              label={t('form.expiry')}
-              choices={(Object.keys(API_KEY_EXPIRIES) as ApiKeyExpiry[]).map((value) => ({
-                value,
-                label: t(`form.expiryOptions.${value}`),
-              }))}
-            />
-          </div>
-          {keyType === 'user' && (
-            <TextField
-              {...form.field('ownerId')}
-              // Emptied, it stands for the person who makes the key.
-              onChange={(text) => form.set('ownerId', text.trim() ? text : userId)}
-              readOnly={!allowAdminKeys}
-              spellCheck={false}
-              label={t('form.ownerId')}
-              placeholder={t('form.ownerIdPlaceholder')}
-              hint={t('form.userApiKeyHelp')}
-            />
-          )}
-          <ScopesField form={form} />
-          <DialogFooter>
-            <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
-              {t('form.cancel')}
-            </Button>
-            <Button type="submit" disabled={isIncomplete} waits={form.isSaving}>
-              {t(form.isSaving ? 'form.creating' : 'form.create')}
-            </Button>
-          </DialogFooter>
-        </Form>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="2xl"
+      icon={KeyRound}
+      title={t('form.title')}
+      description={t('description')}
+    >
+      <Form
+        form={form}
+        outlivesWindow
+        onSubmit={(values) => onCreate(toCreateRequest(values, { allowAdminKeys, isOwner }))}
+        onSaved={() => form.reset(startValues())}
+      >
+        <div className="grid items-start gap-4 sm:grid-cols-2">
+          <TextField
+            {...form.field('name')}
+            label={t('form.name')}
+            placeholder={t('form.namePlaceholder')}
+            className={isOwner ? undefined : 'sm:col-span-2'}
+          />
+          {isOwner && <TenantField form={form} />}
+          <KeyTypeField form={form} allowAdminKeys={allowAdminKeys} userId={userId} />
+          <ChoiceField<ApiKeyExpiry>
+            {...form.field('expiry')}
+            label={t('form.expiry')}
+            choices={(Object.keys(API_KEY_EXPIRIES) as ApiKeyExpiry[]).map((value) => ({
+              value,
+              label: t(`form.expiryOptions.${value}`),
+            }))}
+          />
+        </div>
+        {keyType === 'user' && (
+          <TextField
+            {...form.field('ownerId')}
+            // Emptied, it stands for the person who makes the key.
+            onChange={(text) => form.set('ownerId', text.trim() ? text : userId)}
+            readOnly={!allowAdminKeys}
+            spellCheck={false}
+            label={t('form.ownerId')}
+            placeholder={t('form.ownerIdPlaceholder')}
+            hint={t('form.userApiKeyHelp')}
+          />
+        )}
+        <ScopesField form={form} />
+        <DialogFooter>
+          <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
+            {t('form.cancel')}
+          </Button>
+          <Button type="submit" disabled={isIncomplete} waits={form.isSaving}>
+            {t(form.isSaving ? 'form.creating' : 'form.create')}
+          </Button>
+        </DialogFooter>
+      </Form>
+    </TitledDialog>
   )
 }
 

@@ -1,6 +1,6 @@
 import { formatVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { OrderForm } from '../order-form'
 import { PaymentClosedNotice } from '../payment-closed-notice'
 import type { BillingPeriod } from '../payment-order'
@@ -34,35 +34,35 @@ export function SubscriptionDialog({ open, onOpenChange, plan, period, onSuccess
   ]
   return (
     <>
-      <Dialog open={open} onOpenChange={onOpenChange} saving={isOrdering}>
-        <DialogContent>
-          <DialogHeader>
-            <DialogTitle>{t('subscription.dialogTitle', { planName: plan.name })}</DialogTitle>
-            <DialogDescription>{t('subscription.dialogDesc')}</DialogDescription>
-          </DialogHeader>
-          {isPaymentClosed(config) ? (
-            <PaymentClosedNotice />
-          ) : (
-            <OrderForm
-              problem={problem}
-              label={t('subscription.proceedPayment')}
-              isOrdering={isOrdering}
-              onSubmit={() => order({ type: 'subscription', plan_code: plan.code, period })}
-              onCancel={() => onOpenChange(false)}
-            >
-              <dl className="flex flex-col gap-2 rounded-lg border border-border p-4 text-sm">
-                {rows.map(([label, value]) => (
-                  <div key={label} className="flex justify-between gap-4 last:font-semibold">
-                    <dt>{label}:</dt>
-                    <dd className="text-right tabular-nums">{value}</dd>
-                  </div>
-                ))}
-              </dl>
-              <p className="text-muted-foreground text-sm">{t('subscription.guaranteeNotice')}</p>
-            </OrderForm>
-          )}
-        </DialogContent>
-      </Dialog>
+      <TitledDialog
+        open={open}
+        onOpenChange={onOpenChange}
+        saving={isOrdering}
+        title={t('subscription.dialogTitle', { planName: plan.name })}
+        description={t('subscription.dialogDesc')}
+      >
+        {isPaymentClosed(config) ? (
+          <PaymentClosedNotice />
+        ) : (
+          <OrderForm
+            problem={problem}
+            label={t('subscription.proceedPayment')}
+            isOrdering={isOrdering}
+            onSubmit={() => order({ type: 'subscription', plan_code: plan.code, period })}
+            onCancel={() => onOpenChange(false)}
+          >
+            <dl className="flex flex-col gap-2 rounded-lg border border-border p-4 text-sm">
+              {rows.map(([label, value]) => (
+                <div key={label} className="flex justify-between gap-4 last:font-semibold">
+                  <dt>{label}:</dt>
+                  <dd className="text-right tabular-nums">{value}</dd>
+                </div>
+              ))}
+            </dl>
+            <p className="text-muted-foreground text-sm">{t('subscription.guaranteeNotice')}</p>
+          </OrderForm>
+        )}
+      </TitledDialog>
       <PaymentOrderDialog {...payment} config={config} onSuccess={onSuccess} />
     </>
   )

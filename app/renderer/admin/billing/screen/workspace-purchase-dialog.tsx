@@ -5,7 +5,7 @@ import { formatVnd } from '@/foundation/format/money'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { OrderForm } from '../order-form'
 import { PaymentClosedNotice } from '../payment-closed-notice'
 import type { BillingPeriod } from '../payment-order'
@@ -50,58 +50,58 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
 
   return (
     <>
-      <Dialog open={open} onOpenChange={onOpenChange} saving={isOrdering}>
-        <DialogContent>
-          <DialogHeader>
-            <DialogTitle>{t('workspacePurchase.title')}</DialogTitle>
-            <DialogDescription>{t('workspacePurchase.description')}</DialogDescription>
-          </DialogHeader>
-          {isPaymentClosed(config) ? (
-            <PaymentClosedNotice />
-          ) : (
-            <OrderForm
-              problem={problem}
-              label={t('workspacePurchase.payAndCreate')}
-              isOrdering={isOrdering}
-              disabled={!name.trim()}
-              onSubmit={submit}
-              onCancel={() => onOpenChange(false)}
-            >
-              <TextField
-                label={t('workspacePurchase.nameLabel')}
-                value={name}
-                onChange={setName}
-                maxLength={LONGEST_NAME}
-                placeholder="Ví dụ: TechOps Team, AI Studio..."
-              />
-              <Field group label={t('workspacePurchase.periodLabel')}>
-                {() => <PeriodSwitch value={period} onChange={setPeriod} />}
-              </Field>
-              <Field group label={t('workspacePurchase.selectPlan')}>
-                {() => (
-                  <ul className="flex max-h-56 flex-col gap-1 overflow-y-auto">
-                    {offered.map((one) => (
-                      <PlanChoice
-                        key={one.code}
-                        plan={one}
-                        period={period}
-                        isChosen={one.code === code}
-                        onChoose={() => setCode(one.code)}
-                      />
-                    ))}
-                  </ul>
-                )}
-              </Field>
-              <p className="flex items-baseline justify-between gap-4 border-border border-t pt-3 text-sm">
-                {t('workspacePurchase.totalPayment')}
-                <strong className="font-semibold text-lg tabular-nums">
-                  {formatVnd(plan ? planPrice(plan, period) : 0)}
-                </strong>
-              </p>
-            </OrderForm>
-          )}
-        </DialogContent>
-      </Dialog>
+      <TitledDialog
+        open={open}
+        onOpenChange={onOpenChange}
+        saving={isOrdering}
+        title={t('workspacePurchase.title')}
+        description={t('workspacePurchase.description')}
+      >
+        {isPaymentClosed(config) ? (
+          <PaymentClosedNotice />
+        ) : (
+          <OrderForm
+            problem={problem}
+            label={t('workspacePurchase.payAndCreate')}
+            isOrdering={isOrdering}
+            disabled={!name.trim()}
+            onSubmit={submit}
+            onCancel={() => onOpenChange(false)}
+          >
+            <TextField
+              label={t('workspacePurchase.nameLabel')}
+              value={name}
+              onChange={setName}
+              maxLength={LONGEST_NAME}
+              placeholder="Ví dụ: TechOps Team, AI Studio..."
+            />
+            <Field group label={t('workspacePurchase.periodLabel')}>
+              {() => <PeriodSwitch value={period} onChange={setPeriod} />}
+            </Field>
+            <Field group label={t('workspacePurchase.selectPlan')}>
+              {() => (
+                <ul className="flex max-h-56 flex-col gap-1 overflow-y-auto">
+                  {offered.map((one) => (
+                    <PlanChoice
+                      key={one.code}
+                      plan={one}
+                      period={period}
+                      isChosen={one.code === code}
+                      onChoose={() => setCode(one.code)}
+                    />
+                  ))}
+                </ul>
+              )}
+            </Field>
+            <p className="flex items-baseline justify-between gap-4 border-border border-t pt-3 text-sm">
+              {t('workspacePurchase.totalPayment')}
+              <strong className="font-semibold text-lg tabular-nums">
+                {formatVnd(plan ? planPrice(plan, period) : 0)}
+              </strong>
+            </p>
+          </OrderForm>
+        )}
+      </TitledDialog>
       <PaymentOrderDialog {...payment} config={config} onSuccess={onSuccess} />
     </>
   )

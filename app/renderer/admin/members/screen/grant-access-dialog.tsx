@@ -2,14 +2,8 @@ import { ChoiceField } from '@/foundation/form/fields'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { AGENT_ACCESS_ROLES, type AgentAccessRole } from '../agent-access'
 import { useGrantAccess } from '../use-agent-access'
 import { nameOfMember, type TenantUser } from '../use-members'
@@ -45,38 +39,37 @@ export function GrantAccessDialog({ agentId, members, choice, onChange, ...dialo
   }
 
   return (
-    <Dialog {...dialog} saving={grant.isRunning}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('agents.grantAccess')}</DialogTitle>
-          <DialogDescription>{t('agents.grantDescription')}</DialogDescription>
-        </DialogHeader>
-        <ChoiceField
-          label={t('common.labels.user')}
-          placeholder={t('agents.selectUser')}
-          value={choice.userId}
-          onChange={(userId) => onChange({ ...choice, userId })}
-          choices={members.map((member) => ({
-            value: member.user_id,
-            label: `${nameOfMember(member)} (${member.email || t('agents.noEmail')})`,
-          }))}
-        />
-        <ChoiceField<AgentAccessRole>
-          label={t('common.labels.accessLevel')}
-          placeholder={t('agents.selectRole')}
-          value={choice.role}
-          onChange={(role) => role && onChange({ ...choice, role })}
-          choices={AGENT_ACCESS_ROLES.map((value) => ({ value, label: t(`common.accessLevels.${value}`) }))}
-        />
-        <DialogFooter>
-          <Button type="button" variant="outline" disabled={grant.isRunning} onClick={() => dialog.onOpenChange(false)}>
-            {t('common:cancel')}
-          </Button>
-          <Button type="button" waits={grant.isRunning} onClick={send}>
-            {t('agents.grantAccess')}
-          </Button>
-        </DialogFooter>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      {...dialog}
+      saving={grant.isRunning}
+      title={t('agents.grantAccess')}
+      description={t('agents.grantDescription')}
+    >
+      <ChoiceField
+        label={t('common.labels.user')}
+        placeholder={t('agents.selectUser')}
+        value={choice.userId}
+        onChange={(userId) => onChange({ ...choice, userId })}
+        choices={members.map((member) => ({
+          value: member.user_id,
+          label: `${nameOfMember(member)} (${member.email || t('agents.noEmail')})`,
+        }))}
+      />
+      <ChoiceField<AgentAccessRole>
+        label={t('common.labels.accessLevel')}
+        placeholder={t('agents.selectRole')}
+        value={choice.role}
+        onChange={(role) => role && onChange({ ...choice, role })}
+        choices={AGENT_ACCESS_ROLES.map((value) => ({ value, label: t(`common.accessLevels.${value}`) }))}
+      />
+      <DialogFooter>
+        <Button type="button" variant="outline" disabled={grant.isRunning} onClick={() => dialog.onOpenChange(false)}>
+          {t('common:cancel')}
+        </Button>
+        <Button type="button" waits={grant.isRunning} onClick={send}>
+          {t('agents.grantAccess')}
+        </Button>
+      </DialogFooter>
+    </TitledDialog>
   )
 }

@@ -1,7 +1,6 @@
 import { Info } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { SMALL_WINDOW } from '@/foundation/ui/confirm-dialog'
 import {
   Dialog,
   DialogContent,
@@ -9,6 +8,7 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
+  SMALL_WINDOW,
 } from '@/foundation/ui/dialog'
 
 interface InheritedAccessDialogProps {

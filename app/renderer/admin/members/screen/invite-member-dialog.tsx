@@ -5,7 +5,7 @@ import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { addressProblemOf, inviteProblemOf } from '../invitation'
 import { useInviteMember } from '../use-members'
 
@@ -17,15 +17,14 @@ interface InviteMemberDialogProps {
 export function InviteMemberDialog({ open, onOpenChange }: InviteMemberDialogProps) {
   const { t } = useTexts('admin')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('users.inviteDialogTitle')}</DialogTitle>
-          <DialogDescription>{t('users.inviteDialogDescription')}</DialogDescription>
-        </DialogHeader>
-        <InvitationForm onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={t('users.inviteDialogTitle')}
+      description={t('users.inviteDialogDescription')}
+    >
+      <InvitationForm onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 

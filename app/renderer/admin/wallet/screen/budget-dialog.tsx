@@ -7,14 +7,8 @@ import { formatVnd, MICRO_VND_PER_VND } from '@/foundation/format/money'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { QuickPicks } from './quick-picks'
 
 const QUICK_PICKS = [0, 100_000, 200_000, 500_000, 1_000_000]
@@ -36,48 +30,47 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
   const { amount } = form.values
 
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('wallet.budgetModalTitle')}</DialogTitle>
-          <DialogDescription>{t('wallet.budgetModalDesc')}</DialogDescription>
-        </DialogHeader>
-        <Form
-          form={form}
-          takes="edits"
-          // An untouched one stays as it is stored by now.
-          onSubmit={async (checked) => form.isDirty && setBudget.run(checked.amount * MICRO_VND_PER_VND)}
-          onSaved={() => onOpenChange(false)}
-        >
-          <QuickPicks
-            amounts={QUICK_PICKS}
-            noneLabel={t('wallet.unlimited')}
-            value={amount}
-            onChange={(pick) => form.set('amount', pick)}
-          />
-          <MoneyField
-            {...form.field('amount')}
-            onChange={(entered) => form.set('amount', Math.max(0, entered ?? 0))}
-            label={t('wallet.budgetInputLabel')}
-            currency="VND"
-            step={50_000}
-            min={0}
-            placeholder="0"
-          />
-          <p className="text-muted-foreground text-sm tabular-nums">
-            {t('wallet.equivalentAmount')}: {Number.isNaN(amount) ? '-' : formatVnd(amount)} {t('wallet.perDay')}
-          </p>
-          <DialogFooter>
-            <BehindNotice />
-            <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => onOpenChange(false)}>
-              {t('wallet.cancel')}
-            </Button>
-            <Button type="submit" disabled={form.isSaving}>
-              {t(form.isSaving ? 'wallet.saving' : 'wallet.saveBudget')}
-            </Button>
-          </DialogFooter>
-        </Form>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={t('wallet.budgetModalTitle')}
+      description={t('wallet.budgetModalDesc')}
+    >
+      <Form
+        form={form}
+        takes="edits"
+        // An untouched one stays as it is stored by now.
+        onSubmit={async (checked) => form.isDirty && setBudget.run(checked.amount * MICRO_VND_PER_VND)}
+        onSaved={() => onOpenChange(false)}
+      >
+        <QuickPicks
+          amounts={QUICK_PICKS}
+          noneLabel={t('wallet.unlimited')}
+          value={amount}
+          onChange={(pick) => form.set('amount', pick)}
+        />
+        <MoneyField
+          {...form.field('amount')}
+          onChange={(entered) => form.set('amount', Math.max(0, entered ?? 0))}
+          label={t('wallet.budgetInputLabel')}
+          currency="VND"
+          step={50_000}
+          min={0}
+          placeholder="0"
+        />
+        <p className="text-muted-foreground text-sm tabular-nums">
+          {t('wallet.equivalentAmount')}: {Number.isNaN(amount) ? '-' : formatVnd(amount)} {t('wallet.perDay')}
+        </p>
+        <DialogFooter>
+          <BehindNotice />
+          <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => onOpenChange(false)}>
+            {t('wallet.cancel')}
+          </Button>
+          <Button type="submit" disabled={form.isSaving}>
+            {t(form.isSaving ? 'wallet.saving' : 'wallet.saveBudget')}
+          </Button>
+        </DialogFooter>
+      </Form>
+    </TitledDialog>
   )
 }

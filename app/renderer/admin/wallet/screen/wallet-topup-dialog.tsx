@@ -7,7 +7,7 @@ import { useOrdering } from '@/admin/billing/use-ordering'
 import { MoneyField } from '@/foundation/form/money-field'
 import { formatVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { QuickPicks } from './quick-picks'
 
 const QUICK_PICKS = [50_000, 100_000, 200_000, 500_000, 1_000_000, 2_000_000]
@@ -40,46 +40,46 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
 
   return (
     <>
-      <Dialog open={open} onOpenChange={onOpenChange} saving={isOrdering}>
-        <DialogContent>
-          <DialogHeader>
-            <DialogTitle>{t('topup.title')}</DialogTitle>
-            <DialogDescription>{t('topup.description')}</DialogDescription>
-          </DialogHeader>
-          {isPaymentClosed(config) ? (
-            <PaymentClosedNotice>
-              <p className="text-foreground">{t('topup.contactAdmin')}</p>
-            </PaymentClosedNotice>
-          ) : (
-            <OrderForm
-              problem={problem}
-              label={t('topup.submit')}
-              isOrdering={isOrdering}
-              disabled={!isEnough}
-              onSubmit={() => (isEnough ? order({ type: 'wallet_topup', amount_vnd: amount }) : setProblem(tooSmall))}
-              onCancel={() => onOpenChange(false)}
-            >
-              <QuickPicks
-                amounts={QUICK_PICKS}
-                value={amount}
-                onChange={(pick) => {
-                  setAmount(pick)
-                  setProblem('')
-                }}
-              />
-              <MoneyField
-                label={t('topup.customAmount')}
-                hint={t('topup.minNotice', { min: formatVnd(minimum) })}
-                unit="VNĐ"
-                currency="VND"
-                placeholder="100000"
-                value={amount}
-                onChange={type}
-              />
-            </OrderForm>
-          )}
-        </DialogContent>
-      </Dialog>
+      <TitledDialog
+        open={open}
+        onOpenChange={onOpenChange}
+        saving={isOrdering}
+        title={t('topup.title')}
+        description={t('topup.description')}
+      >
+        {isPaymentClosed(config) ? (
+          <PaymentClosedNotice>
+            <p className="text-foreground">{t('topup.contactAdmin')}</p>
+          </PaymentClosedNotice>
+        ) : (
+          <OrderForm
+            problem={problem}
+            label={t('topup.submit')}
+            isOrdering={isOrdering}
+            disabled={!isEnough}
+            onSubmit={() => (isEnough ? order({ type: 'wallet_topup', amount_vnd: amount }) : setProblem(tooSmall))}
+            onCancel={() => onOpenChange(false)}
+          >
+            <QuickPicks
+              amounts={QUICK_PICKS}
+              value={amount}
+              onChange={(pick) => {
+                setAmount(pick)
+                setProblem('')
+              }}
+            />
+            <MoneyField
+              label={t('topup.customAmount')}
+              hint={t('topup.minNotice', { min: formatVnd(minimum) })}
+              unit="VNĐ"
+              currency="VND"
+              placeholder="100000"
+              value={amount}
+              onChange={type}
+            />
+          </OrderForm>
+        )}
+      </TitledDialog>
       <PaymentOrderDialog {...payment} config={config} onSuccess={onSuccess} />
     </>
   )

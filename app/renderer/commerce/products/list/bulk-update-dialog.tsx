@@ -4,7 +4,7 @@ import { Form, FormFooter } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { Availability } from '../product'
 import type { BulkUpdatePatch } from '../use-product-mutations'
 
@@ -32,42 +32,41 @@ export function BulkUpdateDialog({ open, onOpenChange, count, onUpdate }: BulkUp
   }
 
   return (
-    <Dialog open={open} onOpenChange={finish}>
-      <DialogContent>
-        <Form form={form} onSubmit={onUpdate} onSaved={finish}>
-          <DialogHeader>
-            <DialogTitle>{t('bulk.quickUpdate')}</DialogTitle>
-            <DialogDescription>{t('bulk.preview', { count })}</DialogDescription>
-          </DialogHeader>
-          <TextField
-            {...form.field('category')}
-            label={t('bulk.category')}
-            placeholder={t('bulk.categoryPlaceholder')}
-            maxLength={200}
-          />
-          <NumberField
-            {...form.field('price')}
-            min={0}
-            label={t('bulk.priceMinor')}
-            placeholder={t('bulk.pricePlaceholder')}
-          />
-          <ChoiceField
-            {...form.field('availability')}
-            label={t('bulk.availability')}
-            choices={[
-              { value: 'keep', label: t('bulk.keepCurrent') },
-              ...AVAILABILITIES.map((value) => ({ value, label: t(`availability.${value}`) })),
-            ]}
-          />
-          <FormFooter
-            isSaving={form.isSaving}
-            disabled={isEmpty}
-            onCancel={() => onOpenChange(false)}
-            label={t('bulk.update')}
-          />
-        </Form>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={finish}
+      title={t('bulk.quickUpdate')}
+      description={t('bulk.preview', { count })}
+    >
+      <Form form={form} onSubmit={onUpdate} onSaved={finish}>
+        <TextField
+          {...form.field('category')}
+          label={t('bulk.category')}
+          placeholder={t('bulk.categoryPlaceholder')}
+          maxLength={200}
+        />
+        <NumberField
+          {...form.field('price')}
+          min={0}
+          label={t('bulk.priceMinor')}
+          placeholder={t('bulk.pricePlaceholder')}
+        />
+        <ChoiceField
+          {...form.field('availability')}
+          label={t('bulk.availability')}
+          choices={[
+            { value: 'keep', label: t('bulk.keepCurrent') },
+            ...AVAILABILITIES.map((value) => ({ value, label: t(`availability.${value}`) })),
+          ]}
+        />
+        <FormFooter
+          isSaving={form.isSaving}
+          disabled={isEmpty}
+          onCancel={() => onOpenChange(false)}
+          label={t('bulk.update')}
+        />
+      </Form>
+    </TitledDialog>
   )
 }
 

@@ -3,7 +3,7 @@ import { Form, FormFooter } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { MEDIA_ROLES, type ProductMedia } from '../product'
 import type { MediaMutations, PhotoFields } from './use-media-mutations'
 
@@ -15,15 +15,14 @@ interface MediaEditDialogProps extends MediaFormProps {
 export function MediaEditDialog({ open, onOpenChange, ...form }: Omit<MediaEditDialogProps, 'onClose'>) {
   const { t } = useTexts('product-catalog')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('media.editTitle')}</DialogTitle>
-          <DialogDescription>{t('media.editDescription')}</DialogDescription>
-        </DialogHeader>
-        <MediaForm {...form} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={t('media.editTitle')}
+      description={t('media.editDescription')}
+    >
+      <MediaForm {...form} onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 

@@ -1,10 +1,9 @@
+import { EditDialog } from '@/foundation/form/edit-dialog'
 import { TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
-import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { Product, ProductOption, ProductOptionValue } from '../product'
 import { useProduct } from '../use-products'
 import type { OptionMutations } from './use-option-mutations'
@@ -47,19 +46,17 @@ export function OptionTaskDialog({ productId, task, mutations, ...dialog }: Opti
   }
 
   return (
-    <Dialog {...dialog}>
-      <DialogContent className="sm:max-w-md">
-        <DialogHeader>
-          <DialogTitle>{t(`options.renaming.${task.kind}.title`)}</DialogTitle>
-          <DialogDescription>{t(`options.renaming.${task.kind}.description`)}</DialogDescription>
-        </DialogHeader>
-        <FreshRecord query={query}>
-          {(product) => (
-            <TextForm task={latestOf(task, product)} mutations={mutations} onClose={() => dialog.onOpenChange(false)} />
-          )}
-        </FreshRecord>
-      </DialogContent>
-    </Dialog>
+    <EditDialog
+      {...dialog}
+      size="md"
+      title={t(`options.renaming.${task.kind}.title`)}
+      description={t(`options.renaming.${task.kind}.description`)}
+      query={query}
+    >
+      {(product) => (
+        <TextForm task={latestOf(task, product)} mutations={mutations} onClose={() => dialog.onOpenChange(false)} />
+      )}
+    </EditDialog>
   )
 }
 

@@ -4,16 +4,10 @@ import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { useCommerceSources } from '../use-commerce-sources'
 import { SourceCard } from './source-card'
 import { SourceForm } from './source-form'
@@ -27,23 +21,22 @@ interface CommerceSyncDialogProps {
 export function CommerceSyncDialog({ open, onOpenChange }: CommerceSyncDialogProps) {
   const { t } = useTexts('product-catalog')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-h-[85dvh] sm:max-w-3xl">
-        <DialogHeader>
-          <DialogTitle className="flex items-center gap-2">
-            <Activity aria-hidden className="size-5 text-muted-foreground" />
-            {t('commerce.drawerTitle')}
-          </DialogTitle>
-          <DialogDescription>{t('commerce.drawerDescription')}</DialogDescription>
-        </DialogHeader>
-        <Sources />
-        <DialogFooter>
-          <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
-            {t('actions.cancel')}
-          </Button>
-        </DialogFooter>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="3xl"
+      className="max-h-[85dvh]"
+      icon={Activity}
+      title={t('commerce.drawerTitle')}
+      description={t('commerce.drawerDescription')}
+    >
+      <Sources />
+      <DialogFooter>
+        <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
+          {t('actions.cancel')}
+        </Button>
+      </DialogFooter>
+    </TitledDialog>
   )
 }
 

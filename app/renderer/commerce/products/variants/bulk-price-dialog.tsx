@@ -4,7 +4,7 @@ import { TypedMoneyField } from '@/foundation/form/money-field'
 import { useForm } from '@/foundation/form/use-form'
 import { readMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { AVAILABILITIES, type Availability, type ProductVariant } from '../product'
 import { useLoop } from './use-loop'
 import { buildVariantUpdateBody, type VariantMutations } from './use-variant-mutations'
@@ -53,36 +53,35 @@ export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: Bul
   }
 
   return (
-    <Dialog open={open} onOpenChange={finish}>
-      <DialogContent>
-        <Form form={form} onSubmit={apply} onSaved={finish}>
-          <DialogHeader>
-            <DialogTitle>{t('variants.applyBatchPrice')}</DialogTitle>
-            <DialogDescription>{t('variants.applyBatchPriceDesc')}</DialogDescription>
-          </DialogHeader>
-          <TypedMoneyField
-            {...form.field('price')}
-            currency={variants[0]?.currency ?? 'VND'}
-            label={t('variants.retailPrice')}
-            placeholder={t('variants.retailExample')}
-            error={isPriceWrong ? t('common:invalid.amount') : undefined}
-          />
-          <ChoiceField
-            {...form.field('availability')}
-            label={t('bulk.availability')}
-            choices={[
-              { value: 'keep', label: t('variants.keepAvailability') },
-              ...AVAILABILITIES.map((value) => ({ value, label: t(`variants.availability.${value}`) })),
-            ]}
-          />
-          <FormFooter
-            isSaving={form.isSaving}
-            disabled={isPriceWrong || (!price.trim() && availability === 'keep')}
-            onCancel={() => onOpenChange(false)}
-            label={loop.progress ?? t('variants.applyBatch')}
-          />
-        </Form>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={finish}
+      title={t('variants.applyBatchPrice')}
+      description={t('variants.applyBatchPriceDesc')}
+    >
+      <Form form={form} onSubmit={apply} onSaved={finish}>
+        <TypedMoneyField
+          {...form.field('price')}
+          currency={variants[0]?.currency ?? 'VND'}
+          label={t('variants.retailPrice')}
+          placeholder={t('variants.retailExample')}
+          error={isPriceWrong ? t('common:invalid.amount') : undefined}
+        />
+        <ChoiceField
+          {...form.field('availability')}
+          label={t('bulk.availability')}
+          choices={[
+            { value: 'keep', label: t('variants.keepAvailability') },
+            ...AVAILABILITIES.map((value) => ({ value, label: t(`variants.availability.${value}`) })),
+          ]}
+        />
+        <FormFooter
+          isSaving={form.isSaving}
+          disabled={isPriceWrong || (!price.trim() && availability === 'keep')}
+          onCancel={() => onOpenChange(false)}
+          label={loop.progress ?? t('variants.applyBatch')}
+        />
+      </Form>
+    </TitledDialog>
   )
 }

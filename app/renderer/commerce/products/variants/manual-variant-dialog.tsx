@@ -4,7 +4,7 @@ import { MoneyField } from '@/foundation/form/money-field'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { ProductOption, ProductVariant } from '../product'
 import { SizeInputs } from './size-inputs'
 import type { VariantMutations } from './use-variant-mutations'
@@ -19,15 +19,15 @@ interface ManualVariantDialogProps extends ManualVariantFormProps {
 export function ManualVariantDialog({ open, onOpenChange, ...form }: Omit<ManualVariantDialogProps, 'onClose'>) {
   const { t } = useTexts('product-catalog')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-2xl">
-        <DialogHeader>
-          <DialogTitle>{t('variants.addManualTitle')}</DialogTitle>
-          <DialogDescription>{t('variants.addManualDesc')}</DialogDescription>
-        </DialogHeader>
-        <ManualVariantForm {...form} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="2xl"
+      title={t('variants.addManualTitle')}
+      description={t('variants.addManualDesc')}
+    >
+      <ManualVariantForm {...form} onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 

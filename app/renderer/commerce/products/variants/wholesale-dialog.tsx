@@ -8,9 +8,9 @@ import { randomUuid } from '@/foundation/format/random-uuid'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { WholesaleTier } from '../product'
 
 interface WholesaleDialogProps {
@@ -26,15 +26,14 @@ interface WholesaleDialogProps {
 export function WholesaleDialog({ open, onOpenChange, ...tiers }: WholesaleDialogProps) {
   const { t } = useTexts('product-catalog')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('variants.wholesaleDialogTitle')}</DialogTitle>
-          <DialogDescription>{t('variants.wholesaleDialogDesc')}</DialogDescription>
-        </DialogHeader>
-        <TiersForm {...tiers} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={t('variants.wholesaleDialogTitle')}
+      description={t('variants.wholesaleDialogDesc')}
+    >
+      <TiersForm {...tiers} onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 

@@ -7,8 +7,8 @@ import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { RequiredMark } from '@/foundation/ui/label'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { CampaignTypeCards } from '../campaign-type'
 import { useCreateCareCampaign } from '../use-customer-care'
 
@@ -21,15 +21,14 @@ interface CreateCampaignDialogProps {
 export function CreateCampaignDialog({ open, onOpenChange, onCreated }: CreateCampaignDialogProps) {
   const { t } = useTexts('customers')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('care.createTitle')}</DialogTitle>
-          <DialogDescription>{t('care.createDescription')}</DialogDescription>
-        </DialogHeader>
-        <CreateForm onClose={() => onOpenChange(false)} onCreated={onCreated} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={t('care.createTitle')}
+      description={t('care.createDescription')}
+    >
+      <CreateForm onClose={() => onOpenChange(false)} onCreated={onCreated} />
+    </TitledDialog>
   )
 }
 

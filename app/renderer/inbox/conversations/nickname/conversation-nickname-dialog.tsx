@@ -3,7 +3,7 @@ import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { InboxConversation } from '../inbox-conversation'
 import { useRenameConversation } from '../use-conversation-changes'
 
@@ -18,15 +18,9 @@ interface ConversationNicknameDialogProps {
 export function ConversationNicknameDialog({ conversation, ...dialog }: ConversationNicknameDialogProps) {
   const { t } = useTexts('customer-inbox')
   return (
-    <Dialog {...dialog}>
-      <DialogContent className="max-w-md">
-        <DialogHeader>
-          <DialogTitle>{t('customName.title')}</DialogTitle>
-          <DialogDescription>{t('customName.description')}</DialogDescription>
-        </DialogHeader>
-        <NicknameForm conversation={conversation} onClose={() => dialog.onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog {...dialog} size="md" title={t('customName.title')} description={t('customName.description')}>
+      <NicknameForm conversation={conversation} onClose={() => dialog.onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 

@@ -5,15 +5,9 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { ChoiceCard } from '@/foundation/ui/choice-card'
 import { DataState } from '@/foundation/ui/data-state'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { type CareCampaign, useCareCampaigns } from '@/inbox/care/use-customer-care'
 
 interface AttachCampaignDialogProps {
@@ -38,46 +32,46 @@ export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampa
   }
 
   return (
-    <Dialog open={open} onOpenChange={onOpenChange} saving={attach.isRunning}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('care.attachTitle')}</DialogTitle>
-          <DialogDescription>{t('care.attachDescription')}</DialogDescription>
-        </DialogHeader>
-        <DataState
-          query={campaigns}
-          retryLabel={t('loading.retry')}
-          skeleton={<Skeleton className="h-20" />}
-          isEmpty={() => offered.length === 0}
-          empty={
-            <p className="rounded-md border border-border border-dashed px-3 py-4 text-center text-muted-foreground text-sm">
-              {t('care.noneActive')}
-            </p>
-          }
-        >
-          {() => (
-            <div className="flex max-h-60 flex-col gap-2 overflow-y-auto p-px">
-              {offered.map((campaign) => (
-                <CampaignCard
-                  key={campaign.id}
-                  campaign={campaign}
-                  chosen={campaign.id === chosenId}
-                  onChoose={() => setChosen(campaign.id)}
-                />
-              ))}
-            </div>
-          )}
-        </DataState>
-        <DialogFooter>
-          <Button type="button" variant="outline" disabled={attach.isRunning} onClick={() => onOpenChange(false)}>
-            {t('common:cancel')}
-          </Button>
-          <Button type="button" disabled={!chosenId} onClick={() => chosenId && apply(chosenId)}>
-            {t('care.apply')}
-          </Button>
-        </DialogFooter>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      saving={attach.isRunning}
+      title={t('care.attachTitle')}
+      description={t('care.attachDescription')}
+    >
+      <DataState
+        query={campaigns}
+        retryLabel={t('loading.retry')}
+        skeleton={<Skeleton className="h-20" />}
+        isEmpty={() => offered.length === 0}
+        empty={
+          <p className="rounded-md border border-border border-dashed px-3 py-4 text-center text-muted-foreground text-sm">
+            {t('care.noneActive')}
+          </p>
+        }
+      >
+        {() => (
+          <div className="flex max-h-60 flex-col gap-2 overflow-y-auto p-px">
+            {offered.map((campaign) => (
+              <CampaignCard
+                key={campaign.id}
+                campaign={campaign}
+                chosen={campaign.id === chosenId}
+                onChoose={() => setChosen(campaign.id)}
+              />
+            ))}
+          </div>
+        )}
+      </DataState>
+      <DialogFooter>
+        <Button type="button" variant="outline" disabled={attach.isRunning} onClick={() => onOpenChange(false)}>
+          {t('common:cancel')}
+        </Button>
+        <Button type="button" disabled={!chosenId} onClick={() => chosenId && apply(chosenId)}>
+          {t('care.apply')}
+        </Button>
+      </DialogFooter>
+    </TitledDialog>
   )
 }
 

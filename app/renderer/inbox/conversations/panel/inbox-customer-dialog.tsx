@@ -7,9 +7,9 @@ import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Label } from '@/foundation/ui/label'
 import { SearchInput } from '@/foundation/ui/search-input'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { useCustomer, useCustomers } from '@/inbox/customers/use-customers'
 import type { InboxConversation } from '../inbox-conversation'
 import { useCreateLinkedCustomer, useLinkCustomer, useUpdateLinkedCustomer } from '../use-conversation-changes'
@@ -43,20 +43,15 @@ export function InboxCustomerDialog({ task, conversation, open, onOpenChange }: 
   const [customer] = useState(conversation.customer)
   const close = () => onOpenChange(false)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-md">
-        <DialogHeader>
-          <DialogTitle>{t(`customer.${task}Title`)}</DialogTitle>
-        </DialogHeader>
-        {task === 'link' ? (
-          <LinkForm conversation={conversation} onClose={close} />
-        ) : task === 'edit' && customer ? (
-          <StoredCustomerForm customerId={customer.id} conversation={conversation} onClose={close} />
-        ) : (
-          <CustomerForm conversation={conversation} onClose={close} />
-        )}
-      </DialogContent>
-    </Dialog>
+    <TitledDialog open={open} onOpenChange={onOpenChange} size="md" title={t(`customer.${task}Title`)}>
+      {task === 'link' ? (
+        <LinkForm conversation={conversation} onClose={close} />
+      ) : task === 'edit' && customer ? (
+        <StoredCustomerForm customerId={customer.id} conversation={conversation} onClose={close} />
+      ) : (
+        <CustomerForm conversation={conversation} onClose={close} />
+      )}
+    </TitledDialog>
   )
 }
 

@@ -3,8 +3,8 @@ import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { FormFooter } from '@/foundation/form/form'
 import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Input } from '@/foundation/ui/input'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { toDatasetSlug } from '../ai-data-display'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 
@@ -40,54 +40,54 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
   }
 
   return (
-    <Dialog open={open} onOpenChange={onOpenChange} saving={datasetCreate.isRunning}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('dialogs.dataset.title')}</DialogTitle>
-          <DialogDescription>{t('dialogs.dataset.description')}</DialogDescription>
-        </DialogHeader>
-        <form
-          className="contents"
-          onSubmit={(event) => {
-            event.preventDefault()
-            if (canSave && !datasetCreate.isRunning) void create()
-          }}
-        >
-          <TextField
-            label={t('forms.name')}
-            value={name}
-            // The slug follows the name until somebody edits the slug.
-            onChange={(next) =>
-              change({ name: next, slug: !slug || slug === toDatasetSlug(name) ? toDatasetSlug(next) : slug })
-            }
-          />
-          <Field label={t('forms.slug')}>
-            {(control) => (
-              <Input
-                {...control}
-                autoComplete="off"
-                spellCheck={false}
-                className="font-mono"
-                value={slug}
-                onChange={(event) => change({ slug: event.target.value })}
-                onBlur={() => change({ slug: toDatasetSlug(slug) })}
-              />
-            )}
-          </Field>
-          <TextAreaField
-            label={t('forms.description')}
-            rows={4}
-            value={description}
-            onChange={(next) => change({ description: next })}
-          />
-          <FormFooter
-            isSaving={datasetCreate.isRunning}
-            onCancel={() => onOpenChange(false)}
-            label={t('actions.createDataset')}
-            disabled={!canSave}
-          />
-        </form>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      saving={datasetCreate.isRunning}
+      title={t('dialogs.dataset.title')}
+      description={t('dialogs.dataset.description')}
+    >
+      <form
+        className="contents"
+        onSubmit={(event) => {
+          event.preventDefault()
+          if (canSave && !datasetCreate.isRunning) void create()
+        }}
+      >
+        <TextField
+          label={t('forms.name')}
+          value={name}
+          // The slug follows the name until somebody edits the slug.
+          onChange={(next) =>
+            change({ name: next, slug: !slug || slug === toDatasetSlug(name) ? toDatasetSlug(next) : slug })
+          }
+        />
+        <Field label={t('forms.slug')}>
+          {(control) => (
+            <Input
+              {...control}
+              autoComplete="off"
+              spellCheck={false}
+              className="font-mono"
+              value={slug}
+              onChange={(event) => change({ slug: event.target.value })}
+              onBlur={() => change({ slug: toDatasetSlug(slug) })}
+            />
+          )}
+        </Field>
+        <TextAreaField
+          label={t('forms.description')}
+          rows={4}
+          value={description}
+          onChange={(next) => change({ description: next })}
+        />
+        <FormFooter
+          isSaving={datasetCreate.isRunning}
+          onCancel={() => onOpenChange(false)}
+          label={t('actions.createDataset')}
+          disabled={!canSave}
+        />
+      </form>
+    </TitledDialog>
   )
 }

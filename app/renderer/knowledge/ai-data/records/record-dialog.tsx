@@ -7,7 +7,7 @@ import { NumberField } from '@/foundation/form/number-field'
 import { type FieldBinding, useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
 import { useLatestRecord } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
@@ -25,15 +25,15 @@ export interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' 
 export function RecordDialog({ open, onOpenChange, ...props }: RecordDialogProps) {
   const { t } = useTexts('ai-data')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-xl">
-        <DialogHeader>
-          <DialogTitle>{t(props.record ? 'dialogs.record.editTitle' : 'dialogs.record.createTitle')}</DialogTitle>
-          <DialogDescription>{t('dialogs.record.description')}</DialogDescription>
-        </DialogHeader>
-        <RecordForm {...props} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="xl"
+      title={t(props.record ? 'dialogs.record.editTitle' : 'dialogs.record.createTitle')}
+      description={t('dialogs.record.description')}
+    >
+      <RecordForm {...props} onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 

@@ -5,8 +5,8 @@ import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Input } from '@/foundation/ui/input'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { AI_DATA_FIELD_TYPES, type AIDataField } from '../ai-data'
 import { toDatasetSlug, toFieldKey } from '../ai-data-display'
 import { useAIDataset } from '../use-ai-data'
@@ -24,19 +24,18 @@ interface FieldDialogProps extends Pick<AIDataMutations, 'fieldCreate' | 'fieldU
 export function FieldDialog({ open, onOpenChange, ...props }: FieldDialogProps) {
   const { t } = useTexts('ai-data')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t(props.field ? 'dialogs.field.editTitle' : 'dialogs.field.title')}</DialogTitle>
-          <DialogDescription>{t('dialogs.field.description')}</DialogDescription>
-        </DialogHeader>
-        {props.field ? (
-          <StoredField {...props} field={props.field} onClose={() => onOpenChange(false)} />
-        ) : (
-          <FieldFormFields {...props} onClose={() => onOpenChange(false)} />
-        )}
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={t(props.field ? 'dialogs.field.editTitle' : 'dialogs.field.title')}
+      description={t('dialogs.field.description')}
+    >
+      {props.field ? (
+        <StoredField {...props} field={props.field} onClose={() => onOpenChange(false)} />
+      ) : (
+        <FieldFormFields {...props} onClose={() => onOpenChange(false)} />
+      )}
+    </TitledDialog>
   )
 }
 

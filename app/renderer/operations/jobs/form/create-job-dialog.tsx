@@ -1,7 +1,7 @@
 import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { CronJobInput } from '../cron-job'
 
 interface CronJobDialogProps {
@@ -17,13 +17,8 @@ const CreateJobForm = lazyPart(() => import('./create-job-form'), 'CreateJobForm
 export function CronJobDialog({ open, onOpenChange, onSubmit }: CronJobDialogProps) {
   const { t } = useTexts('cron')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-3xl">
-        <DialogHeader>
-          <DialogTitle>{t('create.title')}</DialogTitle>
-        </DialogHeader>
-        <CreateJobForm onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog open={open} onOpenChange={onOpenChange} size="3xl" title={t('create.title')}>
+      <CreateJobForm onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }

@@ -2,10 +2,10 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { Spinner } from '@/foundation/ui/spinner'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { type PendingMessage, type PendingMessageGroup, useMessagesOf } from '../use-pending-messages'
 
 interface PendingMessagesDialogProps {
@@ -17,19 +17,22 @@ interface PendingMessagesDialogProps {
 export function PendingMessagesDialog({ open, onOpenChange, group }: PendingMessagesDialogProps) {
   const { t } = useTexts('pending-messages')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-h-[80dvh] sm:max-w-2xl">
-        <DialogHeader>
-          <DialogTitle className="wrap-anywhere">
-            {t('dialog.title', { name: group.group_title || group.history_key })}{' '}
-            <Badge variant="outline" className="align-middle">
-              {group.channel_name}
-            </Badge>
-          </DialogTitle>
-        </DialogHeader>
-        <Messages group={group} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="2xl"
+      className="sm:max-h-[80dvh]"
+      title={
+        <>
+          {t('dialog.title', { name: group.group_title || group.history_key })}{' '}
+          <Badge variant="outline" className="align-middle">
+            {group.channel_name}
+          </Badge>
+        </>
+      }
+    >
+      <Messages group={group} />
+    </TitledDialog>
   )
 }
 

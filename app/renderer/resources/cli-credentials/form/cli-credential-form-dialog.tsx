@@ -1,6 +1,6 @@
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { CliCredential } from '../cli-credential'
 import { useCliCredentials } from '../use-cli-credentials'
 import { CliCredentialForm } from './cli-credential-form'
@@ -17,24 +17,21 @@ export function CliCredentialFormDialog({ open, onOpenChange, credential }: CliC
   const query = useCliCredentials()
   const close = () => onOpenChange(false)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-2xl">
-        <DialogHeader>
-          <DialogTitle>{t(credential ? 'form.editTitle' : 'form.createTitle')}</DialogTitle>
-        </DialogHeader>
-        {credential ? (
-          <FreshRecord query={query}>
-            {(all) => (
-              <CliCredentialForm
-                credential={all.find(({ id }) => id === credential.id) ?? credential}
-                onClose={close}
-              />
-            )}
-          </FreshRecord>
-        ) : (
-          <CliCredentialForm onClose={close} />
-        )}
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="2xl"
+      title={t(credential ? 'form.editTitle' : 'form.createTitle')}
+    >
+      {credential ? (
+        <FreshRecord query={query}>
+          {(all) => (
+            <CliCredentialForm credential={all.find(({ id }) => id === credential.id) ?? credential} onClose={close} />
+          )}
+        </FreshRecord>
+      ) : (
+        <CliCredentialForm onClose={close} />
+      )}
+    </TitledDialog>
   )
 }

@@ -7,10 +7,10 @@ import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { Skeleton } from '@/foundation/ui/skeleton'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { CliAgentGrant, CliCredential } from '../cli-credential'
 import { useCliCredentialGrants } from '../use-cli-credentials'
 import { CliGrantEditor } from './cli-grant-editor'
@@ -53,63 +53,63 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
   }
 
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-2xl">
-        <DialogHeader>
-          <DialogTitle>{t('grants.title', { name: binary.binary_name })}</DialogTitle>
-        </DialogHeader>
-        <DataState
-          query={query}
-          skeleton={<Skeleton className="h-14" />}
-          isEmpty={(grants) => grants.length === 0}
-          empty={null}
-        >
-          {(grants) => (
-            <section className="flex flex-col gap-2">
-              <h3 className="font-medium text-sm">{t('grants.current')}</h3>
-              <RowList>
-                {grants.map((grant) => (
-                  <ListRow
-                    key={grant.id}
-                    onOpen={() => edit(grant)}
-                    selected={edited?.id === grant.id}
-                    icon={edited?.id === grant.id && <Pencil aria-hidden className="size-3.5" />}
-                    title={agentLabel(grant.agent_id) ?? grant.agent_id}
-                    details={<Overrides grant={grant} />}
-                    status={!grant.enabled && <Badge variant="secondary">{t('common:disabled')}</Badge>}
-                    actions={
-                      <IconButton
-                        label={t('grants.revoke')}
-                        disabled={revoke.isRunning || save.isRunning}
-                        onClick={() => take(grant.id)}
-                      >
-                        <Trash2 />
-                      </IconButton>
-                    }
-                  />
-                ))}
-              </RowList>
-            </section>
-          )}
-        </DataState>
-        {problem && (
-          <p role="alert" className="wrap-anywhere text-danger text-sm">
-            {problem}
-          </p>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="2xl"
+      title={t('grants.title', { name: binary.binary_name })}
+    >
+      <DataState
+        query={query}
+        skeleton={<Skeleton className="h-14" />}
+        isEmpty={(grants) => grants.length === 0}
+        empty={null}
+      >
+        {(grants) => (
+          <section className="flex flex-col gap-2">
+            <h3 className="font-medium text-sm">{t('grants.current')}</h3>
+            <RowList>
+              {grants.map((grant) => (
+                <ListRow
+                  key={grant.id}
+                  onOpen={() => edit(grant)}
+                  selected={edited?.id === grant.id}
+                  icon={edited?.id === grant.id && <Pencil aria-hidden className="size-3.5" />}
+                  title={agentLabel(grant.agent_id) ?? grant.agent_id}
+                  details={<Overrides grant={grant} />}
+                  status={!grant.enabled && <Badge variant="secondary">{t('common:disabled')}</Badge>}
+                  actions={
+                    <IconButton
+                      label={t('grants.revoke')}
+                      disabled={revoke.isRunning || save.isRunning}
+                      onClick={() => take(grant.id)}
+                    >
+                      <Trash2 />
+                    </IconButton>
+                  }
+                />
+              ))}
+            </RowList>
+          </section>
         )}
-        {opened.map((grant) => (
-          <Activity key={grant?.id ?? 'new'} mode={grant?.id === edited?.id ? 'visible' : 'hidden'}>
-            <CliGrantEditor
-              binary={binary}
-              agents={agents}
-              grant={query.data?.find(({ id }) => id === grant?.id) ?? grant}
-              save={save}
-              onDone={() => grant && close(grant.id)}
-            />
-          </Activity>
-        ))}
-      </DialogContent>
-    </Dialog>
+      </DataState>
+      {problem && (
+        <p role="alert" className="wrap-anywhere text-danger text-sm">
+          {problem}
+        </p>
+      )}
+      {opened.map((grant) => (
+        <Activity key={grant?.id ?? 'new'} mode={grant?.id === edited?.id ? 'visible' : 'hidden'}>
+          <CliGrantEditor
+            binary={binary}
+            agents={agents}
+            grant={query.data?.find(({ id }) => id === grant?.id) ?? grant}
+            save={save}
+            onDone={() => grant && close(grant.id)}
+          />
+        </Activity>
+      ))}
+    </TitledDialog>
   )
 }
 

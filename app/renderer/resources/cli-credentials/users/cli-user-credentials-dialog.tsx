@@ -4,17 +4,11 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/foundation/ui/dialog'
+import { DialogFooter } from '@/foundation/ui/dialog'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { Skeleton } from '@/foundation/ui/skeleton'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { CliCredential } from '../cli-credential'
 import { useCliUserCredentials } from '../use-cli-credentials'
 import { UserCredentialForm } from './user-credential-form'
@@ -32,80 +26,78 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
   /** Whose variables are being written; empty for somebody new, missing while the list shows. */
   const [written, setWritten] = useState<string>()
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-xl">
-        <DialogHeader>
-          <DialogTitle className="flex items-center gap-2">
-            <KeyRound aria-hidden className="size-4" />
-            {t('userCredentials.title')}
-          </DialogTitle>
-          <DialogDescription>{t('userCredentials.description', { name: binary.binary_name })}</DialogDescription>
-        </DialogHeader>
-        {written === undefined ? (
-          <>
-            <DataState
-              query={query}
-              skeleton={<Skeleton className="h-24" />}
-              isEmpty={(entries) => entries.length === 0}
-              empty={<p className="py-6 text-center text-muted-foreground text-sm">{t('userCredentials.empty')}</p>}
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="xl"
+      icon={KeyRound}
+      title={t('userCredentials.title')}
+      description={t('userCredentials.description', { name: binary.binary_name })}
+    >
+      {written === undefined ? (
+        <>
+          <DataState
+            query={query}
+            skeleton={<Skeleton className="h-24" />}
+            isEmpty={(entries) => entries.length === 0}
+            empty={<p className="py-6 text-center text-muted-foreground text-sm">{t('userCredentials.empty')}</p>}
+          >
+            {(entries) => (
+              <RowList>
+                {entries.map(({ id, user_id, has_env, env_keys }) => (
+                  <ListRow
+                    key={id}
+                    title={<span className="font-mono">{user_id}</span>}
+                    status={has_env && <Badge variant="outline">env</Badge>}
+                    details={
+                      !!env_keys?.length && (
+                        <span className="truncate" title={env_keys.join(', ')}>
+                          {env_keys.join(', ')}
+                        </span>
+                      )
+                    }
+                    actions={
+                      <>
+                        <IconButton label={t('common:edit')} onClick={() => setWritten(user_id)}>
+                          <Pencil />
+                        </IconButton>
+                        <IconButton label={t('common:delete')} onClick={() => remove.start(user_id)}>
+                          <Trash2 />
+                        </IconButton>
+                      </>
+                    }
+                  />
+                ))}
+              </RowList>
+            )}
+          </DataState>
+          <DialogFooter>
+            <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
+              {t('common:close')}
+            </Button>
+            {/* Who has variables already must be known, or a new set would take the place of theirs. */}
+            <Button
+              type="button"
+              // Anew once that is known, for the focus: without anybody here one begins with the first.
+              key={String(query.isSuccess)}
+              autoFocus={query.data?.length === 0}
+              disabled={!query.isSuccess}
+              onClick={() => setWritten('')}
             >
-              {(entries) => (
-                <RowList>
-                  {entries.map(({ id, user_id, has_env, env_keys }) => (
-                    <ListRow
-                      key={id}
-                      title={<span className="font-mono">{user_id}</span>}
-                      status={has_env && <Badge variant="outline">env</Badge>}
-                      details={
-                        !!env_keys?.length && (
-                          <span className="truncate" title={env_keys.join(', ')}>
-                            {env_keys.join(', ')}
-                          </span>
-                        )
-                      }
-                      actions={
-                        <>
-                          <IconButton label={t('common:edit')} onClick={() => setWritten(user_id)}>
-                            <Pencil />
-                          </IconButton>
-                          <IconButton label={t('common:delete')} onClick={() => remove.start(user_id)}>
-                            <Trash2 />
-                          </IconButton>
-                        </>
-                      }
-                    />
-                  ))}
-                </RowList>
-              )}
-            </DataState>
-            <DialogFooter>
-              <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
-                {t('common:close')}
-              </Button>
-              {/* Who has variables already must be known, or a new set would take the place of theirs. */}
-              <Button
-                type="button"
-                // Anew once that is known, for the focus: without anybody here one begins with the first.
-                key={String(query.isSuccess)}
-                autoFocus={query.data?.length === 0}
-                disabled={!query.isSuccess}
-                onClick={() => setWritten('')}
-              >
-                <Plus />
-                {t('userCredentials.add')}
-              </Button>
-            </DialogFooter>
-          </>
-        ) : (
-          <UserCredentialForm
-            credentialId={binary.id}
-            userId={written}
-            holders={query.data?.map(({ user_id }) => user_id) ?? []}
-            save={save}
-            onBack={() => setWritten(undefined)}
-          />
-        )}
-      </DialogContent>
-    </Dialog>
+              <Plus />
+              {t('userCredentials.add')}
+            </Button>
+          </DialogFooter>
+        </>
+      ) : (
+        <UserCredentialForm
+          credentialId={binary.id}
+          userId={written}
+          holders={query.data?.map(({ user_id }) => user_id) ?? []}
+          save={save}
+          onBack={() => setWritten(undefined)}
+        />
+      )}
+    </TitledDialog>
   )
 }

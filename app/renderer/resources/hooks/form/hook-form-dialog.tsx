@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { lazyPart } from '@/foundation/screens/lazy-part'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { type Hook, useHooks } from '../use-hooks'
 import type { HookValuesOver } from '../use-save-hook'
 
@@ -21,34 +21,28 @@ const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <FormSkeleton
 
 /** Creates or edits one hook. */
 export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {
+  const { t } = useTexts('hooks')
+  // Callers hand over fresh presets with every render.
+  const [hook] = useState(initial)
+  const form = { onSubmit, onClose: () => onOpenChange(false) }
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="sm:max-w-3xl">
-        <HookWindow initial={initial} onSubmit={onSubmit} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="3xl"
+      title={t(hook?.id ? 'form.title_edit' : 'form.title_create')}
+    >
+      {hook?.id ? <StoredHookForm hook={hook} {...form} /> : <HookForm hook={hook} {...form} />}
+    </TitledDialog>
   )
 }
 
-interface HookWindowProps extends Pick<HookFormDialogProps, 'initial' | 'onSubmit'> {
+interface StoredHookFormProps extends Pick<HookFormDialogProps, 'onSubmit'> {
+  hook: Partial<Hook>
   onClose: () => void
 }
 
-function HookWindow({ initial, ...rest }: HookWindowProps) {
-  const { t } = useTexts('hooks')
-  // Callers hand over fresh presets with every render and forget the hook on closing.
-  const [hook] = useState(initial)
-  return (
-    <>
-      <DialogHeader>
-        <DialogTitle>{hook?.id ? t('form.title_edit') : t('form.title_create')}</DialogTitle>
-      </DialogHeader>
-      {hook?.id ? <StoredHookForm hook={hook} {...rest} /> : <HookForm hook={hook} {...rest} />}
-    </>
-  )
-}
-
-function StoredHookForm({ hook, ...rest }: Omit<HookWindowProps, 'initial'> & { hook: Partial<Hook> }) {
+function StoredHookForm({ hook, ...rest }: StoredHookFormProps) {
   return (
     <FreshRecord query={useHooks()}>
       {(hooks) => <HookForm hook={hooks.find(({ id }) => id === hook.id) ?? hook} {...rest} />}

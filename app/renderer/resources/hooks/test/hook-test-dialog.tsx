@@ -1,5 +1,5 @@
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { Hook } from '../use-hooks'
 import { HookTestPanel } from './hook-test-panel'
 
@@ -14,15 +14,17 @@ export interface HookTestDialogProps {
 export function HookTestDialog({ open, onOpenChange, hook }: HookTestDialogProps) {
   const { t } = useTexts('hooks')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-5xl">
-        <DialogHeader>
-          <DialogTitle>
-            {t('test.title')} <code className="font-normal text-muted-foreground text-sm">{hook?.event}</code>
-          </DialogTitle>
-        </DialogHeader>
-        {hook && <HookTestPanel key={hook.id} hook={hook} />}
-      </DialogContent>
-    </Dialog>
+    <TitledDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      size="5xl"
+      title={
+        <>
+          {t('test.title')} <code className="font-normal text-muted-foreground text-sm">{hook?.event}</code>
+        </>
+      }
+    >
+      {hook && <HookTestPanel key={hook.id} hook={hook} />}
+    </TitledDialog>
   )
 }

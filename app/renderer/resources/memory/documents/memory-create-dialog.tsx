@@ -8,9 +8,9 @@ import { useForm } from '@/foundation/form/use-form'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { RequiredMark } from '@/foundation/ui/label'
 import { Segment } from '@/foundation/ui/segment'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { type MemoryText, useMemoryChanges, useMemoryDocuments } from '../use-memory'
 
 interface MemoryCreateDialogProps {
@@ -25,14 +25,9 @@ interface MemoryCreateDialogProps {
 export function MemoryCreateDialog({ open, onOpenChange, ...props }: MemoryCreateDialogProps) {
   const { t } = useTexts('memory')
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-2xl">
-        <DialogHeader>
-          <DialogTitle>{t('createDialog.title')}</DialogTitle>
-        </DialogHeader>
-        <DocumentForm {...props} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
+    <TitledDialog open={open} onOpenChange={onOpenChange} size="2xl" title={t('createDialog.title')}>
+      <DocumentForm {...props} onClose={() => onOpenChange(false)} />
+    </TitledDialog>
   )
 }
 

@@ -5,9 +5,9 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { MemoryScoreBar } from '../score-bar'
 import { useMemorySearch } from '../use-memory'
 
@@ -39,70 +39,63 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
   )
 
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-3xl">
-        <DialogHeader>
-          <DialogTitle>{t('searchDialog.title')}</DialogTitle>
-        </DialogHeader>
-        <form onSubmit={submit} className="flex flex-wrap gap-2">
-          <Input
-            type="search"
-            value={text}
-            onChange={(event) => setText(event.target.value)}
-            aria-label={t('searchDialog.queryPlaceholder')}
-            placeholder={t('searchDialog.queryPlaceholder')}
-            className="min-w-48 flex-1"
-          />
-          <Select value={searched.agent} onValueChange={(agent) => setSearched({ ...searched, agent })}>
-            <SelectTrigger className="w-52" aria-label={t('searchDialog.agentIdPlaceholder')}>
-              <SelectValue />
-            </SelectTrigger>
-            <SelectContent>
-              {agents.map(({ value, label }) => (
-                <SelectItem key={value} value={value}>
-                  {label}
-                </SelectItem>
-              ))}
-            </SelectContent>
-          </Select>
-          <Button disabled={!query} waits={search.isRunning}>
-            <Search />
-            {t('searchDialog.search')}
-          </Button>
-        </form>
-        {!search.asked && note(t('searchDialog.noResults'))}
-        <DataState
-          query={search.query}
-          skeleton={note(t('searchDialog.searching'))}
-          isEmpty={(results) => results.length === 0}
-          empty={note(t('searchDialog.noResults'))}
-          failed={t('toast.searchFailed')}
-        >
-          {(results) => (
-            <div className="flex flex-col gap-2">
-              <p role="status" className="text-muted-foreground text-sm">
-                {t('searchDialog.results')}: {results.length}
-              </p>
-              {results.map((hit, index) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: the same lines may be found twice
-                <article key={index} className="rounded-md border border-border p-3">
-                  <div className="mb-1.5 flex flex-wrap items-center gap-2 text-xs">
-                    <span className="wrap-anywhere font-mono">{hit.path}</span>
-                    <span className="text-muted-foreground tabular-nums">
-                      L{hit.start_line}-{hit.end_line}
-                    </span>
-                    <MemoryScoreBar score={hit.score} />
-                    {hit.scope && (
-                      <Badge variant={hit.scope === 'personal' ? 'secondary' : 'outline'}>{hit.scope}</Badge>
-                    )}
-                  </div>
-                  <pre className="wrap-anywhere whitespace-pre-wrap text-xs">{hit.snippet}</pre>
-                </article>
-              ))}
-            </div>
-          )}
-        </DataState>
-      </DialogContent>
-    </Dialog>
+    <TitledDialog open={open} onOpenChange={onOpenChange} size="3xl" title={t('searchDialog.title')}>
+      <form onSubmit={submit} className="flex flex-wrap gap-2">
+        <Input
+          type="search"
+          value={text}
+          onChange={(event) => setText(event.target.value)}
+          aria-label={t('searchDialog.queryPlaceholder')}
+          placeholder={t('searchDialog.queryPlaceholder')}
+          className="min-w-48 flex-1"
+        />
+        <Select value={searched.agent} onValueChange={(agent) => setSearched({ ...searched, agent })}>
+          <SelectTrigger className="w-52" aria-label={t('searchDialog.agentIdPlaceholder')}>
+            <SelectValue />
+          </SelectTrigger>
+          <SelectContent>
+            {agents.map(({ value, label }) => (
+              <SelectItem key={value} value={value}>
+                {label}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+        <Button disabled={!query} waits={search.isRunning}>
+          <Search />
+          {t('searchDialog.search')}
+        </Button>
+      </form>
+      {!search.asked && note(t('searchDialog.noResults'))}
+      <DataState
+        query={search.query}
+        skeleton={note(t('searchDialog.searching'))}
+        isEmpty={(results) => results.length === 0}
+        empty={note(t('searchDialog.noResults'))}
+        failed={t('toast.searchFailed')}
+      >
+        {(results) => (
+          <div className="flex flex-col gap-2">
+            <p role="status" className="text-muted-foreground text-sm">
+              {t('searchDialog.results')}: {results.length}
+            </p>
+            {results.map((hit, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the same lines may be found twice
+              <article key={index} className="rounded-md border border-border p-3">
+                <div className="mb-1.5 flex flex-wrap items-center gap-2 text-xs">
+                  <span className="wrap-anywhere font-mono">{hit.path}</span>
+                  <span className="text-muted-foreground tabular-nums">
+                    L{hit.start_line}-{hit.end_line}
+                  </span>
+                  <MemoryScoreBar score={hit.score} />
+                  {hit.scope && <Badge variant={hit.scope === 'personal' ? 'secondary' : 'outline'}>{hit.scope}</Badge>}
+                </div>
+                <pre className="wrap-anywhere whitespace-pre-wrap text-xs">{hit.snippet}</pre>
+              </article>
+            ))}
+          </div>
+        )}
+      </DataState>
+    </TitledDialog>
   )
 }

@@ -1,12 +1,11 @@
 import { z } from 'zod'
+import { EditDialog } from '@/foundation/form/edit-dialog'
 import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
-import { FreshRecord } from '@/foundation/form/fresh-record'
 import { TagsField } from '@/foundation/form/tags-field'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { SKILL_VISIBILITIES, type Skill, useSkills, useUpdateSkill } from '../use-skills'
 
 interface SkillEditDialogProps {
@@ -19,18 +18,11 @@ export function SkillEditDialog({ open, onOpenChange, skill }: SkillEditDialogPr
   const { t } = useTexts('skills')
   const { query } = useSkills()
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('edit.title')}</DialogTitle>
-        </DialogHeader>
-        <FreshRecord query={query}>
-          {(skills) => (
-            <SkillForm skill={skills.find(({ id }) => id === skill.id) ?? skill} onClose={() => onOpenChange(false)} />
-          )}
-        </FreshRecord>
-      </DialogContent>
-    </Dialog>
+    <EditDialog open={open} onOpenChange={onOpenChange} title={t('edit.title')} query={query}>
+      {(skills) => (
+        <SkillForm skill={skills.find(({ id }) => id === skill.id) ?? skill} onClose={() => onOpenChange(false)} />
+      )}
+    </EditDialog>
   )
 }
 

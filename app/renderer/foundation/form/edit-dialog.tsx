@@ -1,0 +1,18 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
+import { TitledDialog, type TitledDialogProps } from '@/foundation/ui/titled-dialog'
+import { FreshRecord } from './fresh-record'
+
+interface EditDialogProps<Data> extends Omit<TitledDialogProps, 'children'> {
+  query: UseQueryResult<Data>
+  children: (record: Data) => ReactNode
+}
+
+/** The window of a form over a stored record, which each opening reads again. */
+export function EditDialog<Data>({ query, children, ...window }: EditDialogProps<Data>) {
+  return (
+    <TitledDialog {...window}>
+      <FreshRecord query={query}>{children}</FreshRecord>
+    </TitledDialog>
+  )
+}

@@ -9,6 +9,16 @@ test('areas and their subjects need each other in one direction only', () => {
   expect(circle, 'Move what both need to where both find it, or let the upper area hand it in').toBeUndefined()
 })
 
+test.each([
+  ['connection', 'session'],
+  ['ui', 'hooks'],
+])('within the foundation, %s stands on %s and not the other way round', (upper, lower) => {
+  const needsOf = (one: string, other: string) =>
+    imports.filter(({ from, to }) => from.startsWith(`foundation/${one}/`) && to.startsWith(`foundation/${other}/`))
+  expect(needsOf(upper, lower).length).toBeGreaterThan(0)
+  expect(needsOf(lower, upper)).toEqual([])
+})
+
 test('nothing that ships imports the helpers of tests', () => {
   const isForTests = (file: string) => file.startsWith('foundation/testing/')
   const users = imports.filter(({ from, to }) => isForTests(to) && !isForTests(from)).map(({ from }) => from)

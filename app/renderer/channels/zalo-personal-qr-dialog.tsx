@@ -1,5 +1,5 @@
 import { Suspense, useEffect, useEffectEvent } from 'react'
-import { useHoldWindow } from '@/foundation/hooks/use-hold-window'
+import { useHoldWindow } from '@/foundation/leaving/use-hold-window'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle, SMALL_WINDOW } from '@/foundation/ui/dialog'

@@ -2,7 +2,7 @@ import { type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
-import { useFollowsJob } from '@/foundation/hooks/use-follows-job'
+import { useFollowsJob } from '@/foundation/leaving/use-follows-job'
 
 export type StreamedOperation<Result = unknown> = ReturnType<typeof useStreamedOperation<Result>>
 

@@ -1,7 +1,7 @@
 import { UserRound } from 'lucide-react'
 import { useState } from 'react'
 import { memberOf } from '@/foundation/data/is-equal'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'

@@ -1,6 +1,6 @@
 import { useForm } from '@/foundation/form/use-form'
-import { useFollowsJob } from '@/foundation/hooks/use-follows-job'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useFollowsJob } from '@/foundation/leaving/use-follows-job'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { SummonFormView } from './summon-form-view'
 import { buildSummonRequest, NEW_SUMMON_FORM, type SummonForm } from './summon-request'
 import { SummonStatusPanel } from './summon-status-panel'

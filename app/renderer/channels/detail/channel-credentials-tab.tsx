@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { SettingsSection } from '@/foundation/ui/settings-row'

@@ -1,5 +1,5 @@
 import { useForm } from '@/foundation/form/use-form'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
 import type { ChannelInstance } from '../channel-instance'

@@ -1,6 +1,6 @@
 import type { JSONContent } from '@tiptap/core'
 import { create } from 'zustand'
-import { holdDrafts } from '@/foundation/session/holds'
+import { holdDrafts } from '@/foundation/leaving/holds'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import type { PendingAttachment } from '../attachment-picker'
 import { createComposerEditor } from './composer-editor'

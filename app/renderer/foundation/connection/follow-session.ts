@@ -1,8 +1,8 @@
 import { type AuthState, type AuthStore, isStorable, type TenantSummary } from '@/foundation/session/auth-store'
-import { signOut } from '@/foundation/session/sign-out'
 import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
 import type { GatewayClient } from './gateway-client'
 import { reloadForNewVersion } from './reload-for-new-version'
+import { signOut } from './sign-out'
 
 const TENANTS_RETRY = 3_000
 

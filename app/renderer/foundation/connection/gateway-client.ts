@@ -1,5 +1,4 @@
 import { type AuthStore, type Credentials, hasLeft } from '@/foundation/session/auth-store'
-import { signOut } from '@/foundation/session/sign-out'
 import { gatewayAddress } from './addresses'
 import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft, unlessGone } from './api-error'
 import { AskedAhead } from './asked-ahead'
@@ -8,6 +7,7 @@ import type { GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
 import { PendingCalls } from './pending-calls'
+import { signOut } from './sign-out'
 import type { TokenRefresh } from './token-refresh'
 
 /** `waiting`: lost, the next try is planned. `unreachable`: refused several times, so the tries are rare. */

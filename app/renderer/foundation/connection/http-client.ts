@@ -1,11 +1,11 @@
+import { holdDuring } from '@/foundation/leaving/holds'
 import { type AuthStore, hasLeft } from '@/foundation/session/auth-store'
-import { holdDuring } from '@/foundation/session/holds'
-import { signOut } from '@/foundation/session/sign-out'
 import { apiAddress, isBackendAddress } from './addresses'
 import { ApiError, ERROR_CODES, nothingChanged, SessionLeft, unlessGone } from './api-error'
 import { AskedAhead } from './asked-ahead'
 import { lost, readBlob, readJson, requireSuccess } from './http-answer'
 import { hearServerTime } from './server-clock'
+import { signOut } from './sign-out'
 import type { TokenRefresh } from './token-refresh'
 
 /** Values that are empty, zero or false are left out: a zero that counts travels as the text "0". */

@@ -1,8 +1,8 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { signOut } from '@/foundation/session/sign-out'
 import { type Backend, credentialsOf, openTab, SharedStorage, startBackend } from '../testing/open-tab'
 import { SessionLeft } from './api-error'
+import { signOut } from './sign-out'
 
 const REFRESH = 'POST /v1/user-auth/refresh'
 const LOGOUT = 'POST /v1/user-auth/logout'

@@ -1,6 +1,6 @@
 import { type AuthStore, type Credentials, isStorable } from '@/foundation/session/auth-store'
-import { signOut } from '@/foundation/session/sign-out'
 import { logout, refresh, type TokenPair } from './session-endpoints'
+import { signOut } from './sign-out'
 import { isUsed, LONGEST_DELAY, markUsed } from './used-tokens'
 
 /**

@@ -1,8 +1,8 @@
 import { partialMatchKey, type QueryKey } from '@tanstack/react-query'
 import { create } from 'zustand'
 import { LostAnswer } from '@/foundation/connection/api-error'
+import { holdDuring } from '@/foundation/leaving/holds'
 import { connectionReturned } from '@/foundation/session/connection-returned'
-import { holdDuring } from '@/foundation/session/holds'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { isEqual } from './is-equal'
 

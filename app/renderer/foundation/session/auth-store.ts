@@ -1,5 +1,5 @@
 import { create } from 'zustand'
-import { heldByPage, heldBySession } from './holds'
+import { heldByPage, heldBySession } from '@/foundation/leaving/holds'
 import { STORAGE_KEYS } from './storage-keys'
 import { type StoredValues, storedValues, valuesOfTab } from './stored-values'
 

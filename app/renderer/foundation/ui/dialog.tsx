@@ -1,7 +1,7 @@
 import { Dialog as Headless } from '@base-ui/react/dialog'
 import { type ReactNode, useState } from 'react'
-import { type WindowHolds, WindowHoldsContext } from '@/foundation/hooks/use-hold-window'
-import { LeaveQuestion } from './leave-question'
+import { LeaveQuestion } from '@/foundation/leaving/leave-question'
+import { type WindowHolds, WindowHoldsContext } from '@/foundation/leaving/use-hold-window'
 
 export interface DialogProps {
   open: boolean

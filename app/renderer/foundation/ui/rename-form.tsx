@@ -1,6 +1,6 @@
 import { Check, X } from 'lucide-react'
 import { type FocusEvent, type MouseEvent, type SyntheticEvent, useRef, useState } from 'react'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from './icon-button'
 import { Input } from './input'

@@ -2,7 +2,7 @@ import { Archive, ArchiveRestore, Inbox, Pencil, ShieldBan, UserX } from 'lucide
 import { useState } from 'react'
 import { useParams } from 'react-router'
 import { isMissing } from '@/foundation/connection/api-error'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { inboxPath, ROUTES } from '@/foundation/routes'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'

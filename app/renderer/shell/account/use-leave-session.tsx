@@ -1,6 +1,6 @@
+import { heldBySession } from '@/foundation/leaving/holds'
+import { LeaveQuestion } from '@/foundation/leaving/leave-question'
 import { ROUTES } from '@/foundation/routes'
-import { heldBySession } from '@/foundation/session/holds'
-import { LeaveQuestion } from '@/foundation/ui/leave-question'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { useLeaveFor } from '../router-context'
 

@@ -1,7 +1,7 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useBlocker } from 'react-router'
-import { heldByPage, setLeaving } from '@/foundation/session/holds'
-import { LeaveQuestion } from '@/foundation/ui/leave-question'
+import { heldByPage, setLeaving } from '@/foundation/leaving/holds'
+import { LeaveQuestion } from '@/foundation/leaving/leave-question'
 
 /** Asks before a page is left. It stands once, around all screens, since a router holds a move for one asker only. */
 export function PageGuard() {

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { Navigate } from 'react-router'
+import { forgetUnsaved, heldByPage } from '@/foundation/leaving/holds'
+import { LeaveQuestion } from '@/foundation/leaving/leave-question'
 import { ROUTES } from '@/foundation/routes'
-import { forgetUnsaved, heldByPage } from '@/foundation/session/holds'
 import { useRights } from '@/foundation/session/use-rights'
-import { LeaveQuestion } from '@/foundation/ui/leave-question'
 
 /**
  * Leads everybody but admins and owners to the chat. Whose role is lowered while they write may first copy what they

@@ -1,4 +1,4 @@
-import { signOut } from '@/foundation/session/sign-out'
+import { signOut } from '@/foundation/connection/sign-out'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
+import { forgetUnsaved } from '@/foundation/leaving/holds'
 import { productPath, ROUTES } from '@/foundation/routes'
-import { forgetUnsaved } from '@/foundation/session/holds'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Segment } from '@/foundation/ui/segment'
 import { useDialog } from '@/foundation/ui/use-dialog'

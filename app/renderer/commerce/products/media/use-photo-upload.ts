@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { formatBytes } from '@/foundation/format/numbers'
-import { holdDuring } from '@/foundation/session/holds'
+import { holdDuring } from '@/foundation/leaving/holds'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { MediaRole, MediaScope, Product } from '../product'

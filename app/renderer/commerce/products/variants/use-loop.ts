@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { holdDuring } from '@/foundation/session/holds'
+import { holdDuring } from '@/foundation/leaving/holds'
 
 /** Does the same with many items, one after another, and goes on after a failure, which tells of itself. */
 export function useLoop(finish: () => Promise<unknown>) {

@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import type { PendingAttachment } from '@/chat/attachment-picker'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
-import { holdDrafts } from '@/foundation/session/holds'
+import { holdDrafts } from '@/foundation/leaving/holds'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 
 export interface ReplyDraft {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { FormFooter } from '@/foundation/form/form'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { FilePicker } from '@/foundation/files/file-picker'
 import { TextField } from '@/foundation/form/fields'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'

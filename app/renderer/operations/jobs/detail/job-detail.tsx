@@ -1,7 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useForm } from '@/foundation/form/use-form'
-import { forgetUnsaved } from '@/foundation/session/holds'
+import { forgetUnsaved } from '@/foundation/leaving/holds'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'

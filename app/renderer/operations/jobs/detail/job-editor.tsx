@@ -1,6 +1,6 @@
 import { SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import type { Form } from '@/foundation/form/use-form'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'

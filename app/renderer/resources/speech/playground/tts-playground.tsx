@@ -1,7 +1,7 @@
 import { Play, Square } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useReading } from '@/foundation/data/use-reading'
-import { useUnsavedWarning } from '@/foundation/hooks/use-unsaved-warning'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Count } from '@/foundation/ui/count'

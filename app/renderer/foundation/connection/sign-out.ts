@@ -1,6 +1,6 @@
-import { logout } from '@/foundation/connection/session-endpoints'
-import { markUsed } from '@/foundation/connection/used-tokens'
-import { type AuthStore, useAuthStore } from './auth-store'
+import { type AuthStore, useAuthStore } from '@/foundation/session/auth-store'
+import { logout } from './session-endpoints'
+import { markUsed } from './used-tokens'
 
 /**
  * Ends the session in all tabs: credentials, connection and cached data go at once. The server is told too, but a

@@ -1,5 +1,5 @@
 import { useTexts } from '@/foundation/texts/use-texts'
-import { ConfirmDialog } from './confirm-dialog'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 
 export interface LeaveDialogProps {
   /** What would be lost, or go on unseen. */

@@ -1,6 +1,6 @@
 import { use, useId, useInsertionEffect } from 'react'
-import { holdUnsaved, releaseUnsaved } from '@/foundation/session/holds'
-import { loadLeaveQuestion } from '@/foundation/ui/leave-question'
+import { holdUnsaved, releaseUnsaved } from './holds'
+import { loadLeaveQuestion } from './leave-question'
 import { WindowHoldsContext } from './use-hold-window'
 
 interface UnsavedOptions {

@@ -13,7 +13,7 @@ export const agentForms: Record<string, Form> = {
     at: ROUTES.AGENTS,
     open: ['Create AI assistant'],
     field: 'Display Name *',
-    begins: 'Display Name *',
+    begins: 'Display Name',
     save: 'Create',
     sends: 'POST /v1/agents',
     creates: (page) => press(page, 'HR'),

@@ -46,7 +46,7 @@ export const commerceForms: Record<string, Form> = {
     at: ROUTES.PRODUCT_CATALOG,
     open: ['New product'],
     field: 'Name *',
-    begins: 'Name *',
+    begins: 'Name',
     save: 'Create Product',
     sends: 'POST /v1/product-catalog/products',
     creates: () => Promise.resolve(),

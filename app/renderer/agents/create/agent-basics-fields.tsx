@@ -28,7 +28,7 @@ export function AgentBasicsFields({ form, purposes = ALL_AVAILABLE }: AgentBasic
   return (
     <div className="flex flex-col gap-4">
       <div className="grid items-start gap-4 sm:grid-cols-2">
-        <Field label={`${t('create.displayName')} *`} error={name.error}>
+        <Field required label={t('create.displayName')} error={name.error}>
           {(control) => (
             <div className="flex gap-2">
               <Input
@@ -45,7 +45,6 @@ export function AgentBasicsFields({ form, purposes = ALL_AVAILABLE }: AgentBasic
                 autoFocus
                 value={displayName}
                 placeholder={t('create.displayNamePlaceholder')}
-                required
                 autoComplete="off"
                 onChange={({ target }) => {
                   name.onChange(target.value)
@@ -56,13 +55,12 @@ export function AgentBasicsFields({ form, purposes = ALL_AVAILABLE }: AgentBasic
             </div>
           )}
         </Field>
-        <Field label={`${t('create.key')} *`} hint={t('create.keyHint')} error={key.error}>
+        <Field required label={t('create.key')} hint={t('create.keyHint')} error={key.error}>
           {(control) => (
             <Input
               {...control}
               value={key.value}
               placeholder={t('create.keyPlaceholder')}
-              required
               autoComplete="off"
               autoCapitalize="none"
               spellCheck={false}

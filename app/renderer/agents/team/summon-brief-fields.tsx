@@ -11,8 +11,8 @@ export function SummonBriefFields({ form }: { form: FormState<SummonForm> }) {
   return (
     <>
       <div className="grid gap-4 sm:grid-cols-2">
-        <TextField {...form.field('business_name')} required label={`${t('summon.businessName')} *`} />
-        <TextField {...form.field('project_name')} required label={`${t('summon.projectName')} *`} />
+        <TextField {...form.field('business_name')} required label={t('summon.businessName')} />
+        <TextField {...form.field('project_name')} required label={t('summon.projectName')} />
         <TextField {...form.field('industry')} label={t('summon.industry')} />
         <Field label={t('summon.language')} group>
           {() => (

@@ -30,13 +30,14 @@ export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }:
   const { t } = useTexts('api-chat')
   const { serverKey, signingSecret } = staged
   const generateKey = () => onChange({ ...staged, serverKey: generateApiChatServerKey() })
-  const labelOf = (text: string) => (isSaved ? <SavedLabel>{text}</SavedLabel> : `${text} *`)
+  const labelled = (text: string) =>
+    isSaved ? { label: <SavedLabel>{text}</SavedLabel> } : { label: text, required: true }
 
   return (
     <div className="flex flex-col gap-4">
       {serverKey ? (
         <CopyField
-          label={labelOf(t('credentials.serverKeyLabel'))}
+          {...labelled(t('credentials.serverKeyLabel'))}
           tip={t('credentials.serverKeyHelp')}
           hint={t('credentials.oneTimeWarning')}
           copyLabel={t('credentials.copyServerKey')}
@@ -62,7 +63,7 @@ export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }:
       ) : (
         <Field
           group
-          label={labelOf(t('credentials.serverKeyLabel'))}
+          {...labelled(t('credentials.serverKeyLabel'))}
           tip={t('credentials.serverKeyHelp')}
           hint={isSaved ? t('credentials.keepExistingKeyHint') : undefined}
         >
@@ -75,7 +76,7 @@ export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }:
         </Field>
       )}
       <SigningSecretField
-        label={labelOf(t('credentials.signingSecretLabel'))}
+        {...labelled(t('credentials.signingSecretLabel'))}
         value={signingSecret}
         onChange={(next) => onChange({ ...staged, signingSecret: next })}
         isSaved={isSaved}
@@ -87,17 +88,18 @@ export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }:
 
 interface SigningSecretFieldProps {
   label: ReactNode
+  required?: boolean
   value: string
   onChange: (secret: string) => void
   isSaved?: boolean
   disabled?: boolean
 }
 
-function SigningSecretField({ label, value, onChange, isSaved, disabled }: SigningSecretFieldProps) {
+function SigningSecretField({ value, onChange, isSaved, disabled, ...field }: SigningSecretFieldProps) {
   const { t } = useTexts('api-chat')
   return (
     <Field
-      label={label}
+      {...field}
       tip={t('credentials.signingSecretHelp')}
       hint={t('credentials.signingSecretWriteOnlyHint')}
       disabled={disabled}

@@ -32,7 +32,8 @@ export function ChannelInstanceForm({ form, verification }: ChannelInstanceFormP
           <TeamField />
           <ChoiceField
             {...form.field('agentId')}
-            label={`${t('form.agent')} *`}
+            required
+            label={t('form.agent')}
             hint={t('form.agentHint')}
             placeholder={t('form.selectAgent')}
             choices={agentChoices}
@@ -64,7 +65,8 @@ function NameFields({ form }: DraftProps) {
       <TextField
         {...form.field('displayName')}
         autoFocus
-        label={`${t('form.displayName')} *`}
+        required
+        label={t('form.displayName')}
         hint={t('form.displayNameHint')}
         placeholder={t('form.displayNamePlaceholder')}
       />
@@ -75,7 +77,7 @@ function NameFields({ form }: DraftProps) {
         {!isOpen && key && <span>slug: {key}</span>}
       </div>
       {isOpen && (
-        <Field label={`${t('form.key')} *`} hint={t('form.keyHint')} error={error}>
+        <Field required label={t('form.key')} hint={t('form.keyHint')} error={error}>
           {(control) => (
             <Input
               {...control}

@@ -90,7 +90,7 @@ function IdentitySection({ instance, edits }: SectionProps & Pick<ChannelGeneral
         </Field>
         <ChoiceField
           {...edits.field('purpose')}
-          onChange={(purpose) => purpose && edits.change({ purpose })}
+          onChange={(purpose) => edits.change({ purpose })}
           disabled={instance.channel_type === 'api_chat'}
           label={t('general.purpose')}
           hint={t('general.purposeHint')}

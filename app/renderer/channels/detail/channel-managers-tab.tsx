@@ -200,12 +200,13 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
         <TextField
           {...form.field('groupId')}
           code
-          label={`${t('managers.groupId')} *`}
+          required
+          label={t('managers.groupId')}
           placeholder={t('managers.groupIdPlaceholder')}
           className="w-72 max-sm:w-full"
         />
       )}
-      <Field label={`${t('managers.userId')} *`} className="w-72 max-sm:w-full">
+      <Field required label={t('managers.userId')} className="w-72 max-sm:w-full">
         {({ id }) => (
           <UserPickerCombobox
             id={id}

@@ -32,7 +32,8 @@ export function ChannelFieldInput({ field, value, onChange, channelType, isEdit,
   const keepsSaved = isSaved || (isEdit && field.type === 'password')
   const tip = [disabled ? textOf('disabledHint') : textOf('help'), keepsSaved && t('keepSaved')]
   const frame = {
-    label: `${textOf('label')}${field.required && !isEdit ? ' *' : ''}`,
+    label: textOf('label'),
+    required: field.required && !isEdit,
     tip: tip.filter(Boolean).join(' '),
     disabled,
     error,
@@ -144,6 +145,7 @@ const VALUES_OF_CHOICES = new Map<string, boolean | undefined>([
 
 interface FieldFrame {
   label: string
+  required?: boolean
   tip: string
   disabled?: boolean
   error?: string

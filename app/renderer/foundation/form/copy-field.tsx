@@ -6,6 +6,7 @@ import { Field } from './fields'
 
 interface CopyFieldProps {
   label: ReactNode
+  required?: boolean
   value: string
   /** The value is on its way. */
   loading?: boolean

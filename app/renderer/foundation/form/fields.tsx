@@ -13,6 +13,8 @@ import type { FieldBinding } from './use-form'
 /** What every field of the kit takes beside its binding: `form.field('name')`, `edits.field('name')`, or by hand. */
 export interface FieldTexts {
   label: ReactNode
+  /** It can't be left empty, which a mark beside the label tells. That it isn't is for the form's rules. */
+  required?: boolean
   /** Behind an icon, for what only some need to know. */
   tip?: string
   /** Under the control; an error takes its place. */
@@ -39,6 +41,7 @@ interface ControlProps {
   id: string
   name?: string
   disabled?: boolean
+  'aria-required'?: true
   'aria-invalid'?: true
   'aria-describedby'?: string
 }
@@ -51,6 +54,7 @@ export function Field({ name, disabled, row, children, ...texts }: FieldProps) {
     id,
     name,
     disabled,
+    'aria-required': texts.required ? true : undefined,
     'aria-invalid': error ? true : undefined,
     'aria-describedby': notesOf(id, texts),
   })
@@ -79,7 +83,6 @@ type TextFieldProps = FieldTexts &
     | 'maxLength'
     | 'inputMode'
     | 'readOnly'
-    | 'required'
     | 'onFocus'
     | 'onBlur'
     | 'onPaste'
@@ -98,7 +101,7 @@ export function TextField({
   autoComplete = 'off',
   ...props
 }: TextFieldProps) {
-  const { autoFocus, maxLength, inputMode, readOnly, required, onFocus, onBlur, onPaste, spellCheck, ...field } = props
+  const { autoFocus, maxLength, inputMode, readOnly, onFocus, onBlur, onPaste, spellCheck, ...field } = props
   return (
     <Field {...field}>
       {(control) => (
@@ -111,7 +114,6 @@ export function TextField({
           maxLength={maxLength}
           inputMode={inputMode}
           readOnly={readOnly}
-          required={required}
           onFocus={onFocus}
           onBlur={onBlur}
           {...(onPaste && { onPaste })}
@@ -170,24 +172,30 @@ export interface ChoiceOption<Value extends string> {
   disabled?: boolean
 }
 
-type ChoiceFieldProps<Value extends string> = FieldTexts &
-  OptionalBinding<Value | ''> & {
-    placeholder?: string
-    /** A plain value shows itself. */
-    choices: readonly (Value | ChoiceOption<Value>)[]
-    /** Names a first choice that takes the others back. */
-    noneLabel?: string
-    searching?: SelectSearching
-  }
+interface ChoiceFieldProps<Value extends string, None> extends FieldTexts {
+  name?: string
+  /** Without one nothing is chosen yet. */
+  value: Value | '' | undefined
+  onChange(value: Value | (None extends string ? '' : never)): void
+  error?: string
+  placeholder?: string
+  /** A plain value shows itself. */
+  choices: readonly (Value | ChoiceOption<Value>)[]
+  /** Names a first choice that takes the others back. Only with it the field can be emptied. */
+  noneLabel?: None
+  searching?: SelectSearching
+}
 
-export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
+export function ChoiceField<Value extends string, None extends string | undefined = undefined>(
+  props: ChoiceFieldProps<Value, None>,
+) {
   const { value, onChange, placeholder, choices, noneLabel, searching, ...field } = props
   return (
     <Field {...field}>
       {({ name, ...control }) => (
         <Select<Value | ''>
           value={value ?? ''}
-          onValueChange={onChange}
+          onValueChange={onChange as (value: Value | '') => void}
           disabled={control.disabled}
           name={name}
           searching={searching}
@@ -223,7 +231,7 @@ export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>
   )
 }
 
-type SwitchFieldProps = Omit<FieldTexts, 'row'> & OptionalBinding<boolean>
+type SwitchFieldProps = Omit<FieldTexts, 'row' | 'required'> & OptionalBinding<boolean>
 
 /** A setting that is on or off, always as a row of a `SettingsSection`. */
 export function SwitchField({ value, onChange, name, disabled, ...texts }: SwitchFieldProps) {

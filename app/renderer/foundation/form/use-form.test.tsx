@@ -111,3 +111,16 @@ test('what breaks a rule only together with a change of somebody else shows both
   await shows({ speed: 3, most: 2 }, { isDirty: true, error: 'Too fast' })
   expect(server.record.speed).toBe(1)
 })
+
+test('a number that must be there in the end begins empty', async () => {
+  const rules = z.object({ name: z.string(), most: z.number() })
+  const hook = runDataHook(() => useForm(rules, { name: 'Lotus', most: undefined }), {})
+  const sent: number[] = []
+  await vi.waitFor(() => expect(hook.now).toBeDefined())
+  const save = () => hook.now.save(async ({ most }) => sent.push(most))
+  await save()
+  await vi.waitFor(() => expect(hook.now.errorOf('most')).toBeDefined())
+  hook.now.set('most', 5)
+  await save()
+  expect(sent).toEqual([5])
+})

@@ -85,6 +85,8 @@ interface FormOptions<Values> {
   together?: Together<FieldName<Values>>
 }
 
+type Emptied<Values> = { [Name in keyof Values]: Values[Name] | undefined }
+
 interface FormState<Values> {
   draft: steps.Draft<Values>
   /** What a save under way began with. */
@@ -116,8 +118,18 @@ interface Check<Checked> {
  * lost answer, and what was typed stays until it is stored (`draft.ts`).
  */
 export function useForm<Values extends object, Checked = Values>(
-  // What must be there in the end may begin empty.
   schema: ZodType<Checked, Values> | ZodType<Checked> | undefined,
+  stored: Values,
+  options?: FormOptions<Values>,
+): Form<Values, Checked>
+/** What must be there in the end may begin empty: `useForm(z.object({ limit: z.number() }), { limit: undefined })`. */
+export function useForm<Values extends object, Checked, Begun extends { [Name in keyof Values]: unknown }>(
+  schema: ZodType<Checked, Values>,
+  stored: Begun & Emptied<Values>,
+  options?: FormOptions<Values>,
+): Form<{ [Name in keyof Values]: Values[Name] | Extract<Begun[Name], undefined> }, Checked>
+export function useForm<Values extends object, Checked>(
+  schema: ZodType<Checked> | undefined,
   stored: Values,
   { live = false, together: names }: FormOptions<Values> = {},
 ): Form<Values, Checked> {

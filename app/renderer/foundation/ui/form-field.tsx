@@ -6,6 +6,7 @@ interface FormFieldProps {
   /** The control's id. */
   id: string
   label: ReactNode
+  required?: boolean
   tip?: string
   /** Stands under the control unless there is an error. */
   hint?: ReactNode
@@ -17,11 +18,11 @@ interface FormFieldProps {
 }
 
 /** A label, its control, and under it the error or the hint. The control names both by `notesOf`. */
-export function FormField({ id, label, tip, hint, error, group, className, children }: FormFieldProps) {
+export function FormField({ id, label, required, tip, hint, error, group, className, children }: FormFieldProps) {
   const note = error ?? hint
   return (
     <div className={cn('flex min-w-0 flex-col gap-1.5', className)}>
-      <InfoLabel field={id} group={group} tip={tip}>
+      <InfoLabel field={id} group={group} required={required} tip={tip}>
         {label}
       </InfoLabel>
       {children}

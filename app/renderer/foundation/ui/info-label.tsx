@@ -8,14 +8,19 @@ interface InfoLabelProps {
   field: string | undefined
   /** The control is a group of several, which names the label by `aria-labelledby`: the id with "-label". */
   group?: boolean
+  required?: boolean
   /** Behind an icon. The control names it in its `aria-describedby`, which `notesOf` gives. */
   tip?: string
   children: ReactNode
 }
 
 /** The label of a field, which may have an explanation: opened by pointing, by touch, and by coming to the field by Tab. */
-export function InfoLabel({ field, group, tip, children }: InfoLabelProps) {
-  const label = <Label {...(group ? { id: `${field}-label` } : { htmlFor: field })}>{children}</Label>
+export function InfoLabel({ field, group, required, tip, children }: InfoLabelProps) {
+  const label = (
+    <Label required={required} {...(group ? { id: `${field}-label` } : { htmlFor: field })}>
+      {children}
+    </Label>
+  )
   if (!tip) return label
   return (
     <div className="flex items-center gap-1">

@@ -1,16 +1,24 @@
 import type { ComponentProps } from 'react'
 import { cn } from './cn'
 
-export function Label({ className, htmlFor, ...props }: ComponentProps<'label'>) {
-  // biome-ignore lint/a11y/noLabelWithoutControl: the caller gives the text and the field's id
-  return <label htmlFor={htmlFor} className={cn('wrap-anywhere font-medium text-sm leading-5', className)} {...props} />
+export interface LabelProps extends ComponentProps<'label'> {
+  required?: boolean
 }
 
-/** Beside the label of a field that can't be left empty. Its control tells screen readers by `required`. */
+export function Label({ required, className, htmlFor, children, ...props }: LabelProps) {
+  return (
+    <label htmlFor={htmlFor} className={cn('wrap-anywhere font-medium text-sm leading-5', className)} {...props}>
+      {children}
+      {required && <RequiredMark />}
+    </label>
+  )
+}
+
+/** What can't be left empty. The control tells it to screen readers by `aria-required`. */
 export function RequiredMark() {
   return (
-    <span aria-hidden className="ml-1 text-danger">
-      *
+    <span aria-hidden className="text-danger">
+      {' *'}
     </span>
   )
 }

@@ -6,6 +6,7 @@ interface SettingsRowProps {
   /** The control's id, which the label names. */
   id?: string
   label: ReactNode
+  required?: boolean
   tip?: string
   hint?: ReactNode
   /** Takes the place of the hint. */
@@ -18,12 +19,12 @@ interface SettingsRowProps {
 }
 
 /** One setting: what it is on the left, its control on the right, below each other where there is no room. */
-export function SettingsRow({ id, label, tip, hint, error, group, className, children }: SettingsRowProps) {
+export function SettingsRow({ id, label, required, tip, hint, error, group, className, children }: SettingsRowProps) {
   const note = error ?? hint
   return (
     <div className={cn('flex min-h-11 flex-wrap items-center justify-between gap-x-6 gap-y-1.5 py-2', className)}>
       <div className="min-w-0 max-w-prose flex-1 basis-56">
-        <InfoLabel field={id} group={group} tip={tip}>
+        <InfoLabel field={id} group={group} required={required} tip={tip}>
           {label}
         </InfoLabel>
         {note && (

@@ -11,7 +11,7 @@ import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { AfterPress } from '@/foundation/ui/after-press'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import { Label, RequiredMark } from '@/foundation/ui/label'
+import { Label } from '@/foundation/ui/label'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { AddressFields } from './form/address-fields'
 import { ContactFields } from './form/contact-fields'
@@ -89,16 +89,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
     >
       {/* One goes from entry to entry here: Enter in one of them would save a half-filled record. */}
       <fieldset className="contents" onKeyDown={keepEnter}>
-        <TextField
-          {...form.field('display_name')}
-          required
-          label={
-            <>
-              {t('fields.displayName')}
-              <RequiredMark />
-            </>
-          }
-        />
+        <TextField {...form.field('display_name')} required label={t('fields.displayName')} />
         <div className="grid gap-4 sm:grid-cols-2">
           <ChoiceField
             {...form.field('gender')}

@@ -138,7 +138,6 @@ function KeyTypeField({ form, allowAdminKeys, userId }: FieldProps & { allowAdmi
         { value: 'user', label: t('form.keyTypeOptions.user') },
       ]}
       onChange={(chosen) => {
-        if (!chosen) return
         type.onChange(chosen)
         if (chosen === 'tenant') return
         // A personal key belongs to somebody, within one workspace.

@@ -86,7 +86,7 @@ export function TenantRestorePanel({ restore, isBlocked }: TenantRestorePanelPro
         <ChoiceField<TenantRestoreMode>
           label={t('tenant.restore.mode')}
           value={mode}
-          onChange={(chosen) => chosen && setMode(chosen)}
+          onChange={setMode}
           choices={(Object.keys(MODES) as TenantRestoreMode[]).map((value) => ({
             value,
             label: t(`tenant.restore.${MODES[value]}`),

@@ -59,7 +59,7 @@ export function GrantAccessDialog({ agentId, members, choice, onChange, ...dialo
         label={t('common.labels.accessLevel')}
         placeholder={t('agents.selectRole')}
         value={choice.role}
-        onChange={(role) => role && onChange({ ...choice, role })}
+        onChange={(role) => onChange({ ...choice, role })}
         choices={AGENT_ACCESS_ROLES.map((value) => ({ value, label: t(`common.accessLevels.${value}`) }))}
       />
       <DialogFooter>

@@ -106,7 +106,7 @@ export function AgentImportPanel() {
       <ChoiceField<'new' | 'merge'>
         label={t('import.mode')}
         value={mode}
-        onChange={(chosen) => chosen && setMode(chosen)}
+        onChange={setMode}
         choices={[
           { value: 'new', label: t('import.modeNew') },
           { value: 'merge', label: t('import.modeMerge') },

@@ -24,14 +24,15 @@ export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
     <FormSection title={t('form.customerSection')} subtitle={t('form.selectCustomer')}>
       <CustomerChoice id={id} error={form.errorOf('customer_id')} chosen={chosen} order={order} />
       <FieldGrid>
-        <TextField {...form.field('recipient.recipient_name')} label={`${t('form.recipientName')} *`} />
+        <TextField {...form.field('recipient.recipient_name')} required label={t('form.recipientName')} />
         <TextField
           {...form.field('recipient.recipient_phone')}
           type="tel"
           inputMode="tel"
-          label={`${t('form.recipientPhone')} *`}
+          required
+          label={t('form.recipientPhone')}
         />
-        <TextField {...form.field('recipient.address')} label={`${t('form.address')} *`} />
+        <TextField {...form.field('recipient.address')} required label={t('form.address')} />
         <TextField {...form.field('recipient.province')} label={t('form.province')} />
         <TextField {...form.field('recipient.district')} label={t('form.district')} />
         <TextField {...form.field('recipient.commune')} label={t('form.commune')} />
@@ -78,7 +79,8 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
     choices.unshift({ value: id, label: labelOf({ ...(customer ?? order?.customer), id }) })
   return (
     <SearchedChoice
-      label={`${t('table.customer')} *`}
+      required
+      label={t('table.customer')}
       error={error}
       search={chosen.search}
       onSearch={chosen.setSearch}

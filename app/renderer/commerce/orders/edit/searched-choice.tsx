@@ -6,6 +6,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 
 interface SearchedChoiceProps {
   label: string
+  required?: boolean
   error?: string
   /** What is missing stands elsewhere, but is to be found here. */
   isMissing?: boolean
@@ -30,7 +31,7 @@ interface SearchedChoiceProps {
 
 /** A choice among more records than a list can show: the box narrows the list beside it. */
 export function SearchedChoice(props: SearchedChoiceProps) {
-  const { label, error, isMissing, search, onSearch, onTakeFirst, searchPlaceholder, ...choice } = props
+  const { label, required, error, isMissing, search, onSearch, onTakeFirst, searchPlaceholder, ...choice } = props
   const { value, onChoose, choices, most, placeholder, query, isEmpty, emptyText } = choice
   const { t } = useTexts('orders', 'common')
   const isUnknown = search.trim() !== '' && isEmpty && !query.isError && !query.isPlaceholderData
@@ -44,6 +45,7 @@ export function SearchedChoice(props: SearchedChoiceProps) {
   return (
     <Field
       label={label}
+      required={required}
       error={error}
       // A list that couldn't be loaded says nothing by being empty.
       hint={query.isError ? t('common:loadFailed') : isUnknown && nothingFound}

@@ -92,7 +92,7 @@ function InformationFields({ form }: { form: FormState<NewProductValues> }) {
   const { t } = useTexts('product-catalog')
   return (
     <>
-      <TextField {...form.field('name')} label={`${t('fields.name')} *`} placeholder={t('create.namePlaceholder')} />
+      <TextField {...form.field('name')} required label={t('fields.name')} placeholder={t('create.namePlaceholder')} />
       <div className={PAIR}>
         <TextField
           {...form.field('sku')}

@@ -74,10 +74,10 @@ function Identity({ values }: { values: ProductBasicInfoForm }) {
   const { sku, name, category, brand, type, measure_group, tags, keyword, aliases } = values
   return (
     <>
-      <StoredField label={`${t('fields.sku')} *`}>
+      <StoredField required label={t('fields.sku')}>
         <code className="rounded-sm bg-muted px-1.5 py-0.5 text-xs">{sku}</code>
       </StoredField>
-      <StoredText label={`${t('fields.name')} *`} text={name} empty="" />
+      <StoredText required label={t('fields.name')} text={name} empty="" />
       <StoredText label={t('fields.category')} text={category} empty={t('table.uncategorized')} />
       <StoredText label={t('fields.brand')} text={brand} empty={t('overview.noBrand')} />
       <StoredField label={t('fields.type')}>
@@ -108,12 +108,13 @@ function IdentityFields({ form: { field } }: FieldsProps) {
     <>
       <TextField
         {...field('sku')}
-        label={`${t('fields.sku')} *`}
+        required
+        label={t('fields.sku')}
         placeholder={t('fields.skuPlaceholder')}
         code
         autoFocus
       />
-      <TextField {...field('name')} label={`${t('fields.name')} *`} placeholder={t('fields.namePlaceholder')} />
+      <TextField {...field('name')} required label={t('fields.name')} placeholder={t('fields.namePlaceholder')} />
       <TextField {...field('category')} label={t('fields.category')} placeholder={t('fields.categoryPlaceholder')} />
       <TextField {...field('brand')} label={t('fields.brand')} placeholder={t('fields.brandPlaceholder')} />
       <ChoiceField

@@ -1,19 +1,24 @@
 import type { ReactNode } from 'react'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
+import { RequiredMark } from '@/foundation/ui/label'
 
 interface StoredFieldProps {
   label: string
+  required?: boolean
   hint?: string
   className?: string
   children: ReactNode
 }
 
 /** A field while nobody edits it. */
-export function StoredField({ label, hint, className, children }: StoredFieldProps) {
+export function StoredField({ label, required, hint, className, children }: StoredFieldProps) {
   return (
     <div className={cn('flex min-w-0 flex-col gap-1', className)}>
-      <span className="text-muted-foreground text-xs">{label}</span>
+      <span className="text-muted-foreground text-xs">
+        {label}
+        {required && <RequiredMark />}
+      </span>
       <div className="wrap-anywhere min-w-0 text-sm">{children}</div>
       {hint && <span className="text-muted-foreground text-xs">{hint}</span>}
     </div>

@@ -38,7 +38,7 @@ export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink
       <ChoiceField
         label={t('intelligence.relation')}
         value={kind}
-        onChange={(next) => next && setKind(next)}
+        onChange={(next) => setKind(next)}
         choices={KNOWLEDGE_RELATION_KINDS.map((value) => ({ value, label: t(`intelligence.relations.${value}`) }))}
       />
       <Button type="button" disabled={sourceId === ''} waits={addLink.isRunning} onClick={add}>

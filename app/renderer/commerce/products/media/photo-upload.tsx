@@ -42,12 +42,13 @@ export function PhotoUpload({ product, mutations }: { product: Product; mutation
           <ChoiceField
             label={t('media.chooseTarget')}
             value={target.scope}
-            onChange={(scope) => scope && setTarget({ ...target, scope, id: '' })}
+            onChange={(scope) => setTarget({ ...target, scope, id: '' })}
             choices={MEDIA_SCOPES.map((value) => ({ value, label: t(`media.scope.${value}`) }))}
           />
           {target.scope !== 'product' && (
             <ChoiceField
-              label={`${t(target.scope === 'variant' ? 'variants.title' : 'options.title')} *`}
+              required
+              label={t(target.scope === 'variant' ? 'variants.title' : 'options.title')}
               placeholder={t('media.chooseTarget')}
               value={target.id}
               onChange={(id) => setTarget({ ...target, id })}
@@ -57,7 +58,7 @@ export function PhotoUpload({ product, mutations }: { product: Product; mutation
           <ChoiceField
             label={t('media.filterRole')}
             value={target.role}
-            onChange={(role) => role && setTarget({ ...target, role })}
+            onChange={(role) => setTarget({ ...target, role })}
             choices={MEDIA_ROLES.map((value) => ({ value, label: t(`media.roles.${value}`) }))}
           />
         </div>

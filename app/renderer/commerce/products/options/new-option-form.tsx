@@ -39,11 +39,12 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
         <ChoiceField
           label={t('options.kind')}
           value={kind}
-          onChange={(next) => next && onChange(withKind(option, next, language))}
+          onChange={(next) => onChange(withKind(option, next, language))}
           choices={OPTION_KINDS.map((value) => ({ value, label: t(`options.kinds.${value}`) }))}
         />
         <TextField
-          label={`${t('options.label')} *`}
+          required
+          label={t('options.label')}
           placeholder={t('options.labelPlaceholder')}
           value={label}
           onChange={(next) => onChange({ label: next })}
@@ -52,7 +53,7 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
           onFocus={(event) => event.target.select()}
         />
       </div>
-      <Field label={`${t('options.values')} *`}>
+      <Field required label={t('options.values')}>
         {({ id }) => (
           <ChipField
             id={id}

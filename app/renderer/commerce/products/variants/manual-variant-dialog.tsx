@@ -90,7 +90,8 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
         {options.map(({ id, label, values: choices }) => (
           <ChoiceField
             key={id}
-            label={`${label} *`}
+            required
+            label={label}
             placeholder={t('variants.chooseOption', { label })}
             value={values.valueIds[id] ?? ''}
             onChange={(valueId) => form.set('valueIds', { ...values.valueIds, [id]: valueId })}
@@ -99,7 +100,7 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
         ))}
       </div>
       <div className="grid items-start gap-4 sm:grid-cols-2">
-        <TextField {...form.field('sku')} label={`${t('variants.skuCode')} *`} placeholder={`${sku}-DEN-S`} code />
+        <TextField {...form.field('sku')} required label={t('variants.skuCode')} placeholder={`${sku}-DEN-S`} code />
         <TextField
           {...form.field('barcode')}
           spellCheck={false}
@@ -110,7 +111,8 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
       <div className="grid items-start gap-4 sm:grid-cols-3">
         <MoneyField
           {...form.field('price')}
-          label={`${t('variants.retailPrice')} *`}
+          required
+          label={t('variants.retailPrice')}
           placeholder={t('variants.retailExample')}
           currency={currency}
         />

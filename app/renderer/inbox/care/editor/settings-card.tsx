@@ -4,7 +4,6 @@ import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { cn } from '@/foundation/ui/cn'
-import { RequiredMark } from '@/foundation/ui/label'
 import { Switch } from '@/foundation/ui/switch'
 import { CampaignTypeCards } from '../campaign-type'
 import { type CareFormValues, delayToSeconds, formatCareDuration } from './care-form'
@@ -43,17 +42,7 @@ export function SettingsCard({ form, children }: SettingsCardProps) {
             onCheckedChange={(enabled) => form.set('isEnabled', enabled)}
           />
         </div>
-        <TextField
-          {...form.field('name')}
-          required
-          label={
-            <>
-              {t('care.name')}
-              <RequiredMark />
-            </>
-          }
-          placeholder={t('care.namePlaceholder')}
-        />
+        <TextField {...form.field('name')} required label={t('care.name')} placeholder={t('care.namePlaceholder')} />
         <TextAreaField
           {...form.field('description')}
           rows={2}

@@ -7,7 +7,6 @@ import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
-import { RequiredMark } from '@/foundation/ui/label'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { CampaignTypeCards } from '../campaign-type'
 import { useCreateCareCampaign } from '../use-customer-care'
@@ -77,12 +76,7 @@ function CreateForm({ onClose, onCreated }: CreateFormProps) {
           name.onChange(text)
         }}
         required
-        label={
-          <>
-            {t('care.name')}
-            <RequiredMark />
-          </>
-        }
+        label={t('care.name')}
         placeholder={t('care.namePlaceholder')}
       />
       <CampaignTypeCards

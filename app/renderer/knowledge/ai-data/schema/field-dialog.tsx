@@ -88,7 +88,7 @@ function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClo
       </Field>
       <ChoiceField
         {...form.field('type')}
-        onChange={(next) => next && form.set('type', next)}
+        onChange={(next) => form.set('type', next)}
         label={t('forms.type')}
         choices={AI_DATA_FIELD_TYPES.map((value) => ({ value, label: t(`fieldTypes.${value}`) }))}
       />

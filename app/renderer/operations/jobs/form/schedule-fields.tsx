@@ -120,7 +120,7 @@ function IntervalFields({ fields }: { fields: Bindings }) {
       <NumberField {...fields.everyValue} min={1} step="any" label={t('create.intervalValue')} />
       <ChoiceField
         {...fields.everyUnit}
-        onChange={(unit) => unit && fields.everyUnit.onChange(unit)}
+        onChange={fields.everyUnit.onChange}
         label={t('create.intervalUnit')}
         choices={CRON_INTERVAL_UNITS.map((value) => ({ value, label: t(`create.unit.${value}`) }))}
       />
@@ -142,7 +142,7 @@ function CalendarFields({ fields, zones, zoneHint }: CalendarFieldsProps) {
     <div className={PAIR}>
       <ChoiceField
         {...fields.cronPreset}
-        onChange={(chosen) => chosen && fields.cronPreset.onChange(chosen)}
+        onChange={fields.cronPreset.onChange}
         label={t('create.cronModeLabel')}
         choices={CRON_PRESETS.map((value) => ({ value, label: t(PRESET_TEXTS[value]) }))}
       />

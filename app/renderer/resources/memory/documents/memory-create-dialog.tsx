@@ -8,7 +8,6 @@ import { useForm } from '@/foundation/form/use-form'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { RequiredMark } from '@/foundation/ui/label'
 import { Segment } from '@/foundation/ui/segment'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { type MemoryText, useMemoryChanges, useMemoryDocuments } from '../use-memory'
@@ -124,7 +123,8 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
     <Form form={form} onSubmit={submit} onSaved={onClose}>
       <ChoiceField
         {...form.field('agentId')}
-        label={<RequiredLabel text={t('createDialog.agentId')} />}
+        required
+        label={t('createDialog.agentId')}
         placeholder={t('createDialog.agentIdPlaceholder')}
         hint={agents.find(({ id }) => id === form.values.agentId)?.workspace}
         choices={agentChoices}
@@ -146,7 +146,8 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
         {scopeMode === 'existing' && (
           <ChoiceField
             {...form.field('selectedUserId')}
-            label={<RequiredLabel text={t('createDialog.existingScope')} />}
+            required
+            label={t('createDialog.existingScope')}
             placeholder={t('createDialog.selectGroupUser')}
             choices={knownUserIds.map((id) => ({ value: id, label: formatUserLabel(id) }))}
           />
@@ -155,7 +156,8 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
           <TextField
             {...form.field('customUserId')}
             code
-            label={<RequiredLabel text={t('createDialog.customScope')} />}
+            required
+            label={t('createDialog.customScope')}
             placeholder="e.g. group:telegram:-100123456"
           />
         )}
@@ -164,14 +166,16 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
       <TextField
         {...form.field('path')}
         code
-        label={<RequiredLabel text={t('createDialog.path')} />}
+        required
+        label={t('createDialog.path')}
         placeholder={t('createDialog.pathPlaceholder')}
       />
       <TextAreaField
         {...form.field('content')}
         code
         rows={10}
-        label={<RequiredLabel text={t('createDialog.content')} />}
+        required
+        label={t('createDialog.content')}
         placeholder={t('createDialog.contentPlaceholder')}
       />
       <SwitchField {...form.field('autoIndex')} label={t('createDialog.autoIndex')} />
@@ -196,14 +200,6 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
         onConfirm={() => replacement && write(replacement).then(onClose, () => {})}
       />
     </Form>
-  )
-}
-
-function RequiredLabel({ text }: { text: string }) {
-  return (
-    <>
-      {text} <RequiredMark />
-    </>
   )
 }
 

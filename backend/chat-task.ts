@@ -22,13 +22,13 @@ export interface TaskPlan {
 }
 
 /** What playing a task needs of the workspace it belongs to. */
-export interface TaskStage {
+interface TaskStage {
   conversation: Conversation
   send: (event: string, payload: unknown) => void
   pace: number
 }
 
-export interface PlannedStep {
+interface PlannedStep {
   key: string
   title: string
   call: [name: string, args: Record<string, unknown>, result: string]

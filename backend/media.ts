@@ -82,7 +82,7 @@ export function fileResponse({ name, type, bytes }: KeptFile, isDownload = false
 }
 
 /** Adds the signature that lets everybody who knows the address read the file behind it. */
-export function sign(path: string): string {
+function sign(path: string): string {
   return `${path}?ft=${signatureOf(path)}`
 }
 

@@ -23,7 +23,7 @@ import { loadAreas } from './load-areas'
 import { isFromOwnPage, isOwnAddress } from './own-address'
 import { type SeenCall, Steering } from './steering'
 
-export interface BackendOptions {
+interface BackendOptions {
   port?: number
   host?: string
   /** Folder of the built dashboard, served beside the API when given. */

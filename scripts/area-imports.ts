@@ -6,7 +6,7 @@ const ROOT = 'app/renderer'
 /** Their subjects stand for themselves. */
 const AREAS_OF_SUBJECTS = ['resources', 'inbox', 'knowledge', 'commerce', 'operations', 'admin']
 
-export interface FileImport {
+interface FileImport {
   from: string
   to: string
 }

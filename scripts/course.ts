@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 
-export interface Answer {
+interface Answer {
   /** An address, or a method of the gateway. */
   name: string
   askedAt: number

@@ -25,7 +25,7 @@ export interface InboxTalk {
   messages: ChatHistoryMessage[]
 }
 
-export interface TalkSummary {
+interface TalkSummary {
   source: 'auto' | 'manual' | 'agent' | 'cron'
   generatedAt: string
   details: Record<string, unknown>

@@ -7,7 +7,7 @@ export interface StoredSkill extends Skill {
 /** The files of one version, by path. */
 export type SkillFiles = Record<string, string>
 
-export interface SampleSkill extends StoredSkill {
+interface SampleSkill extends StoredSkill {
   /** Oldest first. */
   versions: SkillFiles[]
 }

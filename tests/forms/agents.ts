@@ -12,13 +12,13 @@ export const agentForms: Record<string, Form> = {
   'new assistant': {
     at: ROUTES.AGENTS,
     open: ['Create AI assistant'],
-    field: 'Display Name *',
+    field: 'Display Name',
     begins: 'Display Name',
     save: 'Create',
     sends: 'POST /v1/agents',
     creates: (page) => press(page, 'HR'),
   },
-  'business to summon': { at: ROUTES.AGENT_SUMMON, field: 'Business name *' },
+  'business to summon': { at: ROUTES.AGENT_SUMMON, field: 'Business name' },
   assistant: {
     at: agentPath('agent-care'),
     open: ['AI Assistant', /^Advanced settings/],

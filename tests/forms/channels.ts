@@ -14,12 +14,12 @@ export const channelForms: Record<string, Form> = {
   'new channel': {
     at: ROUTES.CHANNELS,
     open: ['Add Internal Channel', /^Telegram Interactive/],
-    field: 'Channel Name *',
+    field: 'Channel Name',
   },
   'new connection to customers': {
     at: ROUTES.CUSTOMER_CONNECTIONS,
     open: [/^Add/, /^API Chat/],
-    field: 'Webhook URL (HTTPS) *',
+    field: 'Webhook URL (HTTPS)',
   },
   channel: {
     at: channelPath(CLUB),
@@ -109,11 +109,11 @@ export const channelForms: Record<string, Form> = {
     sends: SAVES,
     isEmptied: true,
   },
-  'group of a new manager': { at: channelPath(CLUB), open: [/^Managers/], field: 'Group ID *' },
+  'group of a new manager': { at: channelPath(CLUB), open: [/^Managers/], field: 'Group ID' },
   'manager of a group': {
     at: channelPath(CLUB),
     open: [/^Managers/, /-1001482236/],
-    field: 'User ID *',
+    field: 'User ID',
     save: 'Add',
     sends: 'POST /v1/channels/instances/:id/writers',
     isEmptied: true,

@@ -8,10 +8,10 @@ const PRODUCT = productPath('cf-dua')
 const coconut = (backend: LocalBackend) => backend.stateOf(products).products.find(({ sku }) => sku === 'CF-DUA')
 
 export const commerceForms: Record<string, Form> = {
-  'new order': { at: ROUTES.ORDER_CREATE, field: 'Recipient Name *' },
+  'new order': { at: ROUTES.ORDER_CREATE, field: 'Recipient Name' },
   order: {
     at: orderEditPath('5f3a91c0-0d2b-4c57-9a41-000000000000'),
-    field: 'Recipient Name *',
+    field: 'Recipient Name',
     numbers: 12,
     date: 'Estimated Delivery Date',
     save: 'Save Changes',
@@ -37,7 +37,7 @@ export const commerceForms: Record<string, Form> = {
       isRevised: true,
       colleague: {
         theirs: { recipient: { recipient_name: 'Mai', address: '7 Trần Phú', commune: 'Hải Châu' } },
-        type: (page) => fill(page, 'Phone Number *', '0902'),
+        type: (page) => fill(page, 'Phone Number', '0902'),
         mine: { recipient: { recipient_phone: '0902' } },
       },
     },
@@ -45,7 +45,7 @@ export const commerceForms: Record<string, Form> = {
   'new product': {
     at: ROUTES.PRODUCT_CATALOG,
     open: ['New product'],
-    field: 'Name *',
+    field: 'Name',
     begins: 'Name',
     save: 'Create Product',
     sends: 'POST /v1/product-catalog/products',
@@ -68,7 +68,7 @@ export const commerceForms: Record<string, Form> = {
   product: {
     at: PRODUCT,
     open: ['Information', 'Edit information'],
-    field: 'Name *',
+    field: 'Name',
     save: 'Save changes',
     sends: 'PATCH /v1/product-catalog/products/:id',
     stored: {
@@ -89,7 +89,7 @@ export const commerceForms: Record<string, Form> = {
   'new variant of a product': {
     at: PRODUCT,
     open: ['Add manual variant'],
-    field: 'Variant Code *',
+    field: 'Variant Code',
     numbers: 7,
     save: 'Thêm mẫu mã',
   },
@@ -154,7 +154,7 @@ export const commerceForms: Record<string, Form> = {
     numbers: 1,
     save: 'Áp dụng',
   },
-  'new option of a product': { at: PRODUCT, open: ['Add new option'], field: 'Option name *' },
+  'new option of a product': { at: PRODUCT, open: ['Add new option'], field: 'Option name' },
   'option of a product': {
     at: PRODUCT,
     open: ['Information', 'Sửa'],

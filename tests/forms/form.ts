@@ -3,7 +3,7 @@ import type { LocalBackend } from '../../backend/server'
 import { expect, settled } from '../app'
 
 /** The name of a control or field, or the way to one that needs more to be told apart. */
-export type Control = string | RegExp | ((page: Page) => Locator)
+type Control = string | RegExp | ((page: Page) => Locator)
 
 /** One form: the way to it, where one writes, what saves it, and where that is stored. */
 export interface Form {
@@ -32,7 +32,7 @@ export interface Form {
   stored?: Stored
 }
 
-export interface Stored {
+interface Stored {
   /** The record as the backend has it. */
   record: (backend: LocalBackend) => object | undefined
   /** Where the record has what is written into the field: `config.greeting`. A function where it has another form. */
@@ -44,7 +44,7 @@ export interface Stored {
 }
 
 /** A list in the record. */
-export interface Rows {
+interface Rows {
   add: (page: Page) => Promise<unknown>
   /** Writes a number into what was added. */
   write: (page: Page, number: string) => Promise<unknown>
@@ -52,7 +52,7 @@ export interface Rows {
 }
 
 /** Two people who change the same record: what each has changed holds. */
-export interface Colleague {
+interface Colleague {
   /** What somebody else stores while the form is open. */
   theirs: Record<string, unknown>
   /** What the person at the form changes in another place, and what is stored of it. */

@@ -74,7 +74,7 @@ export interface MemoryConfig {
 }
 
 /** The background work that turns summaries of conversations into long-term memory. */
-export interface DreamingConfig {
+interface DreamingConfig {
   enabled?: boolean
   threshold?: number
   debounce_ms?: number

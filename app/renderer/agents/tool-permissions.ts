@@ -2,7 +2,7 @@ import type { TextKey } from '@/foundation/texts/translator'
 import type { ToolsConfig } from './agent'
 
 /** One group of tools that a switch allows or denies. */
-export interface ToolPermissionGroup {
+interface ToolPermissionGroup {
   /** The name by which the backend's tool policy knows the whole group. */
   groupKey: string
   tools: string[]

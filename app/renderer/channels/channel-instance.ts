@@ -67,7 +67,7 @@ export interface ChannelRuntimeStatus {
 }
 
 /** What the user should do about a problem. */
-export interface ChannelRemediation {
+interface ChannelRemediation {
   /** `reauth`: sign in again; `open_credentials`: complete them. */
   code?: string
   headline?: string

@@ -1,6 +1,6 @@
 import type { FullTextKey } from '@/foundation/texts/translator'
 
-export interface ChannelTypeInfo {
+interface ChannelTypeInfo {
   value: string
   label: string
   /** The name by which `IntegrationBrandIcon` finds the logo. */

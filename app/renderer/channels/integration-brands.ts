@@ -1,4 +1,4 @@
-export interface IntegrationBrand {
+interface IntegrationBrand {
   /** The brand's key in the tables below, or "generic". */
   key: string
   label: string

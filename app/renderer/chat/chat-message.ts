@@ -132,7 +132,7 @@ export interface HistoryMention {
   kind?: string
 }
 
-export interface ExecutionTaskRef {
+interface ExecutionTaskRef {
   task_id: string
 }
 

@@ -1,5 +1,3 @@
-export type FrameTexts = typeof FRAME_TEXTS.en
-
 export const FRAME_TEXTS = {
   en: {
     title: 'Customer support',

@@ -1,4 +1,4 @@
-export type PaymentOrderType = 'subscription' | 'workspace_purchase' | 'wallet_topup'
+type PaymentOrderType = 'subscription' | 'workspace_purchase' | 'wallet_topup'
 export type PaymentOrderStatus = 'pending' | 'fulfilled' | 'expired' | 'rejected' | 'cancelled'
 
 /** A purchase that is paid by bank transfer. Amounts are whole đồng. */

@@ -10,7 +10,7 @@ import { logFailure } from './log-failure'
 import { AGENT_ENTRIES } from './use-agent-access'
 
 /** Other roles than these four get their own word. */
-export type TenantRole = 'owner' | 'admin' | 'member' | 'viewer'
+type TenantRole = 'owner' | 'admin' | 'member' | 'viewer'
 
 /** A member of the workspace. */
 export interface TenantUser {
@@ -57,7 +57,7 @@ export function useRemoveMember() {
   })
 }
 
-export interface Invitation {
+interface Invitation {
   email: string
   role: Exclude<TenantRole, 'owner'>
 }

@@ -3,7 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 
 /** What the system uses where an agent's configuration says nothing; shown in empty fields. */
-export interface ConfigDefaults {
+interface ConfigDefaults {
   agents: {
     contextPruning: {
       keepLastAssistants: number

@@ -10,7 +10,7 @@ export interface RolePreset {
   prompt: string
 }
 
-export interface RolePresetGroup {
+interface RolePresetGroup {
   id: string
   label: string
   roles: RolePreset[]

@@ -7,7 +7,7 @@ export const SUMMON_TONES = [
 ] as const
 
 /** What the whole team is made from. */
-export interface SummonBrief {
+interface SummonBrief {
   business_name: string
   project_name: string
   industry: string

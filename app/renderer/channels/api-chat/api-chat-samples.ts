@@ -56,7 +56,7 @@ export function buildDeliveryLookupCurlSample(deliveriesUrl: string): string {
 }
 
 /** What is known of a channel: its addresses are empty until it is saved. */
-export interface ApiChatEndpoints {
+interface ApiChatEndpoints {
   channelId?: string
   inboundUrl: string
   deliveriesUrl: string

@@ -80,7 +80,7 @@ const FURTHER_CREDENTIALS: Record<string, string[] | undefined> = {
   instagram: ['verify_token', 'instagram_account_id'],
 }
 
-export type ChannelInstancePayload = Partial<ChannelInstance> & { name: string }
+type ChannelInstancePayload = Partial<ChannelInstance> & { name: string }
 
 /** The new channel as it is sent. Only what belongs to its type goes with it. */
 export function buildChannelPayload(draft: ChannelDraft, purpose: ChannelPurpose): ChannelInstancePayload {

@@ -9,7 +9,7 @@ const ASKED_WITH = {
   instagram: ['app_id', 'app_secret', 'access_token'],
 } as const
 
-export type MetaPlatform = keyof typeof ASKED_WITH
+type MetaPlatform = keyof typeof ASKED_WITH
 
 export function isMetaPlatform(channelType: string): channelType is MetaPlatform {
   return channelType in ASKED_WITH

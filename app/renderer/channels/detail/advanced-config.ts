@@ -1,7 +1,7 @@
 import type { ChannelFieldSchema } from '../fields/channel-field-schema'
 import { CHANNEL_CONFIG_FIELDS } from '../fields/channel-fields'
 
-export type ConfigGroup = 'network' | 'limits' | 'streaming' | 'behavior' | 'features' | 'access'
+type ConfigGroup = 'network' | 'limits' | 'streaming' | 'behavior' | 'features' | 'access'
 
 /** In the order shown. A setting that no group names isn't changed after the channel was created. */
 const GROUPS: [ConfigGroup, RegExp][] = [

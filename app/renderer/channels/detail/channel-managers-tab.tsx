@@ -207,9 +207,10 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
         />
       )}
       <Field required label={t('managers.userId')} className="w-72 max-sm:w-full">
-        {({ id }) => (
+        {({ id, 'aria-required': isRequired }) => (
           <UserPickerCombobox
             id={id}
+            aria-required={isRequired}
             value={user.value}
             onChange={user.onChange}
             placeholder={t('managers.userIdPlaceholder')}

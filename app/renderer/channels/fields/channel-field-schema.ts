@@ -20,7 +20,7 @@ export interface ChannelFieldSchema {
   advanced?: boolean
 }
 
-export type ChannelFieldType =
+type ChannelFieldType =
   | 'text'
   | 'password'
   | 'number'
@@ -35,7 +35,7 @@ export type ChannelFieldType =
   | 'tags'
 
 /** Another field of the form has this value, or one of these, as text. */
-export interface FieldCondition {
+interface FieldCondition {
   key: string
   value: string | readonly string[]
 }

@@ -2,13 +2,13 @@ import { getFileExtension } from '@/foundation/files/file-types'
 import type { MessageMention } from '../chat-message'
 
 /** The part of the editor's document that mentions are read from. */
-export interface ComposerNode {
+interface ComposerNode {
   type?: string
   attrs?: Record<string, unknown>
   content?: ComposerNode[]
 }
 
-export interface ComposerSnapshot {
+interface ComposerSnapshot {
   hasContent: boolean
   mentions: MessageMention[]
   plainText: string

@@ -6,7 +6,7 @@ import type { PendingAttachment } from '../attachment-picker'
 import { createComposerEditor } from './composer-editor'
 
 /** A message that could not be sent. */
-export interface UnsentMessage {
+interface UnsentMessage {
   text: JSONContent
   files: PendingAttachment[]
   /** The conversations that may give it back. */

@@ -1,7 +1,7 @@
 import { translator } from '@/foundation/texts/translator'
 
 /** A file or folder that a message or a suggestion of the composer names. */
-export interface Mention {
+interface Mention {
   id: string
   path?: string
   label?: string

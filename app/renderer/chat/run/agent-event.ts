@@ -50,7 +50,7 @@ export interface AgentEventPayload {
   error?: string
 }
 
-export interface AttachedMedia extends Omit<MediaRef, 'id'> {
+interface AttachedMedia extends Omit<MediaRef, 'id'> {
   id?: string
   content_type?: string
 }

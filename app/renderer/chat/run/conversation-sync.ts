@@ -18,7 +18,7 @@ import { mergeOlderHistory, reuseUnchangedMessages } from './merge-history'
 import { newMessage, type RunHost, RunStream } from './run-stream'
 
 /** State of the screen rather than of one conversation. */
-export interface ConversationView {
+interface ConversationView {
   /** The newest page of the history is being loaded. */
   loading: boolean
   /** The error of the last attempt to load it. */

@@ -43,7 +43,7 @@ export interface ExecutionTaskDetail extends ExecutionTaskEntry {
   blocker?: ExecutionTaskBlocker | null
 }
 
-export interface ExecutionTaskStep {
+interface ExecutionTaskStep {
   stepId: string
   sequence: number
   title?: string
@@ -69,7 +69,7 @@ export interface ExecutionTaskApproval {
   actionDigest?: string
 }
 
-export interface ExecutionTaskBlocker {
+interface ExecutionTaskBlocker {
   code: string
   safeSummary?: string
 }

@@ -2,7 +2,7 @@ import { replaceEqualDeep } from '@tanstack/react-query'
 import { stripMediaTags } from '../adapt-history-messages'
 import type { ChatHistoryMessage } from '../chat-message'
 
-export interface MergedHistory {
+interface MergedHistory {
   raw: ChatHistoryMessage[]
   oldestCursor: string | null
   hasMore: boolean

@@ -4,7 +4,7 @@ import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import { CHAT_HISTORY_PAGE_SIZE } from './chat-store'
 import { reattachOptimisticMessages } from './local-messages'
 
-export interface SentMessage {
+interface SentMessage {
   agentId: string
   sessionKey: string
   message: ChatMessage

@@ -18,7 +18,7 @@ import { useOpenKey } from './use-open-key'
 /** Longer than any run may take: `chat.send` is answered when its run ends. */
 const SEND_TIMEOUT = 3_630_000
 
-export interface ChatSendOptions {
+interface ChatSendOptions {
   /** The open conversation, whose failures are shown; empty for none. */
   sessionKey: string
   /** The KEY of the agent that the screen talks to. */

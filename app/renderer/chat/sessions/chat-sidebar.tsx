@@ -4,7 +4,7 @@ import { Button } from '@/foundation/ui/button'
 import { AgentSelector } from './agent-selector'
 import { SessionList, type SessionListProps } from './session-list'
 
-export interface ChatSidebarProps extends SessionListProps {
+interface ChatSidebarProps extends SessionListProps {
   agentFilter: string
   onAgentFilterChange: (agentKey: string) => void
   onNewChat: () => void

@@ -16,7 +16,7 @@ import { hasContent, useLiveRun } from './live-run'
 import { buildTimelineEntries } from './timeline-entries'
 import { estimateRowHeight, type TimelineItem, TimelineRow } from './timeline-row'
 
-export interface ChatTimelineProps {
+interface ChatTimelineProps {
   /** The conversation whose run is shown; empty for none. Another one needs another instance. */
   sessionKey: string
   messages: ChatMessage[]

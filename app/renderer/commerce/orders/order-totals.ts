@@ -1,5 +1,5 @@
 /** All amounts here are whole minor units of the order's currency. */
-export interface OrderTotalsLine {
+interface OrderTotalsLine {
   quantity: number
   unit_price: number
   /** For the whole line. */
@@ -19,7 +19,7 @@ export interface OrderTotalsInput {
   tax?: number | null
 }
 
-export interface OrderTotals {
+interface OrderTotals {
   subtotal: number
   /** As far as it applies: never more than the subtotal. */
   discount: number

@@ -100,7 +100,7 @@ export function sellableVariants(variants: ProductVariant[]): ProductVariant[] {
 export const AVAILABILITIES = ['in_stock', 'low_stock', 'out_of_stock', 'preorder', 'unavailable'] as const
 export type Availability = (typeof AVAILABILITIES)[number]
 
-export interface SelectedOption {
+interface SelectedOption {
   option_value_id: string
   value: string
 }

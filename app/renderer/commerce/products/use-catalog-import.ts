@@ -68,7 +68,7 @@ export type ImportStatus =
 
 export const isImporting = (status: ImportStatus | undefined) => status === 'confirmed' || status === 'running'
 
-export interface ImportErrors {
+interface ImportErrors {
   /** At most 500. */
   errors: ImportErrorRow[]
   total: number

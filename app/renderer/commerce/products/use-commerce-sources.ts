@@ -19,9 +19,9 @@ export interface CommerceSource {
   failed_events: number
 }
 
-export type SourceStatus = 'active' | 'paused' | 'unhealthy' | 'disconnected'
+type SourceStatus = 'active' | 'paused' | 'unhealthy' | 'disconnected'
 
-export interface CommerceSourceInput {
+interface CommerceSourceInput {
   provider: 'generic_webhook'
   account_ref: string
   sync_mode: 'webhook'

@@ -23,7 +23,7 @@ export interface ProductUpdate extends ProductBody {
   expected_revision: number
 }
 
-export type BulkAction = 'activate' | 'deactivate' | 'trash' | 'update'
+type BulkAction = 'activate' | 'deactivate' | 'trash' | 'update'
 
 export interface BulkUpdatePatch {
   category?: string

@@ -66,7 +66,7 @@ export async function loadProduct(http: HttpClient, productId: string): Promise<
   return normalizeProduct(await http.get<Product>(`${CATALOG}/products/${pathSegment(productId)}`))
 }
 
-export interface CatalogConfig {
+interface CatalogConfig {
   /** Of one photo. Without it the server alone decides. */
   max_upload_bytes?: number
 }
@@ -81,7 +81,7 @@ export function useCatalogConfig() {
 }
 
 /** The photos that an assistant would send for a variant. */
-export interface MediaPreview {
+interface MediaPreview {
   items?: Pick<ProductMedia, 'id'>[] | null
   /** The scope they were chosen from, and how, in the server's words. */
   selected_scope: string

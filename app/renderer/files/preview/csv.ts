@@ -1,4 +1,4 @@
-export interface CsvTable {
+interface CsvTable {
   header: string[]
   rows: string[][]
 }

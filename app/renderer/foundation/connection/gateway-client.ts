@@ -11,9 +11,9 @@ import { signOut } from './sign-out'
 import type { TokenRefresh } from './token-refresh'
 
 /** `waiting`: lost, the next try is planned. `unreachable`: refused several times, so the tries are rare. */
-export type ConnectionStatus = 'idle' | 'connecting' | 'connected' | 'waiting' | 'unreachable'
+type ConnectionStatus = 'idle' | 'connecting' | 'connected' | 'waiting' | 'unreachable'
 
-export type EventHandler = (...given: never[]) => void
+type EventHandler = (...given: never[]) => void
 
 /** Methods that changes begin with, since records are read before they are sent back. */
 const READING = /\b(list|get)$/

@@ -15,7 +15,7 @@ export interface GatewayResponse {
   error?: GatewayErrorBody
 }
 
-export interface GatewayErrorBody {
+interface GatewayErrorBody {
   code: string
   message: string
   details?: unknown

@@ -1,7 +1,7 @@
 import type { StreamEvent } from './event-stream'
 
 /** One phase of a streamed operation. */
-export interface ProgressStep {
+interface ProgressStep {
   id: string
   label: string
   status: 'pending' | 'running' | 'done' | 'error'
@@ -12,7 +12,7 @@ export interface ProgressStep {
 }
 
 /** The data of a `progress` event. */
-export interface SseProgressUpdate {
+interface SseProgressUpdate {
   phase: string
   status?: string
   detail?: string
@@ -21,7 +21,7 @@ export interface SseProgressUpdate {
 }
 
 /** Why an operation ended, and what it left behind. */
-export interface SseOperationError {
+interface SseOperationError {
   phase: string
   detail: string
   rolled_back: boolean

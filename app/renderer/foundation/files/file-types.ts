@@ -58,7 +58,7 @@ export function sizeBadgeVariant(bytes: number): 'outline' | 'info' | 'warning' 
   return bytes < 10 * KIB * KIB ? 'warning' : 'destructive'
 }
 
-export type MediaKind = 'image' | 'video' | 'audio' | 'code' | 'document'
+type MediaKind = 'image' | 'video' | 'audio' | 'code' | 'document'
 
 export function mediaKindFromMime(type: string | undefined): MediaKind {
   const [main = '', sub = ''] = (type ?? '').toLowerCase().split(/[;/]/)

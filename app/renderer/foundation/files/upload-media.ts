@@ -1,7 +1,7 @@
 import type { HttpClient } from '@/foundation/connection/http-client'
 
 /** A file that the server keeps until a message or a document names it. */
-export interface UploadedMedia {
+interface UploadedMedia {
   uuid: string
   filename: string
   mime_type: string

@@ -163,7 +163,7 @@ export function TextAreaField({
   )
 }
 
-export interface ChoiceOption<Value extends string> {
+interface ChoiceOption<Value extends string> {
   value: Value
   label: ReactNode
   /** A second line in the list, which the closed field leaves out. */

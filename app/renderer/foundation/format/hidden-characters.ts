@@ -1,7 +1,7 @@
 /** `blank` is whatever passes for an ordinary blank or line break and is none. */
 export type HiddenKind = 'direction' | 'control' | 'blank' | 'invisible'
 
-export interface TextPart {
+interface TextPart {
   text: string
   /** Then it is a single character. */
   hidden?: HiddenKind

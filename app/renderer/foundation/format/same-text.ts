@@ -1,5 +1,5 @@
 /** Whether one of the texts holds what is looked for. */
-export type TextSearch = (...texts: (string | null | undefined)[]) => boolean
+type TextSearch = (...texts: (string | null | undefined)[]) => boolean
 
 /**
  * Finds texts as people read them: accents count only where some were typed, and neither capitals, runs of blanks,

@@ -1,5 +1,5 @@
 /** What the key of a conversation tells: "agent:<agent key>:<scope>", where a team's scope is "team:<team id>…". */
-export interface SessionKey {
+interface SessionKey {
   /** The agent's key; empty for a key of another form. */
   agentId: string
   scope: string

@@ -1,6 +1,6 @@
 import { currentZone } from './zone-names'
 
-export interface TimezoneOption {
+interface TimezoneOption {
   value: string
   label: string
   /** Its city as people write it, and other cities that have its time. */

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useUiStore } from '../session/ui-store'
 
-export interface PageState {
+interface PageState {
   page: number
   pageSize: number
   total: number

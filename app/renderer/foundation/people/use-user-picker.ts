@@ -15,7 +15,7 @@ export interface FoundUser {
   merged_tenant_user_id?: string
 }
 
-export interface UserPickerOption {
+interface UserPickerOption {
   value: string
   label: string
 }

@@ -32,7 +32,7 @@ export interface Membership {
   serverInfo: ServerInfo | null
 }
 
-export interface ServerInfo {
+interface ServerInfo {
   version?: string
 }
 

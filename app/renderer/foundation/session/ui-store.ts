@@ -4,7 +4,7 @@ import { STORAGE_KEYS } from './storage-keys'
 import { storedValues } from './stored-values'
 
 export type Theme = 'light' | 'dark' | 'system'
-export type AgentsViewMode = 'card' | 'list'
+type AgentsViewMode = 'card' | 'list'
 
 interface UiPreferences {
   theme: Theme

@@ -16,6 +16,7 @@ export interface ChipFieldProps {
   id?: string
   'aria-label'?: string
   'aria-describedby'?: string
+  'aria-required'?: boolean
 }
 
 export interface SuggestingProps extends ChipFieldProps {

@@ -17,7 +17,15 @@ export interface ComboboxOption {
 
 type FieldProps = Pick<
   ComponentProps<'input'>,
-  'id' | 'name' | 'className' | 'autoFocus' | 'aria-label' | 'aria-labelledby' | 'aria-describedby' | 'aria-invalid'
+  | 'id'
+  | 'name'
+  | 'className'
+  | 'autoFocus'
+  | 'aria-label'
+  | 'aria-labelledby'
+  | 'aria-describedby'
+  | 'aria-invalid'
+  | 'aria-required'
 >
 
 export interface ComboboxProps extends FieldProps {

@@ -14,7 +14,10 @@ export interface Suggestion {
 }
 
 interface SuggestionFieldProps
-  extends Pick<ComponentProps<'input'>, 'id' | 'placeholder' | 'aria-label' | 'aria-describedby' | 'onPaste'> {
+  extends Pick<
+    ComponentProps<'input'>,
+    'id' | 'placeholder' | 'aria-label' | 'aria-describedby' | 'aria-required' | 'onPaste'
+  > {
   /** What stands in the text input. */
   text: string
   onType: (text: string) => void

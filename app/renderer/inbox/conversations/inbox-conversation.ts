@@ -56,14 +56,14 @@ export interface ChannelRuntime {
 }
 
 /** What the channel knows of the customer. */
-export interface ContactHint {
+interface ContactHint {
   displayName?: string
   username?: string
   gender?: string
   avatarUrl?: string
 }
 
-export interface SummaryDetails {
+interface SummaryDetails {
   summary?: string
   /** `positive`, `neutral`, `negative`, `mixed` or another word. */
   sentiment?: string

@@ -33,7 +33,7 @@ export interface CustomerOrders {
   summary?: CustomerOrderSummary
 }
 
-export interface CustomerOrderSummary {
+interface CustomerOrderSummary {
   order_count?: number
   /** In minor units, as everywhere in orders. */
   totals_by_currency?: Record<string, number>

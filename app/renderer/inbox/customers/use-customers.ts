@@ -52,7 +52,7 @@ export interface CustomerShippingAddress {
   is_default?: boolean
 }
 
-export interface CustomerRetailDetails {
+interface CustomerRetailDetails {
   /** YYYY-MM-DD; older records may hold other forms. */
   date_of_birth?: string
   referral_code?: string
@@ -73,7 +73,7 @@ export interface CustomerNote {
 }
 
 /** How a chat platform knows the customer. */
-export interface CustomerIdentity {
+interface CustomerIdentity {
   id: string
   channel_type: string
   display_name: string
@@ -95,7 +95,7 @@ export interface CustomerListParams {
   offset: number
 }
 
-export interface CustomerList {
+interface CustomerList {
   items: Customer[]
   /** Of all pages. */
   total: number

@@ -7,7 +7,7 @@ export function useStaff(): FoundUser[] {
   return useUserPicker('', undefined, 'tenant_user').results
 }
 
-export interface StaffChoice {
+interface StaffChoice {
   /** The name, which is what the records of customers and orders keep. */
   value: string
   role?: string

@@ -95,7 +95,7 @@ export const AI_DATA_DEFAULT_LIMITS = {
   import_error_report_max_rows: 1000,
 }
 
-export type AIDataLimit = keyof typeof AI_DATA_DEFAULT_LIMITS
+type AIDataLimit = keyof typeof AI_DATA_DEFAULT_LIMITS
 export const AI_DATA_LIMITS = Object.keys(AI_DATA_DEFAULT_LIMITS) as AIDataLimit[]
 
 export interface AIDataSettings extends Record<AIDataLimit, number> {

@@ -18,12 +18,12 @@ import { AI_DATA, datasetAddress, importAddress, loadDataset, loadRecord, SETTIN
 /** The last segment of the path. */
 type StatusAction = 'archive' | 'restore'
 
-export interface DatasetBody extends Required<Pick<AIDataset, 'slug' | 'name' | 'description'>> {
+interface DatasetBody extends Required<Pick<AIDataset, 'slug' | 'name' | 'description'>> {
   fields: AIDataField[]
   primary_key: string[]
 }
 
-export interface ImportConfirmBody {
+interface ImportConfirmBody {
   media_id: string
   preview: object
   /** What the backend last proposed as the schema; left out to take the preview's own. */

@@ -3,7 +3,7 @@ import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 
 /** Refusals and processing failures that the knowledge service names, each with a text of its own. */
-export type KnowledgeErrorCode = keyof TextNamespaces['knowledge']['errors']
+type KnowledgeErrorCode = keyof TextNamespaces['knowledge']['errors']
 
 export const KNOWLEDGE_ERROR_CODES: readonly KnowledgeErrorCode[] = [
   'knowledge_source_managed',

@@ -78,7 +78,7 @@ export interface KnowledgeJobSummary {
   max_attempts?: number
 }
 
-export interface KnowledgeJob extends KnowledgeJobSummary {
+interface KnowledgeJob extends KnowledgeJobSummary {
   pipeline_version?: string
   updated_at?: string
 }
@@ -124,7 +124,7 @@ export interface KnowledgeEntity {
   description?: string
 }
 
-export interface KnowledgeRelation {
+interface KnowledgeRelation {
   id: string
   relation_kind: string
   source_entity_id: string

@@ -3,7 +3,7 @@ import { useHttp } from '@/foundation/connection/use-http'
 import type { FileEntry } from '@/foundation/files/file-tree'
 import { useDebounce } from '@/foundation/hooks/use-debounce'
 
-export interface StorageSearchAnswer {
+interface StorageSearchAnswer {
   results?: Pick<FileEntry, 'name' | 'path' | 'isDir' | 'size'>[] | null
   scanned?: number
   /** There are more results than these. */

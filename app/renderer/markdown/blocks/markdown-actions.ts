@@ -1,7 +1,7 @@
 import { createContext } from 'react'
 
 /** What the pieces of a text can ask of the renderer around them. */
-export interface MarkdownActions {
+interface MarkdownActions {
   /** Shows an image full size. */
   openImage: (address: string, alt: string) => void
   /** Shows a stored file, or hands one that can't be shown to the browser. */

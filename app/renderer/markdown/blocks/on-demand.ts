@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { importCode } from '@/foundation/connection/load-code'
 
 /** A heavy part of the dashboard that loads when something on screen first needs it. */
-export interface OnDemand<Part> {
+interface OnDemand<Part> {
   load: () => Promise<Part>
   /** There once it has loaded. */
   part?: Part

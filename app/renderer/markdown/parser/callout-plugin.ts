@@ -3,7 +3,7 @@ import type { Blockquote, Parent, Parents, RootContent } from 'mdast'
 const CALLOUT_TYPES = ['note', 'warning', 'tip', 'danger', 'info', 'important'] as const
 export type CalloutType = (typeof CALLOUT_TYPES)[number]
 
-export interface Callout extends Parent {
+interface Callout extends Parent {
   type: 'callout'
   calloutType: CalloutType
   calloutTitle: string

@@ -5,7 +5,7 @@ import type { Labels } from './labels'
 /** Whatever may be referred to from another part of the text, and the footnote marks that refer. */
 export type Mark = Definition | FootnoteDefinition | FootnoteReference
 
-export interface Footnote {
+interface Footnote {
   definition: FootnoteDefinition
   /** The marks that lead here, in the order of the text. */
   calls: FootnoteReference[]

@@ -1,6 +1,6 @@
 import type { Literal, Parents, PhrasingContent, Text } from 'mdast'
 
-export interface Wikilink extends Literal {
+interface Wikilink extends Literal {
   type: 'wikilink'
   target: string
 }

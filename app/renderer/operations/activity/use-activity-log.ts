@@ -13,7 +13,7 @@ export interface ActivityLogEntry {
   created_at: string
 }
 
-export interface ActivityLogFilter {
+interface ActivityLogFilter {
   action?: string
   entity_type?: string
 }

@@ -15,7 +15,7 @@ import { usePagination } from '@/foundation/hooks/use-pagination'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { searchSessions } from './session-texts'
 
-export interface SessionPreview {
+interface SessionPreview {
   key: string
   messages: ChatHistoryMessage[]
   summary?: string

@@ -43,14 +43,14 @@ export interface CronSchedule {
   atMs?: number
 }
 
-export interface CronPayload {
+interface CronPayload {
   /** "agent_turn" is the only kind made here; others pass through unchanged. */
   kind?: string
   message?: string
   command?: string
 }
 
-export interface CronJobState {
+interface CronJobState {
   nextRunAtMs?: number
   lastRunAtMs?: number
   lastStatus?: string

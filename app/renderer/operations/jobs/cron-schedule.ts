@@ -14,7 +14,7 @@ export interface CronScheduleFields extends CalendarFields {
 }
 
 /** The calendar as presets of five-field expressions. */
-export interface CalendarFields {
+interface CalendarFields {
   cronPreset: CronPreset
   /** Counts for the preset "custom" only. */
   cronExpr: string
@@ -28,8 +28,8 @@ export interface CalendarFields {
 export const CRON_SCHEDULE_KINDS = ['every', 'cron', 'at'] as const
 export const CRON_INTERVAL_UNITS = ['seconds', 'minutes', 'hours', 'days'] as const
 export const CRON_PRESETS = ['hourly', 'daily', 'weekly', 'monthly', 'custom'] as const
-export type CronIntervalUnit = (typeof CRON_INTERVAL_UNITS)[number]
-export type CronPreset = (typeof CRON_PRESETS)[number]
+type CronIntervalUnit = (typeof CRON_INTERVAL_UNITS)[number]
+type CronPreset = (typeof CRON_PRESETS)[number]
 
 /** The zone of the server. */
 export const SYSTEM_ZONE = '__system__'

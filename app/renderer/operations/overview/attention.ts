@@ -2,7 +2,7 @@ import { ROUTES } from '@/foundation/routes'
 import type { TextKey, TextValues } from '@/foundation/texts/translator'
 import type { OverviewData, QuotaUsage } from './use-overview-data'
 
-export type AttentionSeverity = 'critical' | 'warning' | 'info' | 'success'
+type AttentionSeverity = 'critical' | 'warning' | 'info' | 'success'
 
 export interface AttentionItem {
   id: string

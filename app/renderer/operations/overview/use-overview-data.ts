@@ -7,7 +7,7 @@ import type { CronJob } from '../jobs/cron-job'
 import type { Trace } from '../traces/trace'
 import { useTraces } from '../traces/use-traces'
 
-export interface SystemHealth {
+interface SystemHealth {
   /** "ok", or what is wrong with it. */
   database?: string
   /** In milliseconds. */

@@ -5,7 +5,7 @@ import { useHttp } from '@/foundation/connection/use-http'
 import { usePages } from '@/foundation/data/use-pages'
 import type { SpanType, Trace, TraceDetail, TraceError } from './trace'
 
-export interface TraceListFilter {
+interface TraceListFilter {
   agentId?: string
   userId?: string
   status?: string
@@ -13,7 +13,7 @@ export interface TraceListFilter {
   channel?: string
 }
 
-export interface TraceErrorFilter extends TraceListFilter {
+interface TraceErrorFilter extends TraceListFilter {
   toolName?: string
   spanType?: SpanType | ''
   /** ISO times. */

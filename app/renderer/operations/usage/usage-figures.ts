@@ -21,7 +21,7 @@ export function errorRate({ error_count, request_count }: UsageTimeseriesPoint):
   return request_count ? Math.round((error_count / request_count) * 1000) / 10 : 0
 }
 
-export interface Slice {
+interface Slice {
   name: string
   value: number
   /** Stands for all that are too small for a slice of their own. */

@@ -34,7 +34,7 @@ export interface CliCredentialPreset {
   env_vars?: CliPresetEnvVar[] | null
 }
 
-export interface CliPresetEnvVar {
+interface CliPresetEnvVar {
   name: string
   desc?: string
   optional?: boolean

@@ -8,7 +8,7 @@ import type { HookTask } from './hook-task-dialogs'
 import { HookValueBadge, SystemHookBadge } from './hook-value-badge'
 import { type Hook, useToggleHook } from './use-hooks'
 
-export interface HookRowProps {
+interface HookRowProps {
   hook: Hook
   /** Where the row leads; without it the row opens the hook's form. */
   to?: string

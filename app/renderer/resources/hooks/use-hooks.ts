@@ -37,7 +37,7 @@ export type HookHandlerType = 'script' | 'http' | 'prompt' | 'command'
 export type HookScope = 'global' | 'tenant' | 'agent'
 export type HookDecision = 'allow' | 'block' | 'error' | 'timeout'
 
-export interface HookScriptConfig {
+interface HookScriptConfig {
   source: string
 }
 
@@ -118,7 +118,7 @@ export interface HookTestResult {
   updatedInput?: Record<string, unknown>
 }
 
-export interface HookFilter {
+interface HookFilter {
   agentId?: string
   scope?: HookScope
 }

@@ -19,7 +19,7 @@ export interface MemoryDocument {
   updated_at: string
 }
 
-export interface MemoryDocumentDetail {
+interface MemoryDocumentDetail {
   content: string
   chunk_count: number
   /** Chunks that searches already find. */
@@ -27,7 +27,7 @@ export interface MemoryDocumentDetail {
   created_at?: string
 }
 
-export interface MemoryChunk {
+interface MemoryChunk {
   id: string
   start_line: number
   end_line: number
@@ -35,7 +35,7 @@ export interface MemoryChunk {
   text_preview: string
 }
 
-export interface MemorySearchResult {
+interface MemorySearchResult {
   path: string
   start_line: number
   end_line: number
@@ -58,7 +58,7 @@ export interface EpisodicSummary {
   created_at: string
 }
 
-export interface EpisodicSearchResult {
+interface EpisodicSearchResult {
   episodic_id: string
   l0_abstract: string
   score?: number | null
@@ -91,7 +91,7 @@ export function useMemoryDocuments({ agentId, userId }: { agentId?: string; user
 }
 
 /** What names a document, without its content. */
-export type MemoryPlace = Pick<MemoryDocument, 'agent_id' | 'path' | 'user_id'>
+type MemoryPlace = Pick<MemoryDocument, 'agent_id' | 'path' | 'user_id'>
 
 export function useMemoryDocument(place: MemoryPlace) {
   const http = useHttp()

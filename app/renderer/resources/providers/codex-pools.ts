@@ -1,12 +1,12 @@
 import type { Provider } from './use-providers'
 
-export interface CodexPoolSettings {
+interface CodexPoolSettings {
   strategy: 'round_robin' | 'priority_order'
   /** Names of the providers that the pool uses besides its owner. */
   extraProviderNames: string[]
 }
 
-export interface CodexPoolMembership {
+interface CodexPoolMembership {
   /** Members by the name of their pool's owner. */
   membersByOwner: Map<string, string[]>
   /** The owner that claims a member; of several, the first in the provider list. */

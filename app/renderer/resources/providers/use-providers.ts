@@ -19,7 +19,7 @@ export interface ProviderModel {
   name?: string
 }
 
-export interface VerificationResult {
+interface VerificationResult {
   valid: boolean
   error?: string
 }

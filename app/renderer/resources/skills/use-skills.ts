@@ -44,9 +44,9 @@ export interface Skill {
   content?: string
 }
 
-export type SkillChanges = Pick<Skill, 'name' | 'description' | 'visibility' | 'tags'>
+type SkillChanges = Pick<Skill, 'name' | 'description' | 'visibility' | 'tags'>
 
-export interface SkillVersions {
+interface SkillVersions {
   versions?: number[] | null
   current: number
 }

@@ -3,7 +3,7 @@ export const TTS_REPLY_MODES = ['final', 'all'] as const
 export const TTS_PROVIDERS = ['', 'openai', 'elevenlabs', 'edge', 'minimax', 'gemini'] as const
 
 /** Empty when nothing speaks. */
-export type TtsProvider = (typeof TTS_PROVIDERS)[number]
+type TtsProvider = (typeof TTS_PROVIDERS)[number]
 export type NamedProvider = Exclude<TtsProvider, ''>
 
 /** What the server gives in place of a key that it has, and takes back for the same. */

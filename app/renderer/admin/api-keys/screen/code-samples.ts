@@ -2,7 +2,7 @@
 export const BASE_ADDRESS = 'https://YOUR-LUMBEK-BACKEND'
 export const KEY_PLACEHOLDER = 'YOUR-LUMBEK-API-KEY'
 
-export interface SampleComments {
+interface SampleComments {
   chat: string
   listAgents: string
   listSessions: string

@@ -12,7 +12,7 @@ export const notesSchema = z.object({
   description: descriptionRule,
 })
 
-export type ProductNotes = z.infer<typeof notesSchema>
+type ProductNotes = z.infer<typeof notesSchema>
 
 export function notesOf({ description, retail_details: details = {} }: Product): ProductNotes {
   return {

@@ -2,7 +2,7 @@ import { type Availability, type Product, sellableVariants } from '../product'
 import { aggregateAvailability } from '../product-facts'
 
 export const PRODUCT_SORTS = ['newest', 'oldest', 'price_asc', 'price_desc', 'name_asc', 'name_desc'] as const
-export type ProductSort = (typeof PRODUCT_SORTS)[number]
+type ProductSort = (typeof PRODUCT_SORTS)[number]
 
 /** What narrows the loaded products here; search and status narrow them at the server. An empty text lets all through. */
 export interface ProductSelection {

@@ -1,7 +1,7 @@
 const MEDIA_BATCH_LIMIT = 50
 export const ALLOWED_MEDIA_TYPES = ['image/jpeg', 'image/png', 'image/webp']
 
-export interface CheckedPhotos {
+interface CheckedPhotos {
   accepted: File[]
   unsupported: File[]
   tooLarge: File[]

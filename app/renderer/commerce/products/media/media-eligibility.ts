@@ -1,6 +1,6 @@
 import type { Product, ProductVariant } from '../product'
 
-export interface MediaEligibility {
+interface MediaEligibility {
   /** The assistants may offer the variant, and so send photos of it. */
   eligible: boolean
   /** What stands in the way first. */

@@ -5,7 +5,7 @@ import type { ActiveStatus, MediaPolicy, MediaRole, MediaScope, ProductMedia } f
 import { productKeys, productRecord, useCatalogChange } from '../use-catalog-change'
 import { loadProduct } from '../use-products'
 
-export interface MediaBody {
+interface MediaBody {
   media_ref_id: string
   role: MediaRole
   scope_kind: MediaScope

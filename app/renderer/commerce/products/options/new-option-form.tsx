@@ -54,9 +54,10 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
         />
       </div>
       <Field required label={t('options.values')}>
-        {({ id }) => (
+        {({ id, 'aria-required': isRequired }) => (
           <ChipField
             id={id}
+            aria-required={isRequired}
             value={values}
             onChange={(next) => onChange({ values: next })}
             text={typed}

@@ -1,7 +1,7 @@
 import type { ProductOption, ProductOptionValue, ProductVariant } from '../product'
 
 /** One of every option's values, and the SKU of the variant that they make. */
-export interface VariantCombination {
+interface VariantCombination {
   /** "Red / M" */
   combination_label: string
   suggested_sku: string

@@ -5,7 +5,7 @@ import type { ActiveStatus, Availability, ProductVariant, VariantRetailDetails }
 import { productKeys, productRecord, useCatalogChange } from '../use-catalog-change'
 import { loadProduct } from '../use-products'
 
-export interface VariantBody {
+interface VariantBody {
   variant_sku: string
   barcode?: string
   option_value_ids: string[]

@@ -13,7 +13,7 @@ import { useLatestRecord } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 import { numberOf, type RecordFormValues, toPayload, toRecordFormValues } from './record-values'
 
-export interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' | 'recordUpdate'> {
+interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' | 'recordUpdate'> {
   open: boolean
   onOpenChange: (open: boolean) => void
   /** As it was when the dialog opened, like the record: what others change meanwhile isn't overwritten unseen. */

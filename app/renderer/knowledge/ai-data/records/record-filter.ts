@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { readNumber } from '@/foundation/format/read-number'
 import type { AIDataOperator, AIDataQueryBody, AIDataset } from '../ai-data'
 
-export interface RecordFilterState {
+interface RecordFilterState {
   /** The key of a field; empty for no filter. */
   field: string
   operator: AIDataOperator

@@ -2,7 +2,7 @@ import type { AIDataField, AIDataFieldType } from '../ai-data'
 import { toFieldKey } from '../ai-data-display'
 
 /** A field as a person edits it. */
-export interface FieldForm {
+interface FieldForm {
   key: string
   name: string
   type: AIDataFieldType

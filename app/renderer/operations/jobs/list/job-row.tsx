@@ -14,7 +14,7 @@ import { useCronTexts } from '../use-cron-texts'
 import { JobName } from './job-name'
 import { JobTimes } from './job-times'
 
-export interface JobRowProps {
+interface JobRowProps {
   job: CronJob
   nowMs: number
   to: string

@@ -21,7 +21,7 @@ import { Bars } from './bars'
 import { ERROR_COLOUR } from './chart-palette'
 import { InTurn } from './in-turn'
 
-export interface Series {
+interface Series {
   name: string
   read: (point: UsageTimeseriesPoint) => number
   colour: string

@@ -7,7 +7,7 @@ import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { type Hook, useHooks } from '../use-hooks'
 import type { HookValuesOver } from '../use-save-hook'
 
-export interface HookFormDialogProps {
+interface HookFormDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   /** Gets what was typed and checked, for `useSaveHook`. The dialog closes when it settles and stays open when it rejects. */

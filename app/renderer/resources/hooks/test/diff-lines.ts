@@ -1,4 +1,4 @@
-export interface LinePair {
+interface LinePair {
   before: string
   after: string
   changed: boolean

@@ -3,7 +3,7 @@ import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { Hook } from '../use-hooks'
 import { HookTestPanel } from './hook-test-panel'
 
-export interface HookTestDialogProps {
+interface HookTestDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   /** Stays given until the window has closed. */

@@ -11,7 +11,7 @@ import { HookToolPicker } from './hook-tool-picker'
 import { SAMPLE_TOOL_INPUTS } from './sample-tool-inputs'
 import { loadHookTestInput, saveHookTestInput } from './stored-test-input'
 
-export interface HookTestPanelProps {
+interface HookTestPanelProps {
   hook: Hook
 }
 

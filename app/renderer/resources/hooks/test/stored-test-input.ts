@@ -1,7 +1,7 @@
 import { storedValues } from '@/foundation/session/stored-values'
 
 /** The last input of a hook's dry run, kept in this browser. */
-export interface StoredHookTestInput {
+interface StoredHookTestInput {
   toolName: string
   /** As it was typed, spacing and all. */
   toolInputRaw: string

@@ -6,7 +6,7 @@ const MAX_SKILLS_PER_ARCHIVE = 50
 const MOST_FILES = 10_000
 const MOST_UNPACKED_BYTES = 250 * 1024 * 1024
 
-export type ArchiveProblem =
+type ArchiveProblem =
   'onlyZip' | 'tooLarge' | 'tooManySkills' | 'tooManyFiles' | 'tooLargeUnpacked' | 'unsafePath' | 'unreadable'
 
 /** What an archive holds, or why none of it can be taken. Takes a while for a large one: call it in the worker. */

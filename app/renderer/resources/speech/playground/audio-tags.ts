@@ -1,8 +1,8 @@
-export type AudioTagCategory = 'emotion' | 'pacing' | 'effect' | 'voice_quality'
+type AudioTagCategory = 'emotion' | 'pacing' | 'effect' | 'voice_quality'
 
 export const AUDIO_TAG_CATEGORIES = ['all', 'emotion', 'pacing', 'effect', 'voice_quality'] as const
 
-export interface AudioTag {
+interface AudioTag {
   /** As it stands in the text. */
   tag: string
   category: AudioTagCategory

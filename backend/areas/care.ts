@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import type { CareCampaign, CareCampaignInput, CareSubscription } from '@/inbox/care/use-customer-care'
+import type { CareCampaign, CareCampaignInput } from '@/inbox/care/use-care-campaigns'
+import type { CareSubscription } from '@/inbox/care/use-care-subscription'
 import { defineArea, notFound, Refusal } from '../area'
 import { lotusCampaigns, lotusSubscriptions } from '../samples/care'
 

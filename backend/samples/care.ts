@@ -1,4 +1,5 @@
-import type { CareCampaign, CareSubscription } from '@/inbox/care/use-customer-care'
+import type { CareCampaign } from '@/inbox/care/use-care-campaigns'
+import type { CareSubscription } from '@/inbox/care/use-care-subscription'
 
 const HOUR = 3600
 const DAY = 24 * HOUR

@@ -116,18 +116,19 @@ interface Check<Checked> {
  *
  * Where it edits a record, `stored` follows it: what nobody touched here does so too, also after a save, a refusal or a
  * lost answer, and what was typed stays until it is stored (`draft.ts`).
+ *
+ * What must be there in the end, such as a number or a choice, may begin `undefined`.
  */
-export function useForm<Values extends object, Checked = Values>(
-  schema: ZodType<Checked, Values> | ZodType<Checked> | undefined,
-  stored: Values,
-  options?: FormOptions<Values>,
-): Form<Values, Checked>
-/** What must be there in the end may begin empty: `useForm(z.object({ limit: z.number() }), { limit: undefined })`. */
 export function useForm<Values extends object, Checked, Begun extends { [Name in keyof Values]: unknown }>(
   schema: ZodType<Checked, Values>,
   stored: Begun & Emptied<Values>,
   options?: FormOptions<Values>,
 ): Form<{ [Name in keyof Values]: Values[Name] | Extract<Begun[Name], undefined> }, Checked>
+export function useForm<Values extends object, Checked = Values>(
+  schema: ZodType<Checked, Values> | ZodType<Checked> | undefined,
+  stored: Values,
+  options?: FormOptions<Values>,
+): Form<Values, Checked>
 export function useForm<Values extends object, Checked>(
   schema: ZodType<Checked> | undefined,
   stored: Values,

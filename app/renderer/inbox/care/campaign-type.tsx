@@ -2,7 +2,7 @@ import { CalendarSync, Zap } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { ChoiceCard } from '@/foundation/ui/choice-card'
-import type { CareCampaign } from './use-customer-care'
+import type { CareCampaign } from './use-care-campaigns'
 
 type CampaignType = CareCampaign['campaignType']
 

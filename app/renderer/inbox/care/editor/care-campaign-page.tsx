@@ -11,7 +11,7 @@ import { buttonClasses } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { DetailSkeleton } from '@/foundation/ui/detail-skeleton'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { useCareCampaign, useDeleteCareCampaign } from '../use-customer-care'
+import { useCareCampaign, useDeleteCareCampaign } from '../use-care-campaigns'
 import { CareCampaignEditor } from './care-campaign-editor'
 
 export function CareCampaignPage() {

@@ -1,6 +1,6 @@
 import { randomUuid } from '@/foundation/format/random-uuid'
 import type { TextKey } from '@/foundation/texts/translator'
-import type { CareCampaign, CareCampaignInput, CareCampaignStep } from '../use-customer-care'
+import type { CareCampaign, CareCampaignInput, CareCampaignStep } from '../use-care-campaigns'
 
 export type CareDelayUnit = 'minutes' | 'hours' | 'days'
 

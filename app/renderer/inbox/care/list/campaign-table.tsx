@@ -9,7 +9,7 @@ import { IconButton } from '@/foundation/ui/icon-button'
 import { Switch } from '@/foundation/ui/switch'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
 import { CampaignTypeBadge } from '../campaign-type'
-import { type CareCampaign, useUpdateCareCampaign } from '../use-customer-care'
+import { type CareCampaign, useUpdateCareCampaign } from '../use-care-campaigns'
 
 const COLUMNS = ['name', 'type', 'steps', 'status', 'actions'] as const
 

@@ -9,7 +9,7 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import { type CareCampaign, useCareCampaigns, useDeleteCareCampaign } from '../use-customer-care'
+import { type CareCampaign, useCareCampaigns, useDeleteCareCampaign } from '../use-care-campaigns'
 import { CampaignTable } from './campaign-table'
 import { CreateCampaignDialog } from './create-campaign-dialog'
 

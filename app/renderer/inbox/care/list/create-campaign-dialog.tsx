@@ -9,7 +9,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { CampaignTypeCards } from '../campaign-type'
-import { useCreateCareCampaign } from '../use-customer-care'
+import { useCreateCareCampaign } from '../use-care-campaigns'
 
 interface CreateCampaignDialogProps {
   open: boolean
@@ -46,7 +46,7 @@ interface CreateFormProps extends Pick<CreateCampaignDialogProps, 'onCreated'> {
 function CreateForm({ onClose, onCreated }: CreateFormProps) {
   const { t } = useTexts('customers')
   const create = useCreateCareCampaign()
-  const form = useForm<z.infer<typeof schema>>(schema, { name: '', campaignType: 'stop_on_reply' })
+  const form = useForm(schema, { name: '', campaignType: 'stop_on_reply' })
   const [failure, setFailure] = useState('')
   const name = form.field('name')
   return (

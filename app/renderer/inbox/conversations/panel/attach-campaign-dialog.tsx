@@ -8,7 +8,7 @@ import { DataState } from '@/foundation/ui/data-state'
 import { DialogFooter } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
-import { type CareCampaign, useCareCampaigns } from '@/inbox/care/use-customer-care'
+import { type CareCampaign, useCareCampaigns } from '@/inbox/care/use-care-campaigns'
 
 interface AttachCampaignDialogProps {
   open: boolean

@@ -10,7 +10,11 @@ import { IconButton } from '@/foundation/ui/icon-button'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { Switch } from '@/foundation/ui/switch'
 import { useDialog } from '@/foundation/ui/use-dialog'
-import { type CareSubscription, useCareSubscription, useCareSubscriptionChanges } from '@/inbox/care/use-customer-care'
+import {
+  type CareSubscription,
+  useCareSubscription,
+  useCareSubscriptionChanges,
+} from '@/inbox/care/use-care-subscription'
 import { AttachCampaignDialog } from './attach-campaign-dialog'
 import { PanelCard } from './panel-card'
 

@@ -1,13 +1,9 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { steadyRefresh } from '@/foundation/cache/steady-refresh'
-import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
+import { useQuery } from '@tanstack/react-query'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useWsEvent } from '@/foundation/connection/use-ws-event'
 import { useChange } from '@/foundation/data/use-change'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
-import { unlessNever } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** A series of follow-up messages that the platform sends into the conversations attached to it. */
@@ -34,23 +30,10 @@ export interface CareCampaignStep {
 /** What is sent of a campaign. An update may leave some of it out, which then stays as it is. */
 export type CareCampaignInput = Omit<CareCampaign, 'id'>
 
-/** The campaign that a conversation is attached to, and how far it has come. */
-export interface CareSubscription {
-  campaignName?: string
-  /** False while the staff has paused it. */
-  isEnabled: boolean
-  status: 'active' | 'completed' | 'cancelled_by_reply'
-  /** From 0. */
-  currentStepIndex: number
-  totalSteps?: number
-  nextRunAt?: string | null
-}
-
 const CAMPAIGNS_PATH = '/v1/customer-care/campaigns'
 const CAMPAIGNS_KEY = ['care-campaigns']
 /** Also of each campaign by itself, whose keys lie below. */
 const CAMPAIGNS = [CAMPAIGNS_KEY]
-const subscriptionKey = (conversationId: string) => ['care-subscription', conversationId]
 
 export function useCareCampaigns(enabled = true) {
   const http = useHttp()
@@ -136,69 +119,4 @@ export function useDeleteCareCampaign(onDeleted?: () => void) {
 
 function campaignPath(id: string): string {
   return `${CAMPAIGNS_PATH}/${pathSegment(id)}`
-}
-
-/** The subscription is null while no campaign is attached. */
-export function useCareSubscription(conversationId: string) {
-  const http = useHttp()
-  const cache = useQueryClient()
-  const queryKey = subscriptionKey(conversationId)
-  // Every message sent moves it on, and a reply may end it.
-  useWsEvent(GATEWAY_EVENTS.CUSTOMER_INBOX_UPDATED, (event) => {
-    if (!event?.conversationId || event.conversationId === conversationId) void steadyRefresh(cache, queryKey)
-  })
-  return useQuery({
-    queryKey,
-    queryFn: async () => {
-      const answer = await http.get<{ subscription?: CareSubscription | null } | undefined>(
-        subscriptionPath(conversationId),
-      )
-      const stored = answer?.subscription
-      if (!stored) return null
-      const { currentStepIndex, nextRunAt } = stored
-      return {
-        ...withoutNulls(stored),
-        currentStepIndex: currentStepIndex ?? 0,
-        nextRunAt: unlessNever(nextRunAt),
-      }
-    },
-  })
-}
-
-export function useCareSubscriptionChanges(conversationId: string) {
-  const { t } = useTexts('customer-inbox')
-  const writes = subscriptionKey(conversationId)
-  const stale = [writes]
-  const path = () => subscriptionPath(conversationId)
-  return {
-    attach: useChange({
-      key: ['attach-care', conversationId],
-      send: (campaignId: string, { http }) => http.post(path(), { campaignId }),
-      writes,
-      stale,
-      done: t('care.toast.attached'),
-      failed: t('care.toast.attachFailed'),
-    }),
-    toggle: useChange({
-      key: ['toggle-care', conversationId],
-      send: (isEnabled: boolean, { http }) =>
-        http.patch<{ subscription?: CareSubscription } | undefined>(path(), { isEnabled }),
-      writes,
-      stale,
-      done: (answer) => t(answer?.subscription?.isEnabled ? 'care.toast.resumed' : 'care.toast.paused'),
-      failed: t('care.toast.toggleFailed'),
-    }),
-    detach: useChange({
-      key: ['detach-care', conversationId],
-      send: (_, { http }) => http.delete(path()),
-      writes,
-      stale,
-      done: t('care.toast.detached'),
-      failed: t('care.toast.detachFailed'),
-    }),
-  }
-}
-
-function subscriptionPath(conversationId: string): string {
-  return `/v1/customer-inbox/conversations/${pathSegment(conversationId)}/care-subscription`
 }

@@ -22,10 +22,8 @@ export function describeIssue(issue: z.core.$ZodRawIssue): string {
     case 'invalid_type':
       if (issue.expected === 'int') return t('common:invalid.wholeNumber')
       if (issue.expected === 'number' && Number.isNaN(issue.input)) return t('common:invalid.number')
-      return t(isMissing(issue.input) ? 'common:invalid.required' : 'common:invalid.format')
-    default:
-      return t('common:invalid.format')
   }
+  return t(isMissing(issue.input) ? 'common:invalid.required' : 'common:invalid.format')
 }
 
 function isMissing(input: unknown): boolean {

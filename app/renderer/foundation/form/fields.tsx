@@ -176,7 +176,7 @@ interface ChoiceFieldProps<Value extends string, None> extends FieldTexts {
   name?: string
   /** Without one nothing is chosen yet. */
   value: Value | '' | undefined
-  onChange(value: Value | (None extends string ? '' : never)): void
+  onChange(value: NoInfer<Value> | (None extends string ? '' : never)): void
   error?: string
   placeholder?: string
   /** A plain value shows itself. */

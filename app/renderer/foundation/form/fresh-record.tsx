@@ -12,7 +12,7 @@ interface FreshRecordProps<Data> {
 /**
  * `useFreshRecord` for a form in a dialog. It stands within the window, so that each opening reads the record again:
  *
- *   <DialogContent>
+ *   <TitledDialog {...window} title={…}>
  *     <FreshRecord query={useCustomer(id)}>{(customer) => <CustomerForm customer={customer} />}</FreshRecord>
  */
 export function FreshRecord<Data>({ query, children }: FreshRecordProps<Data>) {

@@ -5,6 +5,7 @@ import { LostAnswer } from '@/foundation/connection/api-error'
 import { useChange } from '@/foundation/data/use-change'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { translator } from '@/foundation/texts/translator'
 import { useForm } from './use-form'
 
 beforeEach(() => useAuthStore.setState({ connected: true }))
@@ -112,15 +113,16 @@ test('what breaks a rule only together with a change of somebody else shows both
   expect(server.record.speed).toBe(1)
 })
 
-test('a number that must be there in the end begins empty', async () => {
-  const rules = z.object({ name: z.string(), most: z.number() })
-  const hook = runDataHook(() => useForm(rules, { name: 'Lotus', most: undefined }), {})
-  const sent: number[] = []
+test('a number or a choice that must be there in the end begins empty', async () => {
+  const rules = z.object({ name: z.string(), most: z.number(), pays: z.enum(['now', 'later']) })
+  const hook = runDataHook(() => useForm(rules, { name: 'Lotus', most: undefined, pays: undefined }), {})
+  const sent: unknown[] = []
   await vi.waitFor(() => expect(hook.now).toBeDefined())
-  const save = () => hook.now.save(async ({ most }) => sent.push(most))
+  const save = () => hook.now.save(async (checked) => sent.push(checked))
   await save()
-  await vi.waitFor(() => expect(hook.now.errorOf('most')).toBeDefined())
-  hook.now.set('most', 5)
+  await vi.waitFor(() => expect(hook.now.errorOf('most')).toBe(translator.t('common:invalid.required')))
+  expect(hook.now.errorOf('pays')).toBe(hook.now.errorOf('most'))
+  hook.now.change({ most: 5, pays: 'later' })
   await save()
-  expect(sent).toEqual([5])
+  expect(sent).toEqual([{ name: 'Lotus', most: 5, pays: 'later' }])
 })

@@ -7,6 +7,7 @@ import { useState } from 'react'
  *   <Button onClick={() => editing.open(order)}>…
  *   {editing.subject && <OrderDialog key={editing.opening} {...editing.dialog} order={editing.subject} />}
  *
+ * The key lets each opening begin anew; of two windows side by side each needs its own (`edit ${editing.opening}`).
  * With a `first` subject it is open from the start, for an address that leads into a dialog.
  */
 export function useDialog<Subject = true>(first?: Subject) {

@@ -73,9 +73,14 @@ interface KnowledgeAssetDialogProps {
 }
 
 /** Confirms under which title, with which note and for whose eyes a file joins the knowledge base. */
-export function KnowledgeAssetDialog({ open, onOpenChange, asset, ...submission }: KnowledgeAssetDialogProps) {
+export function KnowledgeAssetDialog({ asset, ...props }: KnowledgeAssetDialogProps) {
+  // Its texts load with the first file.
+  return asset && <AssetDialog {...props} asset={asset} />
+}
+
+function AssetDialog(props: KnowledgeAssetDialogProps & { asset: KnowledgeAsset }) {
+  const { open, onOpenChange, asset, ...submission } = props
   const { t } = useTexts('knowledge', 'chat')
-  if (!asset) return null
   const updates = asset.mode === 'update'
   return (
     <TitledDialog

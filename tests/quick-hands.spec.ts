@@ -338,7 +338,7 @@ const PAIRS: Record<string, Pair> = {
     },
     async second(page) {
       await page.getByRole('link', { name: 'Edit Order' }).click()
-      await fill(page, 'Phone Number', '0902')
+      await fill(page, 'Phone Number *', '0902')
       await press('Save Changes')(page)
     },
     calls: ['PATCH /v1/orders/:id'],

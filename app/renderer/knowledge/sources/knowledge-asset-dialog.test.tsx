@@ -38,7 +38,7 @@ const show = (asset: KnowledgeAsset, submitState: KnowledgeSubmitState = 'idle')
     ),
   )
 
-const title = () => document.querySelector('input[required]') as HTMLInputElement
+const title = () => document.querySelector('input[aria-required]') as HTMLInputElement
 const submitButton = () => document.querySelector('button[type=submit]') as HTMLButtonElement
 
 function type(text: string) {

@@ -149,7 +149,7 @@ function isTerminalTaskStatus(status: string | undefined): boolean {
 }
 
 /** It goes on only when somebody decides something. */
-export function isHalted(status: string): boolean {
+function isHalted(status: string): boolean {
   return status === 'blocked' || status === 'stale'
 }
 

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import { cn } from './cn'
 
-export interface LabelProps extends ComponentProps<'label'> {
+interface LabelProps extends ComponentProps<'label'> {
   required?: boolean
 }
 

@@ -120,7 +120,5 @@ function firstFiles(bundle: Rolldown.OutputBundle, beginnings: Beginning[]) {
     filesOf([page]),
     { en: filesOf(texts.en), vi: filesOf(texts.vi) },
   ])
-  const font = Object.keys(bundle).find((file) => file.includes('inter-latin-wght'))
-  if (!font) throw new Error('The typeface is not where the first script looks for it')
-  return { font: `/${font}`, files: files.map((file) => basename(file)), screens }
+  return { files: files.map((file) => basename(file)), screens }
 }

@@ -31,6 +31,8 @@ async function start() {
     { once: true },
   )
   openLinksOutside()
+  // After all that the screen asks for until then: code and data come first.
+  void stylesReady().then(() => document.fonts.load('1em "Inter Variable"'))
   await Promise.all([translatorReady, stylesReady(), fetchFirstScreen(router, clients)])
   createRoot(document.getElementById('root') as HTMLElement).render(
     <StrictMode>

@@ -8,8 +8,6 @@ import { startLanguage } from '@/foundation/texts/start-language'
 /** What a screen begins with, as numbers into the list of files. The build writes it: `scripts/document.ts`. */
 interface FirstFiles {
   styles: string
-  /** The letters that all languages have. */
-  font: string
   files: string[]
   /** The first whose pattern fits the address counts. Who isn't signed in is nowhere yet. */
   screens: [pattern: string, code: number[], texts: { en: number[]; vi: number[] }][]
@@ -35,7 +33,7 @@ if (FIRST_FILES) {
 }
 
 /** Everything that the address needs is asked for side by side, instead of each once another one has come. */
-function begin({ files, font, screens }: FirstFiles) {
+function begin({ files, screens }: FirstFiles) {
   const { userId, token, senderID } = stateIn(STORAGE_KEYS.AUTH)
   const isSignedIn = Boolean(userId && (token || senderID))
   if (isSignedIn) openFirstSocket(gatewayAddress())
@@ -49,8 +47,6 @@ function begin({ files, font, screens }: FirstFiles) {
     if (href.endsWith('.css')) append({ rel: 'preload', as: 'style', href })
     else append(knowsModules ? { rel: 'modulepreload', href } : { rel: 'preload', as: 'script', href })
   }
-  // After all that is asked for until then: data comes first.
-  append({ rel: 'preload', as: 'font', type: 'font/woff2', fetchPriority: 'low', href: font })
 }
 
 function append(properties: Partial<HTMLLinkElement>) {

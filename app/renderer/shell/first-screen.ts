@@ -1,7 +1,7 @@
 import type { Clients } from '@/foundation/connection/clients'
 import { afterContent } from '@/foundation/screens/after-content'
 import type { AppRouter } from '@/foundation/screens/app-router'
-import type { Screen } from '@/foundation/screens/screen'
+import type { KnownAhead, Screen } from '@/foundation/screens/screen'
 import { hasMinimumRole, isStorable, useAuthStore } from '@/foundation/session/auth-store'
 import { useUiStore } from '@/foundation/session/ui-store'
 
@@ -22,25 +22,33 @@ export async function fetchFirstScreen(router: AppRouter, clients: Clients): Pro
   else void afterContent().then(screen.page.preload)
 }
 
+type MemberAhead = Pick<KnownAhead, 'tenantId' | 'canManage'>
+
 function screenOf(router: AppRouter): Screen | undefined {
   return router.state.matches.at(-1)?.route.handle
 }
 
 function askAhead(router: AppRouter, { ws, http }: Clients) {
+  const [id = ''] = Object.values(router.state.matches.at(-1)?.params ?? {})
+  const known = { id: encodeURIComponent(id), pageSize: useUiStore.getState().pageSize }
+  const questionsFor = (member: MemberAhead) => screenOf(router)?.reads?.({ ...known, ...member }) ?? []
+
+  // The REST API needs no connection, only a session. What is the same for every member is asked side by side with it.
+  const session = useAuthStore.getState()
+  const [one, other] = [
+    { tenantId: 'one', canManage: true },
+    { tenantId: 'other', canManage: false },
+  ].map((member) => questionsFor(member).filter((question) => typeof question === 'string'))
+  const asked = isStorable(session) && session.tenantSelected ? (one ?? []).filter((path) => other?.includes(path)) : []
+  for (const path of asked) http.askAhead(path)
+
   const ask = () => {
     const { connected, tenantId, role } = useAuthStore.getState()
     if (!connected || !tenantId) return
     stop()
-    const [id = ''] = Object.values(router.state.matches.at(-1)?.params ?? {})
-    const known = {
-      id: encodeURIComponent(id),
-      tenantId,
-      canManage: hasMinimumRole(role, 'admin'),
-      pageSize: useUiStore.getState().pageSize,
-    }
-    for (const question of screenOf(router)?.reads?.(known) ?? []) {
-      if (typeof question === 'string') http.askAhead(question)
-      else ws.askAhead(...question)
+    for (const question of questionsFor({ tenantId, canManage: hasMinimumRole(role, 'admin') })) {
+      if (typeof question !== 'string') ws.askAhead(...question)
+      else if (!asked.includes(question)) http.askAhead(question)
     }
   }
   const stop = useAuthStore.subscribe(ask)

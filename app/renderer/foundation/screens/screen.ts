@@ -28,7 +28,7 @@ export interface Screen {
 }
 
 /** What questions may depend on. */
-interface KnownAhead {
+export interface KnownAhead {
   /** Of the address, encoded as it stands there. */
   id: string
   tenantId: string

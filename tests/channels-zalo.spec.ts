@@ -146,9 +146,9 @@ test('adds, sets up and removes an account', async ({ page, backend }) => {
   await dialog(page).getByRole('combobox').click()
   await page.getByRole('option', { name: 'Mai – Tư vấn Zalo' }).click()
   await dialog(page).getByRole('switch', { name: 'AI auto-reply' }).click()
-  await dialog(page).getByLabel('New proxy address').fill('http://u:p@proxy.example:8080')
+  await dialog(page).getByLabel('New proxy address').fill('http://u:p@proxy.example:8080 ')
   await expectAccessible(page)
-  await dialog(page).getByRole('button', { name: 'Save changes' }).click()
+  await page.keyboard.press('Enter')
   await expect(dialog(page)).toBeHidden()
   const [saved] = backend.steering.calls('PUT /v1/channels/instances/:id')
   expect(saved?.params).toEqual({

@@ -32,6 +32,11 @@ test('people pasted line by line are let in one by one, and a token comes withou
   await expect(token).toHaveValue('628810:AAHx-night')
   await token.press('ControlOrMeta+z')
   await expect(token).toHaveValue('')
+
+  // The keyboard of a phone types what it has from the clipboard, with a blank behind it.
+  await page.keyboard.insertText('628810:AAHx-day ')
+  await page.getByRole('button', { name: 'Update Credentials' }).click()
+  await expect.poll(() => club?.instance.credentials).toMatchObject({ token: '628810:AAHx-day' })
 })
 
 test('web sites may stand on one line', async ({ page, backend }) => {

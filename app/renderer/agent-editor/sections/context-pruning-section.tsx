@@ -38,6 +38,7 @@ export function ContextPruningSection({ enabled, value, onToggle, onChange }: Co
       <TextField
         row
         {...field('ttl')}
+        code
         label={t('configSections.pruning.ttl')}
         tip={
           'Prompt cache TTL. Pruning is skipped while the cache is live, preserving cache hits. Write a duration such as "5m" or "30s". Default: 5m.'

@@ -42,6 +42,7 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
       <TextField
         row
         {...field('image')}
+        code
         label={t('configSections.sandbox.image')}
         tip="Docker image used for the sandbox container. Must be pre-built and available locally."
         placeholder="tavelmir-sandbox:bookworm-slim"

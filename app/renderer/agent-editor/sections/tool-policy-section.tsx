@@ -42,6 +42,7 @@ export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPo
           <TextField
             row
             {...field('toolCallPrefix')}
+            code
             label={t('configSections.toolPolicy.toolCallPrefix')}
             tip="Prefix to strip from model tool call names (e.g. 'custom_'). Leave empty for none."
             placeholder={t('configSections.toolPolicy.toolCallPrefixPlaceholder')}

@@ -16,7 +16,7 @@ export interface InputProps extends ComponentProps<'input'> {
   type?: 'text' | 'email' | 'password' | 'search' | 'tel' | 'url' | 'date' | 'time' | 'datetime-local' | 'file'
 }
 
-/** With `spellCheck={false}` it holds no words but an id, a key or the like, and a paste is read as that. */
+/** With `spellCheck={false}` it holds no words but an id, a key or the like, and what it is given is read as that. */
 export function Input({ className, ...props }: InputProps) {
   return (
     <input
@@ -28,8 +28,44 @@ export function Input({ className, ...props }: InputProps) {
         className,
       )}
       {...props}
+      {...(isExact(props) && !SEARCHES.includes(props.role ?? props.type ?? '') && tidiedWhenLeft(props))}
     />
   )
+}
+
+/** They are read without blanks anyway, and what is typed there is no value yet. */
+const SEARCHES = ['search', 'combobox']
+
+/**
+ * The keyboards of phones put a blank behind what they propose, also behind a key from the clipboard, and call that
+ * typing. It goes when the field is left or sent.
+ */
+function tidiedWhenLeft({ onFocus, onBlur, onKeyDown }: InputProps): InputProps {
+  return {
+    onFocus(event) {
+      begun.set(event.currentTarget, event.currentTarget.value)
+      onFocus?.(event)
+    },
+    onBlur(event) {
+      tidy(event.currentTarget)
+      onBlur?.(event)
+    },
+    onKeyDown(event) {
+      if (event.key === 'Enter') tidy(event.currentTarget)
+      onKeyDown?.(event)
+    },
+  }
+}
+
+/** What was there when somebody came to a field: what they leave as it is stays. */
+const begun = new WeakMap<HTMLInputElement, string>()
+
+function tidy(field: HTMLInputElement) {
+  const text = pastedText(field.value)
+  // An address for e-mail has no such blanks, and lets no script write into it like this.
+  if (text === field.value || field.value === begun.get(field) || field.type === 'email') return
+  field.setRangeText(text, 0, field.value.length, 'end')
+  field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 function isExact({ type = 'text', spellCheck, autoComplete }: InputProps): boolean {

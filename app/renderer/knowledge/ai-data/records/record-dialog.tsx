@@ -142,7 +142,7 @@ function RecordField({ field, stored, binding }: RecordFieldProps) {
       return <DateField {...binding} label={label} type={type === 'date' ? 'date' : 'datetime-local'} />
     }
     default:
-      return <TextField {...binding} label={label} />
+      return <TextField {...binding} label={label} type={type === 'url' || type === 'email' ? type : undefined} />
   }
 }
 

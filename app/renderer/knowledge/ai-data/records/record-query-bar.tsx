@@ -55,7 +55,12 @@ export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQuer
           onChange={(_, value) => onFilter({ value })}
         />
       ) : (
-        <Input {...valueTexts} value={filter.value} onChange={(event) => onFilter({ value: event.target.value })} />
+        <Input
+          {...valueTexts}
+          type="search"
+          value={filter.value}
+          onChange={(event) => onFilter({ value: event.target.value })}
+        />
       )}
       <FilterSelect
         label={t('data.sortField')}

@@ -1,12 +1,14 @@
 import type { Page } from '@playwright/test'
 import { cronPath, customerConnectionPath, hookPath, ROUTES } from '../app/renderer/foundation/routes'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 interface Deletion {
   at: string
   /** What is asked of the server. */
   call: string
   open: (page: Page) => Promise<void>
+  /** It can be taken back, or its row says enough. */
+  isUnasked?: true
 }
 
 const press = (name: string) => (page: Page) =>
@@ -39,19 +41,50 @@ const DELETIONS: Record<string, Deletion> = {
     call: 'DELETE /v1/cli-credentials/:id',
     open: pressIn('stockctl', 'Delete'),
   },
+  'an API key': { at: ROUTES.API_KEYS, call: 'POST /v1/api-keys/:id/revoke', open: pressIn('Reports', 'Revoke') },
+  // What has a trash tells in its own way that something is there already.
+  'a source of the knowledge base': {
+    at: ROUTES.KNOWLEDGE,
+    call: 'DELETE /v1/knowledge/sources/:id',
+    open: pressIn('Thẻ thành viên', 'Move to Trash'),
+  },
+  'a product': {
+    at: ROUTES.PRODUCT_CATALOG,
+    call: 'DELETE /v1/product-catalog/products/:id',
+    async open(page) {
+      await pressIn('Salt coffee', 'More actions')(page)
+      await page.getByRole('menuitem', { name: 'Move to Trash' }).click()
+    },
+    isUnasked: true,
+  },
+  'a product in the trash': {
+    at: ROUTES.PRODUCT_CATALOG,
+    call: 'POST /v1/product-catalog/products/:id/purge',
+    async open(page) {
+      await press('Trash')(page)
+      await pressIn('Pumpkin latte', 'Purge permanently')(page)
+    },
+    isUnasked: true,
+  },
 }
 
-for (const [name, { at, call, open }] of Object.entries(DELETIONS))
+for (const [name, { at, call, open, isUnasked }] of Object.entries(DELETIONS))
   test(`deleting ${name} that a colleague has deleted works`, async ({ page, backend }) => {
-    backend.steering.fail(call, { code: 'NOT_FOUND', message: 'no rows', status: 404 })
+    backend.steering.answer(call, async (_: unknown, answer: () => unknown) => {
+      await answer()
+      return answer()
+    })
     await page.goto(at)
     await open(page)
     const question = page.getByRole('dialog')
-    const remove = question.getByRole('button', { name: 'Delete' })
-    if (await remove.isDisabled())
-      await question.getByRole('textbox').fill(await question.locator('strong').innerText())
-    await remove.click()
+    if (!isUnasked) {
+      const remove = question.getByRole('button', { name: /^(Delete|Revoke|Move to Trash)$/ })
+      if (await remove.isDisabled())
+        await question.getByRole('textbox').fill(await question.locator('strong').innerText())
+      await remove.click()
+    }
     await expect(question).toBeHidden()
-    expect(backend.steering.calls(call)).toHaveLength(1)
-    await expect(page.getByText(/no rows|try again/i)).toBeHidden()
+    await expect.poll(() => backend.steering.calls(call)).toHaveLength(1)
+    await settled(page)
+    await expect(page.locator('[data-variant=destructive]')).toBeHidden()
   })

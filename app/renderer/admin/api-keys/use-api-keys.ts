@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { unlessGone } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
@@ -32,7 +33,7 @@ export function useApiKeys() {
     failed: failed(t('toast.failedCreate')),
   })
   const revoke = useChange({
-    send: (id: string) => http.post(`${address}/${pathSegment(id)}/revoke`, {}),
+    send: (id: string) => http.post(`${address}/${pathSegment(id)}/revoke`, {}).catch(unlessGone),
     stale: [queryKey],
     done: t('toast.revoked'),
     failed: failed(t('toast.failedRevoke')),

@@ -1,4 +1,5 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
+import { isConflict, unlessGone } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { catalogKeys } from './catalog-keys'
@@ -89,7 +90,13 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
 
     trashProduct: useCatalogChange({
       async send({ id, revision }: Product, { http }) {
-        await http.delete(address(id), { expected_revision: revision, confirmed: true })
+        const body = { expected_revision: revision, confirmed: true }
+        await http.delete(address(id), body).catch(async (failure) => {
+          if (!isConflict(failure)) throw failure
+          // A colleague may have moved it there, too.
+          const stored = await loadProduct(http, id).catch(unlessGone)
+          if (stored && stored.status !== 'deleted') throw failure
+        })
         onTrashed?.(id)
       },
       writes: ({ id }) => productRecord(id),
@@ -113,12 +120,13 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
     /** Resolves with the operation, which goes on at the server. */
     purgeProduct: useCatalogChange({
       async send({ id, revision, sku }: Product, { http }) {
-        const operation = await http.post<PurgeOperation | undefined>(`${address(id)}/purge`, {
+        const body = {
           expected_revision: revision,
           confirmed_sku: sku,
           sku_confirmation: sku,
           idempotency_key: randomUuid(),
-        })
+        }
+        const operation = await http.post<PurgeOperation | undefined>(`${address(id)}/purge`, body).catch(unlessGone)
         if (operation?.id) cache.setQueryData(purgeOperation(operation.id), operation)
         return operation
       },

@@ -47,6 +47,11 @@ function knowledgeErrorCodeOf(error: unknown): KnowledgeErrorCode | undefined {
   return isKnowledgeErrorCode(code) ? code : undefined
 }
 
+/** For the failure of a deletion: somebody else has moved the source to the trash already, as was wanted. */
+export function unlessInTrash(failure: unknown) {
+  if (knowledgeErrorCodeOf(failure) !== 'knowledge_source_deleted') throw failure
+}
+
 function recordOf(value: unknown): Record<string, unknown> {
   return typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : {}
 }

@@ -8,7 +8,7 @@ import { useReading } from '@/foundation/data/use-reading'
 import { uploadMedia } from '@/foundation/files/upload-media'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
-import { getKnowledgeErrorText, isVersionConflict } from './knowledge-errors'
+import { getKnowledgeErrorText, isVersionConflict, unlessInTrash } from './knowledge-errors'
 import type {
   KnowledgeCreateResult,
   KnowledgeReviewItem,
@@ -70,7 +70,8 @@ export function useKnowledgeMutations(teamId = '') {
     }),
     /** Moves a source to the trash. */
     deleteSource: useKnowledgeChange({
-      send: (sourceId: string) => http.delete(withTeamId(sourceAddress(sourceId), teamId), { confirmed: true }),
+      send: (sourceId: string) =>
+        http.delete(withTeamId(sourceAddress(sourceId), teamId), { confirmed: true }).catch(unlessInTrash),
       writes: (sourceId) => ['knowledge-source', sourceId],
       stale: all,
       done: 'sourceDeleted',

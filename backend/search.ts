@@ -1,4 +1,5 @@
-/** Names are found without their accents. */
+/** Names are found without their accents, whatever stands between their words. */
 export function fold(text: string): string {
-  return text.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/gi, 'd').toLowerCase().trim()
+  const letters = text.normalize('NFD').replace(/[\p{M}\p{Cf}]/gu, '')
+  return letters.replace(/đ/gi, 'd').replace(/\s+/g, ' ').toLowerCase().trim()
 }

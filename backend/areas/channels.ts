@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
 import { defineArea, notFound, Refusal } from '../area'
 import { lotusCoffeeChannels, riverBooksChannels, type SampleChannel } from '../samples/channels'
+import { fold } from '../search'
 
 export interface ChannelsState {
   channels: SampleChannel[]
@@ -33,12 +34,12 @@ export const channels = defineArea<ChannelsState>({
   },
   routes: {
     'GET /v1/channels/instances': ({ state, query }) => {
-      const search = query.get('search')?.trim().toLowerCase() ?? ''
+      const search = fold(query.get('search') ?? '')
       const purpose = query.get('purpose')
       const found = state.channels
         .map(({ instance }) => instance)
         .filter((one) => !purpose || one.purpose === purpose)
-        .filter((one) => `${one.name}\n${one.display_name ?? ''}`.toLowerCase().includes(search))
+        .filter((one) => fold(`${one.name}\n${one.display_name ?? ''}`).includes(search))
       const offset = Number(query.get('offset') ?? 0)
       const limit = Number(query.get('limit') ?? found.length)
       return { instances: found.slice(offset, offset + limit).map(withMaskedSecrets), total: found.length }

@@ -16,6 +16,7 @@ import {
   sampleReviews,
   storeSample,
 } from '../samples/knowledge'
+import { fold } from '../search'
 import { chat } from './chat'
 
 export interface KnowledgeState {
@@ -123,10 +124,9 @@ export const knowledge = defineArea<KnowledgeState>({
       if (stored.source.status === 'failed') stored.source.status = 'active'
     },
     'POST /v1/knowledge/search': allow('viewer', ({ state, params }) => {
-      const words = String(params.query ?? '').toLowerCase()
+      const words = fold(String(params.query ?? ''))
       const found = state.sources.filter(
-        ({ source, content }) =>
-          source.status !== 'deleted' && `${source.title}\n${content}`.toLowerCase().includes(words),
+        ({ source, content }) => source.status !== 'deleted' && fold(`${source.title}\n${content}`).includes(words),
       )
       return {
         sources: found.map(({ source }) => source),
@@ -135,9 +135,9 @@ export const knowledge = defineArea<KnowledgeState>({
     }),
 
     'GET /v1/knowledge/trash': ({ state, query }) => {
-      const words = query.get('q')?.toLowerCase() ?? ''
+      const words = fold(query.get('q') ?? '')
       const found = filtered(state, query).filter(
-        ({ status, title = '' }) => status === 'deleted' && title.toLowerCase().includes(words),
+        ({ status, title = '' }) => status === 'deleted' && fold(title).includes(words),
       )
       return page(found, query)
     },

@@ -1,6 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto'
 import type { EpisodicSummary, MemoryDocument } from '@/resources/memory/use-memory'
 import { allow, defineArea, notFound } from '../area'
+import { fold } from '../search'
 
 interface StoredDocument extends MemoryDocument {
   content: string
@@ -50,12 +51,12 @@ export const memory = defineArea<MemoryState>({
           document.isIndexed = true
     },
     'POST /v1/agents/:id/memory/search': allow('viewer', ({ state, path, params }) => {
-      const wanted = String(params.query).toLowerCase()
+      const wanted = fold(String(params.query))
       const results = state.documents
         .filter(({ agent_id }) => agent_id === path.id)
         .flatMap((document) =>
           chunksOf(document)
-            .filter(({ text_preview }) => text_preview.toLowerCase().includes(wanted))
+            .filter(({ text_preview }) => fold(text_preview).includes(wanted))
             .map(({ start_line, end_line, text_preview: snippet }, index) => ({
               path: document.path,
               start_line,
@@ -70,9 +71,9 @@ export const memory = defineArea<MemoryState>({
     'GET /v1/agents/:id/episodic': ({ state, path, query }) =>
       state.episodes.filter(({ agent_id }) => agent_id === path.id).slice(0, Number(query.get('limit')) || 50),
     'POST /v1/agents/:id/episodic/search': allow('viewer', ({ state, path, params }) => {
-      const wanted = String(params.query).toLowerCase()
+      const wanted = fold(String(params.query))
       return state.episodes
-        .filter(({ agent_id, summary }) => agent_id === path.id && summary.toLowerCase().includes(wanted))
+        .filter(({ agent_id, summary }) => agent_id === path.id && fold(summary).includes(wanted))
         .map(({ id, l0_abstract, created_at, session_key }) => ({
           episodic_id: id,
           l0_abstract,

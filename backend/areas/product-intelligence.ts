@@ -2,8 +2,9 @@ import { randomUUID } from 'node:crypto'
 import type { ProductAiStatus, ProductKnowledgeLink, ProductMatch } from '@/commerce/products/use-product-intelligence'
 import { allow, defineArea, notFound } from '../area'
 import type { StoredProduct } from '../samples/products'
+import { fold } from '../search'
 import { knowledge } from './knowledge'
-import { type Catalog, find, plain, products, refusal } from './products'
+import { type Catalog, find, products, refusal } from './products'
 
 interface Intelligence {
   links: StoredLink[]
@@ -68,7 +69,7 @@ export const productIntelligence = defineArea<Intelligence>({
       state.learning[id] = { revision, since: Date.now() }
     }),
     'POST /v1/product-catalog/test-query': allow('viewer', ({ params, of }) => {
-      const question = plain(String(params.question ?? ''))
+      const question = fold(String(params.question ?? ''))
       const words = question.split(/[^\p{L}\p{N}]+/u).filter((word) => word.length > 2)
       const found = of(products)
         .products.filter(({ status }) => status === 'active')
@@ -101,7 +102,7 @@ function aiStatus(state: Intelligence, catalog: Catalog, productId: string | und
 }
 
 function textOf({ name, sku, category = '', description = '', aliases }: StoredProduct): string {
-  return plain([name, sku, category, description, ...aliases].join(' '))
+  return fold([name, sku, category, description, ...aliases].join(' '))
 }
 
 function matchOf({ id, name, description, variants }: StoredProduct): ProductMatch {

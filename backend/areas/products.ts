@@ -4,6 +4,7 @@ import type { BulkOperationResult } from '@/commerce/products/use-product-mutati
 import type { PurgeOperation } from '@/commerce/products/use-products'
 import { allow, type Call, defineArea, type Handler, notFound, Refusal } from '../area'
 import { lotusCoffeeProducts, riverBooksProducts, SHARED_PHOTOS_SKU, type StoredProduct } from '../samples/products'
+import { fold } from '../search'
 
 export interface Catalog {
   /** With the trash, the newest first. */
@@ -330,17 +331,7 @@ function photoOf(product: StoredProduct, id: string | undefined): ProductMedia {
 }
 
 function isMeant({ sku, name, brand = '' }: StoredProduct, query: URLSearchParams): boolean {
-  return plain(`${sku}\n${name}\n${brand}`).includes(plain(query.get('search') ?? ''))
-}
-
-/** People type "ca phe" for "Cà phê". */
-export function plain(text: string): string {
-  return text
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .replace(/đ/gi, 'd')
-    .trim()
-    .toLowerCase()
+  return fold(`${sku}\n${name}\n${brand}`).includes(fold(query.get('search') ?? ''))
 }
 
 function issuesOf({ sku, name, variants, media }: StoredProduct): string[] {

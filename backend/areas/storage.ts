@@ -1,6 +1,7 @@
 import type { FileEntry } from '@/foundation/files/file-tree'
 import { allow, defineArea, notFound, Refusal } from '../area'
 import { sampleStorage } from '../samples/storage'
+import { fold } from '../search'
 
 /** Files by path. A folder is there while something lies in it. */
 export const storage = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
@@ -40,9 +41,9 @@ export const storage = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
       }
     }),
     'POST /v1/storage/search': allow('admin', ({ state, params }) => {
-      const text = String(params.query).toLowerCase()
+      const text = fold(String(params.query))
       const all = listing(state, '', Number.POSITIVE_INFINITY)
-      const found = all.filter(({ name }) => name.toLowerCase().includes(text))
+      const found = all.filter(({ name }) => fold(name).includes(text))
       return { results: found.slice(0, 100), scanned: all.length, truncated: found.length > 100, incomplete: false }
     }),
     'GET /v1/storage/size': allow('admin', ({ state }) => sizeStream([...state.values()].map(({ length }) => length))),

@@ -205,6 +205,8 @@ test.each([
   ['Hanoi', 'Asia/Ho_Chi_Minh'],
   ['Hà Nội', 'Asia/Ho_Chi_Minh'],
   ['saigon', 'Asia/Ho_Chi_Minh'],
+  ['Vietnam', 'Asia/Ho_Chi_Minh'],
+  ['Kiev', 'Europe/Kyiv'],
   ['new york', 'America/New_York'],
   ['Los Angeles', 'America/Los_Angeles'],
   ['Kolkata', 'Asia/Kolkata'],

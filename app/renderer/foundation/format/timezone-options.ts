@@ -1,9 +1,9 @@
-import { currentZone } from './zone-names'
+import { currentZone, NAMES_NOW } from './zone-names'
 
 interface TimezoneOption {
   value: string
   label: string
-  /** Its city as people write it, and other cities that have its time. */
+  /** Its city as people write it, its former names, and other places that have its time. */
   alias: string
 }
 
@@ -19,7 +19,7 @@ export function getAllTimezoneOptions(): TimezoneOption[] {
     .map(({ name, offset }) => ({
       value: name,
       label: name === 'UTC' ? 'UTC+0' : `${name} (${offsetLabel(offset)})`,
-      alias: `${name.replaceAll('_', ' ')} ${ALSO[name] ?? ''}`,
+      alias: [name, ...formerNames(name), ALSO[name]].join(' ').replaceAll('_', ' '),
     }))
   return options
 }
@@ -41,7 +41,12 @@ export function knownTimezoneOptions(): TimezoneOption[] {
 const NONE: TimezoneOption[] = []
 
 const ALSO: Partial<Record<string, string>> = {
-  'Asia/Ho_Chi_Minh': 'Hồ Chí Minh, Sài Gòn, Saigon, Hà Nội, Hanoi, Việt Nam',
+  'Asia/Ho_Chi_Minh':
+    'Hồ Chí Minh, Ho Chi Minh City, TP.HCM, TPHCM, Sài Gòn, Hà Nội, Hanoi, Đà Nẵng, Danang, Việt Nam, Vietnam',
+}
+
+function formerNames(name: string): string[] {
+  return [...NAMES_NOW].filter(([, now]) => now === name).map(([former]) => former)
 }
 
 let names: string[] | undefined

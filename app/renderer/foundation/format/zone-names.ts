@@ -12,7 +12,8 @@ export function deviceZone(): string {
   return currentZone(new Intl.DateTimeFormat().resolvedOptions().timeZone)
 }
 
-const NAMES_NOW = new Map([
+/** By their former names. */
+export const NAMES_NOW = new Map([
   ['Africa/Asmera', 'Africa/Asmara'],
   ['America/Buenos_Aires', 'America/Argentina/Buenos_Aires'],
   ['America/Catamarca', 'America/Argentina/Catamarca'],

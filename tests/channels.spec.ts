@@ -131,7 +131,11 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   expect(key).toMatch(/^ak_[\da-f]{64}$/)
   await expectAccessible(page)
   expect(JSON.stringify(backend.steering.calls())).not.toContain(key)
+  // No stray press takes them away.
   await page.keyboard.press('Escape')
+  await page.mouse.click(5, 400)
+  await expect(dialog(page).getByLabel('Inbound API Key')).toHaveValue(key)
+  await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
   await expect(page.getByRole('heading', { name: 'Till' })).toBeVisible()
 
   await page.getByRole('tab', { name: 'Credentials' }).click()

@@ -37,7 +37,7 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
     customerWrites(call, 'talk-sour-coffee', 'Hello?')
     const row = page.getByRole('region', { name: 'Conversations' }).getByRole('button', { name: /^Chị Mai/ })
     await expect(row).toContainText('Hello?')
-    await expect(row.getByText('just now')).toBeVisible()
+    await expect(row.getByText('just now', { exact: true })).toBeVisible()
   },
   'an API key ends when the server says': async (page, backend) => {
     const [first, second] = backend.stateOf(apiKeys).keys

@@ -28,6 +28,8 @@ interface ChannelInstanceFormDialogProps {
 /** Connects a new channel: choose a platform, fill its form, and sign in or copy its keys where the type needs it. */
 export function ChannelInstanceFormDialog({ open, onOpenChange, purpose, onCreated }: ChannelInstanceFormDialogProps) {
   const created = useRef<ChannelInstance>(undefined)
+  // They are shown only this once, so no stray press takes them away.
+  const [showsKeys, setShowsKeys] = useState(false)
 
   function close() {
     const channel = created.current
@@ -37,14 +39,15 @@ export function ChannelInstanceFormDialog({ open, onOpenChange, purpose, onCreat
   }
 
   return (
-    <Dialog open={open} onOpenChange={(next) => next || close()}>
-      <DialogContent className="sm:max-w-3xl">
+    <Dialog open={open} onOpenChange={(next) => next || close()} saving={showsKeys}>
+      <DialogContent className="sm:max-w-3xl" showCloseButton={!showsKeys}>
         <ErrorBoundary>
           <Suspense fallback={<Skeleton className="h-96" />}>
             <ConnectChannel
               purpose={purpose}
               onCreated={(channel) => {
                 created.current = channel
+                setShowsKeys(channel.channel_type === 'api_chat')
               }}
               onClose={close}
             />

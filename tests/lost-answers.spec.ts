@@ -1,5 +1,6 @@
+import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { customerPath, inboxPath, orderPath, ROUTES } from '../app/renderer/foundation/routes'
+import { customerPath, inboxPath, orderPath, productPath, ROUTES } from '../app/renderer/foundation/routes'
 import { storage } from '../backend/areas/storage'
 import { customerId } from '../backend/samples/customers'
 import { expectAccessible } from './accessibility'
@@ -44,6 +45,34 @@ test('a file whose deletion was answered by a proxy leaves the list', async ({ p
   expect([...backend.stateOf(storage).keys()]).not.toContain('shop.json')
   await dialog(page).getByRole('button', { name: 'Cancel' }).click()
   await expect(file).toHaveCount(0)
+})
+
+test('a file that goes out with a message, and photos, outlast a break of the line', async ({ page, backend }) => {
+  const photo = (name: string) => ({
+    name,
+    mimeType: 'image/jpeg',
+    buffer: readFileSync('backend/samples/media/latte.jpg'),
+  })
+  async function breakDuring(call: string, send: () => Promise<unknown>) {
+    backend.steering.hold(call, { times: 1 })
+    await send()
+    await expect.poll(() => backend.steering.calls(call)).not.toHaveLength(0)
+    await backend.stop()
+    await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
+    await backend.listen()
+  }
+  await page.goto(inboxPath('talk-wedding'))
+  await page.locator('input[type=file]').last().setInputFiles(photo('menu.jpg'))
+  await breakDuring('POST /v1/media/upload', () => page.locator('textarea').press('ControlOrMeta+Enter'))
+  await expect(page.getByText('Reply delivered to customer channel')).toBeVisible({ timeout: 20_000 })
+
+  await page.goto(productPath('cf-dua'))
+  await page.getByRole('tab', { name: 'Media' }).click()
+  const photos = ['one.jpg', 'two.jpg', 'three.jpg', 'four.jpg', 'five.jpg']
+  await breakDuring('POST /v1/product-catalog/media/uploads', () =>
+    page.getByLabel('Upload images').setInputFiles(photos.map(photo)),
+  )
+  for (const name of photos) await expect(page.getByText(`"${name}"`)).toBeVisible({ timeout: 20_000 })
 })
 
 const MISSING: [name: string, call: string, path: string, says: string][] = [

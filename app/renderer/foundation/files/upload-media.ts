@@ -1,4 +1,7 @@
+import { LostAnswer } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
+import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
+import { connectionReturned } from '@/foundation/session/connection-returned'
 
 /** A file that the server keeps until a message or a document names it. */
 interface UploadedMedia {
@@ -9,9 +12,42 @@ interface UploadedMedia {
 
 /** Sends a file ahead of what it belongs to; for a workspace's team where one is given. */
 export async function uploadMedia(http: HttpClient, file: File, teamId?: string): Promise<UploadedMedia> {
-  const form = new FormData()
-  form.append('file', file)
-  if (teamId) form.append('team_id', teamId)
-  const { uuid, filename, mime_type } = await http.upload<Partial<UploadedMedia>>('/v1/media/upload', form)
+  const fields: Record<string, string> = teamId ? { team_id: teamId } : {}
+  const { uuid, filename, mime_type } = await uploadAhead<Partial<UploadedMedia>>(
+    http,
+    '/v1/media/upload',
+    file,
+    fields,
+  )
   return { uuid: uuid ?? '', filename: filename || file.name, mime_type: mime_type || file.type }
 }
+
+/**
+ * Sends a file that shows nowhere until something names it. Where the line breaks meanwhile it is sent again, since a
+ * second one does no harm.
+ */
+export async function uploadAhead<Answer>(
+  http: HttpClient,
+  address: string,
+  file: File,
+  fields: Record<string, string> = {},
+): Promise<Answer> {
+  const sender = useAuthStore.getState()
+  const form = new FormData()
+  form.append('file', file)
+  for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  for (let attempt = 1; ; attempt += 1) {
+    try {
+      return await http.upload<Answer>(address, form)
+    } catch (failure) {
+      if (!(failure instanceof LostAnswer) || attempt === MOST_ATTEMPTS) throw failure
+      // The socket notices a moment later that the server is gone.
+      await new Promise((resolve) => setTimeout(resolve, PAUSE))
+      await connectionReturned()
+      if (hasLeft(sender, useAuthStore.getState())) throw failure
+    }
+  }
+}
+
+const MOST_ATTEMPTS = 3
+const PAUSE = 1000

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { rowOf } from '@/foundation/data/row-of'
+import { uploadAhead } from '@/foundation/files/upload-media'
 import type { ActiveStatus, MediaPolicy, MediaRole, MediaScope, ProductMedia } from '../product'
 import { productKeys, productRecord, useCatalogChange } from '../use-catalog-change'
 import { loadProduct } from '../use-products'
@@ -40,11 +41,7 @@ export function useMediaMutations(productId: string) {
   return {
     /** Gives a photo to the server, which no product has yet. */
     upload: useCatalogChange({
-      send: (file: File, { http }) => {
-        const form = new FormData()
-        form.append('file', file)
-        return http.upload<{ media_ref_id: string }>(`${MEDIA}/uploads`, form)
-      },
+      send: (file: File, { http }) => uploadAhead<{ media_ref_id: string }>(http, `${MEDIA}/uploads`, file),
       failed: 'uploadFailed',
       nameOf: ({ name }) => name,
     }),

@@ -54,6 +54,17 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
     await page.goto('/agents/agent-operations')
     await expect(page.getByRole('region', { name: 'Heartbeat' })).toContainText(/Next: 24:\d\d/)
   },
+  'the overview was read just now': async (page) => {
+    await page.goto('/overview')
+    const updated = page.getByText(/^Updated \d/)
+    const minutesAgo = async () => {
+      const time = (await updated.innerText()).replace('Updated ', '')
+      return Math.abs(
+        minutesFromNow(await page.evaluate((at) => new Date(`${new Date().toDateString()} ${at}`).toJSON(), time)),
+      )
+    }
+    await expect.poll(minutesAgo).toBeLessThan(1)
+  },
   'today’s usage reaches until now': async (page, backend) => {
     await page.goto('/usage')
     const minutesLeft = () => {

@@ -1,6 +1,7 @@
 import { type UseQueryResult, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import type { CronJob } from '../jobs/cron-job'
@@ -81,7 +82,7 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
     // What failed at first and is asked for again hides nothing that is there.
     loading: !asked.every(({ isFetched }) => isFetched),
     refreshing,
-    lastUpdated: isSettled && times.length > 0 ? Math.min(...times) : undefined,
+    lastUpdated: isSettled && times.length > 0 ? serverTime(Math.min(...times)) : undefined,
     failure: asked.find(({ error }) => error)?.error ?? undefined,
     health: health.data,
     isHealthKnown: health.isSuccess,

@@ -15,8 +15,20 @@ export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { d
   const { value: zone, onChange: setZone, error } = form.field('timezone')
   return (
     <SettingsSection title={t('heartbeat.config.schedule')} description={t('heartbeat.config.scheduleHint')}>
-      <TextField {...form.field('activeHoursStart')} row label={t('heartbeat.config.activeFrom')} placeholder="08:00" />
-      <TextField {...form.field('activeHoursEnd')} row label={t('heartbeat.config.activeUntil')} placeholder="22:00" />
+      <TextField
+        {...form.field('activeHoursStart')}
+        spellCheck={false}
+        row
+        label={t('heartbeat.config.activeFrom')}
+        placeholder="08:00"
+      />
+      <TextField
+        {...form.field('activeHoursEnd')}
+        spellCheck={false}
+        row
+        label={t('heartbeat.config.activeUntil')}
+        placeholder="22:00"
+      />
       <Field row label={t('heartbeat.config.timezone')} error={error}>
         {(control) => (
           <Combobox

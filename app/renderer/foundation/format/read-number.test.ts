@@ -7,6 +7,7 @@ test.each<[text: string, readings: Record<Decimals, number | undefined>]>([
   ['', { none: undefined, cents: undefined, any: undefined }],
   ['35000', { none: 35_000, cents: 35_000, any: 35_000 }],
   ['35.000', { none: 35_000, cents: NO, any: NO }],
+  ['\u202A35 000\u202C\u00A0₫', { none: 35_000, cents: 35_000, any: 35_000 }],
   ['1,000', { none: 1000, cents: 1000, any: NO }],
   ['1.250.000', { none: 1_250_000, cents: 1_250_000, any: 1_250_000 }],
   ['12,5', { none: NO, cents: 12.5, any: 12.5 }],

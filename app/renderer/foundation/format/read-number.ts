@@ -40,6 +40,6 @@ export function bothMeanings(text: string): { whole: string; fraction: string } 
 const GROUPED = /^-?[1-9]\d{0,2}([.,])\d{3}(\1\d{3})*$/
 
 function bareNumber(text: string): string {
-  // Who types into a field that holds "0" may leave that in front.
-  return text.replace(/[\s\p{Sc}]|vn[dđ]|đ/giu, '').replace(/^(-?)0+(?=\d)/, '$1')
+  // Who types into a field that holds "0" may leave that in front. From a chat come marks that nobody sees.
+  return text.replace(/[\s\p{Sc}\p{Cf}]|vn[dđ]|đ/giu, '').replace(/^(-?)0+(?=\d)/, '$1')
 }

@@ -88,6 +88,8 @@ test('a known customer is found and linked', async ({ page, backend }) => {
   await expect(dialog.getByRole('button', { name: 'Link customer' })).toBeDisabled()
   await dialog.getByRole('combobox').click()
   await page.getByRole('option').first().click()
+  await dialog.getByRole('searchbox').fill('nobody at all')
+  await expect(dialog.getByText('Nothing matches the search')).toBeVisible()
   await dialog.getByRole('searchbox').fill(known?.email ?? '')
   // Asks for others, and doesn't link whoever was chosen before.
   await dialog.getByRole('searchbox').press('Enter')

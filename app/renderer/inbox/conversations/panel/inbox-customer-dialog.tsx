@@ -155,13 +155,14 @@ function LinkForm({ conversation, onClose }: FormProps) {
   const { t } = useTexts('customer-inbox')
   const link = useLinkCustomer()
   const [search, setSearch] = useState('')
-  const { data, error, isPending } = useCustomers({
+  const { data, error, isPending, isPlaceholderData } = useCustomers({
     search: search || undefined,
     status: 'active',
     limit: MOST_LISTED,
     offset: 0,
   })
   const form = useForm(undefined, { customerId: '' })
+  const found = isPlaceholderData ? undefined : data?.items.length
   return (
     <Form
       form={form}
@@ -186,7 +187,13 @@ function LinkForm({ conversation, onClose }: FormProps) {
         label={t('customer.customer')}
         placeholder={t(isPending ? 'customer.loading' : 'customer.select')}
         error={error ? getErrorMessage(error) : undefined}
-        hint={data?.items.length === MOST_LISTED && t('common:part.first', { count: MOST_LISTED })}
+        hint={
+          found === 0 ? (
+            <span role="status">{t('common:noMatch')}</span>
+          ) : (
+            found === MOST_LISTED && t('common:part.first', { count: MOST_LISTED })
+          )
+        }
         choices={(data?.items ?? []).map(({ id, display_name, email }) => ({
           value: id,
           label: [display_name || id, email].filter(Boolean).join(' · '),

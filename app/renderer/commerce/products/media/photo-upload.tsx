@@ -7,7 +7,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { cn } from '@/foundation/ui/cn'
 import { Spinner } from '@/foundation/ui/spinner'
-import { MEDIA_ROLES, MEDIA_SCOPES, type Product } from '../product'
+import { MEDIA_ROLES, MEDIA_SCOPES, type Product, sellableVariants } from '../product'
 import { ALLOWED_MEDIA_TYPES } from './check-photos'
 import { optionValuesOf } from './media-target'
 import type { MediaMutations } from './use-media-mutations'
@@ -20,7 +20,7 @@ export function PhotoUpload({ product, mutations }: { product: Product; mutation
   const [target, setTarget] = useState<PhotoTarget>({ scope: 'product', id: '', role: 'primary' })
   const targets =
     target.scope === 'variant'
-      ? product.variants.map(({ id, variant_sku }) => ({ value: id, label: variant_sku }))
+      ? sellableVariants(product.variants).map(({ id, variant_sku }) => ({ value: id, label: variant_sku }))
       : optionValuesOf(product).map(({ value, label }) => ({ value: value.id, label }))
   const isReady = target.scope === 'product' || targets.some(({ value }) => value === target.id)
   const input = useRef<HTMLInputElement>(null)

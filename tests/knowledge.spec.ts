@@ -28,8 +28,15 @@ test('an upload that ends leaves a note alone that is written beside it', async 
   await page.keyboard.type('Monday')
   await expect(file).toBeHidden()
   await expect(composer.getByLabel('Content')).toHaveValue('Closed on Monday')
-  await composer.getByRole('tab', { name: 'Upload file' }).click()
+  await composer.getByLabel('Title').fill('Opening hours')
+  // The file is still to be added once the note is.
+  await composer.getByRole('button', { name: 'Add source' }).click()
   await expect(file.getByLabel('Title')).toHaveValue('menu.txt')
+  await file.getByRole('button', { name: 'Add to knowledge' }).click()
+  await file.getByRole('button', { name: 'Close' }).last().click()
+  await expect(composer).toBeHidden()
+  await expect(card(page, 'Opening hours')).toBeVisible()
+  await expect(card(page, 'menu.txt')).toBeVisible()
 })
 
 test('a file becomes a source, is processed and found, gets a new version, goes to the trash and comes back', async ({

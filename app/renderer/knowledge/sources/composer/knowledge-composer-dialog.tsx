@@ -32,6 +32,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
   const { t } = useTexts('knowledge', 'common', 'chat')
   const [mode, setMode] = useState<KnowledgeSourceKind>(source?.source_kind ?? 'text')
   const note = useForm(undefined, { title: source?.title ?? '', content: '' })
+  const [uploading, setUploading] = useState<string>()
   const [file, setFile] = useState<StoredFile>()
   const [submitState, setSubmitState] = useState<KnowledgeSubmitState>('idle')
   const [error, setError] = useState<unknown>()
@@ -64,6 +65,13 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
       setSubmitState('error')
       throw failure
     }
+  }
+
+  /** A file that was chosen before the note is still to be added. */
+  function endNote() {
+    if (uploading === undefined && !fileWindow.isOpen) return onOpenChange(false)
+    note.reset({ title: '', content: '' })
+    setMode('attachment')
   }
 
   function change(next: StoredFile | undefined) {
@@ -106,6 +114,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               form={note}
               isUpdate={!!source}
               onSubmit={(values) => send({ mode: 'text', ...values })}
+              onSaved={endNote}
               onClose={() => onOpenChange(false)}
             />
           </TabsContent>
@@ -115,6 +124,8 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
           <TabsContent value="attachment" keepMounted className="contents">
             <UploadTab
               teamId={teamId}
+              uploading={uploading}
+              onUploading={setUploading}
               file={file}
               onFile={change}
               onError={setError}

@@ -12,14 +12,15 @@ interface NoteTabProps {
   form: FormState<Note>
   isUpdate: boolean
   onSubmit: (note: Note) => Promise<unknown>
+  onSaved: () => void
   onClose: () => void
 }
 
-export function NoteTab({ form, isUpdate, onSubmit, onClose }: NoteTabProps) {
+export function NoteTab({ form, isUpdate, onSubmit, onSaved, onClose }: NoteTabProps) {
   const { t } = useTexts('knowledge')
   const { title, content } = form.values
   return (
-    <Form form={form} onSubmit={onSubmit} onSaved={onClose}>
+    <Form form={form} onSubmit={onSubmit} onSaved={onSaved}>
       <TextField {...form.field('title')} label={t('composer.titleField')} />
       <TextAreaField {...form.field('content')} label={t('composer.content')} rows={12} />
       <FormFooter

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { FilePicker } from '@/foundation/files/file-picker'
 import { TextField } from '@/foundation/form/fields'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
@@ -12,6 +12,9 @@ import type { StoredFile } from './stored-file'
 
 interface UploadTabProps {
   teamId: string
+  /** The name of a file on its way. */
+  uploading: string | undefined
+  onUploading: (name: string | undefined) => void
   file: StoredFile | undefined
   onFile: (file: StoredFile | undefined) => void
   onError: (error: unknown) => void
@@ -20,15 +23,15 @@ interface UploadTabProps {
   onClose: () => void
 }
 
-export function UploadTab({ teamId, file, onFile, onError, onConfigure, onClose }: UploadTabProps) {
+export function UploadTab(props: UploadTabProps) {
+  const { teamId, uploading, onUploading, file, onFile, onError, onConfigure, onClose } = props
   const { t } = useTexts('knowledge', 'common')
   const { uploadMedia } = useKnowledgeMutations(teamId)
-  const [uploading, setUploading] = useState<string>()
   const area = useRef<HTMLDivElement>(null)
   useUnsavedWarning(uploading !== undefined)
 
   async function upload(localFile: File) {
-    setUploading(localFile.name)
+    onUploading(localFile.name)
     onError(undefined)
     const shown = area.current
     try {
@@ -40,7 +43,7 @@ export function UploadTab({ teamId, file, onFile, onError, onConfigure, onClose 
     } catch (failure) {
       onError(failure)
     } finally {
-      setUploading(undefined)
+      onUploading(undefined)
     }
   }
 

@@ -108,17 +108,19 @@ test('uploads outlast a break of the line, and what it took is sent again', asyn
 })
 
 test('a shown file is read again once a newer version is uploaded, and by "Refresh"', async ({ page, backend }) => {
+  backend.stateOf(storage).set('Sổ tay.md', Buffer.from('Open until nine'))
   await page.goto('/storage')
-  await page.getByRole('button', { name: 'handbook.md' }).click()
+  await page.getByRole('button', { name: 'Sổ tay.md' }).click()
   await page.getByRole('button', { name: 'Upload' }).click()
   const dialog = page.getByRole('dialog', { name: 'Upload to Storage' })
-  const newer = { name: 'handbook.md', mimeType: 'text/markdown', buffer: Buffer.from('Open until ten') }
+  // From a Mac, which writes the same name in more letters.
+  const newer = { name: 'Sổ tay.md'.normalize('NFD'), mimeType: 'text/markdown', buffer: Buffer.from('Open until ten') }
   await dialog.locator('input[type=file]').setInputFiles(newer)
   await dialog.getByRole('button', { name: 'Upload 1 file' }).click()
   await dialog.getByRole('button', { name: 'Done' }).click()
   await expect(page.getByText('Open until ten')).toBeVisible()
 
-  backend.steering.answer('GET /v1/storage/files/:path', { path: 'handbook.md', content: 'Open until eleven' })
+  backend.steering.answer('GET /v1/storage/files/:path', { path: 'Sổ tay.md', content: 'Open until eleven' })
   await page.getByRole('button', { name: 'Refresh' }).click()
   await expect(page.getByText('Open until eleven')).toBeVisible()
 })

@@ -68,6 +68,9 @@ export class HttpClient {
 
   /** The form brings its own content type. Nobody leaves unasked while a file is on its way. */
   upload<T = unknown>(path: string, form: FormData): Promise<T> {
+    // A Mac parts letters and accents in the names of files, which would stand beside the same names of others.
+    for (const [field, value] of [...form])
+      if (value instanceof File) form.set(field, value, value.name.normalize('NFC'))
     return holdDuring(this.#exchange(this.rawUrl(path), { method: 'POST', body: form }, readJson<T>))
   }
 

@@ -114,6 +114,24 @@ test.describe(() => {
     await tap()
     await expect.poll(deleted).toBe(2)
   })
+
+  test('nor is one that comes while a slow line takes the row away', async ({ page, backend }) => {
+    const RESTORE = 'POST /v1/product-catalog/products/:id/restore'
+    await page.goto('/product-catalog')
+    await button(page, 'Trash').tap()
+    const restore = button(page, 'Restore')
+    await expect(restore.nth(1)).toBeVisible()
+    const count = await restore.count()
+    const { x = 0, y = 0 } = (await restore.first().boundingBox()) ?? {}
+    const release = backend.steering.hold(RESTORE)
+    await page.touchscreen.tap(x + 9, y + 9)
+    await page.waitForTimeout(1000)
+    await release()
+    await expect(restore).toHaveCount(count - 1)
+    await page.touchscreen.tap(x + 9, y + 9)
+    await settled(page)
+    expect(backend.steering.calls(RESTORE)).toHaveLength(1)
+  })
 })
 
 test('a closed list takes no letters where its choice is sent at once', async ({ page, backend }) => {

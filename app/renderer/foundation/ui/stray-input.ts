@@ -7,6 +7,8 @@
 export function ignoreStrayInput() {
   let pressed: Meaning | undefined
   let lastPress: MouseEvent | undefined
+  /** When the row of the last press has gone, which a slow line may delay. */
+  let goneAt = 0
   let isTouch = false
 
   function follow(event: UIEvent, isFirst: boolean) {
@@ -24,9 +26,16 @@ export function ignoreStrayInput() {
   function goesOn(event: MouseEvent): boolean {
     if (event.detail > 1) return true
     if (!lastPress || !isSamePlace(event, lastPress)) return false
-    const pause = event.timeStamp - lastPress.timeStamp
-    return pause < (isInPlaceOfRow(event.target, pressed?.control) ? NEXT_ROW : isTouch ? DOUBLE_TAP : 0)
+    if (isInPlaceOfRow(event.target, pressed?.control))
+      return event.timeStamp - Math.max(goneAt, lastPress.timeStamp) < NEXT_ROW
+    return isTouch && event.timeStamp - lastPress.timeStamp < DOUBLE_TAP
   }
+
+  const observer = new MutationObserver(() => {
+    if (pressed?.control.isConnected) return
+    goneAt = performance.now()
+    observer.disconnect()
+  })
 
   window.addEventListener(
     'pointerdown',
@@ -44,6 +53,11 @@ export function ignoreStrayInput() {
       if (isFirst) lastPress = event
     }
     follow(event, isFirst)
+    if (event.type === 'mousedown' && isFirst) {
+      observer.disconnect()
+      const list = pressed?.control.closest(ROW)?.parentElement
+      if (list) observer.observe(list, { childList: true })
+    }
     // Screen readers click without a press.
     if (event.type === 'click') isFirst = true
   }

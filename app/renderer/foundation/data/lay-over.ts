@@ -1,5 +1,5 @@
 import { type Group, isGroup, memberOf } from './is-equal'
-import { isEmptyRow, isSame, isSurely, keepMarks, pairStored, pairTyped } from './pair-rows'
+import { isEmptyRow, isSame, isSameAddition, isSurely, pairStored, pairTyped } from './pair-rows'
 
 /**
  * What somebody typed, laid over what is stored by now. What they changed since they began holds, everything else
@@ -9,7 +9,7 @@ import { isEmptyRow, isSame, isSurely, keepMarks, pairStored, pairTyped } from '
  * Fields that mean something only `together`, as a number and its unit, are taken over from whoever typed in one of them.
  */
 export function layOver<Value>(stored: Value, begun: Value, typed: Value, together: Together = []): Value {
-  if (isSame(typed, begun)) return keepMarks(stored, typed)
+  if (isSame(typed, begun)) return stored
   if (isSame(stored, begun)) return typed
   if (isGroup(stored) && isGroup(typed) && (isGroup(begun) || isNothing(begun)))
     return layFields(stored, begun ?? {}, typed, together) as Value
@@ -29,8 +29,7 @@ function layFields(stored: Group, begun: Group, typed: Group, together: Together
     const [now, before, after] = [stored, begun, typed].map((group) => memberOf(group, name))
     return [name, whole.includes(name) ? after : layOver(now, before, after, together)]
   })
-  const { mark } = typed
-  return Object.fromEntries([...laid, ['mark', mark ?? stored.mark]].filter(([, value]) => value !== undefined))
+  return Object.fromEntries(laid.filter(([, value]) => value !== undefined))
 }
 
 /** An entry of the result: the same one in both lists, or what only one of them has. */
@@ -59,7 +58,7 @@ function layEntries(stored: unknown[], begun: unknown[], typed: unknown[], toget
   const added = typed.flatMap((value, index) => (typedAt.includes(index) ? [] : [{ typed: index, value } as Entry]))
   for (const [index, value] of now.entries()) {
     if (storedAt.includes(index)) continue
-    const same = added.find((one) => one.stored === undefined && isSame(one.value, value))
+    const same = added.find((one) => one.stored === undefined && isSameAddition(one.value, value))
     if (same) same.stored = index
     else entries.push({ stored: index, value })
   }

@@ -7,19 +7,24 @@ import { isEqual, isGroup, memberOf } from './is-equal'
 const MARK = 'mark'
 
 export const isSame = (one: unknown, other: unknown) => isEqual(one, other, MARK)
+const isSameRow = (one: unknown, other: unknown) => isEqual(one, other, MARK, true)
+const haveSameId = (one: unknown, other: unknown) => hasId(one) && idOf(one) === idOf(other)
+
+/** Whether two people have added the same row, or one has put back what the other has kept. */
+export const isSameAddition = (one: unknown, other: unknown) => haveSameId(one, other) || isSameRow(one, other)
 
 /** For each former row, where it is among the ones that are stored by now: by its id, else by what they share. */
 export function pairStored(former: unknown[], stored: unknown[]): Places {
   const pairing = startPairing(former, stored)
   pairing.byId()
-  pairing.where(isSame)
+  pairing.where(isSameRow)
   pairing.byLikeness()
   return pairing.places
 }
 
 /** Whether a row that was paired is surely the same one. Else a colleague may have taken it out, and added another. */
 export function isSurely(former: unknown, stored: unknown): boolean {
-  return hasId(former) || isStoredAs(stored, former)
+  return hasId(former) || isStoredAs(stored, former, true)
 }
 
 export function hasId(entry: unknown): boolean {
@@ -31,7 +36,7 @@ export function pairTyped(former: unknown[], typed: unknown[]): Places {
   const pairing = startPairing(former, typed)
   pairing.where((one, other) => markOf(one) !== undefined && markOf(one) === markOf(other))
   pairing.byId()
-  pairing.where((one, other) => !areMarked(one, other) && isSame(one, other))
+  pairing.where((one, other) => !areMarked(one, other) && isSameRow(one, other))
   pairing.byLikeness((one, other) => !areMarked(one, other))
   // The row that has nothing left of the former one, but stands where that did, is the same one, edited.
   const { places } = pairing
@@ -49,36 +54,40 @@ export function pairTyped(former: unknown[], typed: unknown[]): Places {
 export function pairArrived(sent: unknown[], stored: unknown[]): Places {
   const pairing = startPairing(sent, stored)
   pairing.byId()
-  pairing.where((one, other) => isStoredAs(other, one))
+  pairing.where((one, other) => isStoredAs(other, one, true))
+  // Somebody may have filled in the rest since.
+  pairing.where((one, other) => !isEmptyRow(one) && isStoredAs(other, writtenIn(one), true))
   return pairing.places
 }
 
 /** Whether something is stored as it was sent. Servers add ids and defaults, and take blanks away. */
-export function isStoredAs(stored: unknown, sent: unknown): boolean {
+export function isStoredAs(stored: unknown, sent: unknown, isRow = false): boolean {
   if (typeof sent === 'string') return typeof stored === 'string' ? stored.trim() === sent.trim() : !sent && !stored
   if (isEmpty(sent)) return isEmpty(stored)
   if (Array.isArray(sent))
     return (
       Array.isArray(stored) &&
       stored.length === sent.length &&
-      sent.every((entry, index) => isStoredAs(stored[index], entry))
+      sent.every((entry, index) => isStoredAs(stored[index], entry, true))
     )
   if (!isGroup(sent) || !isGroup(stored)) return isSame(stored, sent)
-  return Object.entries(sent).every(([name, value]) => name === MARK || isStoredAs(memberOf(stored, name), value))
+  return Object.entries(sent).every(
+    ([name, value]) => (isRow && name === MARK) || isStoredAs(memberOf(stored, name), value),
+  )
 }
 
 /** What is stored by now, in rows that keep the marks of the ones on screen. */
-export function keepMarks<Value>(stored: Value, shown: unknown): Value {
+export function keepMarks<Value>(stored: Value, shown: unknown, isRow = false): Value {
   if (Array.isArray(stored) && Array.isArray(shown)) {
     if (!shown.some(isGroup)) return stored
     const places = pairStored(shown, stored)
-    return stored.map((row, place) => keepMarks(row, shown[places.indexOf(place)])) as Value
+    return stored.map((row, place) => keepMarks(row, shown[places.indexOf(place)], true)) as Value
   }
   if (!isGroup(stored) || !isGroup(shown)) return stored
   return Object.fromEntries(
     Object.entries(stored).map(([name, value]) => [
       name,
-      name === MARK ? (markOf(shown) ?? value) : keepMarks(value, memberOf(shown, name)),
+      isRow && name === MARK ? (markOf(shown) ?? value) : keepMarks(value, memberOf(shown, name)),
     ]),
   ) as Value
 }
@@ -107,7 +116,7 @@ function startPairing(former: unknown[], other: unknown[]) {
   return {
     places,
     where,
-    byId: () => where((entry, candidate) => idOf(entry) !== undefined && idOf(entry) === idOf(candidate)),
+    byId: () => where(haveSameId),
     /** Rows without an id: the one that has most in common is the same one, edited. */
     byLikeness(mayBe: Rule = () => true) {
       const alike = former.flatMap((entry, index) =>
@@ -144,6 +153,9 @@ function markOf(entry: unknown): unknown {
 }
 
 const areMarked = (one: unknown, other: unknown) => markOf(one) !== undefined && markOf(other) !== undefined
+
+const writtenIn = (row: unknown) =>
+  isGroup(row) ? Object.fromEntries(Object.entries(row).filter(([, value]) => !isEmpty(value))) : row
 
 function isEmpty(value: unknown): boolean {
   return (

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
-import { arrive, begin, type Draft, isDirty, lose, read, type, valuesOver } from './draft'
+import { arrive, arrivePart, begin, type Draft, isDirty, lose, only, read, type, valuesOver } from './draft'
 
 interface Row {
   id?: string
   mark?: string
+  /** Only the person at the form writes into the one, only a colleague into the other. */
   text: string
-  kind: string
+  note: string
 }
 
 interface Values {
@@ -15,19 +16,37 @@ interface Values {
   count: number
   unit: string
   tags: string[]
+  /** Under names that people choose. */
+  named: Record<string, number>
   rows: Row[]
 }
 
 const TOGETHER = [['count', 'unit']] as const
 
+/** What must have become of a row in the end. */
+interface Fate {
+  text: string
+  note: string
+  isOut?: boolean
+  /** Taken out by a colleague: it stays only where somebody has written into it here. */
+  mayBeOut?: boolean
+}
+
 /** The server's record, of which each reading makes rows with marks of their own. */
 function startSession(seed: number) {
   const random = randomFrom(seed)
-  const pick = <One>(list: readonly One[]) => list[Math.floor(random() * list.length)] as One
+  const upTo = (count: number) => Math.floor(random() * count)
+  const pick = <One>(list: readonly One[]) => list[upTo(list.length)] as One
   const hasIds = random() < 0.5
   let last = 0
   const next = () => String(++last)
-  const row = (text: string): Row => ({ ...(hasIds && { id: next() }), text, kind: 'call' })
+  const fates = new Map<string, Fate>()
+  const fateOf = ({ text }: Row) => fates.get(text) ?? { text: '', note: '' }
+  function row(text: string, rest: Partial<Row>): Row {
+    fates.set(text, { text, note: '' })
+    return { ...rest, text, note: '' }
+  }
+  const storedRow = (text: string) => row(text, hasIds ? { id: next() } : {})
   let stored: Values = {
     mine: 0,
     theirs: 0,
@@ -35,7 +54,8 @@ function startSession(seed: number) {
     count: 1,
     unit: 'hours',
     tags: ['a'],
-    rows: [row('old 1'), row('old 2')],
+    named: { mine: 1, theirs: 1 },
+    rows: [storedRow('old 1'), storedRow('old 2')],
   }
   const reading = (): Values => ({
     ...structuredClone(stored),
@@ -50,18 +70,27 @@ function startSession(seed: number) {
 
   let draft: Draft<Values> = begin(reading())
   let sent: Draft<Values> | undefined
+  let isPart = false
+  /** A proxy gave up on it, the server didn't. */
+  let late: Draft<Values> | undefined
   const story: string[] = []
-  const gone = new Set<string>()
-  const kept = new Set(['old 1', 'old 2'])
-  const typed = { mine: 0, theirs: 0 }
+  const typed = { mine: 0, theirs: 0, named: { mine: 1, theirs: 1 } as Record<string, number | undefined> }
 
-  function edit(change: Partial<Values>) {
+  const edit = (change: Partial<Values>) => {
     draft = type(draft, { ...draft.typed, ...change })
   }
-  function replace(before: string, after: string) {
-    kept.delete(before)
-    gone.add(before)
-    kept.add(after)
+  const somebodyElse = (change: Partial<Values>) => {
+    stored = { ...stored, ...change }
+  }
+  const moved = (rows: Row[]) => {
+    const one = pick(rows)
+    return one ? rows.filter((other) => other !== one).toSpliced(upTo(rows.length), 0, one) : rows
+  }
+  function rename(named: Record<string, number>, name: 'mine' | 'theirs') {
+    const value = pick([undefined, 1, 2])
+    typed.named[name] = value
+    const { [name]: _, ...others } = named
+    return { named: value === undefined ? others : { ...others, [name]: value } }
   }
 
   const steps = {
@@ -73,59 +102,78 @@ function startSession(seed: number) {
     typeShared: () => edit({ ours: pick([0, 1, 2]) }),
     typeCount: () => edit({ count: pick([1, 3]) }),
     typeTag: () => edit({ tags: pick([['a'], ['a', 'b'], ['b'], []]) }),
+    typeNamed: () => edit(rename(draft.typed.named, 'mine')),
     addRow() {
       const text = `mine ${next()}`
-      kept.add(text)
-      edit({ rows: [...draft.typed.rows, { mark: `new ${next()}`, text, kind: 'call' }] })
+      const { rows } = draft.typed
+      edit({ rows: rows.toSpliced(upTo(rows.length + 1), 0, row(text, { mark: `new ${next()}` })) })
       return text
     },
     writeRow() {
       const { rows } = draft.typed
-      if (rows.length === 0) return
-      const index = Math.floor(random() * rows.length)
-      const former = rows[index]?.text ?? ''
-      const text = `edited ${next()}`
-      replace(former, text)
-      edit({ rows: rows.map((one, place) => (place === index ? { ...one, text } : one)) })
-      return `${former} > ${text}`
+      const one = pick(rows)
+      if (!one) return
+      const fate = fateOf(one)
+      fate.text = `edited ${next()}`
+      fates.set(fate.text, fate)
+      edit({ rows: rows.map((other) => (other === one ? { ...one, text: fate.text } : other)) })
+      return `${one.text} > ${fate.text}`
     },
     removeRow() {
       const one = pick(draft.typed.rows)
       if (!one) return
-      kept.delete(one.text)
-      gone.add(one.text)
+      fateOf(one).isOut = true
       edit({ rows: draft.typed.rows.filter((other) => other !== one) })
       return one.text
     },
+    moveRow: () => edit({ rows: moved(draft.typed.rows) }),
     colleague() {
       typed.theirs = pick([0, 1, 2])
       const text = `theirs ${next()}`
-      kept.add(text)
-      stored = {
-        ...stored,
+      somebodyElse({
         theirs: typed.theirs,
         ours: pick([stored.ours, 0, 1, 2]),
         ...pick([{}, { count: 30, unit: 'minutes' }]),
-        rows: [...stored.rows, row(text)],
-      }
+        ...rename(stored.named, 'theirs'),
+        rows: [...stored.rows, storedRow(text)],
+      })
       return text
+    },
+    /** Without ids nobody can tell such a row from another one for sure. */
+    colleagueAtRows() {
+      const one = pick(stored.rows)
+      if (!one || !hasIds) return
+      const fate = fateOf(one)
+      const what = pick(['write', 'remove', 'move'])
+      if (what === 'write') fate.note = `note ${next()}`
+      if (what === 'remove') fate.mayBeOut = true
+      const rows = stored.rows.map((other) => (other === one ? { ...one, note: fate.note } : other))
+      const others = stored.rows.filter((other) => other !== one)
+      somebodyElse({ rows: { write: rows, remove: others, move: moved(stored.rows) }[what] })
+      return `${what} ${one.text}`
     },
     look() {
       if (!sent) draft = read(draft, reading(), TOGETHER)
     },
     save() {
-      sent ??= draft
+      if (sent) return 'waits'
+      isPart = random() < 0.2
+      sent = isPart ? only(draft, ['mine', 'tags']) : draft
+      return isPart ? 'some' : 'all'
     },
-    answer: () => settle(pick(['done', 'refused', 'lost', 'missed'])),
+    answer: () => settle(pick(['done', 'refused', 'lost', 'missed', 'late'])),
   }
 
-  function settle(how: 'done' | 'refused' | 'lost' | 'missed') {
+  function settle(how: 'done' | 'refused' | 'lost' | 'missed' | 'late') {
+    if (late) store(valuesOver(late, reading(), TOGETHER))
+    late = undefined
     if (!sent) return
     // A save reads the record and writes it in one go: what comes in between is for its revision to tell.
     const saved = valuesOver(sent, reading(), TOGETHER)
     if (how === 'done' || how === 'lost') store(saved)
-    if (how === 'done') draft = arrive(draft, sent, saved, TOGETHER)
-    if (how === 'lost' || how === 'missed') draft = lose(draft, sent)
+    if (how === 'late') late = sent
+    if (how === 'done') draft = (isPart ? arrivePart : arrive)(draft, sent, saved, TOGETHER)
+    else if (how !== 'refused') draft = lose(draft, sent, TOGETHER)
     sent = undefined
     if (how !== 'refused') draft = read(draft, reading(), TOGETHER)
     return how
@@ -139,23 +187,24 @@ function startSession(seed: number) {
       }
       settle('done')
       steps.look()
-      steps.save()
+      isPart = false
+      sent = draft
       settle('done')
       steps.look()
     },
     get end() {
-      const texts = stored.rows.map(({ text }) => text)
-      return {
-        story,
-        isDirty: isDirty(draft),
-        shown: draft.typed.rows.map(({ text }) => text),
-        stored,
-        texts,
-        typed,
-        doubled: texts.filter((text, place) => texts.indexOf(text) !== place),
-        missing: [...kept].filter((text) => !texts.includes(text)),
-        back: texts.filter((text) => gone.has(text)),
-      }
+      const { rows, ...others } = stored
+      const wrong = [...new Set(fates.values())].filter((fate) => {
+        const { text, note, isOut, mayBeOut } = fate
+        const [found, twice] = rows.filter((one) => fateOf(one) === fate)
+        if (twice) return true
+        // A late save may bring back what both have taken out by then. They see it.
+        if (!found || isOut) return isOut ? found && !mayBeOut : !mayBeOut
+        return found.text !== text || (!mayBeOut && found.note !== note)
+      })
+      const isShown =
+        JSON.stringify(draft.typed.rows.map(({ text }) => text)) === JSON.stringify(rows.map(({ text }) => text))
+      return { story, typed, stored: others, isDirty: isDirty(draft), isShown, wrong }
     },
   }
 }
@@ -173,15 +222,21 @@ function randomFrom(seed: number) {
 
 test('whatever happens, the end is stored as shown, nothing typed is lost, undone or doubled', () => {
   const first = Number(process.env.SEED ?? Date.now() % 1_000_000)
-  for (let seed = first; seed < first + 3_000; seed += 1) {
+  for (let seed = first; seed < first + Number(process.env.SESSIONS ?? 3_000); seed += 1) {
     const session = startSession(seed)
     session.play(14)
-    const { story, stored, typed, texts, ...end } = session.end
+    const { story, stored, typed, ...end } = session.end
     const told = `SEED=${seed}: ${story.join(', ')}`
-    expect(end, told).toEqual({ isDirty: false, shown: texts, doubled: [], missing: [], back: [] })
-    expect({ mine: stored.mine, theirs: stored.theirs }, told).toEqual(typed)
-    expect([`${stored.count} ${stored.unit}`], told).toEqual([
-      expect.stringMatching(/^(1 hours|3 hours|30 minutes|[13] minutes)$/),
-    ])
+    expect(end, told).toEqual({ isDirty: false, isShown: true, wrong: [] })
+    expect(stored, told).toMatchObject({ mine: typed.mine, theirs: typed.theirs })
+    expect(stored.named, told).toEqual(typed.named)
+    expect(`${stored.count} ${stored.unit}`, told).toMatch(/^(1 hours|3 hours|30 minutes|[13] minutes)$/)
   }
+})
+
+test('a field that people have named as the marks of rows is one like others', () => {
+  const typed = type(begin({ mark: 'A', name: 'An' }), { mark: 'B', name: 'An' })
+  expect(isDirty(typed)).toBe(true)
+  expect(read(typed, { mark: 'A', name: 'Binh' }).typed).toEqual({ mark: 'B', name: 'Binh' })
+  expect(read(begin({ mark: 'A' }), { mark: 'C' }).typed).toEqual({ mark: 'C' })
 })

@@ -48,12 +48,13 @@ export function read<Values>(draft: Draft<Values>, now: Values, together?: Toget
   const { typed, lost } = draft
   if (isSame(now, draft.stored)) return draft
   const begun = lost === undefined ? draft.stored : begunWith(now, draft.stored, lost, typed, together)
+  const stored = keepMarks(now, begun)
   const next = {
-    stored: keepMarks(now, begun),
-    typed: layOver(now, begun, typed, together),
+    stored,
+    typed: layOver(stored, begun, typed, together),
     hasChanged: draft.hasChanged || !isStoredAs(now, begun),
   }
-  return lost === undefined ? next : { ...next, lost: layOver(now, begun, lost, together) }
+  return lost === undefined ? next : { ...next, lost: layOver(stored, begun, lost, together) }
 }
 
 /**
@@ -75,8 +76,27 @@ export function arrive<Values>(
   return { stored: saved, typed: layOver(saved, sent.typed, draft.typed, together), hasChanged: false }
 }
 
-export function lose<Values>(draft: Draft<Values>, sent: Draft<Values>): Draft<Values> {
-  return { ...draft, lost: sent.typed }
+/** The same for a save of some fields: an earlier one that was never answered may have stored the others. */
+export function arrivePart<Values>(
+  draft: Draft<Values>,
+  sent: Draft<Values>,
+  saved: Values,
+  together?: Together,
+): Draft<Values> {
+  return { ...read(lose(draft, sent, together), saved, together), hasChanged: false }
+}
+
+/** What an earlier lost answer was about may still arrive, unless this one was about it, too. */
+export function lose<Values>(draft: Draft<Values>, sent: Draft<Values>, together?: Together): Draft<Values> {
+  const { lost = sent.typed } = draft
+  return { ...draft, lost: layOver(lost, draft.stored, sent.typed, together) }
+}
+
+/** The draft as if nothing but these fields had been touched. */
+export function only<Values extends object>(draft: Draft<Values>, names: readonly (keyof Values)[]): Draft<Values> {
+  const pick = (values: Values) =>
+    ({ ...draft.stored, ...Object.fromEntries(names.map((name) => [name, values[name]])) }) as Values
+  return { ...draft, typed: pick(draft.typed), lost: draft.lost && pick(draft.lost) }
 }
 
 /** Takes back what was typed until the values were as in `until`. */
@@ -91,7 +111,8 @@ export function forget<Values>(draft: Draft<Values>, until: Values, together?: T
  */
 function begunWith<Value>(now: Value, before: Value, sent: Value, typed: Value, together: Together = []): Value {
   if (isSame(sent, before)) return before
-  if (isStoredAs(now, sent)) return sent
+  // A group may hold what was taken out of it.
+  if (!isGroup(sent) && isStoredAs(now, sent)) return sent
   if (isSame(now, before)) return before
   if (Array.isArray(now) && Array.isArray(sent))
     return rowsBegunWith(

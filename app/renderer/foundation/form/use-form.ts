@@ -187,7 +187,7 @@ export function useForm<Values extends object, Checked>(
   ): Promise<{ result: Result } | undefined> {
     const { draft, sent: running } = store.getState()
     if (running) return
-    const sent = only ? steps.type(draft, { ...draft.stored, ...pick(draft.typed, only) }) : draft
+    const sent = only ? steps.only(draft, only) : draft
     const { checked, problem } = check(sent.typed)
     if (problem !== undefined) return void change(refuse)
     let saved = sent.typed
@@ -206,14 +206,18 @@ export function useForm<Values extends object, Checked>(
     try {
       const result = await send(checked, over)
       change(({ draft }) => {
-        const arrived = steps.arrive(draft, sent, saved, together)
+        const arrived = (only ? steps.arrivePart : steps.arrive)(draft, sent, saved, together)
         const isBehind = !isSame(draft.typed, sent.typed) && steps.isDirty(arrived)
         return { draft: arrived, sent: undefined, showsProblems: false, changedPaths: [], isBehind }
       })
       return { result }
     } catch (failure) {
       const isLost = failure instanceof LostAnswer
-      change(({ draft }) => ({ draft: isLost ? steps.lose(draft, sent) : draft, sent: undefined, hasFailed: true }))
+      change(({ draft }) => ({
+        draft: isLost ? steps.lose(draft, sent, together) : draft,
+        sent: undefined,
+        hasFailed: true,
+      }))
     }
   }
 
@@ -276,8 +280,4 @@ function begunWith<Values>(stored: Values): FormState<Values> {
     hasFailed: false,
     isBehind: false,
   }
-}
-
-function pick<Values extends object>(values: Values, names: readonly (keyof Values)[]): Partial<Values> {
-  return Object.fromEntries(names.map((name) => [name, values[name]])) as Partial<Values>
 }

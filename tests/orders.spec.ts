@@ -203,6 +203,26 @@ test('an order whose answer was lost is not created twice unasked', async ({ pag
   expect(created()).toHaveLength(1)
 })
 
+test('an order that was created takes nothing more while the way to it loads', async ({ page, backend }) => {
+  await page.goto('/orders/new')
+  await fillOrder(page)
+  let load = () => {}
+  const loaded = new Promise<void>((resolve) => {
+    load = resolve
+  })
+  await page.route('**/*.js', (route) => loaded.then(() => route.continue()))
+  const create = page.getByText('Create Order', { exact: true }).last()
+  await create.click()
+  await expect(page).toHaveURL(/orders\/(?!new)/)
+  await settled(page)
+  await create.click({ force: true })
+  await settled(page)
+  await expect(page.locator('[name="recipient.recipient_name"]')).toHaveValue('An Tester')
+  load()
+  await expect(create).toHaveCount(0)
+  expect(backend.steering.calls('POST /v1/orders')).toHaveLength(1)
+})
+
 test('Enter finds what is searched for and never sends the order', async ({ page, backend }) => {
   await page.goto('/orders/new')
   const searches = [

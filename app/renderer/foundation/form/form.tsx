@@ -1,5 +1,5 @@
 import { CircleAlert } from 'lucide-react'
-import { createContext, type ReactNode, type SyntheticEvent, use, useRef } from 'react'
+import { createContext, type ReactNode, type SyntheticEvent, use, useRef, useState } from 'react'
 import { leavesPage } from '@/foundation/leaving/holds'
 import { useHoldWindow } from '@/foundation/leaving/use-hold-window'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
@@ -16,7 +16,7 @@ interface FormProps<Values extends object, Checked, Result> {
    */
   onSubmit: (values: Checked, over: LayOver<Values, Checked>) => Promise<Result>
   /** After a success: close the window, or open another page. Nobody is asked about unsaved edits then. */
-  onSaved?: (result: Result) => void
+  onSaved?: (result: Result) => unknown
   /**
    * What a person may type while it is being saved. Over a stored record (`edits`) everything: it stays, with the form
    * open, for the next save. Where one entry follows another (`entries`) it is the next one. Else nothing, since what is
@@ -41,6 +41,8 @@ export function Form<Values extends object, Checked, Result>(props: FormProps<Va
   const isLeft = mayLeaveSaving && form.isSaving
   const forgetEdits = useUnsavedWarning(form.isDirty && !isLeft, { outlivesWindow, isSaving: form.isSaving })
   useHoldWindow(form.isSaving && !isLeft)
+  // The next page may take a while to load: until then nothing that is typed or pressed here would count.
+  const [leadsOn, setLeadsOn] = useState(false)
 
   async function submit() {
     const shown = element.current
@@ -49,7 +51,10 @@ export function Form<Values extends object, Checked, Result>(props: FormProps<Va
     if (takes === 'edits' && form.isDirtyNow()) return
     forgetEdits()
     // A form dismissed meanwhile must not close the one that was opened after it, nor one that is left lead elsewhere.
-    if (shown?.isConnected && !leavesPage()) onSaved?.(success.result)
+    if (!shown?.isConnected || leavesPage()) return
+    const { pathname } = location
+    await onSaved?.(success.result)
+    if (location.pathname !== pathname) setLeadsOn(true)
   }
 
   function handle(event: SyntheticEvent) {
@@ -64,6 +69,7 @@ export function Form<Values extends object, Checked, Result>(props: FormProps<Va
       <IsBehindContext value={form.isBehind}>
         <fieldset
           disabled={form.isSaving && !takes && !mayLeaveSaving}
+          inert={leadsOn}
           className="contents disabled:pointer-events-none"
         >
           {props.children}

@@ -76,13 +76,18 @@ export function isStoredAs(stored: unknown, sent: unknown, isRow = false): boole
   )
 }
 
-/** What is stored by now, in rows that keep the marks of the ones on screen. */
+/**
+ * What is stored by now, in rows that keep the marks of the ones on screen, and texts that keep the blanks that a server took
+ * away: a field that is written anew moves the cursor to its end.
+ */
 export function keepMarks<Value>(stored: Value, shown: unknown, isRow = false): Value {
   if (Array.isArray(stored) && Array.isArray(shown)) {
     if (!shown.some(isGroup)) return stored
     const places = pairStored(shown, stored)
     return stored.map((row, place) => keepMarks(row, shown[places.indexOf(place)], true)) as Value
   }
+  if (typeof stored === 'string' && typeof shown === 'string')
+    return stored === shown.trim() ? (shown as typeof stored) : stored
   if (!isGroup(stored) || !isGroup(shown)) return stored
   return Object.fromEntries(
     Object.entries(stored).map(([name, value]) => [

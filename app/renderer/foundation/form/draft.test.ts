@@ -240,3 +240,10 @@ test('a field that people have named as the marks of rows is one like others', (
   expect(read(typed, { mark: 'A', name: 'Binh' }).typed).toEqual({ mark: 'B', name: 'Binh' })
   expect(read(begin({ mark: 'A' }), { mark: 'C' }).typed).toEqual({ mark: 'C' })
 })
+
+test('the blanks that a server takes away stay on screen, where somebody may go on writing', () => {
+  const sent = type(begin({ text: 'Be kind.' }), { text: 'Be kind. ' })
+  const next = read(arrive(sent, sent, sent.typed), { text: 'Be kind.' })
+  expect(next).toMatchObject({ typed: { text: 'Be kind. ' }, hasChanged: false })
+  expect(isDirty(next)).toBe(false)
+})

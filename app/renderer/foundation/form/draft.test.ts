@@ -221,7 +221,8 @@ function randomFrom(seed: number) {
 }
 
 test('whatever happens, the end is stored as shown, nothing typed is lost, undone or doubled', () => {
-  const first = Number(process.env.SEED ?? Date.now() % 1_000_000)
+  // Here every run plays others; where a failure would hold up somebody else's work, always the same.
+  const first = Number(process.env.SEED ?? (process.env.CI ? 1 : Date.now() % 1_000_000))
   for (let seed = first; seed < first + Number(process.env.SESSIONS ?? 3_000); seed += 1) {
     const session = startSession(seed)
     session.play(14)

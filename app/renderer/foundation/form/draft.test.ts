@@ -198,8 +198,8 @@ function startSession(seed: number) {
         const { text, note, isOut, mayBeOut } = fate
         const [found, twice] = rows.filter((one) => fateOf(one) === fate)
         if (twice) return true
-        // A late save may bring back what both have taken out by then. They see it.
-        if (!found || isOut) return isOut ? found && !mayBeOut : !mayBeOut
+        // A late save may bring back what both have taken out by then, or a colleague has written into. They see it.
+        if (!found || isOut) return isOut ? found && !mayBeOut && !note : !mayBeOut
         return found.text !== text || (!mayBeOut && found.note !== note)
       })
       const isShown =

@@ -11,6 +11,9 @@ import type { TenantRestoreResult } from '../tenant/tenant-restore-panel'
 import { SystemBackupCard } from './system-backup-card'
 import { SystemRestorePanel, type SystemRestoreResult } from './system-restore-panel'
 
+/** A restore may bring back anything. */
+const OF_ALL = { stale: [[]] }
+
 /** Takes all data out of the platform, and puts it back. */
 export function BackupRestorePage() {
   const { t } = useTexts('backup')
@@ -18,9 +21,9 @@ export function BackupRestorePage() {
   const [tab, setTab] = useAddressChoice('tab', 'system-backup')
   // Side by side, one would read what the other is just writing.
   const backup = useStreamedOperation<ArchiveResult>()
-  const restore = useStreamedOperation<SystemRestoreResult>()
+  const restore = useStreamedOperation<SystemRestoreResult>(OF_ALL)
   const tenantBackup = useStreamedOperation<TenantBackupResult>()
-  const tenantRestore = useStreamedOperation<TenantRestoreResult>()
+  const tenantRestore = useStreamedOperation<TenantRestoreResult>(OF_ALL)
   const isBackingUp = isRunning(backup) || isRunning(tenantBackup)
   const isRestoring = isRunning(restore) || isRunning(tenantRestore)
   return (

@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import type { Plugin } from 'vite'
@@ -21,9 +21,13 @@ export class TextFiles {
 
   /** Takes the pages of all screens, and those whose texts stay apart. */
   arrange(pages: Set<string>, apart: Set<string>) {
-    const parts = [...speakersByNamespace(pages)].map(
-      ([namespace, neededBy]): TextPart => ({ namespace, neededBy, size: sizeOf(namespace), imports: new Set() }),
-    )
+    const speakers = speakersByNamespace(pages)
+    // Also those that no screen names, since code may ask for them by itself.
+    const namespaces = readdirSync(FOLDER).flatMap((file) => /^(.+)\.en\.ts$/.exec(file)?.[1] ?? [])
+    const parts = namespaces.map((namespace): TextPart => {
+      const neededBy = speakers.get(namespace) ?? new Set()
+      return { namespace, neededBy, size: sizeOf(namespace), imports: new Set() }
+    })
     this.#files = joinForAll(parts, pages, apart).map((joined) => joined.map(({ namespace }) => namespace))
   }
 

@@ -96,6 +96,12 @@ test('one tool of an assistant is changed by keyboard without passing all other 
 }) => {
   await page.goto(agentPath('agent-barista'))
   await expect(page.getByRole('switch', { name: 'Default AI Assistant' })).toBeVisible()
+  // Whoever presses Tab often is told of the other key.
+  await expect(async () => {
+    await page.keyboard.press('Tab')
+    expect(await page.getByText('F6 leads to the next part of the page').count()).toBe(1)
+  }).toPass({ intervals: [50] })
+  await page.getByRole('main').focus()
   let presses = 0
   /** Presses the key until the focus is on what begins so. */
   async function go(key: string, name: string) {

@@ -5,6 +5,7 @@ import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
+import { useAnnounced } from '@/foundation/ui/use-announced'
 import { ViewSwitch } from '@/foundation/ui/view-switch'
 import type { Agent } from '../agent'
 import { useAgentStatusLabel } from '../agent-status-badge'
@@ -27,6 +28,8 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
   const statusLabel = useAgentStatusLabel()
   const view = useUiStore((state) => state.agentsViewMode)
   const setView = useUiStore((state) => state.setAgentsViewMode)
+  const count = agents.length > 0 && t('list.count', { filtered: shown, total: agents.length, count: agents.length })
+  useAnnounced(count || undefined, JSON.stringify(filter))
   return (
     <div className="flex flex-wrap items-center gap-2">
       <FilterBar
@@ -82,9 +85,7 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
         </Select>
       </FilterBar>
       <div className="flex items-center gap-3 max-sm:w-full max-sm:justify-between sm:ml-auto">
-        <p role="status" className="text-muted-foreground text-sm tabular-nums">
-          {agents.length > 0 && t('list.count', { filtered: shown, total: agents.length, count: agents.length })}
-        </p>
+        {count ? <h2 className="text-muted-foreground text-sm tabular-nums">{count}</h2> : <span />}
         <ViewSwitch
           label={t('list.view')}
           value={view}

@@ -26,7 +26,7 @@ export function skipByKey(first: KeyboardEvent) {
 }
 
 const MANY_TABS = 10
-const PARTS = 'h1, h2, h3, summary, [data-pinned=bottom] button:last-child, [data-dialog-footer] [type=submit]'
+const PARTS = 'h1, h2, h3, summary, [data-pinned=bottom] button:last-child, [type=submit]'
 
 /** What a closed fold holds has a place all the same. */
 const FOLDED = 'details:not([open]) > :not(summary)'
@@ -37,6 +37,7 @@ function partBeside(isBefore: boolean): HTMLElement | undefined {
   const parts = [...(around?.querySelectorAll<HTMLElement>(PARTS) ?? [])].filter(
     (part) =>
       part.getClientRects().length > 0 &&
+      !part.matches(':disabled') &&
       !part.closest(FOLDED) &&
       here.compareDocumentPosition(part) &
         (isBefore ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING),

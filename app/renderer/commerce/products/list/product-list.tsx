@@ -6,6 +6,7 @@ import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { useAnnounced } from '@/foundation/ui/use-announced'
 import type { ProductStatus } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { MOST_LISTED, type useProducts } from '../use-products'
@@ -37,6 +38,9 @@ export function ProductList(props: ProductListProps) {
   // The controls answer at once, and a hundred rows follow in steps that hold up nothing.
   const rows = useDeferredValue(selected)
   const isFiltered = search !== '' || status !== '' || JSON.stringify(selection) !== JSON.stringify(ALL_PRODUCTS)
+  const count =
+    query.data && t('table.showingCount', { shown: selected.length, total: products.length, count: products.length })
+  useAnnounced(query.isPlaceholderData ? undefined : count, JSON.stringify([search, status, selection]))
 
   function reset() {
     onSearch('')
@@ -64,12 +68,14 @@ export function ProductList(props: ProductListProps) {
           onSelection={(changes) => setSelection({ ...selection, ...changes })}
           onReset={isFiltered ? reset : undefined}
         />
-        <p role="status" className="flex flex-wrap gap-x-4 text-muted-foreground text-sm tabular-nums">
-          {query.data &&
-            t('table.showingCount', { shown: selected.length, total: products.length, count: products.length })}
-          {products.length >= MOST_LISTED && <span>{t('table.onlyFirst', { count: MOST_LISTED })}</span>}
-          {selectedIds.length > 0 && <span>{t('bulk.selected', { count: selectedIds.length })}</span>}
-        </p>
+        {/* A heading, since it leads past all filters. */}
+        {count && (
+          <h2 className="flex flex-wrap gap-x-4 text-muted-foreground text-sm tabular-nums">
+            {count}
+            {products.length >= MOST_LISTED && <span>{t('table.onlyFirst', { count: MOST_LISTED })}</span>}
+            {selectedIds.length > 0 && <span>{t('bulk.selected', { count: selectedIds.length })}</span>}
+          </h2>
+        )}
       </div>
       <DataState
         query={query}

@@ -120,7 +120,12 @@ function Value({ field, value, isRevealed, label, onToggle }: ValueProps) {
     <td title={text.length > 12 ? text : undefined} className="truncate px-3">
       {text}
       {field.sensitive && (
-        <button type="button" className="block text-brand text-xs hover:underline" onClick={onToggle}>
+        <button
+          type="button"
+          aria-label={`${label}: ${field.name}`}
+          className="block text-brand text-xs hover:underline"
+          onClick={onToggle}
+        >
           {label}
         </button>
       )}

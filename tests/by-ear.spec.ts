@@ -42,6 +42,7 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   await page.goto('/orders/new')
   await page.getByRole('searchbox', { name: 'Product' }).fill('Phin')
   await page.getByRole('searchbox', { name: 'Product' }).press('Enter')
+  await expectSaid(/^Phin/)
   await press(page, 'combobox', 'Variant')
   await press(page, 'option', /-/)
   await press(page, 'button', 'Add Product')
@@ -53,8 +54,8 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   await field(page).press('Enter')
   await expect(page.getByRole('main').getByRole('status').first()).toHaveText('Waiting for your approval')
   await expectSaid('Waiting for your approval: Pay 6.1 million VNĐ to two suppliers')
-  // Not each of the states that a run goes through.
-  expect(await heard()).not.toContainEqual(expect.stringMatching(/Thinking|Responding|Ready/))
+  // Not each of the states that a run goes through, nor each step of the task as an end.
+  expect(await heard()).not.toContainEqual(expect.stringMatching(/Thinking|Responding|Ready|complete/))
   await press(page, 'button', 'Approve')
   await expectSaid('Execution task updated')
   await expect(page.getByRole('region', { name: 'Execution task' }).last()).toBeFocused()

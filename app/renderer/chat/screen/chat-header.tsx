@@ -2,6 +2,7 @@ import { Pencil } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
+import { useDebounce } from '@/foundation/hooks/use-debounce'
 import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -114,7 +115,9 @@ function RunStatus({ isRunning, isSending, activity, hasFailed, isAsking }: RunS
   const label = (activity && ACTIVITY_SHORT_LABELS[activity.phase]) || 'header.running'
   const isBusy = isRunning || isSending
   // What it asks for is said by itself.
-  useAnnounced(isBusy || isAsking ? '' : t(hasFailed ? 'header.failed' : 'header.done'))
+  const end = isBusy || isAsking ? '' : t(hasFailed ? 'header.failed' : 'header.done')
+  // Each step of a task is a run of its own, which the next one follows at once.
+  useAnnounced(useDebounce(end, 1000))
   return (
     // Its many states would be said one after the other.
     <span role="status" aria-live="off" className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">

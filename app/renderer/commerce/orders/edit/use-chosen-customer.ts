@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import type { Form } from '@/foundation/form/use-form'
+import { announce } from '@/foundation/ui/announcer'
 import { type Customer, useCustomers } from '@/inbox/customers/use-customers'
 import type { Order } from '../use-orders'
 import type { OrderFormValues } from './order-form-values'
@@ -56,7 +57,9 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
     const take = beginChoice()
     const { data, isPlaceholderData } = await query.refetch({ cancelRefetch: false })
     const first = isPlaceholderData ? undefined : data?.items[0]
-    if (first) take(first)
+    if (!first) return
+    take(first)
+    announce(first.display_name)
   }
 
   return { customer, listed, query, search, setSearch, choose, takeFirst }

@@ -51,7 +51,10 @@ export function VariantPicker(props: VariantPickerProps) {
     const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
     if (!data || isPlaceholderData) return
     const [first] = data.products
-    if (first) return pick(first.id, first.name)
+    if (first) {
+      pick(first.id, first.name)
+      return announce(first.name)
+    }
     // Whoever scans goes on without a look: the former product must not be sold in place of an unknown one.
     picked.pick(undefined)
     chooseVariant('')

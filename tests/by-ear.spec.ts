@@ -29,7 +29,12 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   const { state, send } = { state: backend.stateOf(inbox), send: backend.send.bind(backend) }
   customerWrites({ state, send }, 'talk-wedding', 'Is the terrace free in May?')
   await expectSaid('Emma Carter: Is the terrace free in May?')
-  await page.getByRole('textbox', { name: 'Reply to customer' }).fill('It is.')
+  // Past all messages.
+  await page.keyboard.press('F6')
+  await expect(page.getByRole('heading', { name: 'Emma Carter' }).first()).toBeFocused()
+  await page.keyboard.press('F6')
+  await expect(page.getByRole('textbox', { name: 'Reply to customer' })).toBeFocused()
+  await page.keyboard.type('It is.')
   await press(page, 'button', 'Take over and send')
   await expectSaid('Reply delivered to customer channel')
   await press(page, 'button', 'Return to AI')

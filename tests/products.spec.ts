@@ -257,7 +257,7 @@ test('searches, filters and changes many products at once', async ({ page, backe
   await expect(page.getByText('No products match these filters')).toBeVisible()
   await page.getByRole('button', { name: 'Clear search' }).click()
   await row(page, 'Iced milk coffee').getByRole('button', { name: 'Drinks' }).click()
-  await expect(page.getByText(/^Showing 1[0-9] of 37 products/)).toBeVisible()
+  await expect(page.getByRole('heading', { name: /^Showing 1[0-9] of 37 products/ })).toBeVisible()
   await page.getByRole('button', { name: 'Reset filters' }).click()
 
   await page.getByRole('checkbox', { name: 'Select Tết plum latte' }).click()
@@ -280,7 +280,7 @@ test('searches, filters and changes many products at once', async ({ page, backe
   // What was ticked under another search stays ticked.
   for (const name of ['Tết plum latte', 'Egg coffee']) {
     await page.getByRole('searchbox').fill(name)
-    await expect(page.getByText('Showing 1 of 1 product')).toBeVisible()
+    await expect(page.getByRole('heading', { name: 'Showing 1 of 1 product' })).toBeVisible()
     await expect(page.getByRole('checkbox', { name: `Select ${name}` })).toBeVisible()
     await page.getByRole('checkbox', { name: 'Select all products' }).click()
   }

@@ -45,7 +45,12 @@ export function createComposerEditor() {
       enterSends(() => hooks.send()),
     ],
     editorProps: {
-      attributes: () => ({ 'aria-label': placeholder(), 'aria-multiline': 'true', 'aria-autocomplete': 'list' }),
+      attributes: () => ({
+        'aria-label': placeholder(),
+        'aria-multiline': 'true',
+        'aria-autocomplete': 'list',
+        'data-part': '',
+      }),
       clipboardTextParser: (text, _context, _isPlain, view) => asWritten(text, view.state.schema),
       handlePaste: (view, { clipboardData }) => {
         if (!clipboardData) return false

@@ -6,7 +6,10 @@ test.each([
   ['Nguyễn Thị Mai', 'vi'],
   ['Sửa', 'vi'],
   ['Ship cho em 2 ly cà phê sữa đá nhé', 'vi'],
+  ['Còn hạt Robusta loại 1 không shop?', 'vi'],
   ['Where is my order?', 'en'],
+  ['Our phở and bánh mì are sold out', undefined],
+  ['Mr Trần from Đà Lạt has called again', undefined],
   // Words that are written alike in both, and what says nothing, go with the page.
   ['Moved “Báo giá.pdf” into the folder', undefined],
   ['Café', undefined],

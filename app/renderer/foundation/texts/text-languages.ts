@@ -68,13 +68,19 @@ const SYLLABLE = /^(?:ngh?|gh?|gi|kh?|nh?|ph|qu|th?|tr|ch?|[bdhlmrsvx])?[aeiouy]
  */
 export function languageOf(text: string): Language | undefined {
   let vietnamese = 0
+  /** Those in small letters are no names, which an English sentence may hold as well. */
+  let small = 0
   let english = 0
   for (const [word] of text.slice(0, 500).matchAll(/\p{L}+/gu)) {
     const bare = word.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/gi, 'd')
-    if (SYLLABLE.test(bare)) vietnamese += bare === word.normalize('NFD') ? 0 : 1
+    if (SYLLABLE.test(bare)) {
+      if (bare === word.normalize('NFD')) continue
+      vietnamese += 1
+      if (word === word.toLowerCase()) small += 1
+    }
     // The letters of an id are no words.
     else if (bare.length > 2) english += 1
   }
-  if (vietnamese > 2 * english) return 'vi'
+  if (vietnamese > 2 * english || small > english) return 'vi'
   if (english > 1 && english > 2 * vietnamese) return 'en'
 }

@@ -5,8 +5,8 @@ import { translator } from '@/foundation/texts/translator'
 import { focusOn } from './focus-heirs'
 
 /**
- * F6 leads to the next heading, folded part or save button, and Shift+F6 back, so that nobody has to press Tab through
- * all that lies between. Whoever does so is told once. The first key has been pressed already.
+ * F6 leads to the next heading, folded part, save button or `data-part`, and Shift+F6 back, so that nobody has to press
+ * Tab through all that lies between. Whoever does so is told once. The first key has been pressed already.
  */
 export function skipByKey(first: KeyboardEvent) {
   let tabs = 0
@@ -26,7 +26,7 @@ export function skipByKey(first: KeyboardEvent) {
 }
 
 const MANY_TABS = 10
-const PARTS = 'h1, h2, h3, summary, [data-pinned=bottom] button:last-child, [type=submit]'
+const PARTS = 'h1, h2, h3, summary, [data-pinned=bottom] button:last-child, [type=submit], [data-part]'
 
 /** What a closed fold holds has a place all the same. */
 const FOLDED = 'details:not([open]) > :not(summary)'

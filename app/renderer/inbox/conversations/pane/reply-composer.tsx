@@ -69,6 +69,7 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
           />
           <Textarea
             ref={field}
+            data-part
             grows
             rows={1}
             value={draft.text}

@@ -41,6 +41,14 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   await expectSaid('Conversation returned to AI')
   await expect(page.getByRole('region', { name: 'Conversation detail' })).toBeFocused()
 
+  await page.goto('/sessions')
+  await expect(page.getByRole('row', { name: 'Running the twelve shops' })).toBeVisible()
+  expect(await heard()).not.toContainEqual(expect.stringMatching(/results?$/))
+  await page.getByRole('searchbox').fill('Lê Thanh Mai')
+  await expectSaid(/^[1-9]\d* results$/)
+  await page.getByRole('searchbox').fill('nobody at all')
+  await expectSaid('0 results')
+
   await page.goto('/orders')
   await press(page, 'button', 'Next page')
   await expectSaid(/^Page 2 of \d+$/)

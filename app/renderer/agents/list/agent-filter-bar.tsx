@@ -29,7 +29,7 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
   const view = useUiStore((state) => state.agentsViewMode)
   const setView = useUiStore((state) => state.setAgentsViewMode)
   const count = agents.length > 0 && t('list.count', { filtered: shown, total: agents.length, count: agents.length })
-  useAnnounced(count || undefined, JSON.stringify(filter))
+  useAnnounced(count ? (shown > 0 ? count : '') : undefined, JSON.stringify(filter))
   return (
     <div className="flex flex-wrap items-center gap-2">
       <FilterBar

@@ -1,5 +1,6 @@
-import type { ComponentType, ReactNode } from 'react'
+import { type ComponentType, type ReactNode, useEffect } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { announce } from './announcer'
 import { Button } from './button'
 import { cn } from './cn'
 
@@ -18,6 +19,10 @@ interface EmptyStateProps {
 export function EmptyState({ icon: Icon, title, action, onClear, className, ...props }: EmptyStateProps) {
   const { t } = useTexts('common')
   const description = props.description ?? (onClear && t('noMatch'))
+  const nothingFound = onClear ? t('found', { count: 0 }) : undefined
+  useEffect(() => {
+    if (nothingFound) announce(nothingFound)
+  }, [nothingFound])
   return (
     <div className={cn('flex flex-col items-center px-6 py-14 text-center', className)}>
       {Icon && (

@@ -5,6 +5,7 @@ import { formatNumber } from '../format/numbers'
 import { Button } from './button'
 import { cn } from './cn'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from './select'
+import { useAnnounced } from './use-announced'
 
 interface PaginationProps {
   page: number
@@ -17,6 +18,8 @@ interface PaginationProps {
   pageSizes?: number[]
   /** Says what is shown in place of how many there are and which page it is. */
   range?: string
+  /** It only says how many a filter leaves. */
+  hidden?: boolean
   /** No page can be turned right now. */
   disabled?: boolean
   className?: string
@@ -24,11 +27,12 @@ interface PaginationProps {
 
 const PAGE_SIZES = [20, 50, 100, 200]
 
-export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className, ...paging }: PaginationProps) {
+export function Pagination({ pageSizes = PAGE_SIZES, range, hidden, disabled, className, ...paging }: PaginationProps) {
   const { t, language } = useTexts('common')
   const { page, pageSize, total, totalPages, onPageChange, onPageSizeChange } = paging
   const bar = useRef<HTMLDivElement>(null)
-  if (total === 0) return null
+  useAnnounced(total > 0 && !range ? t('found', { count: total }) : undefined, String(total))
+  if (total === 0 || hidden) return null
 
   function turnTo(next: number) {
     onPageChange(next)
@@ -45,7 +49,9 @@ export function Pagination({ pageSizes = PAGE_SIZES, range, disabled, className,
         className,
       )}
     >
-      <span aria-live="polite">{range ?? `${formatNumber(total, language)} ${t('items')}`}</span>
+      <span aria-live={range ? 'polite' : undefined}>
+        {range ?? `${formatNumber(total, language)} ${t('items', { count: total })}`}
+      </span>
       <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
         {onPageSizeChange && (
           <div className="flex items-center gap-2">

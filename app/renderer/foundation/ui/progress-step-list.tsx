@@ -42,7 +42,7 @@ export function ProgressStepList({ steps, elapsed, className }: ProgressStepList
 function ProgressStepRow({ step }: { step: Step }) {
   const { t } = useTexts('common')
   const { label, status, current = 0, total = 0 } = step
-  const detail = step.detail || (status === 'done' && total > 0 ? `${total} ${t('items')}` : '')
+  const detail = step.detail || (status === 'done' && total > 0 ? `${total} ${t('items', { count: total })}` : '')
   return (
     <li className="flex gap-2">
       <span className="flex h-5 items-center">

@@ -6,11 +6,11 @@ import { announce } from './announcer'
  * with isn't said, nor what isn't known yet.
  */
 export function useAnnounced(text: string | undefined, cause = text) {
-  const last = useRef(cause)
+  const last = useRef<{ cause: string | undefined }>(undefined)
   useEffect(() => {
-    if (text === undefined || last.current === cause) return
-    last.current = cause
-    if (text) announce(text)
+    if (text === undefined || last.current?.cause === cause) return
+    if (text && last.current) announce(text)
+    last.current = { cause }
   }, [text, cause])
 }
 

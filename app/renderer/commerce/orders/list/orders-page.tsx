@@ -59,7 +59,7 @@ export function OrdersPage() {
       >
         {({ items }) => <OrderTable orders={items} onDelete={deletion.open} />}
       </DataState>
-      {paging.totalPages > 1 && <Pagination {...paging} />}
+      <Pagination {...paging} hidden={paging.totalPages === 1} />
       {doomed && <DeleteOrderDialog {...deletion.dialog} order={doomed} />}
     </div>
   )

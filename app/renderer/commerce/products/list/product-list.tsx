@@ -40,7 +40,10 @@ export function ProductList(props: ProductListProps) {
   const isFiltered = search !== '' || status !== '' || JSON.stringify(selection) !== JSON.stringify(ALL_PRODUCTS)
   const count =
     query.data && t('table.showingCount', { shown: selected.length, total: products.length, count: products.length })
-  useAnnounced(query.isPlaceholderData ? undefined : count, JSON.stringify([search, status, selection]))
+  useAnnounced(
+    query.isPlaceholderData ? undefined : selected.length > 0 ? count : '',
+    JSON.stringify([search, status, selection]),
+  )
 
   function reset() {
     onSearch('')

@@ -35,7 +35,8 @@ export function ConversationList({ filter, query, paging, empty, ...rows }: Conv
     scroller.current?.scrollTo(0, 0)
   }, [filter, paging.page])
   const isFound = query.data && !query.isPlaceholderData
-  useAnnounced(isFound ? t('found', { count: paging.total }) : undefined, filter)
+  // An empty list says so by itself.
+  useAnnounced(isFound ? (paging.total > 0 ? t('found', { count: paging.total }) : '') : undefined, filter)
   return (
     <>
       <div className="flex h-11 shrink-0 items-center gap-2 border-border border-b px-4">

@@ -83,7 +83,7 @@ export function ActivityPage() {
           </Table>
         )}
       </DataState>
-      {paging.total > 0 && <Pagination {...paging} />}
+      <Pagination {...paging} />
     </div>
   )
 }

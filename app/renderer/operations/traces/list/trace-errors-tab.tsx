@@ -45,7 +45,7 @@ export function TraceErrorsTab({ query, paging, onClear, resolve, onOpen }: Trac
       >
         {({ items }) => <TraceErrorsTable errors={items} resolve={resolve} onOpen={onOpen} />}
       </DataState>
-      {paging.total > 0 && <Pagination {...paging} />}
+      <Pagination {...paging} />
     </div>
   )
 }

@@ -84,7 +84,7 @@ export function TraceListTab({ query, paging, onClear, resolve, onOpen, onStop }
           </Table>
         )}
       </DataState>
-      {paging.total > 0 && <Pagination {...paging} />}
+      <Pagination {...paging} />
     </div>
   )
 }

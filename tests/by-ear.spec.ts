@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { agentPath, careCampaignPath, inboxPath } from '../app/renderer/foundation/routes'
+import { agentPath, aiDataPath, careCampaignPath, inboxPath } from '../app/renderer/foundation/routes'
 import { customerWrites, inbox } from '../backend/areas/inbox'
 import { listen } from './announcements'
 import { expect, test } from './app'
@@ -72,6 +72,15 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   await press(page, 'button', 'Approve')
   await expectSaid('Execution task updated')
   await expect(page.getByRole('region', { name: 'Execution task' }).last()).toBeFocused()
+})
+
+test('the buttons of a list say whose they are, and say it once', async ({ page }) => {
+  await page.goto(aiDataPath('dataset-suppliers'))
+  await page.getByRole('tab', { name: 'Schema' }).click()
+  const schema = page.getByRole('tabpanel', { name: 'Schema' })
+  await expect(schema.getByRole('button', { name: 'Archive' }).last()).toHaveAccessibleDescription('Terms')
+  await page.goto(agentPath('agent-barista'))
+  await expect(page.getByRole('switch', { name: 'Returns and refunds' })).toHaveAccessibleDescription('')
 })
 
 test('texts in another language than the page say so', async ({ page }) => {

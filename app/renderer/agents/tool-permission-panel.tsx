@@ -111,6 +111,7 @@ function CategoryCard({ category, enabled, onSwitch }: CategoryCardProps) {
   const Icon = CATEGORY_ICONS[category.id]
   const count = itemIds.filter((id) => enabled.has(id)).length
   const allOn = count === itemIds.length
+  const id = useId()
   return (
     <section
       aria-label={t(titleKey)}
@@ -128,14 +129,16 @@ function CategoryCard({ category, enabled, onSwitch }: CategoryCardProps) {
         <Icon aria-hidden className={cn('mt-0.5 size-4 shrink-0', danger ? 'text-warning' : 'text-muted-foreground')} />
         <div className="min-w-0 flex-1">
           <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
-            <h5 className={cn('font-medium text-sm', danger && 'text-warning')}>{t(titleKey)}</h5>
+            <h5 id={id} className={cn('font-medium text-sm', danger && 'text-warning')}>
+              {t(titleKey)}
+            </h5>
             <Badge variant="outline" className="bg-surface">
               {count}/{itemIds.length}
             </Badge>
           </div>
           <p className="text-muted-foreground text-xs">{t(descKey)}</p>
         </div>
-        <Button type="button" variant="ghost" size="xs" onClick={() => onSwitch(itemIds, !allOn)}>
+        <Button type="button" variant="ghost" size="xs" aria-describedby={id} onClick={() => onSwitch(itemIds, !allOn)}>
           {allOn ? t('configSections.toolPolicy.deselectAll') : t('configSections.toolPolicy.selectAll')}
         </Button>
       </header>

@@ -1,5 +1,5 @@
 import { Paperclip, X } from 'lucide-react'
-import { type ChangeEvent, useRef, useState } from 'react'
+import { type ChangeEvent, useId, useRef, useState } from 'react'
 import { mediaKindFromMime } from '@/foundation/files/file-types'
 import { useFileAddress } from '@/foundation/files/use-file-address'
 import { cn } from '@/foundation/ui/cn'
@@ -85,15 +85,17 @@ interface ChipProps {
 }
 
 function Chip({ file, removeLabel, disabled, onRemove }: ChipProps) {
+  const id = useId()
   return (
     <div className="flex h-8 items-center gap-2 rounded-md border border-border bg-surface pr-1 pl-1.5 text-sm pointer-coarse:h-11">
       {file.type.startsWith('image/') ? <Thumbnail file={file} /> : <KindIcon file={file} />}
-      <span title={file.name} className="max-w-45 truncate">
+      <span id={id} title={file.name} className="max-w-45 truncate">
         {file.name}
       </span>
       <IconButton
         size="icon-xs"
         label={removeLabel}
+        aria-describedby={id}
         disabled={disabled}
         className="text-muted-foreground"
         onClick={onRemove}

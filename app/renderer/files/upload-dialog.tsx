@@ -1,5 +1,5 @@
 import { CircleCheck, CircleX, TriangleAlert, X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 import { FilePicker } from '@/foundation/files/file-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -90,6 +90,7 @@ interface UploadRowProps {
 
 export function UploadRow({ status, name, detail, problem, onRemove }: UploadRowProps) {
   const { t } = useTexts('common')
+  const id = useId()
   return (
     <li className="flex items-start gap-2.5 py-2 text-sm">
       <span className="flex h-5 items-center">
@@ -97,13 +98,20 @@ export function UploadRow({ status, name, detail, problem, onRemove }: UploadRow
       </span>
       <div className="min-w-0 flex-1">
         <div className="flex gap-3">
-          <span className="wrap-anywhere min-w-0 flex-1">{name}</span>
+          <span id={id} className="wrap-anywhere min-w-0 flex-1">
+            {name}
+          </span>
           <span className="shrink-0 text-muted-foreground tabular-nums">{detail}</span>
         </div>
         {problem && <p className={status === 'warning' ? 'text-warning' : 'text-danger'}>{problem}</p>}
       </div>
       {onRemove && (
-        <IconButton label={t('remove')} onClick={onRemove} className="-my-1 size-7 pointer-coarse:size-11">
+        <IconButton
+          label={t('remove')}
+          aria-describedby={id}
+          onClick={onRemove}
+          className="-my-1 size-7 pointer-coarse:size-11"
+        >
           <X />
         </IconButton>
       )}

@@ -67,7 +67,7 @@ export function Button(given: ButtonProps) {
       ref={bothRefs(handFocusUp, ref)}
       className={cn(buttonClasses({ variant, size }), className)}
       {...props}
-      aria-describedby={useDescribedBy(props['aria-describedby'])}
+      aria-describedby={useDescribedBy(props)}
       aria-busy={isBusy || undefined}
       disabled={disabled && !isOff}
       data-off={isOff || undefined}

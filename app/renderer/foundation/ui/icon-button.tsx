@@ -19,7 +19,7 @@ export function IconLink({ label, variant = 'ghost', size = 'icon', className, .
             aria-label={label}
             className={cn(buttonClasses({ variant, size }), className)}
             {...props}
-            aria-describedby={useDescribedBy(props['aria-describedby'])}
+            aria-describedby={useDescribedBy({ ...props, 'aria-label': label })}
           />
         }
       />

@@ -118,7 +118,9 @@ export function ListRow(props: ListRowProps) {
         </div>
         {actions && (
           <div className="relative z-10 -my-1.5 -mr-1 ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-0.5 @max-xl/rows:my-0">
-            <DescribedBy id={id}>{actions}</DescribedBy>
+            <DescribedBy id={id} text={typeof title === 'string' ? title : undefined}>
+              {actions}
+            </DescribedBy>
           </div>
         )}
       </div>

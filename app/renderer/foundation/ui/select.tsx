@@ -135,7 +135,7 @@ export function SelectTrigger({ size = 'default', ref, className, children, ...p
         className,
       )}
       {...props}
-      aria-describedby={useDescribedBy(props['aria-describedby'])}
+      aria-describedby={useDescribedBy(props)}
     >
       {children}
       <Headless.Icon className="text-muted-foreground">

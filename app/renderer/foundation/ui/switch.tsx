@@ -38,7 +38,7 @@ export function Switch({ size = 'default', checked, waits, className, onCheckedC
         className,
       )}
       {...props}
-      aria-describedby={useDescribedBy(props['aria-describedby'])}
+      aria-describedby={useDescribedBy(props)}
     >
       <Headless.Thumb
         className={cn(

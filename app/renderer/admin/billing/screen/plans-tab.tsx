@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Check, CreditCard } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 import { formatVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -53,6 +53,7 @@ function PlanCard({ plan, currentCode, period, mayOrder, onOrder }: PlanCardProp
   const { t } = useTexts('billing')
   const isCurrent = plan.code === currentCode
   const isPaid = isPaidPlan(plan)
+  const id = useId()
   return (
     <li
       className={cn(
@@ -62,7 +63,9 @@ function PlanCard({ plan, currentCode, period, mayOrder, onOrder }: PlanCardProp
     >
       <div>
         <h3 className="flex items-center justify-between gap-2 font-semibold text-lg">
-          <span className="wrap-anywhere">{plan.name}</span>
+          <span id={id} className="wrap-anywhere">
+            {plan.name}
+          </span>
           {isCurrent && <Badge>{t('plans.currentBadge')}</Badge>}
         </h3>
         <p className="text-muted-foreground text-sm">{t(isPaid ? 'plans.paidDescription' : 'plans.freeDescription')}</p>
@@ -82,6 +85,7 @@ function PlanCard({ plan, currentCode, period, mayOrder, onOrder }: PlanCardProp
         type="button"
         variant={isPaid && !isCurrent ? 'default' : 'outline'}
         className="mt-auto"
+        aria-describedby={id}
         disabled={!isPaid || !mayOrder}
         onClick={() => onOrder(plan)}
       >

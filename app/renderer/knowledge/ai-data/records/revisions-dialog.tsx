@@ -56,7 +56,9 @@ export function RevisionsDialog(props: RevisionsDialogProps) {
                   <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
                     <div className="min-w-0 flex-1">
                       <div className="flex flex-wrap items-center gap-x-3">
-                        <h3 className="font-medium text-sm">{t('dialogs.revisions.revision', { revision })}</h3>
+                        <h3 id={`revision-${id}`} className="font-medium text-sm">
+                          {t('dialogs.revisions.revision', { revision })}
+                        </h3>
                         <AIDataStatusBadge status={status} />
                       </div>
                       <p className="text-muted-foreground text-xs tabular-nums">
@@ -67,6 +69,7 @@ export function RevisionsDialog(props: RevisionsDialogProps) {
                       type="button"
                       variant="outline"
                       size="sm"
+                      aria-describedby={`revision-${id}`}
                       disabled={!canWrite}
                       onClick={() => onRestore(revision, latest)}
                     >

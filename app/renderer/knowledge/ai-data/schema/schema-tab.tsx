@@ -1,9 +1,11 @@
 import { Archive, ArchiveRestore, Columns3, Pencil, Plus } from 'lucide-react'
+import { useId } from 'react'
 import { joinCommaList } from '@/foundation/format/comma-list'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
+import { DescribedBy } from '@/foundation/ui/described-by'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { useDialog } from '@/foundation/ui/use-dialog'
@@ -67,11 +69,14 @@ function FieldBlock({ field, canManage, onEdit, onStatus }: FieldBlockProps) {
   const disabledReason = canManage ? undefined : t('common:errors.forbidden')
   const { key, name, type, description, required, sensitive, archived } = field
   const options = joinCommaList(field.options)
+  const id = useId()
   return (
     <li className="flex items-start gap-x-4 px-4 py-3">
       <div className="flex min-w-0 flex-1 flex-col gap-1">
         <div className="flex flex-wrap items-center gap-1.5">
-          <h4 className="wrap-anywhere mr-1 font-medium text-sm">{name}</h4>
+          <h4 id={id} className="wrap-anywhere mr-1 font-medium text-sm">
+            {name}
+          </h4>
           <Badge variant="outline" className="font-mono">
             {key}
           </Badge>
@@ -88,17 +93,19 @@ function FieldBlock({ field, canManage, onEdit, onStatus }: FieldBlockProps) {
         )}
       </div>
       <div className="-my-1 -mr-2 flex">
-        <RowActions
-          actions={[
-            { label: t('actions.edit'), icon: Pencil, disabledReason, onSelect: onEdit },
-            {
-              label: t(archived ? 'actions.restore' : 'actions.archive'),
-              icon: archived ? ArchiveRestore : Archive,
-              disabledReason,
-              onSelect: () => onStatus(archived ? 'restore' : 'archive'),
-            },
-          ]}
-        />
+        <DescribedBy id={id}>
+          <RowActions
+            actions={[
+              { label: t('actions.edit'), icon: Pencil, disabledReason, onSelect: onEdit },
+              {
+                label: t(archived ? 'actions.restore' : 'actions.archive'),
+                icon: archived ? ArchiveRestore : Archive,
+                disabledReason,
+                onSelect: () => onStatus(archived ? 'restore' : 'archive'),
+              },
+            ]}
+          />
+        </DescribedBy>
       </div>
     </li>
   )

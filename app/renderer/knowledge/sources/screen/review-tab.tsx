@@ -1,10 +1,12 @@
 import { ArrowLeftRight } from 'lucide-react'
+import { useId } from 'react'
 import { useWaiting } from '@/foundation/hooks/use-waiting'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardFooter } from '@/foundation/ui/card'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
+import { DescribedBy } from '@/foundation/ui/described-by'
 import { PartNote } from '@/foundation/ui/part-note'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { KnowledgeEntity, KnowledgeReviewItem } from '../knowledge-source'
@@ -56,6 +58,7 @@ function ReviewCard({ item, onMerge, onDismiss }: ReviewCardProps) {
   const dismissal = useWaiting()
   const isBusy = merge.isWaiting || dismissal.isWaiting
   const { entity_a: kept, entity_b: merged } = item
+  const id = useId()
 
   function confirm() {
     const merging = onMerge()
@@ -65,7 +68,7 @@ function ReviewCard({ item, onMerge, onDismiss }: ReviewCardProps) {
 
   return (
     <Card>
-      <CardContent className="flex flex-wrap items-center gap-2 font-medium">
+      <CardContent id={id} className="flex flex-wrap items-center gap-2 font-medium">
         <span className="wrap-anywhere">{kept.name}</span>
         <ArrowLeftRight aria-hidden className="size-4 shrink-0 text-muted-foreground" />
         <span className="wrap-anywhere">{merged.name}</span>
@@ -77,20 +80,22 @@ function ReviewCard({ item, onMerge, onDismiss }: ReviewCardProps) {
         <EntityBox entity={kept} />
         <EntityBox entity={merged} />
       </CardContent>
-      <CardFooter className="justify-end">
-        <Button
-          type="button"
-          variant="outline"
-          size="sm"
-          disabled={isBusy}
-          onClick={() => dismissal.waitFor(onDismiss())}
-        >
-          {dismissal.isWaiting ? t('review.dismissing') : t('review.dismiss')}
-        </Button>
-        <Button type="button" size="sm" disabled={isBusy} onClick={() => question.open(true)}>
-          {merge.isWaiting ? t('review.merging') : t('review.merge')}
-        </Button>
-      </CardFooter>
+      <DescribedBy id={id}>
+        <CardFooter className="justify-end">
+          <Button
+            type="button"
+            variant="outline"
+            size="sm"
+            disabled={isBusy}
+            onClick={() => dismissal.waitFor(onDismiss())}
+          >
+            {dismissal.isWaiting ? t('review.dismissing') : t('review.dismiss')}
+          </Button>
+          <Button type="button" size="sm" disabled={isBusy} onClick={() => question.open(true)}>
+            {merge.isWaiting ? t('review.merging') : t('review.merge')}
+          </Button>
+        </CardFooter>
+      </DescribedBy>
       <ConfirmDialog
         {...question.dialog}
         title={t('review.confirmTitle')}

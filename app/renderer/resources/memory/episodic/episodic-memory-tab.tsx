@@ -1,5 +1,5 @@
 import { Search } from 'lucide-react'
-import { type SyntheticEvent, useState } from 'react'
+import { type SyntheticEvent, useId, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -115,9 +115,12 @@ function SummaryCard({ summary }: { summary: EpisodicSummary }) {
   const { t, tOr } = useTexts('memory')
   const [isOpen, setOpen] = useState(false)
   const { source_type, turn_count, token_count, created_at } = summary
+  const id = useId()
   return (
     <article className="flex flex-col gap-2 rounded-lg border border-border bg-surface px-4 py-3 text-sm">
-      <h3 className="wrap-anywhere font-medium">{summary.l0_abstract}</h3>
+      <h3 id={id} className="wrap-anywhere font-medium">
+        {summary.l0_abstract}
+      </h3>
       <div className="flex flex-wrap items-center gap-1.5">
         {source_type && (
           <Badge variant={SOURCES[source_type] ?? 'outline'}>
@@ -137,6 +140,7 @@ function SummaryCard({ summary }: { summary: EpisodicSummary }) {
       <button
         type="button"
         aria-expanded={isOpen}
+        aria-describedby={id}
         onClick={() => setOpen(!isOpen)}
         className="w-fit text-brand text-xs hover:underline pointer-coarse:min-h-11"
       >

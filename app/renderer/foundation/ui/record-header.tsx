@@ -51,7 +51,8 @@ export function RecordHeader(props: RecordHeaderProps) {
         className={cn(
           'flex min-w-0 flex-1 basis-60 items-center gap-3 max-md:items-start',
           isNarrow && 'basis-full',
-          pinned && [PINNED, 'max-lg:tall:sticky max-lg:flex-none'],
+          // The menu is higher than the name beside it.
+          pinned && [PINNED, 'max-lg:-my-2 max-lg:py-2 max-lg:tall:sticky max-lg:flex-none'],
         )}
       >
         <Link

@@ -14,7 +14,7 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
     is_default: false,
   }))
   const page = await openPage('/agents')
-  const all = page.getByText('500 of 500 AI assistants')
+  const all = page.getByText('500 of 500 AI assistants').first()
   await all.waitFor()
   const sortAndFind = async () => {
     for (const order of ['Updated newest', 'Status', 'Name A-Z']) {
@@ -22,7 +22,7 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
       await page.getByRole('option', { name: order }).click()
     }
     await page.getByRole('searchbox').fill('trợ lý 12')
-    await page.getByText('11 of 500 AI assistants').waitFor()
+    await page.getByText('11 of 500 AI assistants').first().waitFor()
     await page.getByRole('searchbox').fill('')
     await all.waitFor()
   }

@@ -12,9 +12,9 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
   const filter = async () => {
     await list.getByRole('combobox', { name: 'Category' }).click()
     await list.getByRole('option', { name: 'Category 3' }).click()
-    await list.getByText('Showing 20 of 100 products').waitFor()
+    await list.getByText('Showing 20 of 100 products').last().waitFor()
     await list.getByRole('button', { name: 'Reset filters' }).click()
-    await list.getByText('Showing 100 of 100 products').waitFor()
+    await list.getByText('Showing 100 of 100 products').last().waitFor()
   }
   const select = async () => {
     await list.getByRole('checkbox', { name: 'Select Product P-2', exact: true }).click()

@@ -20,7 +20,7 @@ export function joinForAll<One extends Part>(parts: One[], screens: Set<string>,
 }
 
 /** What one more file costs a screen: as much as so many bytes for which it has no use, which take 60 ms at 10 Mbit/s. */
-const FILE = 250_000
+const FILE = 75_000
 /** Windows and tabs are waited for less often than screens. */
 const BESIDE = 0.1
 

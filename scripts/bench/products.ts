@@ -28,7 +28,10 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
     await row.getByRole('button', { name: 'Sửa' }).click()
     await editor.getByLabel('Barcode').pressSequentially('8938500123')
     await editor.getByLabel('Retail Price').fill('125000')
+    // So soon, a press in the place of the last one would count as its double.
+    await editor.waitForTimeout(1000)
     await row.getByRole('button', { name: 'Cancel' }).click()
+    await editor.waitForTimeout(1000)
   }
   return [
     await measureLongTask(list, 'filtering 100 products', filter),

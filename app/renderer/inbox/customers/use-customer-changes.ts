@@ -118,11 +118,8 @@ export function useCustomerNoteChanges(customerId: string) {
 export function useExportCustomers() {
   const { t } = useTexts('customers')
   return useReading({
-    read: async ({ search, status, tag }: Omit<CustomerListParams, 'limit' | 'offset'>, { http }) => {
-      const filter = Object.entries({ search, status, tag }).filter(([, value]) => value) as [string, string][]
-      const query = new URLSearchParams(filter).toString()
-      saveFile('customers.csv', await http.downloadBlob(`/v1/customers/export.csv${query && `?${query}`}`))
-    },
+    read: async (filter: Omit<CustomerListParams, 'limit' | 'offset'>, { http }) =>
+      saveFile('customers.csv', await http.fetchBlob('/v1/customers/export.csv', filter)),
     failed: t('toast.failed'),
   })
 }

@@ -1,6 +1,7 @@
-import { dirname, join } from 'node:path'
+import { join } from 'node:path'
 import { runnerImport } from 'vite'
 import type { Screen } from '../app/renderer/foundation/screens/screen.ts'
+import { fileOf } from './texts-with-code.ts'
 
 const ROOT = join(import.meta.dirname, '../app/renderer')
 const IMPORT = /\bimport\('([^']+)'\)/g
@@ -24,9 +25,7 @@ export async function listScreens(): Promise<ListedScreen[]> {
         transform: {
           filter: { id: /\/(lazy-with-reload|screens)\.ts$/ },
           handler: (code, id) => ({
-            code: id.endsWith('/screens.ts')
-              ? code.replace(IMPORT, (_, name) => JSON.stringify(`${join(dirname(id), name)}.tsx`))
-              : 'export const lazyWithReload = (load) => load()',
+            code: id.endsWith('/screens.ts') ? nameFiles(code, id) : 'export const lazyWithReload = (load) => load()',
             map: null,
           }),
         },
@@ -34,4 +33,9 @@ export async function listScreens(): Promise<ListedScreen[]> {
     ],
   })
   return module.SCREENS
+}
+
+/** Puts the file of each page in the place of its import. */
+export function nameFiles(code: string, id: string): string {
+  return code.replace(IMPORT, (_, name) => JSON.stringify(fileOf(name, id)))
 }

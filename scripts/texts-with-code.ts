@@ -86,7 +86,7 @@ function read(file: string): Source {
 }
 
 /** The file behind the name of an import, for code of our own. */
-function fileOf(name: string, importer: string): string | undefined {
+export function fileOf(name: string, importer: string): string | undefined {
   if (!/^(@\/|\.)/.test(name)) return
   const path = name.startsWith('@/') ? join(ROOT, name.slice(2)) : join(dirname(importer), name)
   return [`${path}.tsx`, `${path}.ts`].find(existsSync)

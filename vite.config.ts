@@ -6,7 +6,6 @@ import { defineConfig, searchForWorkspaceRoot } from 'vite'
 import manifest from './package.json' with { type: 'json' }
 import { fewFiles } from './scripts/few-files.ts'
 import { singleIcons } from './scripts/single-icons.ts'
-import { slimRouter } from './scripts/slim-router.ts'
 import { textsWithCode } from './scripts/texts-with-code.ts'
 import { webchatWidget } from './scripts/webchat-widget.ts'
 
@@ -19,15 +18,7 @@ export default defineConfig({
   cacheDir: resolve('node_modules/.vite', buildFolder.replace(/\W+/g, '-')),
   // The packages may be linked from another checkout.
   server: { fs: { allow: [searchForWorkspaceRoot('.'), realpathSync('node_modules')] } },
-  plugins: [
-    react({ compiler: true }),
-    slimRouter(),
-    singleIcons(),
-    tailwindcss(),
-    textsWithCode(),
-    fewFiles(),
-    webchatWidget(),
-  ],
+  plugins: [react({ compiler: true }), singleIcons(), tailwindcss(), textsWithCode(), fewFiles(), webchatWidget()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {

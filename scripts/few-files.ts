@@ -1,7 +1,6 @@
 import { join } from 'node:path'
 import type { Plugin } from 'vite'
 import { type Beginning, documentHead } from './document.ts'
-import { ownHelpers } from './own-helpers.ts'
 import { type ListedScreen, listScreens } from './screen-list.ts'
 import { sharedCode } from './shared-code.ts'
 import { TextFiles } from './text-files.ts'
@@ -62,7 +61,7 @@ export function fewFiles(): Plugin[] {
       .map(({ path, page }) => begin(patternOf(path), page)),
     begin('', OVERVIEW),
   ]
-  return [plugin, texts.plugin, ownHelpers(), documentHead(beginnings)]
+  return [plugin, texts.plugin, documentHead(beginnings)]
 }
 
 function pagesOf(screens: ListedScreen[]): Set<string> {

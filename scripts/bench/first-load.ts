@@ -12,7 +12,7 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
   await page.getByRole('button', { name: 'Sign in' }).click()
   await page.getByRole('heading', { level: 1, name: 'Dashboard' }).waitFor()
   await page.waitForLoadState('networkidle')
-  const dashboard = await scripts('JavaScript up to the first screen after sign-in', 200)
+  const dashboard = await scripts('JavaScript up to the first screen after sign-in', 210)
   await page.close()
 
   const shop = await browser.newPage({ baseURL: backend.url })

@@ -85,7 +85,6 @@ const texts = {
     editTitle: 'Edit customer',
     selectGender: 'Select gender',
     tagsPlaceholder: 'vip, key-account',
-    selectStaff: 'Select staff in charge',
     noStaff: 'Unassigned',
     phone: 'Phone number',
     email: 'Email address',

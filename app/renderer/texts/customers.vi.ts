@@ -88,7 +88,6 @@ const texts: SameTexts<typeof english> = {
     editTitle: 'Sửa khách hàng',
     selectGender: 'Chọn giới tính',
     tagsPlaceholder: 'vip, khách quen',
-    selectStaff: 'Chọn nhân viên phụ trách',
     noStaff: 'Chưa phân công',
     phone: 'Số điện thoại',
     email: 'Địa chỉ email',

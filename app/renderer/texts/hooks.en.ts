@@ -9,12 +9,10 @@ const texts = {
     delete: 'Delete',
     test: 'Test',
     toggle: 'Enable/Disable',
-    open: 'Open hook',
   },
   filters: {
     event: 'Event',
     scope: 'Scope',
-    all: 'All',
   },
   table: {
     matcher: 'Matcher',
@@ -31,7 +29,6 @@ const texts = {
     builtinReadonly: 'Built-in hook — only the enabled toggle can be changed.',
     save: 'Save',
     saveToggle: 'Save toggle',
-    cancel: 'Cancel',
     name: 'Name',
     namePlaceholder: 'e.g. Block sensitive tools',
     event: 'Event',

@@ -12,12 +12,10 @@ const texts: SameTexts<typeof english> = {
     delete: 'Xóa',
     test: 'Chạy thử',
     toggle: 'Bật/Tắt',
-    open: 'Mở hook',
   },
   filters: {
     event: 'Sự kiện',
     scope: 'Phạm vi',
-    all: 'Tất cả',
   },
   table: {
     matcher: 'Mẫu khớp',
@@ -34,7 +32,6 @@ const texts: SameTexts<typeof english> = {
     builtinReadonly: 'Hook có sẵn của hệ thống — chỉ có thể bật hoặc tắt.',
     save: 'Lưu',
     saveToggle: 'Lưu trạng thái',
-    cancel: 'Hủy',
     name: 'Tên',
     namePlaceholder: 'VD: Chặn công cụ nhạy cảm',
     event: 'Sự kiện',

@@ -1,7 +1,5 @@
 /** No screen shows these yet. */
-const texts = {
-  title: 'MCP Servers',
-}
+const texts = {}
 
 export default texts
 

@@ -1,8 +1,6 @@
 import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './mcp.en'
 
-const texts: SameTexts<typeof english> = {
-  title: 'Máy chủ MCP',
-}
+const texts: SameTexts<typeof english> = {}
 
 export default texts

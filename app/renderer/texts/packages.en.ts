@@ -1,7 +1,5 @@
 /** No screen shows these yet. */
-const texts = {
-  title: 'Packages',
-}
+const texts = {}
 
 export default texts
 

@@ -1,8 +1,6 @@
 import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './packages.en'
 
-const texts: SameTexts<typeof english> = {
-  title: 'Gói phần mềm',
-}
+const texts: SameTexts<typeof english> = {}
 
 export default texts

@@ -627,7 +627,6 @@ const texts = {
     variantUpdated: 'Variant updated',
     variantFailed: 'Could not create Variant',
     uploadFailed: 'Could not upload image',
-    mediaAssigned: 'Image assigned',
     mediaUpdated: 'Image updated',
     mediaFailed: 'Could not assign image',
     mediaDeleted: 'Image deleted',

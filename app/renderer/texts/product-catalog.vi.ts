@@ -613,7 +613,6 @@ const texts: SameTexts<typeof english> = {
     variantUpdated: 'Đã cập nhật biến thể',
     variantFailed: 'Không lưu được biến thể',
     uploadFailed: 'Không tải ảnh lên được',
-    mediaAssigned: 'Đã gán ảnh',
     mediaUpdated: 'Đã cập nhật ảnh',
     mediaFailed: 'Không gán được ảnh',
     mediaDeleted: 'Đã xóa ảnh',

@@ -1,7 +1,5 @@
 /** No screen shows these yet. */
-const texts = {
-  title: 'System Settings',
-}
+const texts = {}
 
 export default texts
 

@@ -1,8 +1,6 @@
 import type { SameTexts } from '@/foundation/texts/translator'
 import type english from './system-settings.en'
 
-const texts: SameTexts<typeof english> = {
-  title: 'Thiết lập hệ thống',
-}
+const texts: SameTexts<typeof english> = {}
 
 export default texts

@@ -221,7 +221,7 @@ test('a long dialog scrolls between its heading and its buttons', async ({ page 
   await expect(page.getByRole('heading', { name: 'Long text' })).toBeInViewport({ ratio: 1 })
   await expect(button(page, 'Understood')).toBeInViewport({ ratio: 1 })
   await page.setViewportSize({ width: 390, height: 700 })
-  expect(await page.getByRole('dialog').boundingBox()).toEqual({ x: 0, y: 0, width: 390, height: 700 })
+  await expect.poll(() => page.getByRole('dialog').boundingBox()).toEqual({ x: 0, y: 0, width: 390, height: 700 })
 })
 
 test('a deletion needs the name typed, whatever its case and form of accents', async ({ page }) => {
@@ -288,10 +288,19 @@ test('pages turn between the first and the last', async ({ page }) => {
 
 test('tabs are chosen by arrow keys and render only the chosen content', async ({ page }) => {
   await page.getByRole('tab', { name: 'Agents' }).click()
+  const shown = await page.evaluateHandle(() => {
+    const counts = new Set<number>()
+    const count = () =>
+      counts.add([...document.querySelectorAll('[role=tabpanel]')].filter((one) => one.checkVisibility()).length)
+    new MutationObserver(count).observe(document.body, { subtree: true, childList: true, attributes: true })
+    return counts
+  })
   await page.keyboard.press('ArrowRight')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('tabpanel')).toHaveText('Three channels')
   await expect(page.getByRole('searchbox')).toHaveCount(0)
+  // Not even for a moment are there two.
+  expect(await shown.evaluate((counts) => [...counts])).toEqual([1])
 })
 
 test('a control waits for what it started and takes one press', async ({ page }) => {

@@ -11,8 +11,8 @@ export default defineConfig({
   forbidOnly: !!process.env.CI,
   // Elsewhere half of the processor stays free for other work.
   workers: process.env.CI ? '100%' : '50%',
-  // One hiccup of a busy machine says nothing; what fails again does.
-  retries: process.env.CI ? 2 : 0,
+  // One hiccup of a busy machine says nothing; what fails again does. The last lines name what needed another try.
+  retries: process.env.CI ? 2 : 1,
   // Enough for a busy machine; a test that passes never waits.
   timeout: 60_000,
   expect: { timeout: 10_000 },

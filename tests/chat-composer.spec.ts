@@ -47,7 +47,7 @@ test('a text goes with its lines, and a follow-up while the agent works', async 
   await button(page, 'Stop generation').press('Enter')
   await expect(field(page)).toBeFocused()
   await expect.poll(() => sent(backend).map(({ message }) => message)).toEqual([expect.any(String), 'and tea'])
-  expect(backend.steering.calls('chat.abort')).toHaveLength(1)
+  await expect.poll(() => backend.steering.calls('chat.abort')).toHaveLength(1)
 })
 
 test('what is being written stays on the way to a new conversation', async ({ page, backend }) => {

@@ -44,7 +44,7 @@ for (const [name, form] of EDITS) {
     loseRequest(backend, form)
     await saveInVain(page, form)
     await expectText(field, '17')
-    expect(await isHeld(page)).toBe(true)
+    await expect.poll(() => isHeld(page)).toBe(true)
     await save(page, form)
     await stored(backend).toBe('17')
 
@@ -73,7 +73,7 @@ for (const [name, form] of EDITS) {
     if (isWindow) await expect(window).toBeVisible()
     await expect(field).toBeFocused()
     await expectText(field, '18')
-    expect(await isHeld(page)).toBe(true)
+    await expect.poll(() => isHeld(page)).toBe(true)
     if (isWindow) await expect(window.getByText(/(not|n't) saved yet/i)).toBeVisible()
     await save(page, form)
     await stored(backend).toBe('18')

@@ -115,7 +115,7 @@ test('a press holds though the field that is left for it pushes the button away'
   const button = saveButton(page, form)
   const before = await button.boundingBox()
   await button.click({ position: { x: 20, y: 2 } })
-  expect(await button.boundingBox()).not.toEqual(before)
+  await expect.poll(() => button.boundingBox()).not.toEqual(before)
   await expect(field).toBeFocused()
 })
 

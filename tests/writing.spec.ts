@@ -19,7 +19,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field
   test(`what is typed outlasts a closed laptop: ${name}`, async ({ page, backend }) => {
     await page.clock.install()
     const field = await write(page, form, TYPED)
-    expect(await isHeld(page)).toBe(!form.isQuestion)
+    await expect.poll(() => isHeld(page)).toBe(!form.isQuestion)
     await backend.stop()
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     // Longer than the cache keeps what nobody watches.
@@ -99,7 +99,7 @@ for (const [name, { begin, question }] of Object.entries(HELD)) {
     const asked = page.getByRole('dialog', { name: question })
     await page.getByRole('navigation').getByRole('link', { name: 'Hooks' }).click()
     await expect(page.getByRole('heading', { level: 1, name: 'Hooks' })).toBeVisible()
-    expect(await isHeld(page)).toBe(true)
+    await expect.poll(() => isHeld(page)).toBe(true)
 
     await menu.click()
     await page.getByRole('menuitem', { name: 'Sign out' }).click()

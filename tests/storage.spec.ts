@@ -1,7 +1,29 @@
+import type { Page } from '@playwright/test'
 import { storage } from '../backend/areas/storage'
+import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { listen } from './announcements'
 import { expect, settled, test } from './app'
+
+const MOVE = 'PUT /v1/storage/move'
+
+/** Opens a list that is far longer than its box, with a folder at its upper end. */
+async function openLongList(page: Page, backend: LocalBackend) {
+  const files = backend.stateOf(storage)
+  files.clear()
+  files.set('archive/old.txt', Buffer.from('old'))
+  for (let number = 10; number < 70; number++) files.set(`note-${number}.txt`, Buffer.from('new'))
+  await page.goto('/storage')
+  await expect(page.getByRole('button', { name: 'note-10.txt' })).toBeVisible()
+  const list = page.locator('main ul').locator('..')
+  const { y, height } = (await list.boundingBox()) ?? { y: 0, height: 0 }
+  return {
+    scrolled: () => list.evaluate(({ scrollTop }) => scrollTop),
+    top: y + 10,
+    /** Within the lowest row that shows. */
+    bottom: y + height - 10,
+  }
+}
 
 test('files are found, looked at, and kept apart from each other', async ({ page, backend }) => {
   await page.goto('/storage')
@@ -79,6 +101,57 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   await dialog.getByRole('button', { name: 'Done' }).click()
   await expect(entry('two.txt')).toHaveCount(0)
   expect(files().some((path) => path.endsWith('/two.txt'))).toBe(true)
+})
+
+test('the list scrolls only for what is carried to its edge, and a click that wobbles is a click', async ({
+  page,
+  backend,
+}) => {
+  const { scrolled, top, bottom } = await openLongList(page, backend)
+  const folder = page.getByRole('button', { name: 'archive' })
+  const { x = 0, y = 0, height = 0 } = (await folder.boundingBox()) ?? {}
+  const press = async (from: number, ...to: [right: number, y: number][]) => {
+    await page.mouse.move(x + 60, from)
+    await page.mouse.down()
+    for (const [right, y] of to) await page.mouse.move(x + 60 + right, y, { steps: 4 })
+  }
+
+  // The hand slips from one row to the next.
+  await press(y + height - 2, [0, y + height + 7])
+  await page.mouse.up()
+  await expect(folder).toHaveAttribute('aria-expanded', 'false')
+  await press(y + height + 7, [0, y + height - 2])
+  await page.mouse.up()
+  await expect(page.getByText('note-10.txt', { exact: true })).toHaveCount(2)
+
+  await press(bottom, [40, bottom])
+  await page.waitForTimeout(500)
+  expect(await scrolled()).toBe(0)
+  await page.mouse.up()
+  await settled(page)
+  expect(backend.steering.calls(MOVE)).toHaveLength(0)
+
+  await press(bottom - 200, [0, bottom])
+  await expect.poll(scrolled).toBeGreaterThan(600)
+  await page.keyboard.press('Escape')
+  await page.mouse.up()
+  const lowest = await page.evaluate(([x, y]) => document.elementFromPoint(x, y)?.closest('button')?.title, [
+    x + 60,
+    bottom,
+  ] as const)
+  await press(bottom, [0, top])
+  await expect.poll(scrolled).toBe(0)
+  await page.mouse.move(x + 60, y + height / 2)
+  // What scrolls away under the pointer doesn't get it.
+  const isTarget = () => folder.locator('..').evaluate((row) => row.matches('.outline-2'))
+  await expect.poll(isTarget).toBe(true)
+  await page.mouse.wheel(0, 60)
+  await expect.poll(isTarget).toBe(false)
+  await page.mouse.wheel(0, -60)
+  await expect.poll(isTarget).toBe(true)
+  await page.mouse.up()
+  await expect(page.getByText(`${lowest} is now in archive`)).toBeVisible()
+  expect([...backend.stateOf(storage).keys()]).toContain(`archive/${lowest}`)
 })
 
 test('uploads outlast a break of the line, and what it took is sent again', async ({ page, backend }) => {
@@ -165,6 +238,16 @@ test.describe(() => {
     await touch('touchMove', await middle('shop.json'))
     await touch('touchEnd')
     await expect.poll(files).toContain('menu.pdf')
+
+    // A finger that rests on the lowest row carries nothing, not even when it trembles.
+    const { scrolled, bottom } = await openLongList(page, backend)
+    await drag({ x: 100, y: bottom }, { x: 104, y: bottom - 4 }, 0)
+    await page.waitForTimeout(1000)
+    expect(await scrolled()).toBe(0)
+    const before = files()
+    await touch('touchEnd')
+    await settled(page)
+    expect(files()).toEqual(before)
   })
 })
 

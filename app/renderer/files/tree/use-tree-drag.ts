@@ -21,7 +21,10 @@ interface Drag {
   target?: string
 }
 
-const START_DISTANCE = 8
+/** A finger that goes further before it holds something scrolls. */
+const SLIP = 8
+/** Half a row: within it a mouse clicks, and nothing is put down. A hand isn't that steady. */
+const CARRY_DISTANCE = 16
 const HOVER_MS = 800
 /** For how long a finger rests on what it picks up; one that moves before scrolls. */
 const HOLD_MS = 450
@@ -69,10 +72,14 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     const isTouch = event.pointerType === 'touch'
     let { clientX: x, clientY: y } = event
     const from = { x, y }
+    const row = event.currentTarget as HTMLElement
+    let [highest, lowest] = [y, y]
+    let isCarried = false
     let isMoving = false
     let target: string | undefined
     let rest: ReturnType<typeof setTimeout> | undefined
     let frames = 0
+    let scrolledTo: number | undefined
 
     function pickUp() {
       isMoving = true
@@ -81,7 +88,8 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     }
 
     function aim() {
-      const next = document.elementFromPoint(x, y)?.closest<HTMLElement>('[data-drop]')?.dataset.drop
+      const under = isCarried ? document.elementFromPoint(x, y) : undefined
+      const next = under?.closest<HTMLElement>('[data-drop]')?.dataset.drop
       if (next !== target) {
         clearTimeout(rest)
         target = next
@@ -95,25 +103,31 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
       const list = scroller.current
       if (!list) return
       const { top, bottom } = list.getBoundingClientRect()
-      const before = list.scrollTop
-      if (y < top + EDGE) list.scrollTop -= SCROLL_STEP
-      else if (y > bottom - EDGE) list.scrollTop += SCROLL_STEP
-      if (list.scrollTop !== before) aim()
+      // Only for what was carried there: the list must not run away under what is picked up at its edge.
+      if (y < top + EDGE && y < lowest - EDGE) list.scrollTop -= SCROLL_STEP
+      else if (y > bottom - EDGE && y > highest + EDGE) list.scrollTop += SCROLL_STEP
+      // A wheel moves it, too.
+      if (list.scrollTop !== scrolledTo) aim()
+      scrolledTo = list.scrollTop
     }
 
     function move(moved: PointerEvent) {
       x = moved.clientX
       y = moved.clientY
+      highest = Math.min(highest, y)
+      lowest = Math.max(lowest, y)
+      const distance = Math.hypot(x - from.x, y - from.y)
+      isCarried ||= distance >= CARRY_DISTANCE
       if (isMoving) aim()
-      else if (Math.hypot(x - from.x, y - from.y) < START_DISTANCE) return
-      // A finger that moves at once scrolls.
-      else if (isTouch) stop()
-      else pickUp()
+      else if (isTouch && distance >= SLIP) stop()
+      else if (!isTouch && isCarried) pickUp()
     }
 
-    function drop() {
+    function drop({ target: released }: PointerEvent) {
       stop()
       if (isMoving && target) put(path, target)
+      // The browser takes it for no click when the hand has slipped to the next row.
+      else if (!isMoving && !row.contains(released as Node)) row.click()
     }
 
     function giveUp(pressed: KeyboardEvent) {

@@ -10,7 +10,6 @@ import { saveFile } from '@/foundation/files/save-file'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { lazyWindow } from '@/foundation/screens/lazy-window'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { announce } from '@/foundation/ui/announcer'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DataState } from '@/foundation/ui/data-state'
@@ -98,10 +97,7 @@ export function StoragePage() {
     const to = folder ? `${folder}/${nameOf(from)}` : nameOf(from)
     if (to === from) return
     await move.run({ from, to }).then(
-      () => {
-        leave(from)
-        announce(t('toast.moved', { name: nameOf(from), folder: folder || t('search.root') }))
-      },
+      () => leave(from),
       () => {},
     )
     void reload('quietly')

@@ -8,10 +8,12 @@ import {
   buildFileTree,
   type FileEntry,
   type FileTreeNode,
+  folderOf,
   replaceFolderChildren,
   setNodeLoading,
 } from '@/foundation/files/file-tree'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { nameOf } from './storage-paths'
 
 const FILES = '/v1/storage/files'
 const TREE = ['storage-files']
@@ -79,6 +81,7 @@ export function useStorageEntries() {
     send: ({ from, to }: { from: string; to: string }) =>
       http.put(`/v1/storage/move?from=${encodeURIComponent(from)}&to=${encodeURIComponent(to)}`),
     staleWhenLost: [TREE],
+    done: (_, { to }) => t('toast.moved', { name: nameOf(to), folder: folderOf(to) || t('search.root') }),
     failed: t('toast.moveFailed'),
   })
   // After a break it is over only once the line is back, so that the files behind it don't all fail.

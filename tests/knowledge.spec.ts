@@ -146,8 +146,9 @@ test("one's own change of a note is no conflict, though it took its place only a
   page,
   backend,
 }) => {
-  backend.stateOf(knowledge).stepMs = 50
-  const stored = backend.stateOf(knowledge).sources.find(({ source: { title } }) => title === 'Our beans')
+  const state = backend.stateOf(knowledge)
+  state.stepMs = 60_000
+  const stored = state.sources.find(({ source: { title } }) => title === 'Our beans')
   const composer = page.getByRole('dialog', { name: 'Update Our beans' })
   const write = async (content: string) => {
     await card(page, 'Our beans').getByRole('button', { name: 'Update' }).click()
@@ -159,6 +160,7 @@ test("one's own change of a note is no conflict, though it took its place only a
   await expect(composer).toBeHidden()
   const former = stored?.source.current_version_id
   await write('We roast on Tuesdays.')
+  state.stepMs = 1
   await expect.poll(() => stored?.source.current_version_id).not.toBe(former)
   await composer.getByRole('button', { name: 'Update' }).click()
   await expect(composer).toBeHidden()

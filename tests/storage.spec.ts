@@ -251,6 +251,21 @@ test.describe(() => {
   })
 })
 
+test.describe(() => {
+  test.use({ viewport: { width: 390, height: 844 } })
+
+  test("at a phone's width a mouse finds each size beside its bin", async ({ page }) => {
+    await page.goto('/storage')
+    const file = page.getByRole('button', { name: /^handbook\.md/ })
+    await file.hover()
+    const size = file.getByText(/\d B$/)
+    await expect(size).toHaveCSS('opacity', '1')
+    const { x = 0, width = 0 } = (await size.boundingBox()) ?? {}
+    const bin = await file.locator('..').getByRole('button', { name: 'Delete file' }).boundingBox()
+    expect(bin?.x).toBeGreaterThanOrEqual(x + width)
+  })
+})
+
 test('an empty file opens, though nothing comes of it', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/storage/files/:path', { path: 'handbook.md' })
   await page.goto('/storage')

@@ -78,7 +78,7 @@ export function FileTreeItem(props: FileTreeItemProps) {
             className={cn(
               'text-muted-foreground text-xs tabular-nums',
               onDelete &&
-                'pointer-fine:group-hover:opacity-0 pointer-fine:group-has-[>button:last-child:focus-visible]:opacity-0',
+                'sm:pointer-fine:group-hover:opacity-0 sm:pointer-fine:group-has-[>button:last-child:focus-visible]:opacity-0',
             )}
           >
             {formatFileSize(size)}
@@ -100,8 +100,8 @@ export function FileTreeItem(props: FileTreeItemProps) {
           aria-label={deleteLabel}
           aria-describedby={id}
           onClick={onDelete}
-          // For a mouse it takes the place of the size, so that names have the room.
-          className="pointer-fine:absolute pointer-fine:right-0.5 size-7 bg-muted text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-11 pointer-coarse:bg-transparent pointer-coarse:opacity-100"
+          // For a mouse it takes the place of the size, so that names have the room. A phone's width shows both.
+          className="sm:pointer-fine:absolute sm:pointer-fine:right-0.5 size-7 bg-muted text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-11 pointer-coarse:bg-transparent pointer-coarse:opacity-100"
         >
           <Trash2 />
         </Button>

@@ -39,6 +39,27 @@ test('an upload that ends leaves a note alone that is written beside it', async 
   await expect(card(page, 'menu.txt')).toBeVisible()
 })
 
+test('neither "Cancel" nor Escape drops a file that came while a note was open', async ({ page, backend }) => {
+  await page.goto('/knowledge')
+  await page.getByRole('button', { name: 'Add source' }).click()
+  const composer = page.getByRole('dialog', { name: 'Add a source' })
+  await composer.getByRole('tab', { name: 'Upload file' }).click()
+  const release = backend.steering.hold('POST /v1/media/upload')
+  await page.locator('input[type=file]').setInputFiles(menu(2026))
+  await composer.getByRole('tab', { name: 'Write note' }).click()
+  await release()
+  await settled(page)
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Keep editing' }).click()
+  await composer.getByRole('button', { name: 'Cancel' }).click()
+  const file = page.getByRole('dialog', { name: 'Add file to knowledge' })
+  await expect(file.getByLabel('Title')).toHaveValue('menu-2026.txt')
+  // Seen, it may be given up.
+  await file.getByRole('button', { name: 'Close' }).last().click()
+  await composer.getByRole('button', { name: 'Cancel' }).click()
+  await expect(composer).toBeHidden()
+})
+
 test('a file becomes a source, is processed and found, gets a new version, goes to the trash and comes back', async ({
   page,
   backend,

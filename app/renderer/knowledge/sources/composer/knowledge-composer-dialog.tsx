@@ -67,8 +67,8 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
     }
   }
 
-  /** A file that was chosen before the note is still to be added. */
-  function endNote() {
+  /** A file that was chosen before is still to be added, whether what stands in another tab is saved or given up. */
+  function endTab() {
     if (uploading === undefined && !fileWindow.isOpen) return onOpenChange(false)
     note.reset({ title: '', content: '' })
     setMode('attachment')
@@ -114,12 +114,12 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               form={note}
               isUpdate={!!source}
               onSubmit={(values) => send({ mode: 'text', ...values })}
-              onSaved={endNote}
-              onClose={() => onOpenChange(false)}
+              onSaved={endTab}
+              onClose={endTab}
             />
           </TabsContent>
           <TabsContent value="workspace_file" className="contents">
-            <FilesTab teamId={teamId} listFiles={listFiles} onError={setError} onClose={() => onOpenChange(false)} />
+            <FilesTab teamId={teamId} listFiles={listFiles} onError={setError} onClose={endTab} />
           </TabsContent>
           <TabsContent value="attachment" keepMounted className="contents">
             <UploadTab
@@ -128,6 +128,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               onUploading={setUploading}
               file={file}
               onFile={change}
+              waits={fileWindow.isOpen && mode !== 'attachment'}
               onError={setError}
               onConfigure={() => fileWindow.open(true)}
               onClose={() => onOpenChange(false)}

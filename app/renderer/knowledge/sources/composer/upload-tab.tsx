@@ -17,6 +17,8 @@ interface UploadTabProps {
   onUploading: (name: string | undefined) => void
   file: StoredFile | undefined
   onFile: (file: StoredFile | undefined) => void
+  /** It came while another tab was open, and was never seen. */
+  waits: boolean
   onError: (error: unknown) => void
   /** Opens the window in which the file gets its title, its note and its policy. */
   onConfigure: () => void
@@ -24,11 +26,11 @@ interface UploadTabProps {
 }
 
 export function UploadTab(props: UploadTabProps) {
-  const { teamId, uploading, onUploading, file, onFile, onError, onConfigure, onClose } = props
+  const { teamId, uploading, onUploading, file, onFile, waits, onError, onConfigure, onClose } = props
   const { t } = useTexts('knowledge', 'common')
   const { uploadMedia } = useKnowledgeMutations(teamId)
   const area = useRef<HTMLDivElement>(null)
-  useUnsavedWarning(uploading !== undefined)
+  useUnsavedWarning(uploading !== undefined || waits)
 
   async function upload(localFile: File) {
     onUploading(localFile.name)

@@ -248,8 +248,10 @@ test.describe('heartbeat', () => {
     await expect(dialog.getByRole('button', { name: 'Previous page' })).toBeDisabled()
     await expectAccessible(page)
 
+    await dialog.getByRole('listitem').last().scrollIntoViewIfNeeded()
     await next.click()
     await expect(dialog.getByText('21–40 of 45')).toBeVisible()
+    await expect(dialog.getByRole('listitem').first()).toBeInViewport()
     backend.steering.fail('heartbeat.logs', { message: 'Logs are being moved' }, { times: 1 })
     await next.click()
     await expect(dialog.getByRole('alert')).toContainText('Logs are being moved')

@@ -90,6 +90,8 @@ test('the list is narrowed, exported and cleared of a customer', async ({ page, 
   await expect(page.getByText('Page 1 of 4')).toBeVisible()
   await page.getByRole('button', { name: 'Next page' }).click()
   await expect(page.getByText('Page 2 of 4')).toBeVisible()
+  // Who turned the page at the end of the list reads on at its start.
+  await expect(page.getByRole('columnheader').first()).toBeInViewport()
   await page.getByRole('searchbox').fill('mai')
   await page.getByRole('button', { name: /^Active/ }).click()
   const rows = page.getByRole('row').filter({ has: page.getByRole('link') })

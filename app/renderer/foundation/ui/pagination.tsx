@@ -37,7 +37,9 @@ export function Pagination({ pageSizes = PAGE_SIZES, range, hidden, disabled, cl
   function turnTo(next: number) {
     onPageChange(next)
     // Who turns a page at its end goes on at the start of the next one.
-    const list = bar.current?.previousElementSibling
+    let list = (bar.current?.closest('[data-dialog-footer]') ?? bar.current)?.previousElementSibling
+    // `DataState` stands around it without a box, which could neither be measured nor brought into view.
+    while (list?.getClientRects().length === 0) list = list.firstElementChild
     if (list && list.getBoundingClientRect().top < 0) list.scrollIntoView({ block: 'start' })
   }
 

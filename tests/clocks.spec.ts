@@ -31,6 +31,17 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
     const minutes = minutesFromNow(time)
     expect(Math.abs(minutes - 10)).toBeLessThan(1.5)
   },
+  'a single run of a stored task is proposed for in ten minutes, too': async (page) => {
+    await page.goto('/cron/job-sunday-letter')
+    // Before any answer tells the time.
+    await page.getByRole('button', { name: 'Run once' }).click()
+    const field = page.getByLabel('Run at')
+    const minutes = async () =>
+      minutesFromNow(await field.evaluate((input: HTMLInputElement) => new Date(input.value).toJSON()))
+    await expect.poll(async () => Math.abs((await minutes()) - 10)).toBeLessThan(1.5)
+    await page.getByRole('button', { name: 'Fixed schedule' }).click()
+    await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
+  },
   'a customer who has just written waits': async (page, backend) => {
     await page.goto(inboxPath('talk-wedding'))
     const call = { state: backend.stateOf(inbox), send: backend.send.bind(backend) }

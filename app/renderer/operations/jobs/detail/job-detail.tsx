@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { onServerTime } from '@/foundation/connection/server-clock'
 import { useForm } from '@/foundation/form/use-form'
 import { forgetUnsaved } from '@/foundation/leaving/holds'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -42,9 +43,22 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   const runs = starting.isStarting || isRunning(job)
   useCronJobs({ refetchInterval: runs && 3000 })
   // Else the proposed time would move on while one looks at it.
-  const [proposedRun] = useState(defaultRunAtLocal)
+  const [proposedRun, setProposedRun] = useState(defaultRunAtLocal)
   const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, proposedRun)
   const edits = useForm(cronJobEditSchema, valuesOf(job), { together: JOB_TOGETHER })
+  const proposeRun = useEffectEvent(() => {
+    const next = defaultRunAtLocal()
+    // Whoever has chosen "Run once" by now hasn't chosen the former proposal.
+    if (job.schedule.kind !== 'at' && edits.values.atLocal === proposedRun) edits.set('atLocal', next)
+    setProposedRun(next)
+  })
+  // It is made as the form shows, and again should the server's time be told only later.
+  const showsForm = fresh.data !== undefined
+  useEffect(() => {
+    if (!showsForm) return
+    proposeRun()
+    return onServerTime(() => proposeRun())
+  }, [showsForm])
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
   const isLost = isGone && !deletion.dialog.open

@@ -1,4 +1,4 @@
-import { QueryClient, useQuery } from '@tanstack/react-query'
+import { QueryClient, QueryObserver, useQuery } from '@tanstack/react-query'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { z } from 'zod'
 import { LostAnswer } from '@/foundation/connection/api-error'
@@ -16,17 +16,23 @@ const schema = z
 
 /** A form over a record of which the server tells, and which others may change. */
 function editRecord() {
-  const server = { record: { voice: 'An', speed: 1, most: 3 }, isReadable: true }
+  const server = {
+    record: { voice: 'An', speed: 1, most: 3 },
+    isReadable: true,
+    keepsRecord: false,
+    reading: Promise.resolve(),
+  }
   type Stored = typeof server.record
   const cache = new QueryClient({ defaultOptions: { queries: { retry: false } } })
   async function load() {
+    await server.reading
     if (server.isReadable) return server.record
     throw new Error('busy')
   }
   const answers: ((failure?: Error) => void)[] = []
   async function send(over: (stored: Stored) => Stored) {
     const next = over(server.record)
-    server.record = next
+    if (!server.keepsRecord) server.record = next
     await new Promise<void>((resolve, reject) => answers.push((failure) => (failure ? reject(failure) : resolve())))
   }
   const hook = runDataHook(
@@ -47,7 +53,7 @@ function editRecord() {
     vi.waitFor(() => expect(hook.now).toMatchObject({ values, isSaving: false, ...rest }))
   const loaded = vi.waitFor(() => expect(cache.getQueryData(['speech'])).toEqual(server.record))
   const isRead = () => cache.invalidateQueries()
-  return { server, hook, answer, shows, loaded, isRead }
+  return { server, cache, hook, answer, shows, loaded, isRead }
 }
 
 test('what was saved stays in sight until a later reading brings it', async () => {
@@ -69,6 +75,42 @@ test('what was saved stays in sight until a later reading brings it', async () =
   server.isReadable = true
   await isRead()
   await shows(server.record)
+})
+
+test('no reading that has failed keeps a save waiting, nor hides what the server made of it', async () => {
+  const { server, cache, hook, answer, shows, loaded } = editRecord()
+  await loaded
+  const fail = () => Promise.reject(new Error('busy'))
+  cache.setQueryData(['balance'], 5)
+  for (const name of ['badge', 'balance'])
+    new QueryObserver(cache, { queryKey: [name], queryFn: fail, retry: false }).subscribe(() => {})
+  const statusOf = (name: string) => cache.getQueryState([name])?.status
+  await vi.waitFor(() => expect(['badge', 'balance'].map(statusOf)).toEqual(['error', 'error']))
+
+  server.keepsRecord = true
+  let release = () => {}
+  server.reading = new Promise((resolve) => {
+    release = resolve
+  })
+  hook.now.set('voice', 'Binh')
+  const isOver = vi.fn()
+  let saved = hook.now.store().then(isOver)
+  await answer()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  // Its own record is still being read.
+  expect(isOver).not.toHaveBeenCalled()
+  release()
+  await saved
+  await shows({ voice: 'An' }, { isDirty: false })
+
+  // Its own record may never be read again, too.
+  server.keepsRecord = false
+  server.isReadable = false
+  hook.now.set('voice', 'Binh')
+  saved = hook.now.store()
+  await answer()
+  await saved
+  await shows({ voice: 'Binh' }, { isDirty: false })
 })
 
 test('what is typed while a save is under way waits for the next one', async () => {

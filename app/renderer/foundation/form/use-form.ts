@@ -258,10 +258,13 @@ export function useForm<Values extends object, Checked>(
     change: (next) => type((typed) => ({ ...typed, ...next }), ...Object.keys(next)),
     save,
     async store(send, only) {
+      const readAgain = whenReadAgain(cache)
       const success = await save(send, only)
       if (!success) return
-      await whenReadAgain(cache)
-      if (!store.getState().sent) change(({ draft }) => ({ draft: steps.read(draft, reading.current, together) }))
+      // The button waits for none of it: the next save may come first.
+      void readAgain().then(() => {
+        if (!store.getState().sent) change(({ draft }) => ({ draft: steps.read(draft, reading.current, together) }))
+      })
     },
     reset: (next = reading.current) => change(() => begunWith(next)),
     forget: (until) => change(({ draft }) => ({ draft: steps.forget(draft, until, together) })),

@@ -121,6 +121,9 @@ test.describe('heartbeat', () => {
   test('keeps every entry when storing fails', async ({ page, backend }) => {
     await page.goto('/agents/agent-operations')
     await openSettings(page)
+    const interval = settings(page).getByLabel('Interval in minutes')
+    const former = await interval.inputValue()
+    await interval.fill('77')
     await checklist(page).fill('- New')
     backend.steering.fail('heartbeat.set', { code: 'INVALID_REQUEST', message: 'Too many heartbeats' }, { times: 1 })
     await save(page)
@@ -129,9 +132,13 @@ test.describe('heartbeat', () => {
     await save(page)
     await expect(page.getByText("The settings are saved, but the checklist isn't")).toBeVisible()
     await expect(checklist(page)).toHaveValue('- New')
+    // The settings did arrive, so the former interval is a change by now.
+    await interval.fill(former)
     await save(page)
     await expect(settings(page)).toBeHidden()
-    expect(backend.stateOf(heartbeats).byAgent['agent-operations']?.checklist).toBe('- New')
+    const { config, checklist: stored } = backend.stateOf(heartbeats).byAgent['agent-operations'] ?? {}
+    expect(stored).toBe('- New')
+    expect(config?.intervalSec).toBe(Number(former) * 60)
   })
 
   test('sends the provider that the user chose, else the stored one, however late the list comes', async ({

@@ -1,5 +1,6 @@
 import { Heart, Play } from 'lucide-react'
 import { useEffect, useEffectEvent, useId, useState } from 'react'
+import { ERROR_CODES, LostAnswer } from '@/foundation/connection/api-error'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
@@ -59,14 +60,19 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
   }
 
   const store = (typed: HeartbeatFormValues, over: (stored: HeartbeatFormValues) => HeartbeatFormValues) =>
-    update.run({
-      async settingsOver(stored) {
-        const values = over(toHeartbeatFormValues(stored, defaultZone))
-        const hbProvider = values.hbProvider ?? (await nameOfProvider(stored?.providerId))
-        return toHeartbeatSettings({ ...values, hbProvider }, stored)
-      },
-      checklist: typed.checklist === checklist.data ? undefined : typed.checklist,
-    })
+    update
+      .run({
+        async settingsOver(stored) {
+          const values = over(toHeartbeatFormValues(stored, defaultZone))
+          const hbProvider = values.hbProvider ?? (await nameOfProvider(stored?.providerId))
+          return toHeartbeatSettings({ ...values, hbProvider }, stored)
+        },
+        checklist: typed.checklist === checklist.data ? undefined : typed.checklist,
+      })
+      .catch((failure: unknown) => {
+        // The settings may be stored all the same. The form finds that out as after a lost answer.
+        throw failure instanceof StepFailure ? new LostAnswer(ERROR_CODES.INTERNAL, failure.message) : failure
+      })
 
   return (
     <Form form={form} takes="edits" onSubmit={store} onSaved={onClose} className="flex min-w-0 flex-col gap-6">

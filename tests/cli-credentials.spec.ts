@@ -181,3 +181,21 @@ test('choosing somebody who has variables already opens them, beside what was ty
   const users = backend.stateOf(cliCredentials).credentials[0]?.users
   expect(users?.get('user-operator')).toEqual({ STOCK_TOKEN: 'secret of Oscar', REGION: 'vn-2', SHIFT: 'late' })
 })
+
+test('the next person is chosen once the variables of the former are saved', async ({ page, backend }) => {
+  await page.goto('/cli-credentials')
+  await page
+    .getByRole('row', { name: /stockctl/ })
+    .getByRole('button', { name: 'User Credentials' })
+    .click()
+  const dialog = page.getByRole('dialog', { name: 'User Credentials' })
+  const person = dialog.getByRole('combobox')
+  await dialog.getByRole('button', { name: 'Edit' }).click()
+  await dialog.getByLabel('Variable value').last().fill('vn-3')
+  const release = backend.steering.hold('PUT /v1/cli-credentials/:id/user-credentials/:userId')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(person).toBeDisabled()
+  await expect(person).toHaveValue(/user-operator/)
+  await release()
+  await expect(dialog.getByRole('listitem')).toHaveCount(1)
+})

@@ -68,6 +68,8 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
         {(control) => (
           <UserPickerCombobox
             {...control}
+            // What is being saved would stand there beside somebody else's name.
+            disabled={form.isSaving}
             source="tenant_user"
             value={text}
             onChange={setText}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { layOver } from '@/foundation/data/lay-over'
 import type { Customer } from '../use-customers'
-import { addEntry, buildCustomerInput, customerFormValues, makeDefault } from './customer-form-values'
+import { addEntry, buildCustomerInput, customerFormValues, makeDefault, removeEntry } from './customer-form-values'
 
 const stored: Customer = {
   id: '1',
@@ -83,9 +83,16 @@ test('only rows that say something are sent, and one of them is the main one', (
   expect(input.shipping_addresses?.map(({ recipient_name }) => recipient_name)).toEqual(['', 'Lan'])
 })
 
-test('the first entry is the default one, and only one can be', () => {
+test('the first entry is the default one, and only one can be, which the next is once it goes', () => {
   const one = addEntry<{ value: string; is_default: boolean }>([], { value: 'a' })
   const two = addEntry(one, { value: 'b' })
   expect(two.map(({ is_default }) => is_default)).toEqual([true, false])
   expect(makeDefault(two, 1).map(({ is_default }) => is_default)).toEqual([false, true])
+
+  const three = addEntry(two, { value: 'c' })
+  const leadWithout = (index: number, entries = three) =>
+    removeEntry(entries, index).flatMap(({ value, is_default }) => (is_default ? value : []))
+  expect([0, 1].map((index) => leadWithout(index))).toEqual([['b'], ['a']])
+  expect(leadWithout(2, makeDefault(three, 2))).toEqual(['b'])
+  expect(removeEntry(one, 0)).toEqual([])
 })

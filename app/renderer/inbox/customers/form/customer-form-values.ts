@@ -103,3 +103,9 @@ export function addEntry<Entry extends { is_default: boolean }>(entries: Entry[]
 export function makeDefault<Entry extends { is_default: boolean }>(entries: Entry[], index: number): Entry[] {
   return entries.map((entry, place) => ({ ...entry, is_default: place === index }))
 }
+
+/** Where the default one goes, the next takes its place. */
+export function removeEntry<Entry extends { is_default: boolean }>(entries: Entry[], index: number): Entry[] {
+  const rest = entries.filter((_, place) => place !== index)
+  return entries[index]?.is_default ? makeDefault(rest, Math.min(index, rest.length - 1)) : rest
+}

@@ -45,6 +45,18 @@ test('a document is corrected while the answer for another is late, and nothing 
   expect(stored()).toBe('Closed')
 })
 
+test('a document is saved while its former text is still being indexed', async ({ page, backend }) => {
+  const release = backend.steering.hold('POST /v1/agents/:id/memory/index')
+  await page.goto('/memory')
+  const row = page.getByRole('row', { name: /opening-hours\.md/ })
+  await row.getByRole('button', { name: 'Re-index' }).click()
+  await row.getByRole('button', { name: 'shop/opening-hours.md' }).click()
+  await page.getByRole('dialog').getByRole('textbox', { name: 'Content' }).fill('Every day from 6:00')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await release()
+})
+
 test('a note about one person is not stored for everybody', async ({ page, backend }) => {
   await page.goto('/memory')
   await page.getByRole('combobox', { name: 'AI Assistant' }).click()

@@ -208,6 +208,24 @@ describe('changes of one record', () => {
     await later
   })
 
+  test('wait for nothing that only uses it, which rests on the changes before it', async () => {
+    const sent: string[] = []
+    const change = await changeOf('a', sent)
+    const run = await changeOf('a', sent, { writes: undefined, uses: ['shop', 'a'] })
+    const saved = change.run(1)
+    const runs = run.run(2)
+    await settled()
+    expect(sent).toEqual(['a on 1'])
+    change.answer()
+    await saved
+    await vi.waitFor(() => expect(sent.slice(1)).toEqual(['a on 2']))
+    const next = change.run(3)
+    await vi.waitFor(() => expect(sent.slice(2)).toEqual(['a on 3']))
+    change.answer()
+    run.answer()
+    await Promise.all([next, runs])
+  })
+
   test('wait a minute at most for an answer that never comes', async () => {
     const sent: string[] = []
     const change = await changeOf('a', sent)

@@ -72,6 +72,7 @@ const isAbout = (record: QueryKey) => (turn: Turn) =>
  */
 export function inTurn<Result>(
   record: QueryKey | undefined,
+  onlyUses: boolean,
   change: (comes: (show: () => Promise<void>) => Promise<boolean>) => Promise<Result>,
 ): Promise<Result> {
   if (!record) return change(async () => false)
@@ -97,7 +98,7 @@ export function inTurn<Result>(
       (failure) => failure instanceof LostAnswer,
     ),
   }
-  turns.push(turn)
+  if (!onlyUses) turns.push(turn)
   void turn.over.then(() => {
     turns = turns.filter((one) => one !== turn)
   })

@@ -24,6 +24,8 @@ export interface ChangeOptions<Input, Result> {
    * after another, wherever they were started: all that change it name it, from the form to the switch and the deletion.
    */
   writes?: QueryKey | ((input: Input) => QueryKey)
+  /** In place of `writes`, for what only uses the record as it is stored: it follows its changes, and none waits for it. */
+  uses?: QueryKey | ((input: Input) => QueryKey)
   /**
    * For an input that rests on the record as it was at the press, such as on its revision: gives that part of it as it is
    * stored now. Asked for only when an earlier change of the same person has come between; a colleague's is a conflict.
@@ -83,7 +85,7 @@ export interface Change<Input, Result> {
 export function useChange<Input = void, Result = unknown>(
   options: ChangeOptions<Input, Result>,
 ): Change<Input, Result> {
-  const { send, key, writes, rebase, creates, stale = [], staleWhenLost = [], ahead, done, failed } = options
+  const { send, key, writes, uses, rebase, creates, stale = [], staleWhenLost = [], ahead, done, failed } = options
   const clients = useClients('useChange')
   const cache = useQueryClient()
   const ownName = useId()
@@ -143,8 +145,12 @@ export function useChange<Input = void, Result = unknown>(
     return result
   }
 
-  const changeInTurn = (input: Input, whose?: string) =>
-    inTurn(typeof writes === 'function' ? writes(input) : writes, (comes) => change(input, whose, comes))
+  const changeInTurn = (input: Input, whose?: string) => {
+    const record = writes ?? uses
+    return inTurn(typeof record === 'function' ? record(input) : record, !writes, (comes) =>
+      change(input, whose, comes),
+    )
+  }
 
   async function changeUnlessThere(input: Input, whose?: string) {
     if (!lostCreation.current) return changeInTurn(input, whose)

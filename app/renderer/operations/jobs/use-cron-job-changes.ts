@@ -108,10 +108,11 @@ function useJobChange<Input extends string | { jobId: string }>(
   stale?: QueryKey[],
 ) {
   const { t } = useTexts('cron')
+  const job = (input: Input) => ['job', typeof input === 'string' ? input : input.jobId]
   return useChange({
     key: [method],
     send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
-    writes: (input) => ['job', typeof input === 'string' ? input : input.jobId],
+    ...(method === 'cron.run' ? { uses: job } : { writes: job }),
     stale,
     done: t(`toast.${done}`),
     failed: t(`toast.${failed}`),

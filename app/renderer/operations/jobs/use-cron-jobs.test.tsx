@@ -21,12 +21,12 @@ const JOB: CronJob = {
 }
 
 /** A gateway that holds jobs, and refuses one method. */
-function gateway(refused?: string) {
+function gateway(refused?: string, refuse = (): Promise<void> => Promise.reject(new Error('The scheduler is busy'))) {
   const jobs = [JOB]
   const calls: [string, object][] = []
   const call = async (method: string, params: object) => {
     calls.push([method, params])
-    if (method === refused) throw new Error('The scheduler is busy')
+    if (method === refused) await refuse()
     if (method === 'cron.create') jobs.push({ ...JOB, ...params, id: 'copy', enabled: true, deleteAfterRun: false })
     return method === 'cron.list' ? { jobs: [...jobs] } : { job: jobs.at(-1) }
   }
@@ -47,4 +47,15 @@ it('shows the copy, which runs, when the rest of it failed', async () => {
   await expect(running.now.duplicateJob.run(JOB)).rejects.toThrow('The scheduler is busy')
   await vi.waitFor(() => expect(running.now.jobs.map(({ id }) => id)).toEqual(['a', 'copy']))
   expect(useToastStore.getState().toasts.at(-1)?.title).toBe('Failed to duplicate scheduled task')
+})
+
+it('switches a job off while the server still takes its time to start it', async () => {
+  const { calls, running, loaded } = gateway('cron.run', () => new Promise(() => {}))
+  await loaded()
+  void running.now.runJob.run(JOB.id)
+  await running.now.toggleJob.run({ jobId: JOB.id, enabled: false })
+  expect(calls.map(([method]) => method).filter((method) => method !== 'cron.list')).toEqual([
+    'cron.run',
+    'cron.toggle',
+  ])
 })

@@ -160,7 +160,7 @@ export function useMemoryChanges() {
       key: ['index-memory'],
       send: ({ agent_id, path, user_id = '' }: MemoryPlace, { http }) =>
         http.post(`${memoryOf(agent_id)}/index`, { path, user_id }),
-      writes,
+      uses: writes,
       done: (_, { path }) => [t('toast.docIndexed'), path],
       failed: t('toast.docIndexFailed'),
     }),

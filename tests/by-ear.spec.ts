@@ -68,7 +68,7 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   await expect(page.getByRole('main').getByRole('status').first()).toHaveText('Waiting for your approval')
   await expectSaid('Waiting for your approval: Pay 6.1 million VNĐ to two suppliers')
   // Not each of the states that a run goes through, nor each step of the task as an end.
-  expect(await heard()).not.toContainEqual(expect.stringMatching(/Thinking|Responding|Ready|complete/))
+  expect(await heard()).not.toContainEqual(expect.stringMatching(/Thinking|Responding|Ready|ended/))
   await press(page, 'button', 'Approve')
   await expectSaid('Execution task updated')
   await expect(page.getByRole('region', { name: 'Execution task' }).last()).toBeFocused()

@@ -1,5 +1,6 @@
 import { chat } from '../backend/areas/chat'
 import { expectAccessible } from './accessibility'
+import { listen } from './announcements'
 import { expect, test } from './app'
 import { CARE, OPERATIONS, openConversation, say, timeline } from './conversation'
 import { signIn } from './sign-in'
@@ -81,6 +82,21 @@ test('what was read of an answer that failed stays, and the failure is told', as
   const places = ['3 cups', notice, 'explain why', 'Because of'].map((text) => texts.indexOf(text))
   expect(places).toEqual(places.toSorted((a, b) => a - b))
   expect(places[0]).toBeGreaterThan(0)
+})
+
+test('the end of each answer is said as what it was, however soon it comes', async ({ page, backend }) => {
+  const { heard, expectSaid } = await listen(page)
+  const ends = async () => (await heard()).filter((text) => text.startsWith('The answer '))
+  backend.stateOf(chat).pace = 0.05
+  await page.goto(CARE)
+  for (const count of [1, 2]) {
+    await say(page, 'go crash')
+    await expect.poll(ends).toEqual(Array(count).fill('The answer failed'))
+  }
+  backend.stateOf(chat).pace = 1
+  await say(page, 'go on forever')
+  await page.getByRole('button', { name: 'Stop generation' }).click()
+  await expectSaid('The answer has ended')
 })
 
 test('messages that follow each other are answered one after the other', async ({ page }) => {

@@ -43,7 +43,7 @@ const texts = {
     renameFailed: 'Failed to rename the conversation',
     ready: 'Ready',
     failed: 'The answer failed',
-    done: 'The answer is complete',
+    done: 'The answer has ended',
     sending: 'Sending...',
     running: 'Running...',
     contextUsage_one:

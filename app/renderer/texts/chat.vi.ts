@@ -45,7 +45,7 @@ const texts: SameTexts<typeof english> = {
     renameFailed: 'Không đổi được tên hội thoại',
     ready: 'Sẵn sàng',
     failed: 'Không trả lời được',
-    done: 'Đã trả lời xong',
+    done: 'Câu trả lời đã kết thúc',
     sending: 'Đang gửi...',
     running: 'Đang chạy...',
     contextUsage:

@@ -116,8 +116,9 @@ function RunStatus({ isRunning, isSending, activity, hasFailed, isAsking }: RunS
   const isBusy = isRunning || isSending
   // What it asks for is said by itself.
   const end = isBusy || isAsking ? '' : t(hasFailed ? 'header.failed' : 'header.done')
-  // Each step of a task is a run of its own, which the next one follows at once.
-  useAnnounced(useDebounce(end, 1000))
+  // Each step of a task is a run of its own, which the next one follows at once. What begins counts at once, or the same
+  // end soon after it would be no news.
+  useAnnounced(useDebounce(end, end ? 1000 : 0))
   return (
     // Its many states would be said one after the other.
     <span role="status" aria-live="off" className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">

@@ -60,5 +60,7 @@ export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeo
 /** Rendered only while its tab is selected. The Tab key leads to its first control, not to the panel itself. */
 export function TabsContent({ className, ...props }: Styled<ComponentProps<typeof Headless.Panel>>) {
   // The former panel stays in the page for a frame, or for several while the browser is busy.
-  return <Headless.Panel tabIndex={-1} className={cn('min-w-0 rounded-md data-ending-style:hidden', className)} {...props} />
+  return (
+    <Headless.Panel tabIndex={-1} className={cn('min-w-0 rounded-md data-ending-style:hidden', className)} {...props} />
+  )
 }

@@ -7,7 +7,10 @@ import { knowledgeForms } from './knowledge'
 import { resourceForms } from './resources'
 import { workspaceForms } from './workspace'
 
-/** Every form of the dashboard. The stories of several specs play over them. */
+/**
+ * Every form of the dashboard. `writing`, `drafts`, `colleagues`, `lost-answers`, `typed-numbers` and `first-focus` play
+ * their stories over them: whatever the line, the hand or a colleague does, nothing typed is lost, undone or doubled.
+ */
 export const FORMS: Record<string, Form> = {
   ...agentForms,
   ...channelForms,

@@ -115,7 +115,10 @@ interface Check<Checked> {
  *   <TextField {...form.field('name')} label={…} />          also by a path: `steps.0.text`
  *
  * Where it edits a record, `stored` follows it: what nobody touched here does so too, also after a save, a refusal or a
- * lost answer, and what was typed stays until it is stored (`draft.ts`).
+ * lost answer, and what was typed stays until it is stored (`draft.ts`). So a save lays it over the record as it is then:
+ *
+ *   <Form form={form} takes="edits" onSubmit={(_, over) =>
+ *     update.run({ id, inputOver: (now) => inputOf(over(valuesOf(now))) })}>
  *
  * What must be there in the end, such as a number or a choice, may begin `undefined`.
  */

@@ -6,7 +6,8 @@ import { focusOn } from './focus-heirs'
 
 /**
  * F6 leads to the next heading, folded part, save button or `data-part`, and Shift+F6 back, so that nobody has to press
- * Tab through all that lies between. Whoever does so is told once. The first key has been pressed already.
+ * Tab through all that lies between. So a long form needs headings, and a list below many filters one for its count.
+ * Whoever presses Tab so often is told once. The first key has been pressed already.
  */
 export function skipByKey(first: KeyboardEvent) {
   let tabs = 0

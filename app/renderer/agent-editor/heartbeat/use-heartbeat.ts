@@ -139,7 +139,7 @@ export function useHeartbeat(agentId: string) {
     test: useChange({
       key: ['test-heartbeat', agentId],
       send: () => ws.call('heartbeat.test', { agentId }).finally(refetchSettled),
-      writes: queryKey,
+      uses: queryKey,
       done: t('heartbeat.testTriggered'),
     }),
   }

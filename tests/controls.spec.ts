@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from '@playwright/test'
+import { test as base, expect, type Locator, type Page } from '@playwright/test'
 import { serveKit } from '../scripts/kit'
 import { expectAccessible } from './accessibility'
 
@@ -379,6 +379,39 @@ test('edges of controls stand out 3:1 and placeholders 4.5:1, in light and dark'
       expect(ratio, `${name} in ${colorScheme}`).toBeGreaterThanOrEqual(3)
     expect(placeholder, `placeholder in ${colorScheme}`).toBeGreaterThanOrEqual(4.5)
     expect(typed / placeholder, `typed text beside it in ${colorScheme}`).toBeGreaterThan(2)
+  }
+})
+
+test('in forced colours one sees what is on, what is chosen and where the keys are', async ({ page }) => {
+  await page.emulateMedia({ forcedColors: 'active', reducedMotion: 'reduce' })
+  async function expectSeen(control: Pick<Locator, 'screenshot'>, name: string, change: () => Promise<unknown>) {
+    const before = await control.screenshot()
+    await change()
+    await expect.poll(async () => before.equals(await control.screenshot()), name).toBe(false)
+  }
+  for (const [role, name, other = name] of [
+    ['switch', 'Enabled'],
+    ['button', 'Table'],
+    ['radio', 'team', 'workspace'],
+  ] as const)
+    await expectSeen(page.getByRole(role, { name }), name, async () => {
+      await page.getByRole(role, { name: other }).click()
+      await page.mouse.move(0, 0)
+    })
+
+  // Only the chosen tab has a line below it.
+  const tabs = await page
+    .getByRole('tab')
+    .evaluateAll((all) => all.map((tab) => [tab.ariaSelected, getComputedStyle(tab).borderBottomColor]))
+  const lines = new Set(tabs.filter(([, colour]) => colour !== 'rgb(255, 255, 255)').map(([isChosen]) => isChosen))
+  expect([...lines]).toEqual(['true'])
+
+  for (const opener of [field(page, 'Language'), field(page, 'Only known models'), button(page, 'More actions')]) {
+    await opener.click()
+    await page.keyboard.press('ArrowDown')
+    const marked = await page.waitForSelector('[data-highlighted]')
+    await expectSeen(marked, `the marked line of ${opener}`, () => page.keyboard.press('ArrowDown'))
+    await page.keyboard.press('Escape')
   }
 })
 

@@ -124,3 +124,13 @@ test('on a phone the figures of a chart are whole, and one list orders the model
   await page.getByRole('button', { name: 'Reverse the order' }).click()
   await expect(models).toHaveText(['quick', 'slow'])
 })
+
+test('in forced colours the legend of a chart still tells whose each colour is', async ({ page }) => {
+  await page.emulateMedia({ forcedColors: 'active' })
+  await page.goto('/usage')
+  for (const name of ['Token Usage Over Time', 'AI Model Distribution']) {
+    const marks = page.getByRole('region', { name }).locator('li [aria-hidden], ul[aria-hidden] li span')
+    const colours = () => marks.evaluateAll((all) => all.map((mark) => getComputedStyle(mark).backgroundColor))
+    await expect.poll(async () => new Set(await colours()).size, name).toBeGreaterThan(1)
+  }
+})

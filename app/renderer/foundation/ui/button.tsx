@@ -7,12 +7,12 @@ import { bothRefs, handFocusUp } from './focus-heirs'
 import { Spinner } from './spinner'
 
 const VARIANTS = {
-  default: 'bg-primary text-primary-foreground hover:bg-primary-hover',
-  secondary: 'bg-muted text-foreground hover:bg-hover',
+  default: 'forced-colors:border bg-primary text-primary-foreground hover:bg-primary-hover',
+  secondary: 'forced-colors:border bg-muted text-foreground hover:bg-hover',
   outline: 'border border-border-strong bg-surface text-foreground hover:bg-muted',
   ghost: 'text-ghost hover:bg-hover',
   /** Only in the last question before something goes. What leads to it is a `destructive-outline`, in a row an icon. */
-  destructive: 'bg-danger-solid text-on-solid hover:bg-danger-solid/88',
+  destructive: 'forced-colors:border bg-danger-solid text-on-solid hover:bg-danger-solid/88',
   'destructive-outline': 'border border-danger-border bg-surface text-danger hover:bg-danger-muted',
   link: 'text-brand underline-offset-4 hover:underline',
 }

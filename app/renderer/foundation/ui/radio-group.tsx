@@ -34,7 +34,7 @@ export function RadioGroupItem({ className, ...props }: Styled<ComponentProps<ty
       )}
       {...props}
     >
-      <Radio.Indicator className="size-1.5 rounded-full bg-primary-foreground" />
+      <Radio.Indicator className="size-1.5 rounded-full bg-primary-foreground forced-colors:bg-[CanvasText]" />
     </Radio.Root>
   )
 }

@@ -26,8 +26,8 @@ export function Slider({ id, value, onValueChange, className, ...props }: Slider
       {...range}
     >
       <Headless.Control className="flex h-control-sm touch-none select-none items-center">
-        <Headless.Track className="h-1 w-full rounded-full bg-input">
-          <Headless.Indicator className="rounded-full bg-primary" />
+        <Headless.Track className="h-1 w-full rounded-full bg-input forced-colors:bg-[CanvasText]">
+          <Headless.Indicator className="rounded-full bg-primary forced-colors:bg-[Highlight]" />
           <Headless.Thumb
             id={id}
             aria-label={label}

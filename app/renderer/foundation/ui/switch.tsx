@@ -34,6 +34,7 @@ export function Switch({ size = 'default', checked, waits, className, onCheckedC
       className={cn(
         'relative inline-flex shrink-0 items-center rounded-full bg-input p-0.5 transition-colors',
         'after:absolute after:-inset-2 pointer-coarse:after:-inset-3.5 data-checked:bg-primary data-disabled:cursor-not-allowed data-disabled:opacity-50 aria-busy:cursor-progress',
+        'forced-colors:border forced-colors:p-px forced-colors:data-checked:bg-[Highlight]',
         size === 'sm' ? 'h-4 w-7' : 'h-5 w-9',
         className,
       )}
@@ -42,7 +43,7 @@ export function Switch({ size = 'default', checked, waits, className, onCheckedC
     >
       <Headless.Thumb
         className={cn(
-          'block aspect-square h-full rounded-full bg-white shadow-sm transition-transform dark:data-checked:bg-primary-foreground in-aria-busy:animate-pulse in-aria-busy:delay-200',
+          'block aspect-square h-full rounded-full bg-white shadow-sm transition-transform forced-colors:data-unchecked:bg-[CanvasText] dark:data-checked:bg-primary-foreground in-aria-busy:animate-pulse in-aria-busy:delay-200',
           size === 'sm' ? 'data-checked:translate-x-3' : 'data-checked:translate-x-4',
         )}
       />

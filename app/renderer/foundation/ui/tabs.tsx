@@ -49,7 +49,7 @@ export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeo
         'data-active:border-primary data-active:text-foreground data-disabled:pointer-events-none data-disabled:opacity-50',
         'group-data-inner/tabs:h-control group-data-inner/tabs:rounded-md group-data-inner/tabs:border-0 group-data-inner/tabs:px-3',
         'group-data-inner/tabs:data-active:bg-brand-muted group-data-inner/tabs:data-active:text-brand',
-        'pointer-coarse:h-11 [&_svg]:size-4 [&_svg]:shrink-0',
+        'pointer-coarse:h-11 forced-colors:border-[Canvas] [&_svg]:size-4 [&_svg]:shrink-0',
         className,
       )}
       {...props}

@@ -94,7 +94,11 @@ export function DistributionDonut(props: DistributionDonutProps) {
               onClick={() => toggleFilter(scope, name)}
               className="flex items-center gap-1.5 rounded-sm enabled:hover:underline pointer-coarse:min-h-8"
             >
-              <span aria-hidden className="size-2 rounded-full" style={{ background: colourOf(index) }} />
+              <span
+                aria-hidden
+                className="size-2 rounded-full forced-color-adjust-none"
+                style={{ background: colourOf(index) }}
+              />
               {name}
             </button>
           </li>

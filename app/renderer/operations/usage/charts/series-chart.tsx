@@ -111,7 +111,11 @@ export function SeriesChart(props: SeriesChartProps) {
                   </p>
                   {series.map((one) => (
                     <p key={one.name} className="flex items-center gap-2 tabular-nums">
-                      <span aria-hidden className="size-2 rounded-full" style={{ background: one.colour }} />
+                      <span
+                        aria-hidden
+                        className="size-2 rounded-full forced-color-adjust-none"
+                        style={{ background: one.colour }}
+                      />
                       <span className="flex-1">{one.name}</span>
                       {textOf(one, point)}
                     </p>
@@ -145,7 +149,7 @@ export function SeriesChart(props: SeriesChartProps) {
       <ul aria-hidden className="mt-2 flex flex-wrap justify-center gap-x-4 gap-y-1 text-muted-foreground">
         {series.map(({ name, colour }) => (
           <li key={name} className="flex items-center gap-1.5">
-            <span className="size-2 rounded-full" style={{ background: colour }} />
+            <span className="size-2 rounded-full forced-color-adjust-none" style={{ background: colour }} />
             {name}
           </li>
         ))}

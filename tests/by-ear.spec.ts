@@ -49,6 +49,11 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   await page.getByRole('searchbox').fill('nobody at all')
   await expectSaid('0 results')
 
+  await page.goto('/agents')
+  await page.getByRole('searchbox').fill('barista')
+  await expectSaid('1 result')
+  expect((await heard()).filter((text) => /\b1\b/.test(text))).toHaveLength(1)
+
   await page.goto('/orders')
   await press(page, 'button', 'Next page')
   await expectSaid(/^Page 2 of \d+$/)

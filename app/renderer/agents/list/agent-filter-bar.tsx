@@ -5,7 +5,6 @@ import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import { useAnnounced } from '@/foundation/ui/use-announced'
 import { ViewSwitch } from '@/foundation/ui/view-switch'
 import type { Agent } from '../agent'
 import { useAgentStatusLabel } from '../agent-status-badge'
@@ -29,7 +28,6 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
   const view = useUiStore((state) => state.agentsViewMode)
   const setView = useUiStore((state) => state.setAgentsViewMode)
   const count = agents.length > 0 && t('list.count', { filtered: shown, total: agents.length, count: agents.length })
-  useAnnounced(count ? (shown > 0 ? count : '') : undefined, JSON.stringify(filter))
   return (
     <div className="flex flex-wrap items-center gap-2">
       <FilterBar

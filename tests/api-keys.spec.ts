@@ -2,7 +2,8 @@ import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
 
 test('a key is made, shown once and revoked', async ({ page, backend }) => {
-  await page.goto('/api-keys')
+  await page.goto('/hooks')
+  await page.getByRole('link', { name: 'API Keys' }).click()
   await expect(page.getByRole('row', { name: /Old website/ })).toContainText('Revoked')
   await expect(page.getByRole('row', { name: /Branch office/ })).toContainText('Unknown')
   await page.getByRole('button', { name: 'Create API Key' }).click()
@@ -39,6 +40,12 @@ test('a key is made, shown once and revoked', async ({ page, backend }) => {
   await page.mouse.click(5, 5)
   await settled(page)
   await expect(created).toBeVisible()
+  await page.goBack()
+  await page
+    .getByRole('dialog', { name: 'Leave without saving?' })
+    .getByRole('button', { name: 'Keep editing' })
+    .click()
+  await expect(created.locator('code')).toHaveText(text)
   await created.getByRole('button', { name: 'Done' }).click()
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }) + location.href)
   expect(stored).not.toContain(text)
@@ -96,6 +103,9 @@ test.describe('without the rights of an admin', () => {
     await expect(created.getByText('Copied!')).toBeVisible()
     await page.keyboard.press('Escape')
     await expect(created).toBeHidden()
+    // It lies in the clipboard, so nothing holds the page any more.
+    await page.getByRole('link', { name: 'Chat', exact: true }).click()
+    await expect(page).toHaveURL(/chat/)
     expect(backend.steering.calls('POST /v1/me/api-keys')[0]?.params).toEqual({
       name: 'Laptop',
       purpose: 'extension_sync',

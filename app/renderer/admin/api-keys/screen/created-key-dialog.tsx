@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { CopyButton } from '@/foundation/ui/copy-button'
@@ -21,6 +22,7 @@ interface CreatedKeyDialogProps {
 export function CreatedKeyDialog({ apiKey, onClose }: CreatedKeyDialogProps) {
   const { t } = useTexts('api-keys')
   const [copied, setCopied] = useState('')
+  useUnsavedWarning(apiKey !== '' && apiKey !== copied)
   return (
     <Dialog open={apiKey !== ''} onOpenChange={onClose} saving={copied !== apiKey}>
       <DialogContent showCloseButton={false}>

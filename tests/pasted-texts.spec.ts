@@ -1,6 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { channelPath } from '../app/renderer/foundation/routes'
 import { channels } from '../backend/areas/channels'
+import { cliCredentials } from '../backend/areas/cli-credentials'
 import { speech } from '../backend/areas/speech'
 import { LOTUS_WEBSITE } from '../backend/samples/channels'
 import { expect, test } from './app'
@@ -37,6 +38,27 @@ test('people pasted line by line are let in one by one, and a token comes withou
   await page.keyboard.insertText('628810:AAHx-day ')
   await page.getByRole('button', { name: 'Update Credentials' }).click()
   await expect.poll(() => club?.instance.credentials).toMatchObject({ token: '628810:AAHx-day' })
+})
+
+test('in code a semicolon parts nothing, and a secret keeps the blanks around it', async ({ page, backend }) => {
+  await page.goto('/cli-credentials')
+  await page
+    .getByRole('row', { name: /stockctl/ })
+    .getByRole('button', { name: 'Edit' })
+    .click()
+  const form = page.getByRole('dialog', { name: 'Edit CLI Credential' })
+  const denied = form.getByLabel('Deny Args')
+  await denied.fill('')
+  await paste(denied, '&&, ;, |\n')
+  const [typed, pasted] = [form.getByLabel('Variable value').first(), form.getByLabel('Variable value').last()]
+  await typed.pressSequentially(' Bearer ')
+  await paste(pasted, ' - ')
+  await form.getByRole('button', { name: 'Update' }).click()
+  await expect(form).toBeHidden()
+  expect(backend.stateOf(cliCredentials).credentials.find(({ id }) => id === 'cli-stock')).toMatchObject({
+    deny_args: ['&&', ';', '|'],
+    env: { STOCK_TOKEN: ' Bearer ', STOCK_REGION: ' - ' },
+  })
 })
 
 test('web sites may stand on one line', async ({ page, backend }) => {

@@ -1,7 +1,7 @@
 import { type ComponentProps, useState } from 'react'
 import { isEqual } from '@/foundation/data/is-equal'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
-import { pastedList } from '@/foundation/format/pasted-list'
+import { pastedCodeList, pastedList } from '@/foundation/format/pasted-list'
 import { pasteAs } from '@/foundation/ui/input'
 import { TextField } from './fields'
 import type { FieldBinding } from './use-form'
@@ -16,7 +16,7 @@ export function CommaListField({ value, onChange, ...field }: CommaListFieldProp
   return (
     <TextField
       {...field}
-      onPaste={pasteAs(pastedList)}
+      onPaste={pasteAs(field.code ? pastedCodeList : pastedList)}
       // The typed text, with a comma that still waits for its entry, as long as it says the same.
       value={isEqual(read(text), value) ? text : joinCommaList(value)}
       onChange={(typed) => {

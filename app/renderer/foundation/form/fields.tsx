@@ -87,6 +87,7 @@ type TextFieldProps = FieldTexts &
     | 'onBlur'
     | 'onPaste'
     | 'spellCheck'
+    | 'verbatim'
   > & {
     /** For addresses, keys and code: no corrections, letters of equal width. */
     code?: boolean
@@ -101,7 +102,7 @@ export function TextField({
   autoComplete = 'off',
   ...props
 }: TextFieldProps) {
-  const { autoFocus, maxLength, inputMode, readOnly, onFocus, onBlur, onPaste, spellCheck, ...field } = props
+  const { autoFocus, maxLength, inputMode, readOnly, onFocus, onBlur, onPaste, spellCheck, verbatim, ...field } = props
   return (
     <Field {...field}>
       {(control) => (
@@ -118,6 +119,7 @@ export function TextField({
           onBlur={onBlur}
           {...(onPaste && { onPaste })}
           spellCheck={spellCheck}
+          verbatim={verbatim}
           {...(code && CODE)}
           value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}

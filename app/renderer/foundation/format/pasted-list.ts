@@ -9,8 +9,17 @@ export function pastedEntries(copied: string): string[] {
 }
 
 /** The same as text for a field that has commas between its entries. */
-export function pastedList(copied: string, { before, after } = ALONE): string {
-  const entries = pastedEntries(copied)
+export function pastedList(copied: string, around = ALONE): string {
+  return listOf(pastedEntries(copied), around)
+}
+
+/** A list of code, such as "&&, ;, |": only commas and lines part it. */
+export function pastedCodeList(copied: string, around = ALONE): string {
+  const entries = copied.split(/[\n,]/).map((piece) => pastedText(piece))
+  return listOf(entries.filter(Boolean), around)
+}
+
+function listOf(entries: string[], { before, after }: typeof ALONE): string {
   const list = entries.join(', ')
   if (entries.length < 2) return list
   const follows = before.trim() !== '' && !/,\s*$/.test(before)

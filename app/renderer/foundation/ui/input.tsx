@@ -14,13 +14,16 @@ export const FIELD_CLASSES = cn(
 export interface InputProps extends ComponentProps<'input'> {
   /** Not "number", which reads "35.000" as 35: see `foundation/form/number-field.tsx`. */
   type?: 'text' | 'email' | 'password' | 'search' | 'tel' | 'url' | 'date' | 'time' | 'datetime-local' | 'file'
+  /** Blanks around it are part of it. */
+  verbatim?: boolean
 }
 
 /** With `spellCheck={false}` it holds no words but an id, a key or the like, and what it is given is read as that. */
-export function Input({ className, ...props }: InputProps) {
+export function Input({ verbatim, className, ...props }: InputProps) {
+  const isTidied = !verbatim && isExact(props)
   return (
     <input
-      onPaste={isExact(props) ? pasteAs(pastedText) : undefined}
+      onPaste={isTidied ? pasteAs(pastedText) : undefined}
       className={cn(
         FIELD_CLASSES,
         'h-control text-ellipsis px-2.5',
@@ -28,7 +31,7 @@ export function Input({ className, ...props }: InputProps) {
         className,
       )}
       {...props}
-      {...(isExact(props) && !SEARCHES.includes(props.role ?? props.type ?? '') && tidiedWhenLeft(props))}
+      {...(isTidied && !SEARCHES.includes(props.role ?? props.type ?? '') && tidiedWhenLeft(props))}
     />
   )
 }

@@ -59,6 +59,7 @@ export function EnvRowList(props: EnvRowListProps) {
               />
               <Input
                 {...problemOf(isEnvName(key))}
+                verbatim
                 type={isHidden(row) ? 'password' : 'text'}
                 value={row.value === true ? '' : row.value}
                 onChange={(event) => change(row, { value: event.target.value })}

@@ -37,6 +37,7 @@ export function CliEnvVarsSection({ form, preset, named }: CliEnvVarsSectionProp
           <TextField
             key={name}
             type="password"
+            verbatim
             autoComplete="new-password"
             label={optional ? `${name} (${t('common:optional')})` : name}
             placeholder={desc}

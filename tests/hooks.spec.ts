@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { hookPath } from '../app/renderer/foundation/routes'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -183,4 +184,14 @@ test.describe('without the rights of an admin', () => {
     await page.goto('/hooks')
     await expect(page).toHaveURL('/chat')
   })
+})
+
+test('on a phone the menu of a hook that stays as it is says why, within the window', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await page.goto(hookPath('hook-builtin-redact'))
+  await page.getByRole('button', { name: 'Actions' }).click()
+  await expect(page.getByRole('menu')).toBeInViewport({ ratio: 1 })
+  const { width = 0 } = (await page.getByRole('menu').boundingBox()) ?? {}
+  expect(width).toBeGreaterThan(0)
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390)
 })

@@ -34,7 +34,7 @@ export function DropdownMenuContent({
         <MenuPopup
           className={cn(
             LAYER_BOX,
-            'max-h-(--available-height) min-w-44 origin-(--transform-origin) overflow-y-auto p-1 outline-none',
+            'max-h-(--available-height) min-w-44 max-w-(--available-width) origin-(--transform-origin) overflow-y-auto p-1 outline-none',
             className,
           )}
           {...props}

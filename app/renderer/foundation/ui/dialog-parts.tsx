@@ -106,7 +106,7 @@ export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {
 }
 
 export function DialogTitle({ className, ...props }: Styled<ComponentProps<typeof Headless.Title>>) {
-  return <Headless.Title className={cn('wrap-break-word font-semibold text-lg leading-6', className)} {...props} />
+  return <Headless.Title className={cn('wrap-anywhere font-semibold text-lg leading-6', className)} {...props} />
 }
 
 export function DialogDescription({ className, ...props }: Styled<ComponentProps<typeof Headless.Description>>) {

@@ -156,7 +156,7 @@ function Layer({ id, trigger, options, value, onChoose, onClose, searching }: Se
             onPointerMove={() => setMarked(index)}
             onClick={() => choose(option)}
           >
-            <span className="flex min-w-0 items-center gap-2">{option.label}</span>
+            <span className="wrap-anywhere flex min-w-0 items-center gap-2">{option.label}</span>
             {option === chosen && <Check aria-hidden className="absolute right-2 text-brand" />}
           </div>
         ))}

@@ -165,7 +165,7 @@ export function SelectContent({ className, children, ...props }: Styled<Componen
         <SelectPopup
           className={cn(
             LAYER_BOX,
-            'max-h-[min(var(--available-height),22rem)] min-w-(--anchor-width) max-w-(--available-width) origin-(--transform-origin) overflow-y-auto outline-none',
+            'max-h-[min(var(--available-height),22rem)] min-w-(--anchor-width) max-w-[min(var(--available-width),32rem)] origin-(--transform-origin) overflow-y-auto outline-none',
             className,
           )}
           {...props}
@@ -190,7 +190,7 @@ interface SelectItemProps extends Styled<Omit<ComponentProps<typeof Headless.Ite
 export function SelectItem({ value, className, children, ...props }: SelectItemProps) {
   return (
     <Headless.Item value={value || NONE} className={cn(LAYER_ITEM, 'relative pr-8', className)} {...props}>
-      <Headless.ItemText className="flex min-w-0 items-center gap-2">{children}</Headless.ItemText>
+      <Headless.ItemText className="wrap-anywhere flex min-w-0 items-center gap-2">{children}</Headless.ItemText>
       <Headless.ItemIndicator className="absolute right-2 text-brand">
         <Check />
       </Headless.ItemIndicator>

@@ -56,7 +56,9 @@ function ApiKeyRow(props: { apiKey: ApiKey; showsTenant: boolean; onRevoke: () =
         <div className="flex items-center gap-2.5">
           <KeyRound aria-hidden className="size-4 shrink-0 text-muted-foreground" />
           <div className="min-w-0">
-            <span className="wrap-anywhere block font-medium">{apiKey.name}</span>
+            <span title={apiKey.name} className="wrap-anywhere block font-medium not-stacked:line-clamp-2">
+              {apiKey.name}
+            </span>
             <code className="block font-mono text-muted-foreground text-xs">{apiKey.prefix}...***</code>
           </div>
         </div>

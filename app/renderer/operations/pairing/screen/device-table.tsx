@@ -43,7 +43,7 @@ export function DeviceTable({ devices, resolve, onDisconnect }: DeviceTableProps
               <TableCell className="text-muted-foreground">
                 <LocalTime date={device.paired_at} form="dateTime" zone="system" />
               </TableCell>
-              <TableCell className="text-muted-foreground">
+              <TableCell className="wrap-anywhere text-muted-foreground">
                 {formatUserLabel(device.paired_by, resolve) || '--'}
               </TableCell>
               <TableActions>

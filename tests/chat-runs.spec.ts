@@ -99,7 +99,9 @@ test('the end of each answer is said as what it was, however soon it comes', asy
   await expectSaid('The answer has ended')
 })
 
-test('messages that follow each other are answered one after the other', async ({ page }) => {
+test('messages that follow each other are answered one after the other', async ({ page, backend }) => {
+  // Over a slow line all are sent before the first run begins, and the last is over before its status has come.
+  for (const method of ['chat.send', 'chat.session.status']) backend.steering.delay(method, 1500)
   await page.setViewportSize({ width: 1360, height: 2400 })
   await page.goto(CARE)
   for (const message of ['explain why', 'check the stock', 'go crash']) await say(page, message)

@@ -403,13 +403,31 @@ describe('a run that goes on after another, or beside it', () => {
     ['began while the first was on', [started, say('One'), ['run.completed']]],
   ])('is taken up when it %s', async (_case, steps) => {
     const { conversation, server } = await openConversation()
-    conversation.run.isExpected = steps.includes(started)
+    if (steps.includes(started)) conversation.expectRun(KEY)
     server.status = running
     play(conversation, steps)
     await frame()
     play(conversation, [['chunk', { content: 'Two' }, second]])
     await frame()
     expect(readSession(KEY)).toMatchObject({ isRunning: true, runId: 'second', streamText: 'Two' })
+  })
+
+  it.each<[string, Step[], unknown]>([
+    ['answered', [say('One'), ['run.completed']], 'One'],
+    ['refused after its run', [['run.failed', { error: 'No such model' }]], expect.stringMatching(/./)],
+  ])('is shown to fail at once when it answers a message that followed one that was %s', async (_case, end, first) => {
+    const { conversation } = await openConversation()
+    for (const message of ['1', '2']) conversation.expectRun(KEY, message)
+    play(conversation, [['run.started', {}, { runKind: 'announce' }], ['run.completed'], started, ...end])
+    if (end.length === 1) conversation.cancelExpectRun('1')
+    play(conversation, [
+      ['run.started', {}, second],
+      ['run.failed', { error: 'overloaded' }, second],
+    ])
+    expect(shown()).toEqual([first, expect.stringContaining('busy')])
+    // Nothing more was sent from here.
+    play(conversation, [started])
+    expect(readSession(KEY).isRunning).toBe(false)
   })
 
   it('is not the one that has just ended, whatever the server still says', async () => {

@@ -109,12 +109,13 @@ export class ConversationSync implements RunHost {
   }
 
   /** The user sends a message to this conversation. */
-  expectRun(sessionKey: string) {
-    if (sessionKey === this.sessionKey) this.run.isExpected = true
+  expectRun(sessionKey: string, messageId?: string) {
+    if (sessionKey === this.sessionKey) this.run.expected.push(messageId)
   }
 
-  cancelExpectRun(sessionKey: string) {
-    if (sessionKey === this.sessionKey) this.run.isExpected = false
+  /** The message was refused, perhaps only after its run: those that follow it are still to be answered. */
+  cancelExpectRun(messageId?: string) {
+    this.run.expected = this.run.expected.filter((one) => one !== messageId)
   }
 
   async loadHistory(): Promise<void> {

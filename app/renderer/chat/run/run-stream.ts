@@ -27,8 +27,8 @@ export interface RunHost {
  * animation frame, so that the cost of a chunk doesn't grow with the length of the answer.
  */
 export class RunStream {
-  /** The user has just sent a message: the next run that starts answers it. */
-  isExpected = false
+  /** The messages sent from here whose runs have yet to start. They are answered one after the other. */
+  expected: (string | undefined)[] = []
   /**
    * The end of the run has to load the history, since events may be missing. Set for every run that a status response
    * reported, which is most of them: only very short runs end before the first response.
@@ -67,9 +67,11 @@ export class RunStream {
     if (event.sessionKey && event.sessionKey !== this.#host.sessionKey) return
     if (event.type === 'run.started') {
       if (event.agentId !== this.#host.agentKey) return
-      const isOurs = this.isExpected || event.runKind === 'announce' || event.runKind === 'execution_task'
+      const isAnswer = event.runKind !== 'announce' && event.runKind !== 'execution_task'
       // Started by somebody else, perhaps in another tab: the server decides whether it belongs here.
-      return isOurs ? this.#start(event) : this.#host.checkForRun()
+      if (isAnswer && !this.expected.length) return this.#host.checkForRun()
+      if (isAnswer) this.expected.shift()
+      return this.#start(event)
     }
     if (!this.runId || event.runId !== this.runId) return
     // After attaching in mid-run the kind is known only from the next event.
@@ -126,7 +128,7 @@ export class RunStream {
     store().setSessionStream(key, this.#answer || null, this.#answerStart)
   }
 
-  /** Ends the run, if there is one, and keeps its output as local messages. `isExpected` stays as it is. */
+  /** Ends the run, if there is one, and keeps its output as local messages. `expected` stays as it is. */
   resetRun() {
     if (this.runId) this.finishedRuns += 1
     this.#clear()
@@ -148,7 +150,7 @@ export class RunStream {
 
   /** Another conversation is open: clears what belonged to the previous one. */
   detach() {
-    this.isExpected = false
+    this.expected = []
     this.mayHaveMissedEvents = false
     this.#step = NO_STEP
     this.endTask()
@@ -206,7 +208,6 @@ export class RunStream {
         title: textOr(payload.execution_step_title, this.#step.title),
       }
     }
-    this.isExpected = false
     // The events of a run that this one replaces are ignored from now on, its final one too.
     this.mayHaveMissedEvents = previousRunId !== null && previousRunId !== runId
     store().setSessionRunning(key, true)

@@ -59,8 +59,8 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
     /** These three go to `useChatSend`. */
     addLocalMessage: (...given: Parameters<typeof conversation.addLocalMessage>) =>
       conversation.addLocalMessage(...given),
-    expectRun: (key: string) => conversation.expectRun(key),
-    cancelExpectRun: (key: string) => conversation.cancelExpectRun(key),
+    expectRun: (key: string, messageId?: string) => conversation.expectRun(key, messageId),
+    cancelExpectRun: (messageId?: string) => conversation.cancelExpectRun(messageId),
   }
 }
 

@@ -58,7 +58,7 @@ it('shows a message at once, uploads its files and sends them in their order', a
   })
   const sending = hook.here.send(' hello ', KEY, [file('a.png'), file('b.pdf')])
   expect(shown()).toMatchObject([{ content: '[a.png, b.pdf]\nhello', clientContent: 'hello', isOptimistic: true }])
-  expect(callbacks.onExpectRun).toHaveBeenCalledWith(KEY)
+  expect(callbacks.onExpectRun).toHaveBeenCalledWith(KEY, shown()[0]?.clientMessageId)
   await sending
   const media = [
     { id: 'slow', filename: 'a.png' },
@@ -90,7 +90,7 @@ it('returns a message to the composer when an upload fails, and the next message
   const hook = await mount()
   http.upload.mockRejectedValueOnce(new Error('File too large'))
   expect(await hook.here.send('look', KEY, [file('a.png'), file('b.png')])).toEqual(['', KEY])
-  expect(callbacks.onExpectRunFailed).toHaveBeenCalledWith(KEY)
+  expect(callbacks.onExpectRunFailed).toHaveBeenCalledWith(shown()[0]?.clientMessageId)
   expect(ws.call).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(hook.here.error).toBe('File too large'))
   expect(shown()).toHaveLength(1)

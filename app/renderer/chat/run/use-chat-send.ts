@@ -24,8 +24,8 @@ interface ChatSendOptions {
   /** The KEY of the agent that the screen talks to. */
   agentId: string
   onMessageAdded: (message: Omit<ChatMessage, 'timestamp'>, key: string) => void
-  onExpectRun: (key: string) => void
-  onExpectRunFailed: (key: string) => void
+  onExpectRun: (key: string, messageId?: string) => void
+  onExpectRunFailed: (messageId?: string) => void
 }
 
 /** Sends messages to conversations and stops runs. */
@@ -80,7 +80,7 @@ export function useChatSend(options: ChatSendOptions) {
       return placesOf(key)
     }
     options.onMessageAdded(optimistic, key)
-    options.onExpectRun(key)
+    options.onExpectRun(key, optimistic.clientMessageId)
 
     let uploadFailure: Reason | undefined
     const uploads = files.map((file) =>
@@ -94,7 +94,7 @@ export function useChatSend(options: ChatSendOptions) {
     // What follows a message that came back comes back with it, and the reason was told.
     const isFollowUp = readSession(key).messages.some(isUndelivered)
     if (!media || !ws.isConnected || isFollowUp) {
-      options.onExpectRunFailed(key)
+      options.onExpectRunFailed(optimistic.clientMessageId)
       if (!isFollowUp) fail({ sessionKeys: placesOf(key), ...(uploadFailure ?? knownReason('notConnected')) })
       return returnToComposer()
     }
@@ -117,7 +117,7 @@ export function useChatSend(options: ChatSendOptions) {
       const isLost = !ws.isConnected
       if (isSessionOver() || (isLost && (await wasDelivered(ws, sent, isSessionOver)))) return null
       const text = messageOf(error)
-      options.onExpectRunFailed(key)
+      options.onExpectRunFailed(optimistic.clientMessageId)
       fail({
         sessionKeys: placesOf(key),
         ...(isLost ? knownReason('lost') : text ? { text } : knownReason('sendFailed')),

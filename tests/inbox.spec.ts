@@ -6,7 +6,7 @@ import { mediaRef } from '../backend/media'
 import { samplePerson } from '../backend/samples/customers'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const REPLY = 'POST /v1/customer-inbox/conversations/:id/reply'
 const COMPLAINT = 'Chị Mai - văn phòng Q1'
@@ -473,8 +473,9 @@ test.describe('on a phone', () => {
   test('list, conversation and customer follow each other, with a way back', async ({ page }) => {
     await page.goto('/customer-inbox')
     await expect(pane(page)).toBeHidden()
-    await row(page, COMPLAINT).click()
+    await row(page, COMPLAINT).press('Enter')
     await expect(row(page, COMPLAINT)).toBeHidden()
+    await expect(page.getByRole('button', { name: 'Back to conversations' })).toBeFocused()
     await page.getByRole('button', { name: 'Customer & AI Copilot' }).click()
     const panel = page.getByRole('dialog')
     await expect(panel.getByText('Nguyễn Thị Mai')).toBeVisible()
@@ -483,5 +484,12 @@ test.describe('on a phone', () => {
     await expect(panel).toBeHidden()
     await page.getByRole('button', { name: 'Back to conversations' }).click()
     await expect(row(page, COMPLAINT)).toBeVisible()
+  })
+
+  test('a conversation opened by its address begins with its name, and no tip over it', async ({ page }) => {
+    await page.goto(inboxPath('talk-wedding'))
+    await expect(title(page)).toBeVisible()
+    await settled(page)
+    await expect(page.getByText('Back to conversations')).toHaveCount(0)
   })
 })

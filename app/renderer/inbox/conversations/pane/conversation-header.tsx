@@ -1,5 +1,6 @@
 import { ArrowLeft, Bot, ExternalLink, Info, Mail, PanelRightClose, PanelRightOpen } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useNavigationType } from 'react-router'
 import { ChannelBadge, getChannelBadge } from '@/channels/channel-badge'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -30,13 +31,15 @@ export function ConversationHeader(props: ConversationHeaderProps) {
   const { conversation, onBack } = props
   const { t } = useTexts('customer-inbox')
   const { mode, statusReason, channelType, agentName } = conversation
+  // Chosen from the list, it takes the focus of the row. Opened by its address, only a tip over the name would come of it.
+  const isChosen = useNavigationType() !== 'POP'
   const name = getConversationDisplayName(conversation)
   const secondaryName = getConversationSecondaryName(conversation)
   const details = [secondaryName && t('conversation.channelName', { name: secondaryName }), agentName]
   return (
     <header className="@container flex flex-col gap-1.5 border-border border-b bg-surface px-3 py-2">
       <div className="flex items-center gap-2.5">
-        <IconButton autoFocus label={t('actions.back')} onClick={onBack} className="-mx-1.5 lg:hidden">
+        <IconButton autoFocus={isChosen} label={t('actions.back')} onClick={onBack} className="-mx-1.5 lg:hidden">
           <ArrowLeft />
         </IconButton>
         <PersonAvatar

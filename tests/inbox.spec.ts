@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { groupInboxPath, inboxPath } from '../app/renderer/foundation/routes'
 import { channels } from '../backend/areas/channels'
 import { customerWrites, inbox } from '../backend/areas/inbox'
@@ -466,6 +466,28 @@ test('everything can be done by keyboard', async ({ page }) => {
     }).toPass({ intervals: [0], timeout: 15_000 })
   }
   await expectAccessible(page)
+})
+
+test('only the list scrolls, or in a low window all that stands around it too', async ({ page, backend }) => {
+  for (const talk of backend.stateOf(inbox).talks) talk.customName = `${WEDDING} ${'of the office '.repeat(7)}`
+  const list = page.getByRole('region', { name: 'Conversations' }).getByRole('list').locator('..')
+  /** By how much it can be scrolled, to the side and down. */
+  const excess = (part: Locator) =>
+    part.evaluate((one) => [one.scrollWidth - one.clientWidth, one.scrollHeight - one.clientHeight])
+  for (const [width = 0, height = 0, isLow] of [
+    [1360, 860],
+    [390, 844],
+    [844, 390, 1],
+  ]) {
+    await page.setViewportSize({ width, height })
+    await page.goto('/customer-inbox')
+    await expect(row(page, WEDDING).first()).toBeVisible()
+    expect(await excess(page.locator('main'))).toEqual([0, 0])
+    expect(await excess(list)).toEqual([0, isLow ? 0 : expect.any(Number)])
+  }
+  await page.getByRole('button', { name: 'Next' }).click()
+  await expect(page.getByText('31-60')).toBeVisible()
+  await expect(row(page, WEDDING).first()).toBeInViewport()
 })
 
 test.describe('on a phone', () => {

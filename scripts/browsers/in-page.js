@@ -94,9 +94,24 @@
     // It isn't meant to scroll itself, but the way to something below its edge would push it.
     const below = area.scrollHeight - area.clientHeight
     if (isWindow && below > 1) found.push(`a window with ${below} px below its edge`)
+    // The screen itself would scroll to it, past all that is seen, once that part is long enough.
+    const loose = [...area.querySelectorAll('*')].find(isLoose)
+    if (loose) found.push(`not held by the part that scrolls around it, which lacks "relative": ${loose.outerHTML}`)
     const heading = isWindow && area.querySelector('h1, h2')
     if (heading && !isInSight(heading, area)) found.push('a window without its heading')
     return found
+  }
+
+  /**
+   * Whether it is placed by something outside of the part that scrolls around it, as hidden texts may be.
+   * @param {Element} element
+   */
+  function isLoose(element) {
+    if (!(element instanceof HTMLElement) || getComputedStyle(element).position !== 'absolute') return false
+    const holder = element.offsetParent
+    let part = element.parentElement
+    while (part && part !== holder && !/auto|scroll/.test(getComputedStyle(part).overflowY)) part = part.parentElement
+    return !!holder && part !== holder
   }
 
   /**

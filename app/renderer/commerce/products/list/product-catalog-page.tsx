@@ -37,7 +37,7 @@ export function ProductCatalogPage() {
   const mutations = useProductMutations((id) => setSelectedIds((ids) => ids.filter((one) => one !== id)))
 
   return (
-    <div className="flex h-full flex-col gap-4 overflow-y-auto px-4 pt-5 pb-4 md:px-6 md:pt-6">
+    <div className="relative flex h-full flex-col gap-4 overflow-y-auto px-4 pt-5 pb-4 md:px-6 md:pt-6">
       <CatalogHeader
         isRefreshing={query.isFetching}
         onCreate={() => creating.open(true)}

@@ -37,6 +37,13 @@ export function ConversationList({ filter, query, paging, empty, ...rows }: Conv
   const isFound = query.data && !query.isPlaceholderData
   // An empty list says so by itself.
   useAnnounced(isFound ? (paging.total > 0 ? t('found', { count: paging.total }) : '') : undefined, filter)
+
+  function turnTo(page: number) {
+    paging.onPageChange(page)
+    // In a low window the list doesn't scroll by itself.
+    scroller.current?.scrollIntoView()
+  }
+
   return (
     <>
       <div className="flex h-11 shrink-0 items-center gap-2 border-border border-b px-4">
@@ -59,7 +66,7 @@ export function ConversationList({ filter, query, paging, empty, ...rows }: Conv
           {({ items }) => <Rows key={paging.page} {...rows} conversations={items.filter(rows.isShown)} />}
         </DataState>
       </div>
-      {paging.total > paging.pageSize && <Pager {...paging} />}
+      {paging.total > paging.pageSize && <Pager {...paging} onPageChange={turnTo} />}
     </>
   )
 }

@@ -68,7 +68,8 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
           {unread && <span aria-hidden className="size-2 shrink-0 rounded-full bg-brand-solid" />}
           <span
             title={secondaryName ? `${name} (${secondaryName})` : name}
-            className={cn('min-w-0 flex-1 truncate', unread ? 'font-semibold' : 'font-medium')}
+            // What is hidden in it would else lie far below or beside the list, and the whole screen scroll there.
+            className={cn('relative min-w-0 flex-1 truncate', unread ? 'font-semibold' : 'font-medium')}
           >
             {name}
             {unread && <span className="sr-only"> — {t('unreadLabel')}</span>}

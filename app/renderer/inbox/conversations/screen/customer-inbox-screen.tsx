@@ -47,7 +47,8 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
 
   const isPaneShown = conversation || opening.isLoading || opening.failure
   return (
-    <div className="flex h-full flex-col">
+    // In a low window, as a zoomed one, the list scrolls with what stands around it.
+    <div className={cn('relative flex h-full flex-col', !isPaneShown && 'max-lg:overflow-y-auto')}>
       <h1 className="sr-only">{t(mode === 'all' ? 'sidebar:nav.customerInbox' : 'sidebar:nav.groupInbox')}</h1>
       {opening.isGone && <Navigate to={listPath} replace />}
       <div className={cn(isPaneShown && 'max-lg:hidden')}>
@@ -60,7 +61,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
           onRefresh={() => query.refetch()}
         />
       </div>
-      <div className="flex min-h-0 flex-1">
+      <div className={cn('flex min-h-0 flex-1', !isPaneShown && 'max-lg:flex-none max-lg:tall:flex-1')}>
         <section
           aria-label={t('conversationList')}
           className={cn(

@@ -13,7 +13,11 @@ test('a file of a conversation joins the knowledge base, once', async ({ page, b
   backend.steering.fail('POST /v1/knowledge/sources', { code: 'provider_billing', message: 'no credit' }, { times: 1 })
 
   await page.goto(OPERATIONS)
-  await page.getByRole('button', { name: 'Add to knowledge' }).click()
+  const add = page.getByRole('button', { name: 'Add to knowledge' })
+  await expect(add).toBeVisible()
+  // Reading a conversation needs none of them.
+  expect(backend.steering.calls('GET /v1/knowledge/sources')).toHaveLength(0)
+  await add.click()
   const dialog = page.getByRole('dialog', { name: 'Add file to knowledge' })
   await dialog.getByLabel('Title').fill('Opening hours')
   await dialog.getByRole('radio', { name: 'Allow chat channels' }).click()

@@ -5,8 +5,8 @@ import { cn } from '@/foundation/ui/cn'
 import { Spinner } from '@/foundation/ui/spinner'
 import type { KnowledgeRegistration, MediaItem } from '../chat-message'
 
-/** Called with an item and what the conversation says about it. */
-export type AddMediaToKnowledge = (item: MediaItem, annotation: string) => void
+/** Called with an item and what the conversation says about it. The button waits for what it returns. */
+export type AddMediaToKnowledge = (item: MediaItem, annotation: string) => Promise<void>
 
 /** Only files that the server keeps under an id of its own can be added. */
 function canAddToKnowledge(item: MediaItem, teamId: string | undefined): boolean {

@@ -55,7 +55,7 @@ export function ChatPage() {
   const isWritable = !openKey || isOwnWebSession(openKey, userId)
   const { query, sessions, refresh, deleteSession } = useChatSessions(agentFilter)
   const chat = useChatMessages(openKey, agentKey)
-  const knowledge = useKnowledgeAssets(tenantId)
+  const knowledge = useKnowledgeAssets(tenantId, openKey)
   const { send, abort, error, errorSummary } = useChatSend({
     sessionKey: openKey,
     agentId: agentKey,

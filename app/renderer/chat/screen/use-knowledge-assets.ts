@@ -5,16 +5,19 @@ import { buildKnowledgeSourceInput } from '@/knowledge/sources/knowledge-source-
 import { useKnowledgeMutations } from '@/knowledge/sources/use-knowledge-mutations'
 import { useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
 import type { KnowledgeRegistration, MediaItem } from '../chat-message'
+import { useOpenKey } from '../run/use-open-key'
 import { assetOf, isKnowledgeConflictError, type Registrations, withCurrentTarget } from './knowledge-asset'
 
 const ATTACHMENTS = { sourceKinds: ['attachment' as const] }
 
 /** Adds files of a conversation to the workspace's knowledge base, and keeps how far each has come. */
-export function useKnowledgeAssets(workspaceId: string) {
+export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
   const { t } = useTexts('chat')
-  const { data: sources = [], refetch } = useKnowledgeSources(workspaceId, ATTACHMENTS)
-  const { createSource, createSourceVersion } = useKnowledgeMutations(workspaceId)
   const [chosen, setChosen] = useState<KnowledgeAsset | null>(null)
+  // There may be thousands, which no conversation needs before one of its files is to join them.
+  const { data: sources = [], refetch } = useKnowledgeSources(workspaceId, ATTACHMENTS, chosen !== null)
+  const { createSource, createSourceVersion } = useKnowledgeMutations(workspaceId)
+  const openNow = useOpenKey(sessionKey)
   const [registrations, setRegistrations] = useState<Registrations>({})
   const asset = chosen && withCurrentTarget(chosen, sources)
   const register = (mediaId: string, registration: KnowledgeRegistration) =>
@@ -50,8 +53,10 @@ export function useKnowledgeAssets(workspaceId: string) {
     registrations,
     asset,
     registration: asset ? registrations[asset.mediaRefId] : undefined,
-    add(item: MediaItem, annotation: string) {
-      if (workspaceId && item.id) setChosen(assetOf(item, annotation, sources))
+    async add(item: MediaItem, annotation: string) {
+      if (!workspaceId || !item.id) return
+      const { data = [] } = await refetch({ cancelRefetch: false })
+      if (openNow.current === sessionKey) setChosen(assetOf(item, annotation, data))
     },
     close: () => setChosen(null),
     submit,

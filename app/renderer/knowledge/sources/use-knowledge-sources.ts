@@ -34,7 +34,7 @@ interface SourcesFilter {
 }
 
 /** All sources that fit. */
-export function useKnowledgeSources(teamId: Id, filter: SourcesFilter) {
+export function useKnowledgeSources(teamId: Id, filter: SourcesFilter, enabled = true) {
   const http = useHttp()
   return useQuery({
     queryKey: [...knowledgeKeys.all, 'all-sources', teamId, filter],
@@ -44,7 +44,7 @@ export function useKnowledgeSources(teamId: Id, filter: SourcesFilter) {
         ({ id }) => id,
         100,
       ),
-    enabled: !!teamId,
+    enabled: !!teamId && enabled,
     staleTime: 30 * SECONDS,
   })
 }

@@ -146,6 +146,8 @@ for (const at of new Set(EDITS.map(([, form]) => form.at))) {
   if (forms.length === 1) continue
   const names = forms.map(([name]) => name).join(', ')
   test(`quick saves on a slow line are all stored: ${names}`, async ({ page, backend }) => {
+    // Two saves of each form, up to six forms.
+    test.slow()
     const windows = page.locator('[data-window][data-open]')
     await page.goto(at)
     backend.steering.delay('*', SLOW_MS)

@@ -62,7 +62,9 @@ test('windows that are closed are fetched once the screen has its content', asyn
 test('a screen goes from its skeleton to its content without a gap', async ({ page, backend }) => {
   backend.steering.delay('*', 300)
   await page.route('**/assets/orders-page*', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 2500))
+    // Its answers come before its code.
+    await page.waitForFunction(() => (window as unknown as { seen: string[] }).seen.includes('skeleton'))
+    await page.waitForTimeout(1000)
     await route.continue()
   })
   await page.addInitScript(() => {

@@ -6,6 +6,7 @@ import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import { uploadMedia } from '@/foundation/files/upload-media'
+import { onSessionChange } from '@/foundation/session/on-session-change'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import { getKnowledgeErrorText, isVersionConflict, unlessInTrash } from './knowledge-errors'
@@ -157,8 +158,9 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
   })
 }
 
-/** The versions that this tab has made. */
+/** The versions that this tab has made for who is signed in. */
 const ownVersions = new Set<string>()
+onSessionChange(() => ownVersions.clear())
 let noted: Promise<unknown> = Promise.resolve()
 
 /**

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ApiError } from '@/foundation/connection/api-error'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { useToastStore } from '@/foundation/session/toast-store'
 import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
@@ -71,4 +72,25 @@ test('a new version of a source that changed meanwhile brings the latest; anothe
     ['Could not queue update', 'Title too long'],
     ['Update queued', ''],
   ])
+})
+
+test("a version made by the one before at this tab is a colleague's for who signs in next", async () => {
+  const member = { token: 'a', refreshToken: 'b', userId: 'owner', senderID: '', isPlatformAdmin: false }
+  useAuthStore.getState().signIn(member)
+  const changes = await run(() => useKnowledgeMutations('t1'))
+  const update = () =>
+    changes.now.createSourceVersion.run({ sourceId: 's1', input: { ...input, expected_current_version_id: 'v1' } })
+  http.get.mockResolvedValue({ versions: [{ id: 'v1' }, { id: 'v2' }], current_version_id: 'v2' })
+  http.post.mockResolvedValue({ status: 'queued' })
+  await update()
+  const refuseOnce = () =>
+    http.post.mockRejectedValueOnce(new ApiError('FAILED_PRECONDITION', 'current version mismatch'))
+  refuseOnce()
+  await update()
+
+  useAuthStore.getState().signIn({ ...member, userId: 'admin' })
+  refuseOnce()
+  await expect(update()).rejects.toThrow('mismatch')
+  expect(toasts().at(-1)).toEqual(['The source changed', 'Review the latest version and try again.'])
+  useAuthStore.getState().clear()
 })

@@ -1,8 +1,11 @@
+import type { Page } from '@playwright/test'
 import { ROUTES } from '../app/renderer/foundation/routes'
 import type { Question } from '../app/renderer/foundation/screens/screen'
+import type { LocalBackend } from '../backend/server'
 import { SCREENS } from '../scripts/browsers/screens'
 import { listScreens } from '../scripts/screen-list'
 import { expect, settled, test } from './app'
+import { storedSession } from './sign-in'
 
 const GROUPS = 8
 
@@ -88,3 +91,61 @@ test('a screen goes from its skeleton to its content without a gap', async ({ pa
     'content',
   ])
 })
+
+/** What may happen before the screen wants what was asked ahead for it, which `visit` waits for. */
+const MEANWHILE: Record<string, (page: Page, backend: LocalBackend, visit: () => Promise<void>) => Promise<unknown>> = {
+  'somebody else has signed in at another tab': async (page, backend, visit) => {
+    const connect = backend.steering.hold('connect')
+    await visit()
+    const other = await page.context().newPage()
+    await other.goto(`${backend.url}/tavelmir-icon.svg`)
+    await other.evaluate((stored) => Object.assign(localStorage, stored), storedSession(backend, 'viewer'))
+    await connect()
+  },
+  'the server has bound another workspace': async (_, backend, visit) => {
+    backend.steering.answer('connect', (params: object, answer: () => unknown) => {
+      Object.assign(params, { tenant_id: 'river-books' })
+      return answer()
+    })
+    const connect = backend.steering.hold('connect')
+    await visit()
+    await connect()
+  },
+  'the first try to connect has failed': async (_, backend, visit) => {
+    const connect = backend.steering.hold('connect')
+    await visit()
+    backend.dropSockets()
+    await connect()
+  },
+  'the connection has taken long': async (page, backend, visit) => {
+    const connect = backend.steering.hold('connect')
+    await page.clock.install()
+    await visit()
+    await page.clock.fastForward(6000)
+    await connect()
+  },
+  'the connection was lost for a moment': async (_, backend, visit) => {
+    await visit()
+    await expect.poll(() => backend.steering.calls('tenants.mine').length).toBe(1)
+    backend.dropSockets()
+    await expect.poll(() => backend.steering.calls('tenants.mine').length).toBe(2)
+  },
+}
+
+for (const [what, happen] of Object.entries(MEANWHILE))
+  test(`an answer asked ahead doesn't count when ${what}`, async ({ page, backend }) => {
+    let sendPage = () => {}
+    const isWanted = new Promise<void>((resolve) => {
+      sendPage = resolve
+    })
+    await page.route('**/assets/customers-page*', (route) => isWanted.then(() => route.continue()))
+    await happen(page, backend, async () => {
+      await page.goto(ROUTES.CUSTOMERS, { waitUntil: 'commit' })
+      await expect.poll(() => backend.steering.calls('GET /v1/customers').length).toBe(1)
+      await settled(page)
+      backend.steering.answer('GET /v1/customers', { customers: [], total: 0 })
+    })
+    await expect(page.getByRole('navigation').first()).toBeVisible()
+    sendPage()
+    await expect(page.getByText('No customers', { exact: true })).toBeVisible()
+  })

@@ -34,10 +34,11 @@ test('a voice is chosen and heard, and the stored key survives', async ({ page, 
 })
 
 test('nothing is saved over a configuration that could not be read', async ({ page, backend }) => {
-  backend.steering.fail('GET /v1/tts/config', {}, { times: 2 })
+  backend.steering.fail('GET /v1/tts/config')
   await page.goto('/tts')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 15_000 })
   await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
+  backend.steering.clear()
   await page.getByRole('button', { name: 'Refresh' }).click()
   await page.getByRole('button', { name: 'OpenAI' }).click()
   // What is typed isn't stored yet, so it can't speak.

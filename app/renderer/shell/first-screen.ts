@@ -3,10 +3,14 @@ import { afterContent } from '@/foundation/screens/after-content'
 import type { AppRouter } from '@/foundation/screens/app-router'
 import type { KnownAhead, Screen } from '@/foundation/screens/screen'
 import { hasMinimumRole, isStorable, useAuthStore } from '@/foundation/session/auth-store'
+import { onSessionChange } from '@/foundation/session/on-session-change'
 import { useUiStore } from '@/foundation/session/ui-store'
 
 /** Milliseconds for which nothing is drawn while the code of the screen is on its way. */
 const PATIENCE = 1000
+
+/** Milliseconds for which an answer may be older than the connection, which tells of changes. */
+const OLDEST = 5000
 
 /**
  * Fetches the code of the asked-for screen while the connection is still being made, and what the screen will want to
@@ -39,16 +43,17 @@ function askAhead(router: AppRouter, { ws, http }: Clients) {
     { tenantId: 'one', canManage: true },
     { tenantId: 'other', canManage: false },
   ].map((member) => questionsFor(member).filter((question) => typeof question === 'string'))
-  const asked = isStorable(session) && session.tenantSelected ? (one ?? []).filter((path) => other?.includes(path)) : []
-  for (const path of asked) http.askAhead(path)
+  if (isStorable(session) && session.tenantSelected)
+    for (const path of one ?? []) if (other?.includes(path)) http.askAhead(path)
+  const askedAt = performance.now()
 
   const ask = () => {
     const { connected, tenantId, role } = useAuthStore.getState()
     if (!connected || !tenantId) return
     stop()
     for (const question of questionsFor({ tenantId, canManage: hasMinimumRole(role, 'admin') })) {
-      if (typeof question !== 'string') ws.askAhead(...question)
-      else if (!asked.includes(question)) http.askAhead(question)
+      if (typeof question === 'string') http.askAhead(question)
+      else ws.askAhead(...question)
     }
   }
   const stop = useAuthStore.subscribe(ask)
@@ -59,5 +64,10 @@ function askAhead(router: AppRouter, { ws, http }: Clients) {
     http.forgetAhead()
   }
   ws.on('*', forget)
+  ws.subscribe(() => {
+    if (ws.status !== 'connected' || performance.now() - askedAt > OLDEST) forget()
+  })
+  // It belongs to whoever it was asked for.
+  onSessionChange(forget)
   for (const action of ['pointerdown', 'keydown']) addEventListener(action, forget, true)
 }

@@ -93,6 +93,19 @@ test('what was asked ahead answers the next who asks the same, once, and nobody 
   expect(asked()).toBe(5)
 })
 
+test('what was asked ahead, even twice, and failed is asked again', async () => {
+  const { ws, http } = await openConnectedTab()
+  for (const name of ['agents.list', 'GET /v1/agents']) backend.steering.fail(name, {}, { times: 1 })
+  for (const _ of [1, 2]) {
+    ws.askAhead('agents.list')
+    http.askAhead('/v1/agents')
+  }
+  const expected = { agents: expect.any(Array) }
+  expect(await Promise.all([ws.call('agents.list'), http.get('/v1/agents')])).toMatchObject([expected, expected])
+  expect(backend.steering.calls('agents.list')).toHaveLength(2)
+  expect(backend.steering.calls('GET /v1/agents')).toHaveLength(2)
+})
+
 test('a call gets its answer, its refusal or its time-out', async () => {
   const { ws } = await openConnectedTab()
   expect(await ws.call('account.status')).toEqual({ complete: true })

@@ -79,7 +79,7 @@ export class GatewayClient {
    * was gone already.
    */
   call<Payload = unknown>(method: GatewayMethod, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
-    const known = this.#ahead.take<Payload>(questionOf(method, params))
+    const known = this.#ahead.take(questionOf(method, params), () => this.call<Payload>(method, params, timeoutMs))
     if (known) return known
     if (!this.#socket || !this.isConnected)
       return Promise.reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected'))
@@ -93,7 +93,7 @@ export class GatewayClient {
 
   /** Asks what the next `call` with the same words wants to know. */
   askAhead(method: GatewayMethod, params?: object) {
-    this.#ahead.keep(questionOf(method, params), this.call(method, params))
+    this.#ahead.keep(questionOf(method, params), () => this.call(method, params))
   }
 
   forgetAhead() {

@@ -34,12 +34,13 @@ export class HttpClient {
 
   get<T = unknown>(path: string, query?: Query): Promise<T> {
     const address = this.rawUrl(path, query)
-    return this.#ahead.take<T>(address) ?? this.#exchange(address, { headers: JSON_TYPE }, readJson<T>)
+    const known = this.#ahead.take(address, () => this.get<T>(path, query))
+    return known ?? this.#exchange(address, { headers: JSON_TYPE }, readJson<T>)
   }
 
   /** Asks what the next `get` of the same address wants to know. */
   askAhead(path: string) {
-    this.#ahead.keep(this.rawUrl(path), this.get(path))
+    this.#ahead.keep(this.rawUrl(path), () => this.get(path))
   }
 
   forgetAhead() {

@@ -92,6 +92,24 @@ test('a screen goes from its skeleton to its content without a gap', async ({ pa
   ])
 })
 
+for (const [when, milliseconds] of [
+  ['before the code is there', 0],
+  ['while all else waits for them', 1500],
+] as const)
+  test(`styles that fail once, ${when}, are asked for again`, async ({ page }) => {
+    const asked: string[] = []
+    await page.route('**/assets/index-*.css', async (route) => {
+      asked.push(route.request().url())
+      if (asked.length > 1) return route.continue()
+      await new Promise((resolve) => setTimeout(resolve, milliseconds))
+      await route.abort()
+    })
+    await page.goto(ROUTES.ORDERS)
+    await expect(page.getByRole('cell').first()).toBeVisible()
+    await expect(page.locator('body')).toHaveCSS('font-family', /Inter/)
+    expect(asked).toHaveLength(2)
+  })
+
 /** What may happen before the screen wants what was asked ahead for it, which `visit` waits for. */
 const MEANWHILE: Record<string, (page: Page, backend: LocalBackend, visit: () => Promise<void>) => Promise<unknown>> = {
   'somebody else has signed in at another tab': async (page, backend, visit) => {

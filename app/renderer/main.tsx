@@ -32,8 +32,9 @@ async function start() {
   )
   openLinksOutside()
   // After all that the screen asks for until then: code and data come first.
-  void stylesReady().then(() => document.fonts.load('1em "Inter Variable"'))
-  await Promise.all([translatorReady, stylesReady(), fetchFirstScreen(router, clients)])
+  const styled = stylesReady()
+  void styled.then(() => document.fonts.load('1em "Inter Variable"'))
+  await Promise.all([translatorReady, styled, fetchFirstScreen(router, clients)])
   createRoot(document.getElementById('root') as HTMLElement).render(
     <StrictMode>
       <AppProviders clients={clients}>

@@ -2,7 +2,11 @@
 export function watchFetching(link: HTMLLinkElement) {
   link.dataset.fetching = ''
   link.onload = () => link.removeAttribute('data-fetching')
-  link.onerror = () => link.remove()
+  link.onerror = () => {
+    // The styles stay to be asked for again: nothing else knows their name.
+    if (link.rel === 'stylesheet') link.dataset.fetching = 'failed'
+    else link.remove()
+  }
 }
 
 /** Whether the document has asked for a file, and it came. */

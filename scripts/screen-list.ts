@@ -6,7 +6,7 @@ import { fileOf } from './texts-with-code.ts'
 const ROOT = join(import.meta.dirname, '../app/renderer')
 const IMPORT = /\bimport\('([^']+)'\)/g
 
-export interface ListedScreen extends Pick<Screen, 'path' | 'reads'> {
+export interface ListedScreen extends Pick<Screen, 'path' | 'reads' | 'admin'> {
   /** Where its page is written. */
   page: string
 }

@@ -49,6 +49,35 @@ function kindOf(words: string): string {
   return words.split(/[ ?]/)[0] ?? ''
 }
 
+test.describe('with lesser rights', () => {
+  test.use({ signedInAs: 'viewer' })
+  test('nobody is asked ahead for what only administrators get', async ({ page }) => {
+    const refusals: string[] = []
+    page.on('response', (answer) => answer.status() === 403 && refusals.push(answer.url()))
+    page.on('websocket', (socket) =>
+      socket.on('framereceived', ({ payload }) => /FORBIDDEN/.test(String(payload)) && refusals.push(page.url())),
+    )
+    const ofAdmins = (await listScreens()).filter(({ admin, reads }) => admin && reads)
+    for (const address of [ROUTES.API_KEYS, ...ofAdmins.flatMap(({ path }) => path)]) {
+      await page.goto(address)
+      await expect(page.locator('main').getByRole('heading').first()).toBeVisible()
+      await settled(page)
+    }
+    expect(refusals).toEqual([])
+  })
+})
+
+test('the chat asks ahead for the conversations of the assistant that it was last narrowed to', async ({
+  page,
+  backend,
+}) => {
+  await page.addInitScript(() => localStorage.setItem('tavelmir_chat_agent_filter', 'order-desk'))
+  await page.goto(ROUTES.CHAT)
+  await expect(page.getByRole('button', { name: 'New Chat' }).first()).toBeVisible()
+  await settled(page)
+  expect(backend.steering.calls('sessions.list').map(({ params }) => params.agentId)).toEqual(['order-desk'])
+})
+
 test('windows that are closed are fetched once the screen has its content', async ({ page, backend }) => {
   const release = backend.steering.hold('GET /v1/api-keys')
   const files: string[] = []

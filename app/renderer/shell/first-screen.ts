@@ -35,7 +35,10 @@ function screenOf(router: AppRouter): Screen | undefined {
 function askAhead(router: AppRouter, { ws, http }: Clients) {
   const [id = ''] = Object.values(router.state.matches.at(-1)?.params ?? {})
   const known = { id: encodeURIComponent(id), pageSize: useUiStore.getState().pageSize }
-  const questionsFor = (member: MemberAhead) => screenOf(router)?.reads?.({ ...known, ...member }) ?? []
+  const questionsFor = (member: MemberAhead) => {
+    const { admin, reads } = screenOf(router) ?? {}
+    return reads && (member.canManage || !admin) ? reads({ ...known, ...member }) : []
+  }
 
   // The REST API needs no connection, only a session. What is the same for every member is asked side by side with it.
   const session = useAuthStore.getState()

@@ -19,7 +19,7 @@ export function useAgentFilter(): [agentKey: string, change: (agentKey: string) 
   ]
 }
 
-function readFilter(): string {
+export function readFilter(): string {
   const workspace = storedValues.getItem(STORED_WORKSPACE)
   const isOfAnother = workspace !== null && workspace !== useAuthStore.getState().tenantSlug
   return isOfAnother ? '' : (storedValues.getItem(STORED_FILTER) ?? '')

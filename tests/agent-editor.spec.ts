@@ -70,8 +70,9 @@ test('never loses what was typed to anything but the person who typed it', async
   // Looking at another tab, a lost connection, a refused save.
   await page.getByRole('tab', { name: 'Permissions' }).click()
   await page.getByRole('tab', { name: 'AI Assistant' }).click()
-  backend.dropSockets()
+  await backend.stop()
   await expect(nameField(page)).toBeHidden()
+  await backend.listen()
   await expect(nameField(page)).toHaveValue('Typed')
   backend.steering.fail('PUT /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Try later' }, { times: 1 })
   await saveAll(page).click()

@@ -53,9 +53,7 @@ test('a code that is confirmed while the connection is lost counts', async ({ pa
   await expect(dialog(page).getByRole('img', { name: 'Zalo QR Code' })).toBeVisible()
 
   // Nothing has come of it yet, so it begins anew.
-  await backend.stop()
-  await expect(dialog(page)).toBeHidden()
-  await backend.listen()
+  backend.dropSockets()
   await expect.poll(starts, { timeout: 15_000 }).toBe(2)
 
   await backend.stop()

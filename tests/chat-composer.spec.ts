@@ -367,6 +367,22 @@ test.describe('the microphone', () => {
     await expect(field(page)).toBeFocused()
   })
 
+  test('a blink of the line cuts no recording off, nor does the new version that it brings', async ({
+    page,
+    backend,
+  }) => {
+    await button(page, 'Record voice message').click()
+    await expect(page.getByRole('timer')).toHaveText('0:01')
+    const connects = () => backend.steering.calls('connect').length
+    const before = connects()
+    backend.version = '99.0.0'
+    backend.dropSockets()
+    await expect.poll(connects).toBe(before + 1)
+    await expect(page.getByRole('timer')).toHaveText(/0:0[3-9]/)
+    await button(page, 'Stop recording').click()
+    await expect(chips(page)).toHaveCount(1)
+  })
+
   test('a lost connection keeps the text, the files and what was said', async ({ page, backend }) => {
     await page.keyboard.type('half a @sentence')
     await attach(page, 'a.txt')

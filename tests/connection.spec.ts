@@ -1,5 +1,8 @@
-import type { Page } from '@playwright/test'
-import { expect, test } from './app'
+import type { Locator, Page } from '@playwright/test'
+import { inboxPath } from '../app/renderer/foundation/routes'
+import { expect, settled, test } from './app'
+import { formNamed } from './forms'
+import { saveButton, storedText, write } from './forms/form'
 
 const REFRESH = 'POST /v1/user-auth/refresh'
 
@@ -66,9 +69,11 @@ test('a newer server brings its own dashboard, once, and never over a text being
     loads += 1
   })
   const reconnect = async () => {
+    const connects = () => backend.steering.calls('connect').length
+    const before = connects()
     backend.dropSockets()
-    await expect(search).toBeHidden()
-    await expect(search).toBeVisible()
+    await expect.poll(connects).toBeGreaterThan(before)
+    await settled(page)
   }
   backend.version = '99.0.0'
   await reconnect()
@@ -81,3 +86,46 @@ test('a newer server brings its own dashboard, once, and never over a text being
   await reconnect()
   expect(loads).toBe(1)
 })
+
+test('a blink of the line takes no letter and no press', async ({ page, backend }) => {
+  const text = 'Dạ, the cups are on their way to you, and the beans follow later.'
+  const connects = () => backend.steering.calls('connect').length
+  async function typeThrough(field: Locator) {
+    await field.pressSequentially(text.slice(0, 20), { delay: 20 })
+    const before = connects()
+    backend.dropSockets()
+    await page.keyboard.type(text.slice(20), { delay: 40 })
+    await expect(field).toHaveValue(text)
+    await expect.poll(connects).toBe(before + 1)
+    await settled(page)
+    await expect(field).toHaveValue(text)
+    await expect(field).toBeFocused()
+  }
+  await page.goto(inboxPath('talk-wedding'))
+  await typeThrough(page.locator('textarea'))
+  await typeThrough(page.getByRole('searchbox').first())
+})
+
+// One goes over the gateway, the other over HTTP.
+for (const name of ['heartbeat', 'customer']) {
+  test(`a press on "Save" within a blink of the line is stored once: ${name}`, async ({ page, backend }) => {
+    const form = formNamed(name)
+    const isCut = new Promise((resolve) => page.on('websocket', (socket) => socket.on('close', resolve)))
+    const field = await write(page, form, '17')
+    let loads = 0
+    page.on('load', () => {
+      loads += 1
+    })
+    await backend.stop()
+    await isCut
+    await saveButton(page, form).click()
+    // A restart often brings a new version, which must not cost the press.
+    backend.version = '99.0.0'
+    await backend.listen()
+    await expect.poll(() => storedText(backend, form)).toBe('17')
+    await expect(field).toBeHidden()
+    await settled(page)
+    expect(backend.steering.calls(form.sends)).toHaveLength(1)
+    expect(loads).toBe(0)
+  })
+}

@@ -27,16 +27,14 @@ test('a lost connection hides the screen and keeps what is being typed, in a dia
   await expect(page.getByRole('searchbox')).toHaveValue('e-mail')
 })
 
-test('a short loss of the connection keeps what is typed where a screen reads by workspace', async ({
-  page,
-  backend,
-}) => {
+test('a loss of the connection keeps what is typed where a screen reads by workspace', async ({ page, backend }) => {
   await page.goto('/wallet')
   await page.getByRole('button', { name: 'Set budget' }).click()
   const amount = page.getByRole('dialog').getByRole('spinbutton')
   await amount.fill('750001')
-  backend.dropSockets()
+  await backend.stop()
   await expect(amount).toBeHidden()
+  await backend.listen()
   await expect(amount).toHaveValue('750001')
   await expect(amount).toBeFocused()
 })
@@ -149,8 +147,9 @@ test('going back returns to where a list was left, and so does a lost connection
   await expect(main).toContainText('Lotus Club')
   expect(await place()).toBe(300)
 
-  backend.dropSockets()
+  await backend.stop()
   await expect(main).toContainText('Reconnecting')
+  await backend.listen()
   await expect(main.getByText('Lotus Club', { exact: true })).toBeVisible()
   expect(await place()).toBe(300)
 })

@@ -21,6 +21,8 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field
     const field = await write(page, form, TYPED)
     await expect.poll(() => isHeld(page)).toBe(!form.isQuestion)
     await backend.stop()
+    // It takes more than a blink of the line to hide the screen.
+    await page.clock.fastForward('00:04')
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     // Longer than the cache keeps what nobody watches.
     await page.clock.fastForward('10:00')

@@ -13,7 +13,7 @@ it('takes what the gateway lists when the server lists nobody', async () => {
     { id: 'a', model: 'atlas', agentType: 'predefined', isRunning: true },
     { id: 'b', model: 'atlas' },
   ]
-  const ws = { isConnected: true, call: async () => ({ agents: listed }) }
+  const ws = { call: async () => ({ agents: listed }) }
   const running = runDataHook(useAgents, { http: ask(() => ({ agents: [] })), ws })
   await vi.waitFor(() => expect(running.now.agents).toHaveLength(2))
   const known = { owner_id: '', provider: '', model: 'atlas', workspace: '', is_default: false }
@@ -27,7 +27,7 @@ it('takes what the gateway lists when the server lists nobody', async () => {
 it('keeps what it knows of the agents that the gateway still lists', async () => {
   const linh = { id: 'a', agent_key: 'care', display_name: 'Linh', status: 'active' }
   const answer = vi.fn<() => unknown>(() => ({ agents: [linh, { ...linh, id: 'gone', agent_key: 'former' }] }))
-  const ws = { isConnected: true, call: async () => ({ agents: [{ id: 'a' }, { id: 'new' }] }) }
+  const ws = { call: async () => ({ agents: [{ id: 'a' }, { id: 'new' }] }) }
   const running = runDataHook(useAgents, { http: ask(answer), ws })
   await vi.waitFor(() => expect(running.now.agents).toHaveLength(2))
   answer.mockImplementation(refuse)
@@ -37,7 +37,7 @@ it('keeps what it knows of the agents that the gateway still lists', async () =>
 
 it('keeps the list while nobody answers', async () => {
   const answer = vi.fn<() => unknown>(() => ({ agents: [{ id: 'a', agent_key: 'a', status: 'active' }] }))
-  const running = runDataHook(useAgents, { http: ask(answer), ws: { isConnected: false } })
+  const running = runDataHook(useAgents, { http: ask(answer), ws: { isAway: true } })
   await vi.waitFor(() => expect(running.now.agents).toHaveLength(1))
   answer.mockImplementation(refuse)
   await running.now.refresh()

@@ -156,7 +156,7 @@ async function loadAgents(http: HttpClient, ws: GatewayClient, known: Agent[] = 
   const answer = await http.get<{ agents?: Agent[] | null }>('/v1/agents').catch(() => undefined)
   if (answer?.agents?.length) return answer.agents
   // A server that is gone for a moment must not empty every list and picker.
-  if (!ws.isConnected) return answer ? [] : known
+  if (ws.isAway) return answer ? [] : known
   const listed = await ws.call<{ agents?: GatewayAgent[] | null }>('agents.list')
   // One request that failed must not leave everybody without names.
   return (listed.agents ?? []).map(

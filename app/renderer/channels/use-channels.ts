@@ -44,7 +44,7 @@ export function useChannels(tenantId?: string | null, enabled = true) {
     error: query.error ? getErrorMessage(query.error) : undefined,
     /** Settles when it is known how the channels are, or that has failed; does nothing without a connection. */
     async refresh(): Promise<void> {
-      if (!ws.isConnected) return
+      if (ws.isAway) return
       void names.refetch()
       await query.refetch()
     },

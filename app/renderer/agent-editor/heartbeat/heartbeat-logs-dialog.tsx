@@ -2,6 +2,7 @@ import { ScrollText } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useReading } from '@/foundation/data/use-reading'
 import { formatDuration } from '@/foundation/format/durations'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
@@ -90,9 +91,10 @@ function useLogPages(agentId: string) {
   const { start: load, asked, error, isRunning } = reading
   const reload = () => load((error ? asked?.for : page?.offset) ?? 0)
   const start = useEffectEvent(reload)
+  const connected = useAuthStore((state) => state.connected)
   useEffect(() => {
-    void start()
-  }, [])
+    if (connected) void start()
+  }, [connected])
   return { page, error, isLoading: isRunning, load, reload }
 }
 

@@ -1,7 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import { useZaloPersonalQrLogin } from './use-zalo-personal-qr-login'
+
+beforeAll(() => useAuthStore.setState({ connected: true }))
 
 /** The gateway as the hook sees it; each start waits until the test answers it. */
 async function signIn() {

@@ -87,12 +87,14 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
     if (isConfirmed) succeed()
     else void start()
   })
-  // A moment later, since development runs effects twice. After a lost connection, whose events nobody heard, the
-  // screen comes back and it begins anew, unless the code was confirmed meanwhile.
+  const connected = useAuthStore((state) => state.connected)
+  // A moment later, since development runs effects twice. After a lost connection, whose events nobody heard, it begins
+  // anew, unless the code was confirmed meanwhile.
   useEffect(() => {
+    if (!connected) return
     const timer = setTimeout(() => begin())
     return () => clearTimeout(timer)
-  }, [])
+  }, [connected])
 
   useWsEvent('zalo.personal.qr.code', (code) => {
     if (code.instance_id !== instanceId) return

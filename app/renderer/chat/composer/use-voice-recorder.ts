@@ -1,6 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
+import { holdDrafts } from '@/foundation/leaving/holds'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
+
+/** A recording goes with the tab, even a moment after the line was back. */
+let isHeld = false
+holdDrafts(() => isHeld)
 
 interface Recording {
   recorder?: MediaRecorder
@@ -33,6 +38,7 @@ export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
   function release() {
     const recording = current.current
     current.current = null
+    isHeld = false
     clearInterval(recording?.clock)
     for (const track of recording?.recorder?.stream.getTracks() ?? []) track.stop()
     setRecording(false)
@@ -64,6 +70,7 @@ export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
     recording.clock = setInterval(() => setDuration(Math.floor((performance.now() - start) / 1000)), 1000)
     recorder.start(SLICE)
     setRecording(true)
+    isHeld = true
   }
 
   /** Resolves with the recorded audio, or with nothing when there is none. */

@@ -39,6 +39,8 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
 
   return {
     ...view,
+    // What stands in a conversation that was opened without a connection is told by the next one.
+    loading: view.loading || (sessionKey !== '' && !connected),
     messages: useSessionField(sessionKey, 'messages'),
     activity: useSessionField(sessionKey, 'activity'),
     isRunning,

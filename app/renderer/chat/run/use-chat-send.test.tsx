@@ -10,7 +10,7 @@ import { readSession, useChatStore } from './chat-store'
 import { useChatSend } from './use-chat-send'
 
 const KEY = 'agent:care:ws:direct:1'
-const ws = { isConnected: true, call: vi.fn() }
+const ws = { isConnected: true, isAway: false, call: vi.fn() }
 const http = { upload: vi.fn() }
 const callbacks = { onExpectRun: vi.fn(), onExpectRunFailed: vi.fn() }
 
@@ -20,7 +20,7 @@ function onMessageAdded(message: Omit<ChatMessage, 'timestamp'>, key: string) {
 
 beforeEach(() => {
   vi.resetAllMocks()
-  ws.isConnected = true
+  Object.assign(ws, { isConnected: true, isAway: false })
   ws.call.mockResolvedValue({})
   http.upload.mockImplementation(async (_path: string, form: FormData) => {
     const { name } = form.get('file') as File
@@ -80,7 +80,7 @@ it.each([
 
 it('says that it is not connected, even for an empty message', async () => {
   const hook = await mount()
-  ws.isConnected = false
+  ws.isAway = true
   await hook.here.send('', KEY)
   await vi.waitFor(() => expect(hook.here.error).toMatch(/notConnected|Not connected/))
   expect(shown()).toEqual([])
@@ -126,7 +126,7 @@ it.each([
 it('returns a message to the composer when the connection is lost during its upload', async () => {
   const hook = await mount()
   http.upload.mockImplementationOnce(async () => {
-    ws.isConnected = false
+    ws.isAway = true
     return { uuid: 'id', filename: 'voice.webm' }
   })
   expect(await hook.here.send('', KEY, [file('voice.webm')])).toEqual(['', KEY])

@@ -59,7 +59,7 @@ export function useChatSend(options: ChatSendOptions) {
     teamId = '',
     mentions: MessageMention[] = [],
   ): Promise<string[] | null> => {
-    if (!ws.isConnected) {
+    if (ws.isAway) {
       const sessionKeys = placesOf(key)
       fail({ sessionKeys, ...knownReason('notConnected') })
       return sessionKeys
@@ -93,7 +93,7 @@ export function useChatSend(options: ChatSendOptions) {
     if (isSessionOver()) return null
     // What follows a message that came back comes back with it, and the reason was told.
     const isFollowUp = readSession(key).messages.some(isUndelivered)
-    if (!media || !ws.isConnected || isFollowUp) {
+    if (!media || ws.isAway || isFollowUp) {
       options.onExpectRunFailed(optimistic.clientMessageId)
       if (!isFollowUp) fail({ sessionKeys: placesOf(key), ...(uploadFailure ?? knownReason('notConnected')) })
       return returnToComposer()
@@ -128,7 +128,7 @@ export function useChatSend(options: ChatSendOptions) {
   }
 
   const abort = async (key: string, runId?: string | null): Promise<unknown> => {
-    if (!ws.isConnected || !key) return
+    if (ws.isAway || !key) return
     try {
       return await ws.call('chat.abort', { sessionKey: key, ...(runId && { runId }) })
     } catch (error) {

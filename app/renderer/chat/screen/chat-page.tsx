@@ -38,7 +38,7 @@ export function ChatPage() {
   const { t } = useTexts('chat')
   const navigate = useNavigate()
   const openKey = useParams().sessionKey ?? ''
-  const { userId, connected, tenantId } = useAuthStore()
+  const { userId, isAway, tenantId } = useAuthStore()
   const [agentFilter, setAgentFilter] = useAgentFilter()
   const [chosenAgent, setChosenAgent] = useState('')
   const [scrollTrigger, setScrollTrigger] = useState(0)
@@ -188,7 +188,7 @@ export function ChatPage() {
               onAbort={() => abort(openKey, chat.activeRunId).catch(() => {})}
               isBusy={chat.isBusy}
               canAbort={chat.isAbortableRun}
-              disabled={!connected}
+              disabled={isAway}
               agentId={agentKey || undefined}
               sessionKey={openKey || undefined}
             />

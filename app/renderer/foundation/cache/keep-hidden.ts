@@ -9,14 +9,14 @@ export function keepHidden(client: QueryClient) {
   let stops: (() => void)[] = []
   function release() {
     // Lost again.
-    if (!useAuthStore.getState().connected) return
+    if (useAuthStore.getState().isAway) return
     for (const stop of stops) stop()
     stops = []
   }
   useAuthStore.subscribe((now, before) => {
-    if (now.connected === before.connected) return
+    if (now.isAway === before.isAway) return
     // By then the screen, which is shown again at once, watches by itself.
-    if (now.connected) setTimeout(release)
+    if (!now.isAway) setTimeout(release)
     else stops.push(...watched(client).map((query) => watch(client, query)))
   })
 }

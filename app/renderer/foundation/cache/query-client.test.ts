@@ -35,16 +35,16 @@ test.each([0, 300_000])('what a screen shows stays until a lost connection is ba
   const queryKey = ['trace', gcTime]
   const screen = new QueryObserver(queryClient, { queryKey, gcTime, enabled: false })
   const show = () => screen.subscribe(() => {})
-  useAuthStore.setState({ connected: true })
+  useAuthStore.setState({ isAway: false })
   const hide = show()
   queryClient.setQueryData(queryKey, 'steps')
 
-  useAuthStore.setState({ connected: false })
+  useAuthStore.setState({ isAway: true })
   hide()
   vi.advanceTimersByTime(3_600_000)
   expect(queryClient.getQueryData(queryKey)).toBe('steps')
 
-  useAuthStore.setState({ connected: true })
+  useAuthStore.setState({ isAway: false })
   const leave = show()
   vi.advanceTimersByTime(3_600_000)
   expect(queryClient.getQueryData(queryKey)).toBe('steps')

@@ -4,7 +4,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { WebSocketServer } from 'ws'
 import { type Backend, credentialsOf, openTab, startBackend } from '../testing/open-tab'
 import { gatewayAddress } from './addresses'
-import { LostAnswer } from './api-error'
+import { LostAnswer, SessionLeft } from './api-error'
 import { membershipOf } from './handshake'
 
 type Tab = ReturnType<typeof openTab>
@@ -121,15 +121,68 @@ test('a call gets its answer, its refusal or its time-out', async () => {
   await late
 })
 
-test('a change whose answer is lost may have been made, a reading has only failed', async () => {
+test('a change whose answer is lost may have been made; a reading is asked again, once', async () => {
   const { ws } = await openConnectedTab()
-  const kinds = (['agents.list', 'sessions.delete'] as const).map((method) => {
+  const ask = (method: 'agents.list' | 'sessions.delete') => {
     backend.steering.answer(method, () => new Promise(() => {}))
     return ws.call(method).catch((failure) => failure instanceof LostAnswer)
-  })
-  await until(() => backend.steering.calls('sessions.delete').length === 1)
-  backend.dropSockets()
-  expect(await Promise.all(kinds)).toEqual([false, true])
+  }
+  const [reading, change] = [ask('agents.list'), ask('sessions.delete')]
+  const asked = () => backend.steering.calls('agents.list').length
+  for (const times of [1, 2]) {
+    await until(() => asked() === times)
+    backend.dropSockets()
+    await until(() => ws.status === 'waiting')
+    await vi.advanceTimersByTimeAsync(1000)
+    await until(() => ws.isConnected)
+  }
+  expect(await Promise.all([reading, change])).toEqual([false, true])
+  expect(asked()).toBe(2)
+  expect(backend.steering.calls('sessions.delete')).toHaveLength(1)
+})
+
+test('what begins within a blink of the line goes out once with the next connection, unless the session is left', async () => {
+  const { session, ws, http } = await openConnectedTab('owner', 'lotus-coffee')
+  const abort = (runId: string) => ws.call('chat.abort', { runId }).catch((failure) => failure)
+  const seen = () => backend.steering.seen.filter(({ name }) => ['chat.abort', 'GET /v1/agents'].includes(name)).length
+  backend.steering.answer('chat.abort', { done: true })
+  const blink = async () => {
+    backend.dropSockets()
+    await until(() => ws.status === 'waiting')
+    expect(session.getState()).toMatchObject({ connected: false, isAway: false })
+  }
+  await blink()
+  const answers = [abort('one'), http.get('/v1/agents')]
+  await vi.advanceTimersByTimeAsync(900)
+  expect(seen()).toBe(0)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(await Promise.all(answers)).toEqual([{ done: true }, expect.anything()])
+  expect(seen()).toBe(2)
+
+  await blink()
+  const left = [abort('two'), http.post('/v1/agents', {}).catch((failure) => failure)]
+  session.getState().chooseTenant('river-books')
+  expect(await Promise.all(left)).toEqual([expect.any(SessionLeft), expect.any(SessionLeft)])
+  await until(() => session.getState().connected)
+  expect(seen()).toBe(2)
+  expect(backend.steering.calls('POST /v1/agents')).toHaveLength(0)
+})
+
+test('a loss of 4 s is no blink: nothing more is asked for, what waits goes out in the end', async () => {
+  const { session, ws } = await openConnectedTab()
+  await backend.stop()
+  await until(() => ws.status === 'waiting')
+  const waiting = ws.call('account.status')
+  await vi.advanceTimersByTimeAsync(3900)
+  expect(session.getState().isAway).toBe(false)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(session.getState().isAway).toBe(true)
+  await expect(ws.call('account.status')).rejects.toMatchObject({ message: 'WebSocket not connected' })
+  await backend.listen()
+  ws.wake()
+  // Its time runs from when it is sent.
+  expect(await waiting).toEqual({ complete: true })
+  expect(session.getState().isAway).toBe(false)
 })
 
 test('events reach handlers by name and by "*", also past a handler that fails', async () => {
@@ -156,12 +209,11 @@ test('a dropped socket ends open calls and comes back, with the screen still kno
   const { session, ws } = await openConnectedTab('owner', 'lotus-coffee')
   const { role, tenantId, isOwner, tenantSelected } = session.getState()
   expect({ role, isOwner, tenantSelected }).toEqual({ role: 'owner', isOwner: true, tenantSelected: true })
-  backend.steering.answer('account.status', () => new Promise(() => {}))
-  const open = expect(ws.call('account.status')).rejects.toMatchObject({ code: 'UNAVAILABLE' })
-  await until(() => backend.steering.calls('account.status').length === 1)
+  backend.steering.answer('chat.send', () => new Promise(() => {}))
+  const open = expect(ws.call('chat.send')).rejects.toMatchObject({ code: 'UNAVAILABLE' })
+  await until(() => backend.steering.calls('chat.send').length === 1)
   backend.dropSockets()
   await open
-  await expect(ws.call('account.status')).rejects.toMatchObject({ message: 'WebSocket not connected' })
   expect(session.getState()).toMatchObject({ connected: false, tenantId, role, isOwner, tenantSelected })
 
   await vi.advanceTimersByTimeAsync(1000)

@@ -2,6 +2,7 @@ import { type AuthStore, type Credentials, hasLeft } from '@/foundation/session/
 import { gatewayAddress } from './addresses'
 import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft, unlessGone } from './api-error'
 import { AskedAhead } from './asked-ahead'
+import { blinkOver } from './blink-over'
 import { takeFirstSocket } from './first-socket'
 import type { GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
@@ -15,8 +16,8 @@ type ConnectionStatus = 'idle' | 'connecting' | 'connected' | 'waiting' | 'unrea
 
 type EventHandler = (...given: never[]) => void
 
-/** Methods that changes begin with, since records are read before they are sent back. */
-const READING = /\b(list|get)$/
+/** Methods that change nothing. A lost one is asked again, and changes begin with some of them. */
+const READING = /\b(list|get|status|runs|targets|logs|usage)$/
 const DELETION = /\b(delete|remove|revoke)$/
 
 const CALL_TIMEOUT = 30_000
@@ -74,6 +75,11 @@ export class GatewayClient {
     return this.#status === 'connected' && this.#socket?.readyState === WebSocket.OPEN
   }
 
+  /** Whether the connection is lost for longer than a blink of the line: only then nothing can be asked for. */
+  get isAway(): boolean {
+    return this.#session.getState().isAway
+  }
+
   /**
    * Sends a request and resolves with the payload of its answer. Rejects with an `ApiError`, but not when what it deletes
    * was gone already.
@@ -81,10 +87,8 @@ export class GatewayClient {
   call<Payload = unknown>(method: GatewayMethod, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
     const known = this.#ahead.take(questionOf(method, params), () => this.call<Payload>(method, params, timeoutMs))
     if (known) return known
-    if (!this.#socket || !this.isConnected)
-      return Promise.reject(new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected'))
     const sender = this.#session.getState()
-    return this.#request<Payload>(this.#socket, method, params, timeoutMs).catch((failure) => {
+    return this.#ask<Payload>(method, params, timeoutMs).catch((failure) => {
       if (hasLeft(sender, this.#session.getState())) throw new SessionLeft()
       if (DELETION.test(method)) return unlessGone(failure) as Payload
       throw READING.test(method) ? nothingChanged(failure) : failure
@@ -234,6 +238,25 @@ export class GatewayClient {
     socket?.close()
     this.#calls.abandon()
     this.#session.getState().setDisconnected()
+  }
+
+  /** A reading that is lost in a blink of the line is asked again, once. */
+  async #ask<Payload>(method: GatewayMethod, params: object | undefined, timeoutMs: number): Promise<Payload> {
+    try {
+      return await this.#send<Payload>(method, params, timeoutMs)
+    } catch (failure) {
+      if (!(failure instanceof LostAnswer) || this.isConnected || this.isAway || !READING.test(method)) throw failure
+      return this.#send(method, params, timeoutMs)
+    }
+  }
+
+  async #send<Payload>(method: GatewayMethod, params: object | undefined, timeoutMs: number): Promise<Payload> {
+    if (this.#socket && this.isConnected) return this.#request(this.#socket, method, params, timeoutMs)
+    // One that is closing may tell so much later.
+    if (this.#socket && this.#status === 'connected') this.#lose(this.#socket)
+    if (this.isAway) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected')
+    await blinkOver(this.#session, { changes: !READING.test(method) })
+    return this.#send(method, params, timeoutMs)
   }
 
   #request<Payload>(socket: WebSocket, method: string, params: object | undefined, timeoutMs: number) {

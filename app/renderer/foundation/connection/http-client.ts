@@ -1,8 +1,9 @@
 import { holdDuring } from '@/foundation/leaving/holds'
 import { type AuthStore, hasLeft } from '@/foundation/session/auth-store'
 import { apiAddress, isBackendAddress } from './addresses'
-import { ApiError, ERROR_CODES, nothingChanged, SessionLeft, unlessGone } from './api-error'
+import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft, unlessGone } from './api-error'
 import { AskedAhead } from './asked-ahead'
+import { blinkOver } from './blink-over'
 import { lost, readBlob, readJson, requireSuccess } from './http-answer'
 import { hearServerTime } from './server-clock'
 import { signOut } from './sign-out'
@@ -121,6 +122,7 @@ export class HttpClient {
   /** Fetches with the session's headers, and once more with new ones when the access token had expired. */
   async fetchAsMember(address: string, init: RequestInit): Promise<Response> {
     if (!isBackendAddress(address)) return fetch(address, init).catch(lost)
+    if (this.#isBlinking()) await blinkOver(this.#session, { changes: !!init.method })
     const sender = this.#session.getState()
     const send = async () => {
       const sentAt = Date.now()
@@ -135,6 +137,11 @@ export class HttpClient {
     return hasLeft(sender, this.#session.getState()) ? response : send()
   }
 
+  #isBlinking(): boolean {
+    const { connected, isAway } = this.#session.getState()
+    return !connected && !isAway
+  }
+
   #sendJson<T>(method: string, path: string, body?: object, signal?: AbortSignal): Promise<T> {
     const init = { method, headers: JSON_TYPE, body: body && JSON.stringify(body), signal }
     return this.#exchange(this.rawUrl(path), init, readJson<T>)
@@ -143,8 +150,15 @@ export class HttpClient {
   async #exchange<T>(address: string, init: RequestInit, read: (response: Response) => Promise<T>): Promise<T> {
     const sender = this.#session.getState()
     const isLate = () => hasLeft(sender, this.#session.getState())
+    const ask = async () => read(await this.fetchAsMember(address, init))
     try {
-      const answer = await read(await this.fetchAsMember(address, init))
+      const answer = await ask().catch(async (failure) => {
+        if (init.method || !(failure instanceof LostAnswer)) throw failure
+        // The socket notices a moment later that the line is cut.
+        await new Promise((resolve) => setTimeout(resolve, 100))
+        if (!this.#isBlinking()) throw failure
+        return ask()
+      })
       // Nothing that was loaded or stored for one user may be handled as the next one's.
       if (isLate()) throw new SessionLeft()
       return answer

@@ -41,6 +41,11 @@ export interface AuthState extends Credentials {
   authGeneration: number
   /** From the successful handshake until the connection is lost or closed. */
   connected: boolean
+  /**
+   * Without a connection for longer than a blink of the line, which is mostly back by its second try. Only this hides a
+   * screen, locks a control or tells anything; what somebody does before waits for the connection.
+   */
+  isAway: boolean
   serverInfo: ServerInfo | null
   // What the handshake tells about the member and the workspace stays while a lost connection comes back: screens read
   // by it, and one that saw it vanish would drop what is being typed, or be left.
@@ -95,6 +100,7 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
   // Written only when credentials change: a tab that wrote on every change of state would put its old
   // tokens over the newer ones of another tab.
   let lastStored = storage.getItem(STORAGE_KEYS.AUTH)
+  let blink: ReturnType<typeof setTimeout> | undefined
 
   /** A tab that is loaded anew stays in its workspace; a new one begins in the one that was last in use. */
   function storedTenant() {
@@ -163,10 +169,16 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
         const chosen = get().tenantSelected
           ? { tenantId: tenant.id, tenantName: tenant.name, tenantSlug: tenant.slug }
           : {}
-        set({ ...membership, ...chosen, boundTenant: tenant, connected: true, pairing: null })
+        set({ ...membership, ...chosen, boundTenant: tenant, connected: true, isAway: false, pairing: null })
       },
       setDisconnected: () => {
-        if (get().connected) set(DISCONNECTED)
+        const { connected, isAway } = get()
+        // A session that has ended waits for nothing.
+        if (!isStorable(get())) return isAway || set(DISCONNECTED)
+        if (!connected) return
+        set({ ...DISCONNECTED, isAway: false })
+        clearTimeout(blink)
+        blink = setTimeout(() => get().connected || set({ isAway: true }), LONGEST_BLINK)
       },
       setTenants: (availableTenants) => {
         set({ availableTenants, tenantsLoaded: true })
@@ -184,7 +196,10 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
 
 const SIGNED_OUT: Credentials = { token: '', refreshToken: '', userId: '', senderID: '', isPlatformAdmin: false }
 
-const DISCONNECTED = { connected: false, boundTenant: null }
+/** In milliseconds. The second try begins 3 s after the loss. */
+const LONGEST_BLINK = 4000
+
+const DISCONNECTED = { connected: false, isAway: true, boundTenant: null }
 
 // The role stays: the frame needn't go while the connection changes to another workspace.
 const NO_MEMBERSHIP = { tenantId: '', isOwner: false }

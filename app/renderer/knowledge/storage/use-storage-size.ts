@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { linesOf } from '@/foundation/connection/event-stream'
 import { useHttp } from '@/foundation/connection/use-http'
+import { useAuthStore } from '@/foundation/session/auth-store'
 
 interface SizeReport {
   current?: number
@@ -12,6 +13,7 @@ interface SizeReport {
 /** How much is stored, counted on the server while it tells how far it is. */
 export function useStorageSize() {
   const http = useHttp()
+  const connected = useAuthStore((state) => state.connected)
   const [size, setSize] = useState({ totalSize: 0, fileCount: 0, loading: false })
   const counting = useRef<AbortController>(undefined)
 
@@ -39,10 +41,11 @@ export function useStorageSize() {
     if (!signal.aborted) setSize((now) => ({ ...now, loading: false }))
   }, [http])
 
+  // A count that was cut off by a lost connection begins anew.
   useEffect(() => {
-    void refreshSize()
+    if (connected) void refreshSize()
     return () => counting.current?.abort()
-  }, [refreshSize])
+  }, [refreshSize, connected])
 
   return { ...size, refreshSize }
 }

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import type { LogLevel } from './log-entry'
 import { useLogStore } from './log-store'
 
@@ -10,7 +11,7 @@ export function useLogs() {
   const { logs, tailing, level, error, appendLog, clearLogs } = useLogStore()
   useWsEvent('log', (entry) => entry && appendLog(entry))
 
-  // A lost connection hides every screen, so this runs again when it is back.
+  const connected = useAuthStore((state) => state.connected)
   const resume = useEffectEvent(async () => {
     const { tailing, isCut, level } = useLogStore.getState()
     if (!tailing || !isCut || !ws.isConnected) return
@@ -23,10 +24,11 @@ export function useLogs() {
       if (!useLogStore.getState().isCut) useLogStore.setState({ tailing: false })
     }
   })
-  useEffect(() => void resume(), [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a tail ends with its connection
+  useEffect(() => void resume(), [connected])
 
   async function startTail(wanted: LogLevel = level) {
-    if (!ws.isConnected) return
+    if (ws.isAway) return
     useLogStore.setState({ error: undefined })
     try {
       await ws.call('logs.tail', { action: 'start', level: wanted })
@@ -37,8 +39,9 @@ export function useLogs() {
   }
 
   async function stopTail() {
-    if (!ws.isConnected) return
-    await ws.call('logs.tail', { action: 'stop' }).catch(() => {})
+    if (ws.isAway) return
+    // One that was cut has ended by itself.
+    if (!useLogStore.getState().isCut) await ws.call('logs.tail', { action: 'stop' }).catch(() => {})
     useLogStore.setState({ tailing: false })
   }
 

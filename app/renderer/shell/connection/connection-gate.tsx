@@ -3,19 +3,19 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { Connecting } from './connecting'
 
 /**
- * Shows the screen while the connection stands. Without it the screen is hidden, not removed: its effects stop and
+ * Shows the screen while the connection stands, and through a blink of the line. Without it the screen is hidden, not removed: its effects stop and
  * start again afterwards, and what was typed stays, in open dialogs too.
  */
 export function ConnectionGate({ children }: { children: ReactNode }) {
-  const connected = useAuthStore((state) => state.connected)
-  const [wasConnected, setWasConnected] = useState(connected)
-  if (connected && !wasConnected) setWasConnected(true)
+  const isAway = useAuthStore((state) => state.isAway)
+  const [wasConnected, setWasConnected] = useState(!isAway)
+  if (!isAway && !wasConnected) setWasConnected(true)
   useFocusKept()
 
   return (
     <>
-      {wasConnected && <Activity mode={connected ? 'visible' : 'hidden'}>{children}</Activity>}
-      {!connected && <Connecting again={wasConnected} className="h-full" />}
+      {wasConnected && <Activity mode={isAway ? 'hidden' : 'visible'}>{children}</Activity>}
+      {isAway && <Connecting again={wasConnected} className="h-full" />}
     </>
   )
 }
@@ -26,8 +26,8 @@ function useFocusKept() {
   useEffect(
     () =>
       useAuthStore.subscribe((now, before) => {
-        if (before.connected && !now.connected) focused.current = document.activeElement
-        if (before.connected || !now.connected) return
+        if (!before.isAway && now.isAway) focused.current = document.activeElement
+        if (!before.isAway || now.isAway) return
         const element = focused.current
         focused.current = null
         // Later than a dialog that comes back and takes the focus for its first field.

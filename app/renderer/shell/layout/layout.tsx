@@ -121,7 +121,7 @@ function useFocusOnScreen(container: RefObject<HTMLElement | null>) {
 function useScrollMemory(container: RefObject<HTMLElement | null>) {
   const { key, pathname } = useLocation()
   // Hiding the screen leaves nothing to scroll: that is no place to remember.
-  const isShown = useAuthStore((state) => state.connected)
+  const isShown = useAuthStore((state) => !state.isAway)
   const places = useRef(new Map<string, number>())
   const shownPath = useRef(pathname)
   useLayoutEffect(() => {

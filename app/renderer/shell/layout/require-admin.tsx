@@ -3,6 +3,7 @@ import { Navigate } from 'react-router'
 import { forgetUnsaved, heldByPage } from '@/foundation/leaving/holds'
 import { LeaveQuestion } from '@/foundation/leaving/leave-question'
 import { ROUTES } from '@/foundation/routes'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { useRights } from '@/foundation/session/use-rights'
 
 /**
@@ -13,6 +14,7 @@ export function RequireAdmin({ children }: { children: ReactNode }) {
   const { canManage: isAdmin } = useRights()
   const [isLetIn, setLetIn] = useState(isAdmin)
   const [isAsked, setAsked] = useState(false)
+  const connected = useAuthStore((state) => state.connected)
   if (isAdmin && !isLetIn) setLetIn(true)
 
   function leave() {
@@ -20,11 +22,12 @@ export function RequireAdmin({ children }: { children: ReactNode }) {
     setLetIn(false)
   }
   const isLowered = isLetIn && !isAdmin
+  // Anew with each connection: by then they may have copied it.
   useEffect(() => {
-    if (!isLowered) return
+    if (!isLowered || !connected) return
     if (heldByPage()) setAsked(true)
     else setLetIn(false)
-  }, [isLowered])
+  }, [isLowered, connected])
 
   if (!isLetIn) return <Navigate to={ROUTES.CHAT} replace />
   return (

@@ -258,6 +258,27 @@ describe('changes of one record', () => {
     expect(sent).toHaveLength(2)
   })
 
+  test('within a blink of the line, are shown again over what is read with the next connection', async () => {
+    const sent: string[] = []
+    let shown = 0
+    const change = await changeOf('a', sent, {
+      ahead: ({ on }) => {
+        shown = on
+        return () => {}
+      },
+    })
+    useAuthStore.setState({ connected: false, isAway: false })
+    const waiting = change.run(1)
+    await settled()
+    expect([shown, sent]).toEqual([1, []])
+    useAuthStore.setState({ connected: true })
+    shown = 0
+    await vi.waitFor(() => expect(sent).toHaveLength(1))
+    expect(shown).toBe(1)
+    change.answer()
+    await waiting
+  })
+
   test('show what waits, though the state from before it is read', async () => {
     const sent: string[] = []
     let shown = 0

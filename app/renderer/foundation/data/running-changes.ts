@@ -2,6 +2,7 @@ import { partialMatchKey, type QueryKey } from '@tanstack/react-query'
 import { create } from 'zustand'
 import { LostAnswer } from '@/foundation/connection/api-error'
 import { holdDuring } from '@/foundation/leaving/holds'
+import { useAuthStore } from '@/foundation/session/auth-store'
 import { connectionReturned } from '@/foundation/session/connection-returned'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { isEqual } from './is-equal'
@@ -79,11 +80,13 @@ export function inTurn<Result>(
   const former = turns.filter(isAbout(record))
 
   async function comes(show: () => Promise<void>) {
-    if (former.length === 0) return false
+    const { connected, isAway } = useAuthStore.getState()
+    // With a connection that returns, all is read anew, which would cover what is shown ahead.
+    if (former.length === 0 && (connected || isAway)) return false
     turn.show = show
     // Only this tab knows of it.
     const haveChanged = await holdDuring(inTime(Promise.all(former.map(({ over }) => over))))
-    await connectionReturned()
+    await holdDuring(connectionReturned())
     // What was read meanwhile lacks all that still waits.
     await Promise.allSettled(turns.filter(isAbout(record ?? [])).map((waiting) => waiting.show?.()))
     turn.show = undefined

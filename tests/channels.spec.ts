@@ -117,7 +117,8 @@ test('connects a Facebook page once Meta has confirmed it', async ({ page, backe
 })
 
 test('shows the keys of an API channel once, and sends only the hash', async ({ page, backend }) => {
-  await page.goto('/customer-connections')
+  await page.goto('/hooks')
+  await page.getByRole('link', { name: 'Customer Connections' }).click()
   await page.getByRole('button', { name: 'Add Customer Channel' }).click()
   await dialog(page)
     .getByRole('button', { name: /^API Chat/ })
@@ -134,6 +135,9 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   // No stray press takes them away.
   await page.keyboard.press('Escape')
   await page.mouse.click(5, 400)
+  await expect(dialog(page).getByLabel('Inbound API Key')).toHaveValue(key)
+  await page.goBack()
+  await page.getByRole('button', { name: 'Keep editing' }).click()
   await expect(dialog(page).getByLabel('Inbound API Key')).toHaveValue(key)
   await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
   await expect(page.getByRole('heading', { name: 'Till' })).toBeVisible()

@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import { CopyField } from '@/foundation/form/copy-field'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -20,6 +21,13 @@ interface ApiChatSummaryProps {
 export function ApiChatSummary({ channel, credentials, onClose }: ApiChatSummaryProps) {
   const { t } = useTexts('api-chat')
   const { inboundUrl, loading } = useApiChatEndpoints(channel.id)
+  const letGo = useUnsavedWarning(true)
+
+  function close() {
+    letGo()
+    onClose()
+  }
+
   return (
     <>
       <DialogHeader>
@@ -43,7 +51,7 @@ export function ApiChatSummary({ channel, credentials, onClose }: ApiChatSummary
         hidesInboundUrl
       />
       <DialogFooter>
-        <Button type="button" onClick={onClose}>
+        <Button type="button" onClick={close}>
           {t('summary.done')}
         </Button>
       </DialogFooter>

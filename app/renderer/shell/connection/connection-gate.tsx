@@ -3,8 +3,8 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { Connecting } from './connecting'
 
 /**
- * Shows the screen while the connection stands, and through a blink of the line. Without it the screen is hidden, not removed: its effects stop and
- * start again afterwards, and what was typed stays, in open dialogs too.
+ * Shows the screen while the connection stands, and through a blink of the line. Without it the screen is hidden, not
+ * removed: its effects stop and start again afterwards, and what was typed stays, in open dialogs too.
  */
 export function ConnectionGate({ children }: { children: ReactNode }) {
   const isAway = useAuthStore((state) => state.isAway)

@@ -232,7 +232,10 @@ test('a message that failed while one looked elsewhere waits in its conversation
   await attach(page, 'note.txt')
   await page.keyboard.type('for customer care')
   await page.keyboard.press('Enter')
-  await page.getByRole('button', { name: /^Recipe/ }).click()
+  const other = page.getByRole('button', { name: /^Recipe/ })
+  await other.click()
+  // Until then one still looks at the first.
+  await expect(other).toHaveAttribute('aria-current')
   await field(page).fill('for the barista')
   await release()
   await expect(page.getByText('"note.txt" could not be uploaded: The disk is full')).toBeVisible()

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { customers } from '../backend/areas/customers'
 import { orders } from '../backend/areas/orders'
 import { products } from '../backend/areas/products'
+import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
 
@@ -330,6 +331,48 @@ test('shipping that is no longer free is charged to the customer', async ({ page
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('Order updated successfully')).toBeVisible()
   expect(order?.retail_details).toMatchObject({ is_free_shipping: false, customer_pay_fee: true })
+})
+
+/** Two lines of one variant: what was sold, and one more as a gift. */
+async function editGift(page: Page, backend: LocalBackend) {
+  await page.goto('/orders')
+  await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
+  const [order] = backend.stateOf(orders).orders ?? []
+  const [item] = order?.items ?? []
+  if (!order || !item) throw new Error('The sample order is gone')
+  const line = (quantity: number, unit_price: number) => ({ ...item, quantity, unit_price, discount: 0 })
+  Object.assign(order, { status: 'new', items: [line(1, 0), line(5, 100_000)] })
+  await page.goto(`/orders/${order.id}/edit`)
+  await page.getByRole('button', { name: 'Remove' }).first().click()
+  return () => order.items?.map(({ quantity, unit_price }) => [quantity, unit_price])
+}
+
+test('of two lines of the same variant the right one goes, and the other one stays one', async ({ page, backend }) => {
+  const stored = await editGift(page, backend)
+  const release = backend.steering.hold('PATCH /v1/orders/:id', { times: 1 })
+  const save = page.getByRole('button', { name: 'Save Changes' })
+  await save.click()
+  await page.getByLabel(/^Quantity/).fill('6')
+  await release()
+  await expect(page.getByText(/n't saved yet/)).toBeVisible()
+  await settled(page)
+  await expect(page.getByText(/has changed since you opened it/)).toBeHidden()
+  await save.click()
+  await expect.poll(stored).toEqual([[6, 100_000]])
+})
+
+test('a lost answer takes none of two lines of the same variant', async ({ page, backend }) => {
+  const stored = await editGift(page, backend)
+  backend.steering.lose('PATCH /v1/orders/:id', { times: 1 })
+  const save = page.getByRole('button', { name: 'Save Changes' })
+  await save.click()
+  await expect(page.getByText('The change may have been saved')).toBeVisible()
+  await settled(page)
+  await expect(page.getByLabel(/^Quantity/)).toHaveValue('5')
+  await page.getByLabel('Internal Staff Note').fill('Wrap it')
+  await save.click()
+  await expect(page.getByText('Order updated successfully')).toBeVisible()
+  expect(stored()).toEqual([[5, 100_000]])
 })
 
 test('of a product with variants only these are sold, not the one that stands in for them', async ({

@@ -23,9 +23,11 @@ export const commerceForms: Record<string, Form> = {
         async add(page) {
           await press(page, '-- Chọn sản phẩm --')
           await press(page, (at) => at.getByRole('option').first())
-          await press(page, 'Variant')
-          await press(page, (at) => at.getByRole('option').last())
-          await press(page, 'Add Product')
+          for (const _ of ['sold', 'a gift']) {
+            await press(page, 'Variant')
+            await press(page, (at) => at.getByRole('option').last())
+            await press(page, 'Add Product')
+          }
         },
         write: (page, number) =>
           page

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { layOver } from './lay-over'
 
 const phone = (value: string, rest = {}) => ({ value, label: '', is_default: false, ...rest })
+/** Of an order: several may be about the same variant. */
+const line = (key: string, quantity: number, price: number, mark = '') => ({ key, quantity, price, discount: 0, mark })
 const step = (content: string, delay: number) => ({ content, delay, type: 'static' })
 
 const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, laid: unknown][] = [
@@ -75,6 +77,41 @@ const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, lai
     [step('Hello', 60), step('How was it', 600)],
     [step('Hello', 90), step('How are you', 600), step('Bye', 900)],
     [step('Hello', 90), step('How was it', 600), step('Bye', 900)],
+  ],
+  [
+    'two lines of one variant: the gift goes here, the other one is changed there',
+    [line('v', 1, 0, 'a'), line('v', 5, 100, 'b')],
+    [line('v', 5, 100, 'b')],
+    [line('v', 1, 0), line('v', 6, 100)],
+    [line('v', 6, 100)],
+  ],
+  [
+    'two lines that are alike: one goes here, one there',
+    [line('v', 1, 100, 'a'), line('v', 1, 100, 'b')],
+    [line('v', 1, 100, 'b')],
+    [line('v', 1, 100)],
+    [line('v', 1, 100)],
+  ],
+  [
+    'the same variant, added here and there at another price',
+    [line('v', 1, 100, 'a')],
+    [line('v', 1, 100, 'a'), line('v', 1, 0, 'b')],
+    [line('v', 1, 100), line('v', 3, 90)],
+    [line('v', 1, 100), line('v', 3, 90), line('v', 1, 0, 'b')],
+  ],
+  [
+    'a line that goes here stays away, whatever is changed in it there',
+    [line('v', 1, 100, 'a'), line('w', 1, 50, 'b')],
+    [line('w', 1, 50, 'b')],
+    [line('v', 2, 90), line('w', 1, 50)],
+    [line('w', 1, 50)],
+  ],
+  [
+    'a line of another variant is never the same one, edited',
+    [line('v', 1, 100, 'a')],
+    [line('v', 3, 100, 'a')],
+    [line('w', 1, 50)],
+    [line('w', 1, 50), line('v', 3, 100, 'a')],
   ],
   [
     'two first entries in the same empty row are both kept',

@@ -1,10 +1,10 @@
 import { type Group, isGroup, memberOf } from './is-equal'
-import { isEmptyRow, isSame, isSameAddition, isSurely, pairStored, pairTyped } from './pair-rows'
+import { isEmptyRow, isOnlyOne, isSame, isSameAddition, isSurely, pairStored, pairTyped } from './pair-rows'
 
 /**
  * What somebody typed, laid over what is stored by now. What they changed since they began holds, everything else
  * follows what others have stored meanwhile: groups go by their fields, lists by their entries. Entries are known by
- * their `id` or `key`, else by what they have in common; within a form also by a `mark`.
+ * their `id`, else by what they have in common, where a `key` tells what they are about; within a form also by a `mark`.
  *
  * Fields that mean something only `together`, as a number and its unit, are taken over from whoever typed in one of them.
  */
@@ -43,12 +43,13 @@ function layEntries(stored: unknown[], begun: unknown[], typed: unknown[], toget
   // Whoever filled an empty row has added something, and so has whoever did the same.
   const former = begun.filter((entry) => !isEmptyRow(entry))
   const now = stored.filter((entry) => !isEmptyRow(entry))
-  const [storedAt, typedAt] = [pairStored(former, now), pairTyped(former, typed)]
+  const typedAt = pairTyped(former, typed)
+  const storedAt = pairStored(former, now, typedAt)
 
   const entries = former.flatMap((entry, index): Entry[] => {
     const [there, here] = [storedAt[index], typedAt[index]]
     if (here === undefined) {
-      const isOut = there === undefined || isSurely(entry, now[there])
+      const isOut = there === undefined || isOnlyOne(entry, former) || isSurely(entry, now[there])
       return isOut ? [] : [{ stored: there, value: now[there] }]
     }
     const value = typed[here]

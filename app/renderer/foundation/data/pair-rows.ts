@@ -13,9 +13,13 @@ const haveSameId = (one: unknown, other: unknown) => hasId(one) && idOf(one) ===
 /** Whether two people have added the same row, or one has put back what the other has kept. */
 export const isSameAddition = (one: unknown, other: unknown) => haveSameId(one, other) || isSameRow(one, other)
 
-/** For each former row, where it is among the ones that are stored by now: by its id, else by what they share. */
-export function pairStored(former: unknown[], stored: unknown[]): Places {
-  const pairing = startPairing(former, stored)
+/**
+ * For each former row, where it is among the ones that are stored by now: by its id, else by what they share. Of two that
+ * are alike the one that is kept here (`keptAt`) is there, should one be gone.
+ */
+export function pairStored(former: unknown[], stored: unknown[], keptAt: Places = []): Places {
+  const pairing = startPairing(former, stored, keptAt)
+  pairing.byMark()
   pairing.byId()
   pairing.where(isSameRow)
   pairing.byLikeness()
@@ -27,6 +31,11 @@ export function isSurely(former: unknown, stored: unknown): boolean {
   return hasId(former) || isStoredAs(stored, former, true)
 }
 
+/** Whether no other row is about the same. */
+export function isOnlyOne(entry: unknown, rows: unknown[]): boolean {
+  return keyOf(entry) !== undefined && rows.filter((row) => keyOf(row) === keyOf(entry)).length === 1
+}
+
 export function hasId(entry: unknown): boolean {
   return idOf(entry) !== undefined
 }
@@ -34,7 +43,7 @@ export function hasId(entry: unknown): boolean {
 /** For each former row, where it is in the list that somebody edits: as `pairStored`, but their marks are sure. */
 export function pairTyped(former: unknown[], typed: unknown[]): Places {
   const pairing = startPairing(former, typed)
-  pairing.where((one, other) => markOf(one) !== undefined && markOf(one) === markOf(other))
+  pairing.byMark()
   pairing.byId()
   pairing.where((one, other) => !areMarked(one, other) && isSameRow(one, other))
   pairing.byLikeness((one, other) => !areMarked(one, other))
@@ -108,11 +117,13 @@ type Places = (number | undefined)[]
 type Rule = (entry: unknown, candidate: unknown) => boolean
 
 /** Each row is paired once: the first rule that finds one for it decides. */
-function startPairing(former: unknown[], other: unknown[]) {
+function startPairing(former: unknown[], other: unknown[], keptAt: Places = []) {
+  const isOut = ([index]: [number, unknown]) => Number(keptAt[index] === undefined)
+  const inTurn = [...former.entries()].sort((one, next) => isOut(one) - isOut(next))
   const places: Places = new Array<number | undefined>(former.length).fill(undefined)
   const isFree = (place: number) => !places.includes(place)
   function where(isPair: Rule) {
-    for (const [index, entry] of former.entries()) {
+    for (const [index, entry] of inTurn) {
       if (places[index] !== undefined) continue
       const found = other.findIndex((candidate, place) => isFree(place) && isPair(entry, candidate))
       if (found >= 0) places[index] = found
@@ -121,6 +132,7 @@ function startPairing(former: unknown[], other: unknown[]) {
   return {
     places,
     where,
+    byMark: () => where((one, other) => markOf(one) !== undefined && markOf(one) === markOf(other)),
     byId: () => where(haveSameId),
     /** Rows without an id: the one that has most in common is the same one, edited. */
     byLikeness(mayBe: Rule = () => true) {
@@ -141,16 +153,24 @@ function startPairing(former: unknown[], other: unknown[]) {
   }
 }
 
-/** How many fields with something in them two rows share. Rows with ids of their own are never each other. */
+/**
+ * How many fields with something in them two rows share. Rows with ids of their own are never each other, nor are those
+ * with different keys.
+ */
 function likeness(one: unknown, other: unknown): number {
-  if (!isGroup(one) || !isGroup(other) || (idOf(one) !== undefined && idOf(other) !== undefined)) return 0
+  if (!isGroup(one) || !isGroup(other) || (hasId(one) && hasId(other)) || keyOf(one) !== keyOf(other)) return 0
   return Object.entries(one).filter(
     ([name, value]) => name !== MARK && !isEmpty(value) && isSame(value, memberOf(other, name)),
   ).length
 }
 
 function idOf(entry: unknown): unknown {
-  return isGroup(entry) ? entry.id || entry.key || undefined : undefined
+  return isGroup(entry) ? entry.id || undefined : undefined
+}
+
+/** What a row is about, such as the variant of an order's line. Several may have the same. */
+function keyOf(entry: unknown): unknown {
+  return isGroup(entry) ? memberOf(entry, 'key') : undefined
 }
 
 function markOf(entry: unknown): unknown {

@@ -3,6 +3,8 @@ import { arrive, arrivePart, begin, type Draft, isDirty, lose, only, read, type,
 
 interface Row {
   id?: string
+  /** What the row is about, as the variant of an order's line. Several may have the same. */
+  key?: string
   mark?: string
   /** Only the person at the form writes into the one, only a colleague into the other. */
   text: string
@@ -38,13 +40,14 @@ function startSession(seed: number) {
   const upTo = (count: number) => Math.floor(random() * count)
   const pick = <One>(list: readonly One[]) => list[upTo(list.length)] as One
   const hasIds = random() < 0.5
+  const hasKeys = !hasIds && random() < 0.5
   let last = 0
   const next = () => String(++last)
   const fates = new Map<string, Fate>()
   const fateOf = ({ text }: Row) => fates.get(text) ?? { text: '', note: '' }
   function row(text: string, rest: Partial<Row>): Row {
     fates.set(text, { text, note: '' })
-    return { ...rest, text, note: '' }
+    return { ...rest, ...(hasKeys && { key: pick(['a', 'b']) }), text, note: '' }
   }
   const storedRow = (text: string) => row(text, hasIds ? { id: next() } : {})
   let stored: Values = {
@@ -247,4 +250,20 @@ test('the blanks that a server takes away stay on screen, where somebody may go 
   const next = read(arrive(sent, sent, sent.typed), { text: 'Be kind.' })
   expect(next).toMatchObject({ typed: { text: 'Be kind. ' }, hasChanged: false })
   expect(isDirty(next)).toBe(false)
+})
+
+test.each([
+  ['one of two that are alike was taken out', ['a', 'a', 'b'], [1, 2]],
+  ['one was taken out and added anew', ['a', 'b'], [1, 'a']],
+])('after a lost answer each row is there once: %s', (_, texts, kept) => {
+  const rowsOf = (list: string[], reading: string) => list.map((text, place) => ({ text, mark: `${reading} ${place}` }))
+  const begun = begin({ rows: rowsOf(texts, 'begun') })
+  const rows = [...kept.flatMap((one) => begun.stored.rows[Number(one)] ?? { text: String(one), mark: 'new' })]
+  const sent = type(begun, { rows: [...rows, { text: 'c', mark: 'c' }] })
+  const now = sent.typed.rows.map(({ text }) => text)
+  // Whether it has arrived or not; a colleague has added the last one.
+  for (const stored of [now, texts]) {
+    const { typed } = read(lose(sent, sent), { rows: rowsOf([...stored, 'd'], 'read') })
+    expect(typed.rows.map(({ text }) => text).toSorted()).toEqual([...now, 'd'].toSorted())
+  }
 })

@@ -140,14 +140,18 @@ function begunWith<Value>(now: Value, before: Value, sent: Value, typed: Value, 
 }
 
 function rowsBegunWith(now: unknown[], before: unknown[], sent: unknown[], typed: unknown[], together: Together) {
-  const [storedAt, sentAt] = [pairStored(before, now), pairTyped(before, sent)]
+  const sentAt = pairTyped(before, sent)
+  const storedAt = pairStored(before, now, sentAt)
   const arrivedAt = pairArrived(sent, now)
   const typedAt = pairTyped(sent, typed)
   const latest = (place: number) => (typedAt[place] === undefined ? undefined : typed[typedAt[place]])
   const kept = before.flatMap((row, index) => {
     const [there, here] = [storedAt[index], sentAt[index]]
-    // It was taken out, and is out unless it is still stored.
-    if (here === undefined) return there === undefined || !isSurely(row, now[there]) ? [] : [{ place: index, row }]
+    // It was taken out, and is out unless it is still stored, and not as one that was added in its place.
+    if (here === undefined)
+      return there === undefined || arrivedAt.includes(there) || !isSurely(row, now[there])
+        ? []
+        : [{ place: index, row }]
     if (!hasId(row) && arrivedAt[here] !== undefined) return [{ place: here, row: sent[here] }]
     if (there === undefined) return [{ place: here, row: isSame(latest(here), sent[here]) ? row : sent[here] }]
     return [{ place: here, row: begunWith(now[there], row, sent[here], latest(here), together) }]

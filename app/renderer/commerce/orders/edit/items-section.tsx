@@ -17,8 +17,8 @@ type ItemsSectionProps = OrderSectionProps & Omit<VariantPickerProps, 'lines' | 
 export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
   const { t } = useTexts('orders')
   const { value: lines, onChange, error } = form.field('lines')
-  const change = (key: string, changes: Partial<OrderFormLine>) =>
-    onChange(lines.map((line) => (line.key === key ? { ...line, ...changes } : line)))
+  const change = (mark: string, changes: Partial<OrderFormLine>) =>
+    onChange(lines.map((line) => (line.mark === mark ? { ...line, ...changes } : line)))
 
   return (
     <FormSection title={t('form.itemsSection')}>
@@ -54,12 +54,12 @@ export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
           <TableBody>
             {lines.map((line, index) => (
               <LineRow
-                key={line.key}
+                key={line.mark}
                 line={line}
                 errorOf={(name) => form.errorOf(`lines.${index}.${name}`)}
                 currency={currency}
-                onChange={(changes) => change(line.key, changes)}
-                onRemove={() => onChange(lines.filter(({ key }) => key !== line.key))}
+                onChange={(changes) => change(line.mark, changes)}
+                onRemove={() => onChange(lines.filter(({ mark }) => mark !== line.mark))}
               />
             ))}
           </TableBody>

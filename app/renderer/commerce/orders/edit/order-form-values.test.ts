@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { Order } from '../use-orders'
-import { type OrderFormLine, orderBodyOf, orderCurrency, orderFormValues } from './order-form-values'
+import { lineOf, type OrderFormLine, orderBodyOf, orderCurrency, orderFormValues } from './order-form-values'
 
 const mai = { id: 'mai', display_name: 'Mai', gender: 'female', status: 'active', created_at: '' } satisfies Customer
 const line = { product_id: 'p', variant_id: 'v', quantity: 2, unit_price: 1999, discount: 0 }
@@ -27,6 +27,11 @@ test('an order opened and saved again keeps what it had', () => {
   expect(values).toMatchObject({ taxText: '0.5', surchargeText: '', customer_pay_fee: true, tags: [] })
   expect(body).toMatchObject({ items: [line], shipping_amount: 500, notes: 'Call first' })
   expect(body.retail_details).toMatchObject({ ...stored.retail_details, tags: [], surcharge: 0 })
+})
+
+test('a line that was added here is the same once it is stored', () => {
+  const [read] = orderFormValues(stored).lines
+  expect(lineOf({ ...line, product_name: 'Beans' }, 'USD')).toEqual({ ...read, mark: expect.any(String) })
 })
 
 test('what other systems keep of an order stays', () => {

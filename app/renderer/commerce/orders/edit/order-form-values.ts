@@ -1,16 +1,20 @@
 import type { Form } from '@/foundation/form/use-form'
 import { minorToMajor, readMoney } from '@/foundation/format/minor-money'
+import { randomUuid } from '@/foundation/format/random-uuid'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { OrderStatus } from '../order-status'
-import type { Order, OrderBody, OrderItemBody, OrderRecipient } from '../use-orders'
+import type { Order, OrderBody, OrderItem, OrderItemBody, OrderRecipient } from '../use-orders'
 
 /** A line as the form holds it. Name and SKU are for reading only. */
 export interface OrderFormLine extends OrderItemBody {
+  /** Tells lines apart, also two of the same variant. */
+  mark: string
+  /** What is sold: a line of something else is never the same one, edited. */
   key: string
   product_name: string
   variant_sku: string
-  /** Of lines added in this form: the variant's. */
-  currency?: string
+  /** The order's. A new one takes it from its first line. */
+  currency: string
 }
 
 /** Amounts are in smallest units, but for those named as texts. */
@@ -89,7 +93,7 @@ export function orderFormValues(order?: Order): OrderFormValues {
     },
     note_print: details.note_print ?? '',
     notes: order?.notes ?? '',
-    lines: linesOf(order?.items ?? []),
+    lines: (order?.items ?? []).map((item) => lineOf(item, orderCurrency(order, []))),
     carrier_name: tracking.carrier_name ?? '',
     tracking_code: tracking.tracking_code ?? '',
     label_url: tracking.label_url ?? '',
@@ -113,34 +117,12 @@ export function orderFormValues(order?: Order): OrderFormValues {
   }
 }
 
-function linesOf(items: NonNullable<Order['items']>): OrderFormLine[] {
-  const lines: OrderFormLine[] = []
-  for (const item of items)
-    lines.push({
-      key: lineKey(item, lines),
-      product_id: item.product_id,
-      variant_id: item.variant_id,
-      product_name: item.product_name ?? '',
-      variant_sku: item.variant_sku ?? '',
-      quantity: item.quantity,
-      unit_price: item.unit_price,
-      discount: item.discount ?? 0,
-    })
-  return lines
-}
-
-/**
- * The same for the same line: after a colleague has taken another one out, and when a line that was added here comes back
- * from the server.
- */
-export function lineKey(
-  { product_id, variant_id }: Pick<OrderItemBody, 'product_id' | 'variant_id'>,
-  others: OrderFormLine[],
-): string {
-  const keyOf = (repetition: number) => `${product_id}-${variant_id}-${repetition}`
-  let repetition = 0
-  while (others.some(({ key }) => key === keyOf(repetition))) repetition += 1
-  return keyOf(repetition)
+/** A stored line, or a new one. */
+export function lineOf(item: OrderItem, currency: string): OrderFormLine {
+  const { product_id, variant_id, product_name = '', variant_sku = '', quantity, unit_price, discount = 0 } = item
+  const key = `${product_id}-${variant_id}`
+  const mark = randomUuid()
+  return { mark, key, product_id, variant_id, product_name, variant_sku, currency, quantity, unit_price, discount }
 }
 
 /** What a money field reports: empty is nothing, and so is less. NaN stays, for the schema to refuse. */

@@ -6,7 +6,7 @@ import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { announce } from '@/foundation/ui/announcer'
 import { Button } from '@/foundation/ui/button'
-import { lineKey, type OrderFormLine } from './order-form-values'
+import { lineOf, type OrderFormLine } from './order-form-values'
 import { SearchedChoice } from './searched-choice'
 import type { PickedProduct } from './use-picked-product'
 
@@ -66,17 +66,16 @@ export function VariantPicker(props: VariantPickerProps) {
     const variantCurrency = (variant.currency || 'VND').trim().toUpperCase()
     if ((lines.length > 0 || isCurrencyFixed) && variantCurrency !== currency)
       return onRefuse(t('messages.currencyMismatch', { orderCurrency: currency, variantCurrency }))
-    onAdd({
-      key: lineKey({ product_id: product.id, variant_id: variant.id }, lines),
+    const item = {
       product_id: product.id,
       variant_id: variant.id,
-      product_name: product.name || 'Product',
-      variant_sku: variant.variant_sku ?? '',
-      currency: variantCurrency,
+      product_name: product.name,
+      variant_sku: variant.variant_sku,
       quantity: 1,
       unit_price: variant.price_minor ?? 0,
       discount: 0,
-    })
+    }
+    onAdd(lineOf(item, variantCurrency))
     announce(t('messages.lineAdded', { name: `${product.name} ${variant.variant_sku}` }))
     chooseVariant('')
   }

@@ -5,6 +5,7 @@ import { products } from '../backend/areas/products'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
+import { isHeld } from './forms/form'
 
 const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field }).click()
@@ -331,6 +332,25 @@ test('shipping that is no longer free is charged to the customer', async ({ page
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('Order updated successfully')).toBeVisible()
   expect(order?.retail_details).toMatchObject({ is_free_shipping: false, customer_pay_fee: true })
+})
+
+test('who pays for the shipping comes back with its charge', async ({ page, backend }) => {
+  await page.goto('/orders')
+  await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
+  const [order] = backend.stateOf(orders).orders ?? []
+  const details = {
+    ...order?.retail_details,
+    is_free_shipping: false,
+    customer_pay_fee: false,
+    received_at_shop: false,
+  }
+  Object.assign(order ?? {}, { status: 'new', shipping_amount: 30_000, retail_details: details })
+  await page.goto(`/orders/${order?.id}/edit`)
+  const free = page.getByRole('switch', { name: 'Free Shipping' })
+  await free.click()
+  await free.click()
+  await expect(page.getByRole('region', { name: 'Financial Summary' })).toContainText('Shop pays')
+  expect(await isHeld(page)).toBe(false)
 })
 
 /** Two lines of one variant: what was sold, and one more as a gift. */

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { DateField } from '@/foundation/form/date-field'
 import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { MoneyField } from '@/foundation/form/money-field'
@@ -13,6 +14,8 @@ import { amountOf, type OrderSectionProps } from './order-form-values'
 export function ShippingSection({ form, currency }: OrderSectionProps) {
   const { t } = useTexts('orders')
   const isFree = form.values.is_free_shipping
+  /** Before it was free. Of an order that was stored so nobody knows, and the shop would go on paying unseen. */
+  const [customerPaid, setCustomerPaid] = useState(true)
   const size = (name: 'package_length_cm' | 'package_width_cm' | 'package_height_cm'): FieldBinding<number> => ({
     ...form.field(name),
     onChange: (value) => form.set(name, amountOf(value)),
@@ -49,9 +52,9 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
         <CaptionedSwitch
           {...form.field('is_free_shipping')}
           onChange={(free) => {
-            form.set('is_free_shipping', free)
-            // A free order is stored as paid by the shop, which would go on unseen.
-            if (!free) form.set('customer_pay_fee', true)
+            if (free) setCustomerPaid(form.values.customer_pay_fee)
+            // A free order is stored as paid by the shop.
+            form.change({ is_free_shipping: free, customer_pay_fee: !free && customerPaid })
           }}
           label={t('form.freeShipping')}
           caption={t(isFree ? 'form.shippingIsFree' : 'form.shippingIsCharged')}

@@ -395,6 +395,33 @@ test('a lost answer takes none of two lines of the same variant', async ({ page,
   expect(stored()).toEqual([[5, 100_000]])
 })
 
+test('what is typed while an order is completed stays, under a notice', async ({ page, backend }) => {
+  const notice = page.getByText('This order is in a terminal status')
+  const note = page.getByLabel('Internal Staff Note')
+  await page.goto('/orders')
+  await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
+  await choose(page, 'Initial Status', 'Completed')
+  const before = await note.inputValue()
+  const release = backend.steering.hold('PATCH /v1/orders/:id', { times: 1 })
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await note.fill('Call at noon')
+  await release()
+  await expect(notice).toBeVisible()
+  await expect(note).toHaveValue('Call at noon')
+  await note.fill(before)
+  await expect(note).toBeHidden()
+  await expect(notice).toBeVisible()
+})
+
+test('whoever completes an order in its form sees it then', async ({ page }) => {
+  await page.goto('/orders')
+  await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
+  await choose(page, 'Initial Status', 'Completed')
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page).toHaveURL(/orders\/[^/]+$/)
+  await expect(page.getByText('Financial Summary')).toBeVisible()
+})
+
 test('of a product with variants only these are sold, not the one that stands in for them', async ({
   page,
   backend,

@@ -31,29 +31,23 @@ function OrderEditor({ order }: { order: Order }) {
   const navigate = useNavigate()
   const update = useUpdateOrder()
   const backTo = orderPath(order.id)
-  const header = (
-    <RecordHeader
-      backTo={backTo}
-      backLabel={t('detail.backToList')}
-      name={`${t('editOrder')} ${orderCode(order)}`}
-      details={t('subtitle')}
-    />
-  )
-
-  if (isTerminalOrderStatus(order.status) && !update.isRunning)
-    return (
-      <div className="flex flex-col gap-5">
-        {header}
+  const isOver = isTerminalOrderStatus(order.status) && !update.isRunning
+  return (
+    <div className="flex flex-col gap-5">
+      <RecordHeader
+        backTo={backTo}
+        backLabel={t('detail.backToList')}
+        name={`${t('editOrder')} ${orderCode(order)}`}
+        details={t('subtitle')}
+      />
+      {isOver && (
         <Alert icon={<CircleAlert />}>
           <AlertDescription>{t('detail.terminalNotice')}</AlertDescription>
         </Alert>
-      </div>
-    )
-  return (
-    <div className="flex flex-col gap-5">
-      {header}
+      )}
       <OrderForm
         order={order}
+        isOver={isOver}
         onSubmit={(bodyOver) => update.run({ order, bodyOver })}
         onSaved={() => navigate(backTo)}
       />

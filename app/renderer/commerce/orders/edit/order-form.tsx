@@ -23,12 +23,14 @@ import { usePickedProduct } from './use-picked-product'
 interface OrderFormProps {
   /** The order to edit, as it is by now. */
   order?: Order
+  /** It takes no more changes: the form stays only as long as it holds something unsaved. */
+  isOver?: boolean
   /** Gets what was typed, over a stored order. Rejects when nothing was saved; whoever sends it has told why. */
   onSubmit: (bodyOver: (stored?: Order) => OrderBody) => Promise<Order>
   onSaved: (order: Order) => void
 }
 
-export function OrderForm({ order, onSubmit, onSaved }: OrderFormProps) {
+export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) {
   const { t } = useTexts('orders', 'common')
   const navigate = useNavigate()
   const form = useForm<OrderFormValues>(orderFormSchema(order), orderFormValues(order))
@@ -46,6 +48,7 @@ export function OrderForm({ order, onSubmit, onSaved }: OrderFormProps) {
     )
   }
 
+  if (isOver && !form.isDirty) return null
   return (
     <Form
       form={form}

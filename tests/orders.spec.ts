@@ -422,6 +422,17 @@ test('whoever completes an order in its form sees it then', async ({ page }) => 
   await expect(page.getByText('Financial Summary')).toBeVisible()
 })
 
+test('no button covers the total on a small phone', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 })
+  await page.goto('/orders/5f3a91c0-0d2b-4c57-9a41-000000000000/edit')
+  await page.getByLabel(/^Quantity/).fill('350')
+  const bar = page.locator('[data-pinned=bottom]').filter({ hasText: 'Total Amount' })
+  const total = await bar.locator('strong').boundingBox()
+  const cancel = await bar.getByRole('button', { name: 'Cancel' }).boundingBox()
+  if (!total || !cancel) throw new Error('The bar is not on screen')
+  expect(total.x + total.width <= cancel.x || total.y + total.height <= cancel.y).toBe(true)
+})
+
 test('of a product with variants only these are sold, not the one that stands in for them', async ({
   page,
   backend,

@@ -79,16 +79,18 @@ export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) 
           </Alert>
         )}
         <BehindNotice />
-        <p className="flex min-w-0 flex-1 flex-wrap items-baseline gap-x-2">
+        <p className="flex flex-1 flex-wrap items-baseline gap-x-2">
           <span className="text-muted-foreground text-sm">{t('form.totalAmount')}</span>
           <strong className="font-semibold text-base tabular-nums">{money(totals.total)}</strong>
         </p>
-        <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => navigate(ROUTES.ORDERS)}>
-          {t('form.cancel')}
-        </Button>
-        <Button type="submit" waits={form.isSaving}>
-          {form.isSaving ? t('common:saving') : t(order ? 'form.submitSave' : 'form.submitCreate')}
-        </Button>
+        <div className="ml-auto flex gap-2">
+          <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => navigate(ROUTES.ORDERS)}>
+            {t('form.cancel')}
+          </Button>
+          <Button type="submit" waits={form.isSaving}>
+            {form.isSaving ? t('common:saving') : t(order ? 'form.submitSave' : 'form.submitCreate')}
+          </Button>
+        </div>
       </div>
     </Form>
   )

@@ -55,6 +55,11 @@ test.each<[string, Partial<VariantRowForm>, object]>([
   if ('retail_details' in sent) expect(body.retail_details).toEqual(sent.retail_details)
 })
 
+test('a side that is left empty is read as it was typed', () => {
+  const typed = { ...begun, length: undefined, width: undefined }
+  expect(variantFormOf({ ...VARIANT, ...variantUpdate(VARIANT, typed) } as ProductVariant)).toEqual(typed)
+})
+
 test('a change that is left out keeps what is stored', () => {
   expect(buildVariantUpdateBody(VARIANT, { price_minor: 5 })).toMatchObject({ barcode: '893', price_minor: 5 })
   expect(buildVariantUpdateBody(VARIANT, { barcode: null })).toMatchObject({ barcode: null, price_minor: 1999 })

@@ -36,9 +36,10 @@ export function variantFormOf({
     priceAtCounter: price_at_counter,
     lastImportedPrice: last_imported_price,
     weight,
-    length: size?.length,
-    width: size?.width,
-    height: size?.height,
+    // A side that was left empty is stored as 0 beside the others.
+    length: size?.length || undefined,
+    width: size?.width || undefined,
+    height: size?.height || undefined,
     isHidden: is_hidden ?? false,
     wholesaleTiers: wholesale_price ?? [],
   }

@@ -55,7 +55,7 @@ const REMOVALS: Record<string, (page: Page) => Promise<Locator>> = {
   'the numbers of a customer': async (page) => {
     await page.goto('/customers')
     await button(page, 'Create customer').click()
-    for (const number of [0, 1, 2, 3]) {
+    for (const number of [0, 1, 2, 3, 4]) {
       if (number) await button(page, 'Add phone number').click()
       await page.getByRole('textbox', { name: 'Phone number' }).nth(number).fill(`090${number}`)
     }
@@ -65,20 +65,29 @@ const REMOVALS: Record<string, (page: Page) => Promise<Locator>> = {
     await page.goto(careCampaignPath('care-quote'))
     return button(page, 'Delete this message')
   },
+  'the lines of an order': async (page) => {
+    await page.goto('/orders')
+    await page.getByRole('row').nth(3).getByRole('link', { name: 'Edit Order' }).click()
+    return button(page, 'Remove')
+  },
 }
 
 for (const [what, open] of Object.entries(REMOVALS))
-  test(`a double click removes one of ${what}, as does a key held down`, async ({ page }) => {
+  test(`a double click removes one of ${what}, as do the next click and a key held down`, async ({ page }) => {
     const all = await open(page)
     await expect(all.first()).toBeVisible()
     const count = await all.count()
     expect(count).toBeGreaterThan(2)
     await doubleClick(page, all.first())
     await expect(all).toHaveCount(count - 1)
+    // Soon after, but no part of the double click.
+    await page.mouse.down()
+    await page.mouse.up()
+    await expect(all).toHaveCount(count - 2)
     await all.first().focus()
     for (const _ of 'held') await page.keyboard.down('Enter')
     await page.keyboard.up('Enter')
-    await expect(all).toHaveCount(count - 2)
+    await expect(all).toHaveCount(count - 3)
   })
 
 test('a double click leaves open what its first half has opened', async ({ page }) => {

@@ -101,9 +101,10 @@ function isSamePlace(one: MouseEvent, other: MouseEvent): boolean {
   return Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < 24
 }
 
+/** Not in a form: nothing is lost there until it is saved. */
 function isInPlaceOfRow(target: EventTarget | null, former: Element | undefined): boolean {
   const row = former?.closest(ROW)
-  return !!row && !row.isConnected && target instanceof Element && target.closest(ROW) !== null
+  return !!row && !row.isConnected && target instanceof Element && !!target.closest(ROW) && !target.closest('form')
 }
 
 const ROW = 'li, tr, [role=row], [role=listitem]'

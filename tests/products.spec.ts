@@ -340,6 +340,7 @@ test('says what fails, and goes on where it was when the backend is back', async
   await page.goto('/product-catalog/gone')
   await expect(drawer(page).getByText('This no longer exists.')).toBeVisible()
   await expect(drawer(page).getByRole('tab')).toHaveCount(0)
+  await expect(drawer(page).locator('.animate-pulse')).toHaveCount(0)
 })
 
 test.describe('for a viewer', () => {

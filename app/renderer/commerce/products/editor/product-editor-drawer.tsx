@@ -87,8 +87,8 @@ function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: Prod
           <ProductHead product={product} mutations={mutations} onClose={onClose} />
         ) : (
           <>
-            <DialogTitle className="sr-only">{t('title')}</DialogTitle>
-            <Skeleton className="mb-3 h-6 w-64" />
+            <DialogTitle className={query.error ? 'mb-3' : 'sr-only'}>{t('title')}</DialogTitle>
+            {!query.error && <Skeleton className="mb-3 h-6 w-64" />}
           </>
         )}
         {product && (

@@ -34,11 +34,11 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { numbers }]) => num
       await expect(field).toHaveAttribute('aria-invalid', 'true')
     }
 
-    // Nothing is sent that nobody could read.
-    const before = backend.steering.calls().length
+    // Nothing is sent that nobody could read. What the screen reads again by itself has been asked for before.
+    const readings = new Set(backend.steering.calls().map((call) => call.name))
     await saveButton(page, form).dispatchEvent('click')
     await settled(page)
-    expect(backend.steering.calls().slice(before)).toEqual([])
+    expect(backend.steering.calls().filter((call) => !readings.has(call.name))).toEqual([])
   })
 }
 

@@ -38,4 +38,10 @@ test('a long name without a blank covers nothing, and keeps its row low and its 
   const title = await boxOf(page.getByRole('dialog').getByRole('heading', { name: NAME }))
   const cross = await boxOf(page.getByRole('button', { name: 'Close' }).locator('svg'))
   expect(title.x + title.width).toBeLessThanOrEqual(cross.x)
+
+  await page.goto(ROUTES.CHAT)
+  await page.getByRole('button', { name: 'Open sessions' }).click()
+  await page.getByRole('combobox', { name: 'Filter by AI assistant' }).click()
+  // The words beside it stay whole.
+  expect((await boxOf(page.getByRole('option', { name: NAME }).getByText('default'))).height).toBeLessThan(20)
 })

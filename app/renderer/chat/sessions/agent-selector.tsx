@@ -40,7 +40,7 @@ export function AgentSelector({ value, onChange }: AgentSelectorProps) {
           <SelectItem key={agent.agent_key} value={agent.agent_key}>
             <Choice icon={<AgentIcon agent={agent} />}>{agentLabel(agent.id)}</Choice>
             {agent.is_default && (
-              <span className="ml-auto text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
+              <span className="ml-auto shrink-0 text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
             )}
           </SelectItem>
         ))}

@@ -131,6 +131,16 @@ test('the list scrolls only for what is carried to its edge, and a click that wo
   await settled(page)
   expect(backend.steering.calls(MOVE)).toHaveLength(0)
 
+  // Nor is anything carried by a press whose end the browser's menu has swallowed.
+  const file = page.getByRole('button', { name: 'note-12.txt' })
+  const at = { clientX: x + 60, clientY: y + 3.5 * height }
+  await file.dispatchEvent('pointerdown', { ...at, button: 0, buttons: 1, pointerType: 'mouse' })
+  await page.mouse.move(x + 60, y + height / 2, { steps: 4 })
+  await folder.locator('..').getByRole('button', { name: 'Delete folder' }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await settled(page)
+  expect(backend.steering.calls(MOVE)).toHaveLength(0)
+
   await press(bottom - 200, [0, bottom])
   await expect.poll(scrolled).toBeGreaterThan(600)
   await page.keyboard.press('Escape')
@@ -142,12 +152,12 @@ test('the list scrolls only for what is carried to its edge, and a click that wo
   await press(bottom, [0, top])
   await expect.poll(scrolled).toBe(0)
   await page.mouse.move(x + 60, y + height / 2)
-  // What scrolls away under the pointer doesn't get it.
+  // What scrolls away under the pointer doesn't get it. At the edge the list comes back by itself, which takes a while.
   const isTarget = () => folder.locator('..').evaluate((row) => row.matches('.outline-2'))
   await expect.poll(isTarget).toBe(true)
-  await page.mouse.wheel(0, 60)
+  await page.mouse.wheel(0, 900)
   await expect.poll(isTarget).toBe(false)
-  await page.mouse.wheel(0, -60)
+  await page.mouse.wheel(0, -900)
   await expect.poll(isTarget).toBe(true)
   await page.mouse.up()
   await expect(page.getByText(`${lowest} is now in archive`)).toBeVisible()

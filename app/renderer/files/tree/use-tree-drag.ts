@@ -112,6 +112,8 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     }
 
     function move(moved: PointerEvent) {
+      // A menu of the browser may have kept the end of the press to itself.
+      if (moved.buttons === 0) return stop()
       x = moved.clientX
       y = moved.clientY
       highest = Math.min(highest, y)

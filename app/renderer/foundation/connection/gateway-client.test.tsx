@@ -2,14 +2,31 @@
 import { setImmediate as turn } from 'node:timers/promises'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocketServer } from 'ws'
+import { heldBySession } from '../leaving/holds'
 import { type Backend, credentialsOf, openTab, startBackend } from '../testing/open-tab'
 import { gatewayAddress } from './addresses'
 import { LostAnswer, SessionLeft } from './api-error'
+import type { GatewayMethod } from './gateway-methods'
 import { membershipOf } from './handshake'
 
 type Tab = ReturnType<typeof openTab>
 
 const END = Symbol('end')
+const READINGS: GatewayMethod[] = [
+  'cron.list',
+  'config.defaults',
+  'execution.tasks.events',
+  'execution.tasks.get-batch',
+  'hooks.history',
+  'sessions.preview',
+  'tenants.mine',
+  'usage.summary',
+  'workspace.ai.catalog',
+  'workspace.wallet.ledger',
+  'zalo.personal.contacts',
+  'zalo.personal.findUser',
+  'zalo.personal.getSentFriendRequest',
+]
 let backend: Backend
 let endings: (() => void)[] = []
 
@@ -166,6 +183,19 @@ test('what begins within a blink of the line goes out once with the next connect
   await until(() => session.getState().connected)
   expect(seen()).toBe(2)
   expect(backend.steering.calls('POST /v1/agents')).toHaveLength(0)
+})
+
+test('of what waits for the line, changes alone keep anybody from leaving', async () => {
+  const { ws } = await openConnectedTab()
+  backend.dropSockets()
+  await until(() => ws.status === 'waiting')
+  const ask = (method: GatewayMethod) => ws.call(method).catch(() => {})
+  const readings = READINGS.map(ask)
+  expect(heldBySession()).toBeUndefined()
+  const change = ask('chat.abort')
+  expect(heldBySession()).toBe('work')
+  await vi.advanceTimersByTimeAsync(1000)
+  await Promise.all([...readings, change])
 })
 
 test('a loss of 4 s is no blink: nothing more is asked for, what waits goes out in the end', async () => {

@@ -16,8 +16,12 @@ type ConnectionStatus = 'idle' | 'connecting' | 'connected' | 'waiting' | 'unrea
 
 type EventHandler = (...given: never[]) => void
 
-/** Methods that change nothing. A lost one is asked again, and changes begin with some of them. */
-const READING = /\b(list|get|status|runs|targets|logs|usage)$/
+/**
+ * Methods that change nothing. A lost one is asked again, and changes begin with some of them. A conversation sees to its
+ * `chat.history` itself.
+ */
+const READING =
+  /\b(list|get|get-batch|(get|find)[A-Z]\w+|status|runs|targets|logs|usage|mine|health|summary|events|preview|catalog|ledger|defaults|contacts|hooks\.history)$/
 const DELETION = /\b(delete|remove|revoke)$/
 
 const CALL_TIMEOUT = 30_000

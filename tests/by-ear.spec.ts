@@ -122,6 +122,8 @@ test('one tool of an assistant is changed by keyboard without passing all other 
   page,
   backend,
 }) => {
+  // The line fails just as the first key is pressed.
+  await page.route('**/assets/parts-key-*.js', (route) => route.abort(), { times: 1 })
   await page.goto(agentPath('agent-barista'))
   await expect(page.getByRole('switch', { name: 'Default AI Assistant' })).toBeVisible()
   // Whoever presses Tab often is told of the other key.

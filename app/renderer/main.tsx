@@ -1,5 +1,6 @@
 import { StrictMode, Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
+import { loadCode } from '@/foundation/connection/load-code'
 import { startClients } from '@/foundation/connection/start-clients'
 import { markTextLanguages } from '@/foundation/texts/text-languages'
 import { translatorReady } from '@/foundation/texts/translator'
@@ -27,7 +28,7 @@ async function start() {
   // Nobody needs its code before pressing a key.
   window.addEventListener(
     'keydown',
-    (first) => void import('@/foundation/ui/parts-key').then((parts) => parts.skipByKey(first)),
+    (first) => void loadCode(() => import('@/foundation/ui/parts-key')).then((parts) => parts.skipByKey(first)),
     { once: true },
   )
   openLinksOutside()

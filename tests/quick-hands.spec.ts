@@ -184,7 +184,8 @@ test('a file dropped on a file goes into its folder, and a slip of the hand move
     await settled(page)
   }
   await expect(page.getByText('prices.csv')).toBeVisible()
-  for (const slip of ['prices.csv', 'reports', 'handbook.md']) await drag(slip, slip)
+  // It is a click, which closes the folder and opens it again.
+  for (const slip of ['prices.csv', 'reports', 'reports', 'handbook.md']) await drag(slip, slip)
   expect(moved()).toEqual([])
   await drag('shop.json', 'prices.csv')
   await expect.poll(() => [...backend.stateOf(storage).keys()]).toContain('reports/shop.json')

@@ -157,8 +157,9 @@ test('a program is found, gets its credential, and loses it again', async ({ pag
   await page.keyboard.press('Escape')
   await page.getByRole('row', { name: /^gh/ }).getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect.poll(stored).toBeUndefined()
+  await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.getByRole('row', { name: /^gh/ })).toHaveCount(0)
-  expect(stored()).toBeUndefined()
   // The window closed before must not ask once more for what is gone.
   expect(backend.steering.calls('GET /v1/cli-credentials/:id/user-credentials')).toHaveLength(1)
 })

@@ -151,7 +151,9 @@ test.describe('a draft belongs to the conversation that it was typed for', () =>
     await expect(files(page)).toHaveCount(2)
     await field(page).press('ControlOrMeta+Enter')
     await expect(files(page)).toHaveCount(0)
-    expect(backend.steering.calls(REPLY)[0]?.params).toMatchObject({ content: '', media_ids: { length: 2 } })
+    await expect
+      .poll(() => backend.steering.calls(REPLY)[0]?.params)
+      .toMatchObject({ content: '', media_ids: { length: 2 } })
   })
 })
 

@@ -121,6 +121,7 @@ test('documents are indexed together and deleted one by one, also those of which
 
   await row.getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
   await expect(row).toHaveCount(0)
   expect(careDocuments().map(({ path }) => path)).not.toContain('people/minh.md')
 })

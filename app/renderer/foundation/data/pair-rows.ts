@@ -87,13 +87,19 @@ export function isStoredAs(stored: unknown, sent: unknown, isRow = false): boole
 
 /**
  * What is stored by now, in rows that keep the marks of the ones on screen, and texts that keep the blanks that a server took
- * away: a field that is written anew moves the cursor to its end.
+ * away: a field that is written anew moves the cursor to its end. Of two rows that are alike, the one that is still among
+ * what is `typed` is there.
  */
-export function keepMarks<Value>(stored: Value, shown: unknown, isRow = false): Value {
+export function keepMarks<Value>(stored: Value, shown: unknown, typed: unknown, isRow = false): Value {
   if (Array.isArray(stored) && Array.isArray(shown)) {
     if (!shown.some(isGroup)) return stored
-    const places = pairStored(shown, stored)
-    return stored.map((row, place) => keepMarks(row, shown[places.indexOf(place)], true)) as Value
+    const entries = Array.isArray(typed) ? typed : []
+    const typedAt = pairTyped(shown, entries)
+    const places = pairStored(shown, stored, typedAt)
+    return stored.map((row, place) => {
+      const former = places.indexOf(place)
+      return keepMarks(row, shown[former], entries[typedAt[former] ?? -1], true)
+    }) as Value
   }
   if (typeof stored === 'string' && typeof shown === 'string')
     return stored === shown.trim() ? (shown as typeof stored) : stored
@@ -101,7 +107,9 @@ export function keepMarks<Value>(stored: Value, shown: unknown, isRow = false): 
   return Object.fromEntries(
     Object.entries(stored).map(([name, value]) => [
       name,
-      isRow && name === MARK ? (markOf(shown) ?? value) : keepMarks(value, memberOf(shown, name)),
+      isRow && name === MARK
+        ? (markOf(shown) ?? value)
+        : keepMarks(value, memberOf(shown, name), isGroup(typed) ? memberOf(typed, name) : undefined),
     ]),
   ) as Value
 }

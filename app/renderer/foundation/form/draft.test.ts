@@ -267,3 +267,18 @@ test.each([
     expect(typed.rows.map(({ text }) => text).toSorted()).toEqual([...now, 'd'].toSorted())
   }
 })
+
+test.each([0, 1])('of two rows that are alike one goes here and one there: one is left, without row %s', (removed) => {
+  const row = (mark: string) => ({ key: 'beans', quantity: 1, mark })
+  const begun = begin({ rows: [row('a'), row('b')] })
+  const typed = { rows: begun.stored.rows.filter((_, place) => place !== removed) }
+  expect(read(type(begun, typed), { rows: [row('read')] }).typed).toEqual(typed)
+})
+
+test('after a lost answer no two rows have the same mark, by which one press would take both', () => {
+  const row = (count: number, mark: string) => ({ key: 'beans', count, mark })
+  const begun = begin({ rows: [row(1, 'a'), row(2, 'b')] })
+  const sent = type(begun, { rows: [row(2, 'b'), row(3, 'c'), row(3, 'd')] })
+  const { typed } = read(lose(sent, sent), { rows: [row(2, 'e'), row(3, 'f'), row(3, 'g')] })
+  expect(new Set(typed.rows.map(({ mark }) => mark)).size).toBe(3)
+})

@@ -48,7 +48,7 @@ export function read<Values>(draft: Draft<Values>, now: Values, together?: Toget
   const { typed, lost } = draft
   if (isSame(now, draft.stored)) return draft
   const begun = lost === undefined ? draft.stored : begunWith(now, draft.stored, lost, typed, together)
-  const stored = keepMarks(now, begun)
+  const stored = keepMarks(now, begun, typed)
   const next = {
     stored,
     typed: layOver(stored, begun, typed, together),
@@ -88,8 +88,8 @@ export function arrivePart<Values>(
 
 /** What an earlier lost answer was about may still arrive, unless this one was about it, too. */
 export function lose<Values>(draft: Draft<Values>, sent: Draft<Values>, together?: Together): Draft<Values> {
-  const { lost = sent.typed } = draft
-  return { ...draft, lost: layOver(lost, draft.stored, sent.typed, together) }
+  const { lost } = draft
+  return { ...draft, lost: lost ? layOver(lost, draft.stored, sent.typed, together) : sent.typed }
 }
 
 /** The draft as if nothing but these fields had been touched. */

@@ -413,6 +413,18 @@ test('what is typed while an order is completed stays, under a notice', async ({
   await expect(notice).toBeVisible()
 })
 
+test('nobody is told to save again what a colleague has cancelled', async ({ page, backend }) => {
+  await page.goto('/orders')
+  await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
+  await page.getByLabel('Internal Staff Note').fill('Call at noon')
+  Object.assign(backend.stateOf(orders).orders?.[0] ?? {}, { status: 'cancelled', revision: 9 })
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  // The one above the form is out of sight.
+  await expect(page.getByText('This order is in a terminal status').last()).toBeInViewport()
+  await expect(page.getByText(/then save again/)).toBeHidden()
+  await expect(page.getByLabel('Internal Staff Note')).toHaveValue('Call at noon')
+})
+
 test('whoever completes an order in its form sees it then', async ({ page }) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()

@@ -75,7 +75,7 @@ export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) 
       <div data-pinned="bottom" className={cn(STICKY_FOOTER, 'flex flex-wrap items-center gap-2')}>
         {form.hasChanged && !form.isSaving && (
           <Alert tone="warning" icon={<CircleAlert />} className="w-full">
-            {t('messages.changedMeanwhile')}
+            {t(isOver ? 'detail.terminalNotice' : 'messages.changedMeanwhile')}
           </Alert>
         )}
         <BehindNotice />

@@ -232,14 +232,17 @@ test('a message that failed while one looked elsewhere waits in its conversation
   await attach(page, 'note.txt')
   await page.keyboard.type('for customer care')
   await page.keyboard.press('Enter')
-  const other = page.getByRole('button', { name: /^Recipe/ })
-  await other.click()
-  // Until then one still looks at the first.
-  await expect(other).toHaveAttribute('aria-current')
+  // On a slow device it fails before the other conversation is drawn.
+  const device = await page.context().newCDPSession(page)
+  await device.send('Emulation.setCPUThrottlingRate', { rate: 10 })
+  await page.getByRole('button', { name: /^Recipe/ }).click()
   await field(page).fill('for the barista')
   await release()
   await expect(page.getByText('"note.txt" could not be uploaded: The disk is full')).toBeVisible()
+  await expect(page.getByRole('heading', { level: 1, name: 'Barista Guide' })).toBeVisible()
+  await device.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   await expect(chips(page)).toHaveCount(0)
+  await expect(field(page)).toHaveText('for the barista')
 
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await expect(field(page)).toHaveCount(0)

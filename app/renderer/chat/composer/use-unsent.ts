@@ -1,12 +1,16 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent } from 'react'
+import { useLatestParams } from '@/foundation/screens/app-router'
 import { useDraft } from './draft'
 
 /** Gives messages that could not be sent back in their conversation, before what has been written since. */
 export function useUnsent(editor: Editor, sessionKey: string | undefined) {
   const all = useDraft(({ unsent }) => unsent)
   const returning = all.filter(({ places }) => places.includes(sessionKey ?? ''))
+  const latestParams = useLatestParams()
   const giveBack = useEffectEvent(() => {
+    // Another conversation is open already, and only not drawn yet. What is written now goes there.
+    if ((latestParams().sessionKey ?? '') !== (sessionKey ?? '')) return
     // A word that an input method is still at would lose letters.
     if (editor.view.composing) return
     useDraft.setState((draft) => ({

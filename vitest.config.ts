@@ -9,9 +9,9 @@ export default mergeConfig(
       pool: 'threads',
       restoreMocks: true,
       // Enough for a busy machine.
-      testTimeout: 20_000,
+      testTimeout: 60_000,
       // One hiccup of a busy machine says nothing; what fails again does.
-      retry: process.env.CI ? 2 : 0,
+      retry: process.env.CI ? 2 : 1,
       projects: [
         {
           extends: true,

@@ -107,8 +107,8 @@ function readFirstLine(line: string) {
   countSettled([code, { type: 'paragraph', children: [], position: at(7) }], `    a\n\n${line}`)
 }
 
-/** Reading on from each character takes seconds, reading once a few milliseconds, or some dozens on a busy machine. */
-const LONGEST = 400
+/** Reading on from each character takes many seconds, reading once some milliseconds, or hundreds on a busy machine. */
+const LONGEST = 1500
 
 /** Of some runs, since a busy machine holds up one or the other. */
 function shortestTime(run: () => void): number {

@@ -356,6 +356,9 @@ test('in a low window, as on a zoomed page, a long message leaves room for the c
   await expect(page).toHaveTitle('Running the twelve shops · Chat · Tavelmir')
   await field(page).fill('One line\n'.repeat(20))
   expect((await timeline(page).boundingBox())?.height).toBeGreaterThan(100)
+  await field(page).fill('')
+  await page.setViewportSize({ width: 340, height: 215 })
+  await expect.poll(async () => (await timeline(page).boundingBox())?.height).toBeGreaterThan(50)
 })
 
 test('on a phone the list is a drawer', async ({ page }) => {

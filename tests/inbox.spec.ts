@@ -492,6 +492,22 @@ test('only the list scrolls, or in a low window all that stands around it too', 
   await expect(row(page, WEDDING).first()).toBeInViewport()
 })
 
+test('on a zoomed page the messages have room beside the head and the reply, which stay within reach', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 340, height: 215 })
+  await page.goto(inboxPath('talk-wedding'))
+  const messages = page.getByRole('region', { name: 'Messages' })
+  await expect(messages).toBeVisible()
+  expect((await messages.boundingBox())?.height).toBeGreaterThan(50)
+  await expect(page.getByRole('button', { name: 'Take over and send' })).toBeInViewport({ ratio: 1 })
+  const link = pane(page).getByRole('link', { name: /Messenger$/ })
+  await link.focus()
+  await expect(link).toBeInViewport({ ratio: 1 })
+  await field(page).fill('One line\n'.repeat(20))
+  expect((await messages.boundingBox())?.height).toBeGreaterThan(35)
+})
+
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } })
   test('list, conversation and customer follow each other, with a way back', async ({ page }) => {

@@ -100,7 +100,8 @@ function VirtualRows<Item extends { id: string }>(props: VirtualRowsProps<Item>)
         <IconButton
           variant="outline"
           label={t('timeline.scrollToNewest')}
-          className="absolute bottom-3 left-1/2 -translate-x-1/2 rounded-full shadow-md"
+          // In a low window it would cover the middle of each line.
+          className="absolute bottom-3 rounded-full shadow-md not-tall:right-1 tall:left-1/2 tall:-translate-x-1/2"
           onClick={() => scrollToBottom()}
         >
           <ArrowDown />

@@ -110,12 +110,15 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
             setDraftFiles([...files, ...chosen])
             focusToWrite()
           }}
-          buttonClassName={isRecording ? undefined : '@max-lg:mr-auto'}
+          buttonClassName={isRecording ? undefined : '@max-lg:tall:mr-auto'}
           {...attachmentProps}
         />
         <div
           ref={text}
-          className={cn('composer-text min-w-0 flex-1 @max-lg:order-first @max-lg:basis-full', isRecording && 'hidden')}
+          className={cn(
+            'composer-text min-w-0 flex-1 @max-lg:tall:order-first @max-lg:tall:basis-full',
+            isRecording && 'hidden',
+          )}
         />
         {isRecording && <RecordingSign seconds={duration} />}
         {isRecording && (
@@ -125,7 +128,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
         )}
         <IconButton
           variant={isRecording ? 'default' : 'ghost'}
-          className={isRecording ? undefined : 'text-muted-foreground'}
+          className={isRecording ? undefined : cn('text-muted-foreground', isBusy && '@max-lg:not-tall:hidden')}
           label={t(isRecording ? 'composer.stopRecording' : 'composer.recordVoice')}
           disabled={!isRecording && isLocked}
           onClick={isRecording ? finishRecording : startRecording}

@@ -45,7 +45,7 @@ export function ChatHeader({ agentId, sessionKey, session, title, children, ...r
   const name = agentLabel(agentId) || agentId || t('sidebar.newChat')
   useNamesRecord(sessionKey && (title || name))
   return (
-    <header className="group/header flex h-11 shrink-0 items-center gap-2 border-border border-b bg-surface px-3 pointer-coarse:h-13">
+    <header className="group/header flex h-11 shrink-0 items-center gap-2 border-border border-b bg-surface px-3 pointer-coarse:tall:h-13">
       {children}
       <span className="flex w-5 shrink-0 justify-center text-lg [&_svg]:size-4.5 [&_svg]:text-muted-foreground">
         <AgentIcon agent={agent} />

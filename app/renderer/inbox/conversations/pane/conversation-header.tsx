@@ -37,7 +37,8 @@ export function ConversationHeader(props: ConversationHeaderProps) {
   const secondaryName = getConversationSecondaryName(conversation)
   const details = [secondaryName && t('conversation.channelName', { name: secondaryName }), agentName]
   return (
-    <header className="@container flex flex-col gap-1.5 border-border border-b bg-surface px-3 py-2">
+    // On a zoomed page the messages need the room: there it shows its first line, and scrolls.
+    <header className="@container flex shrink-0 flex-col gap-1.5 border-border border-b bg-surface px-3 py-2 max-sm:not-tall:max-h-14.5 max-sm:not-tall:overflow-y-auto">
       <div className="flex items-center gap-2.5">
         <IconButton autoFocus={isChosen} label={t('actions.back')} onClick={onBack} className="-mx-1.5 lg:hidden">
           <ArrowLeft />
@@ -50,12 +51,17 @@ export function ConversationHeader(props: ConversationHeaderProps) {
         />
         <div className="min-w-0 flex-1">
           <div className="flex items-center gap-1">
-            <h2 title={name} className="wrap-anywhere line-clamp-2 min-w-0 font-semibold text-base sm:line-clamp-1">
+            <h2
+              title={name}
+              className="wrap-anywhere line-clamp-2 min-w-0 font-semibold text-base sm:line-clamp-1 not-tall:line-clamp-1"
+            >
               {name}
             </h2>
             <EditNicknameButton conversation={conversation} />
           </div>
-          <p className="truncate text-muted-foreground text-xs">{details.filter(Boolean).join(' · ')}</p>
+          <p className="truncate text-muted-foreground text-xs max-sm:not-tall:hidden">
+            {details.filter(Boolean).join(' · ')}
+          </p>
         </div>
         <Actions {...props} />
       </div>

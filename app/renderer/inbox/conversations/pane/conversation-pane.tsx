@@ -29,7 +29,7 @@ export function ConversationPane({ recovery, composer, ...header }: Conversation
       className="flex min-h-0 flex-1 flex-col"
     >
       <ConversationHeader {...header} />
-      <div className="flex min-h-0 flex-1 flex-col [&>[role=alert]]:m-3">
+      <div className="flex min-h-10 flex-1 flex-col [&>[role=alert]]:m-3">
         <ConversationTranscript conversation={conversation} scrollTrigger={sentReplies} />
       </div>
       {isOpen ? (

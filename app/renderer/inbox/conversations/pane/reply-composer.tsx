@@ -52,7 +52,7 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
   }
   const sendLabel = t(isTakeover ? 'composer.takeover' : 'composer.send')
   return (
-    <div className="@container border-border border-t bg-surface px-3 py-2.5">
+    <div className="@container border-border border-t bg-surface px-3 py-1 tall:py-2.5">
       <div className="mx-auto flex max-w-3xl flex-col">
         <AttachmentPicker
           files={draft.files}
@@ -80,7 +80,7 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
             onChange={(event) => changeDraft(id, { text: event.target.value })}
             onKeyDown={press}
             onPaste={paste}
-            className="max-h-28 min-h-control flex-1 placeholder:truncate placeholder:whitespace-nowrap"
+            className="max-h-[min(7rem,28dvh)] min-h-control flex-1 placeholder:truncate placeholder:whitespace-nowrap"
           />
           <Button
             type="button"

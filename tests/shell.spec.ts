@@ -98,6 +98,10 @@ test('theme, language and the workspace name are changed in the account menu', a
   await page.getByRole('menuitemradio', { name: 'Tiếng Việt' }).click()
   await expect(page.getByRole('menuitem', { name: 'Đăng xuất' })).toBeVisible()
   await page.getByRole('menuitemradio', { name: 'English' }).click()
+  await page.emulateMedia({ forcedColors: 'active' })
+  await page.getByRole('menu').press('End')
+  await expect(page.getByRole('menuitemradio', { name: 'Dark' })).toHaveCSS('outline-style', 'solid')
+  await expect(page.getByRole('menuitemradio', { name: 'Light' })).toHaveCSS('outline-style', 'none')
 
   await page.getByRole('menuitem', { name: 'Workspace information' }).click()
   await page.getByLabel('Workspace name').fill('Lotus Coffee & Tea')

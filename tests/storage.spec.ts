@@ -138,7 +138,8 @@ test('the list scrolls only for what is carried to its edge, and a click that wo
   await page.mouse.move(x + 60, y + height / 2, { steps: 4 })
   await folder.locator('..').getByRole('button', { name: 'Delete folder' }).click()
   await page.getByRole('button', { name: 'Cancel' }).click()
-  await settled(page)
+  // While it fades it still takes what is pressed.
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(backend.steering.calls(MOVE)).toHaveLength(0)
 
   await press(bottom - 200, [0, bottom])
@@ -151,14 +152,15 @@ test('the list scrolls only for what is carried to its edge, and a click that wo
   ] as const)
   await press(bottom, [0, top])
   await expect.poll(scrolled).toBe(0)
-  await page.mouse.move(x + 60, y + height / 2)
-  // What scrolls away under the pointer doesn't get it. At the edge the list comes back by itself, which takes a while.
-  const isTarget = () => folder.locator('..').evaluate((row) => row.matches('.outline-2'))
-  await expect.poll(isTarget).toBe(true)
+  // Just below the edge, at which the list would come back by itself.
+  await page.mouse.move(x + 60, y + height - 2)
+  // What scrolls away under the pointer doesn't get it.
+  const target = page.locator('.outline-2').filter({ has: folder })
+  await expect(target).toHaveCount(1)
   await page.mouse.wheel(0, 900)
-  await expect.poll(isTarget).toBe(false)
+  await expect(target).toHaveCount(0)
   await page.mouse.wheel(0, -900)
-  await expect.poll(isTarget).toBe(true)
+  await expect(target).toHaveCount(1)
   await page.mouse.up()
   await expect(page.getByText(`${lowest} is now in archive`)).toBeVisible()
   expect([...backend.stateOf(storage).keys()]).toContain(`archive/${lowest}`)

@@ -16,6 +16,11 @@ interface FirstFiles {
 declare const FIRST_FILES: FirstFiles | undefined
 
 // This stands in the document itself and runs before anything else is there. So it is small, and imports what is.
+//
+// A first visit waits for few answers, and for those side by side: here the gateway's socket is opened and all files that
+// the address begins with are asked for, which the build lists and joins (`scripts/few-files.ts`). Once the connection
+// stands, the screen's `reads` are asked (`first-screen.ts`). Code that nobody has called for yet, as that of closed
+// windows, waits until the screen has its content. `npm run bench slow-line` shows what waits for what.
 
 // First of all the theme: a dark page never flashes white.
 const { theme } = stateIn(STORAGE_KEYS.UI)

@@ -36,7 +36,10 @@ export type FigureFieldProps = Omit<ComponentProps<typeof Field>, 'children' | '
     unit?: string
   }
 
-/** The field of every number. It says by itself that a text can't be read. */
+/**
+ * The field of every number. It says by itself that a text can't be read, and holds NaN then. A form without rules and
+ * `z.number()` refuse that, a `z.custom()` by `refuseUnreadable`.
+ */
 export function FigureField({ unit, error, ...props }: FigureFieldProps) {
   const { figure, value, onChange, autoFocus, onBlur, step, min, max, placeholder, ...field } = props
   const typing = useTyping(figure, value)

@@ -1,4 +1,8 @@
-/** What keeps people from leaving a page or the session unasked. It stays while a lost connection hides the screen. */
+/**
+ * What keeps people from leaving a page or the session unasked. It stays while a lost connection hides the screen. Forms
+ * and uploads see to it by themselves, other parts of a screen by `useUnsavedWarning` and `useFollowsJob`. What outlives
+ * its screen, but neither the session nor the tab, is told here: texts by `holdDrafts`, work by `holdDuring`.
+ */
 
 interface Unsaved {
   /** The address under which it is kept, if any. */

@@ -3,6 +3,8 @@
  * - the rest of a double click or tap, or of a held Enter, once something else has come in the place of what was
  *   pressed: the next row and its bin, "Stop" where "Send" was;
  * - the keys by which an input method composes a word.
+ *
+ * It knows a button by its element and its name. So in rows that are keyed by their place the button names its row.
  */
 export function ignoreStrayInput() {
   let pressed: Meaning | undefined

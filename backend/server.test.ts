@@ -186,3 +186,22 @@ it('keeps an answer back as it was when it was asked for, and lets the later one
   await release()
   expect(await late).toBe(before)
 })
+
+it('begins with samples that no other backend has changed', async () => {
+  const other = await LocalBackend.start()
+  await other.stop()
+  const shared = areas.filter((area) => {
+    const records = recordsIn(other.stateOf(area))
+    return [...recordsIn(backend.stateOf(area))].some((record) => records.has(record))
+  })
+  expect(shared.map(({ name }) => name)).toEqual([])
+})
+
+/** Everything in it that could be changed. */
+function recordsIn(value: unknown, found = new Set<unknown>()): Set<unknown> {
+  const isRecord = typeof value === 'object' && value && !(value instanceof Promise || ArrayBuffer.isView(value))
+  if (!isRecord || found.has(value)) return found
+  found.add(value)
+  for (const one of value instanceof Map ? value.values() : Object.values(value)) recordsIn(one, found)
+  return found
+}

@@ -21,6 +21,7 @@ import {
 import { DashboardFiles } from './dashboard-files'
 import { loadAreas } from './load-areas'
 import { isFromOwnPage, isOwnAddress } from './own-address'
+import { ownCopy } from './own-copy'
 import { type SeenCall, Steering } from './steering'
 
 interface BackendOptions {
@@ -106,7 +107,7 @@ export class LocalBackend {
   /** The data that an area keeps for a workspace, the first one unless told. */
   stateOf<State>(area: Area<State>, workspace: Workspace = this.accounts.first): State {
     const key = `${area.name}/${workspace.id}`
-    if (!this.#states.has(key)) this.#states.set(key, area.seed(workspace))
+    if (!this.#states.has(key)) this.#states.set(key, ownCopy(area.seed(workspace)))
     return this.#states.get(key) as State
   }
 

@@ -7,7 +7,7 @@ import { CARE_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
-import { CARE, field } from './conversation'
+import { CARE, field, timeline } from './conversation'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const chips = (page: Page) => page.getByRole('button', { name: /^Remove file: / })
@@ -276,7 +276,7 @@ test('messages lost with the connection come back, before what was written since
   await expect(page.getByText('two', { exact: true })).toHaveCount(0)
 })
 
-test('files may be dropped anywhere on the conversation', async ({ page }, { outputDir }) => {
+test('files may be dropped anywhere on the conversation', async ({ page, backend }, { outputDir }) => {
   const path = join(outputDir, 'menu.txt')
   await mkdir(outputDir, { recursive: true })
   await writeFile(path, 'x')
@@ -285,9 +285,15 @@ test('files may be dropped anywhere on the conversation', async ({ page }, { out
     mouse.send('Input.dispatchDragEvent', { type, x, y, data: { items: [], files: [path], dragOperationsMask: 1 } })
   const hint = page.getByText('Drop files here')
 
+  // What they come over vanishes when the messages are there.
+  const release = backend.steering.hold('chat.history')
+  await page.reload()
+  await expect(field(page)).toBeFocused()
   await drag('dragEnter', 900, 300)
-  await drag('dragOver', 900, 300)
   await expect(hint).toBeVisible()
+  await release()
+  await expect(timeline(page).getByText('Yes, both.')).toHaveCount(1)
+  await drag('dragOver', 900, 300)
   await drag('dragOver', 900, 820)
   await expect(hint).toBeVisible()
   await drag('dragOver', 100, 300)

@@ -11,21 +11,22 @@ interface FileDrop {
 
 /** Lets an element take dropped files, at least one at a time. Without `onDrop` it refuses them. */
 export function useFileDrop(onDrop: ((files: File[]) => void) | undefined): FileDrop {
-  // Moving over a child enters it and leaves its parent: only as many leaves as enters mean that the files are gone.
-  const [depth, setDepth] = useState(0)
+  // What was entered last. Moving on enters the next element before it leaves this one, and one that vanishes meanwhile
+  // is never left.
+  const [entered, setEntered] = useState<EventTarget | null>(null)
 
   function drop(event: DragEvent) {
     event.preventDefault()
-    setDepth(0)
+    setEntered(null)
     const files = droppedFiles(event.dataTransfer)
     if (files.length > 0) onDrop?.(files)
   }
 
   return {
-    isOver: depth > 0 && onDrop !== undefined,
+    isOver: entered !== null && onDrop !== undefined,
     target: {
-      onDragEnter: (event) => carriesFiles(event) && setDepth((count) => count + 1),
-      onDragLeave: (event) => carriesFiles(event) && setDepth((count) => Math.max(0, count - 1)),
+      onDragEnter: (event) => carriesFiles(event) && setEntered(event.target),
+      onDragLeave: (event) => setEntered((last) => (last === event.target ? null : last)),
       onDragOver(event) {
         // Otherwise the browser would leave the page to show the file.
         event.preventDefault()
@@ -33,7 +34,7 @@ export function useFileDrop(onDrop: ((files: File[]) => void) | undefined): File
       },
       onDrop: drop,
     },
-    end: () => setDepth(0),
+    end: () => setEntered(null),
   }
 }
 

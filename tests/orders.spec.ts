@@ -205,6 +205,32 @@ test('an order whose answer was lost is not created twice unasked', async ({ pag
   expect(created()).toHaveLength(1)
 })
 
+test('what was typed after a lost answer isn’t taken for stored with the order that is found', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/orders/new')
+  await fillOrder(page)
+  backend.steering.lose('POST /v1/orders', { times: 1 })
+  const create = page.getByRole('button', { name: 'Create Order' })
+  await create.click()
+  await expect(page.getByText('The change may have been saved')).toBeVisible()
+  const quantity = page.getByLabel(/^Quantity/)
+  await quantity.fill('5')
+  const asked = page.getByRole('dialog', { name: 'Leave without saving?' })
+  for (const answer of ['Keep editing', 'Leave']) {
+    await create.click()
+    const question = page.getByRole('dialog', { name: 'Did your last try go through?' })
+    await question.getByRole('button', { name: /An Tester/ }).click()
+    await expect(asked).toBeVisible()
+    await expect(quantity).toHaveValue('5')
+    await asked.getByRole('button', { name: answer }).click()
+    await expect(asked).toBeHidden()
+  }
+  await expect(page).toHaveURL(/orders\/(?!new)/)
+  expect(backend.steering.calls('POST /v1/orders')).toHaveLength(1)
+})
+
 test('an order that was created takes nothing more while the way to it loads', async ({ page, backend }) => {
   await page.goto('/orders/new')
   await fillOrder(page)

@@ -163,11 +163,14 @@ interface OrderUpdate extends OfOrder {
   bodyOver: (stored: Order) => OrderBody
 }
 
-export function useCreateOrder(lookup: Lookup<Order>) {
+/** `isFound`: it was there already, made by an earlier try or by somebody else. */
+export type CreatedOrder = Order & { isFound?: true }
+
+export function useCreateOrder(lookup: Lookup<CreatedOrder>) {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    send: async (body: OrderBody, { http }) => {
+    send: async (body: OrderBody, { http }): Promise<CreatedOrder> => {
       const order = readOrder(await http.post<Order>('/v1/orders', body))
       cache.setQueryData(orderKey(order.id), order)
       return order

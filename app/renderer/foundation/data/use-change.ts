@@ -156,8 +156,9 @@ export function useChange<Input = void, Result = unknown>(
     if (!lostCreation.current) return changeInTurn(input, whose)
     const answer = await askToRepeat('change', creates === true ? undefined : creates)
     if (answer === 'no') throw lostCreation.current
+    if (answer !== 'again') return answer.found
     lostCreation.current = undefined
-    return answer === 'again' ? changeInTurn(input) : answer.found
+    return changeInTurn(input)
   }
 
   const run = (input: Input) => {

@@ -6,12 +6,12 @@ import { LocalTime } from '@/foundation/ui/local-time'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { RowListSkeleton } from '@/foundation/ui/skeleton'
 import { orderCode } from '../order-labels'
-import { type Order, useOrders } from '../use-orders'
+import { type CreatedOrder, useOrders } from '../use-orders'
 
 const MOST_SHOWN = 5
 
 /** Where an order must be whose creation was never answered. */
-export function NewestOrders({ onFound }: { onFound: (order: Order) => void }) {
+export function NewestOrders({ onFound }: { onFound: (order: CreatedOrder) => void }) {
   const { t } = useTexts('orders')
   // An older copy of the list would lack the very order that is looked for.
   const query = useFreshRecord(useOrders('').query)
@@ -35,7 +35,7 @@ export function NewestOrders({ onFound }: { onFound: (order: Order) => void }) {
                 </>
               }
               facts={formatMinorMoney(order.total, order.currency)}
-              onOpen={() => onFound(order)}
+              onOpen={() => onFound({ ...order, isFound: true })}
             />
           ))}
         </RowList>

@@ -1,15 +1,27 @@
 import { useNavigate } from 'react-router'
+import { isStoredAs } from '@/foundation/data/pair-rows'
 import { orderPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { RecordHeader } from '@/foundation/ui/record-header'
-import { useCreateOrder } from '../use-orders'
+import { type OrderBody, useCreateOrder } from '../use-orders'
 import { NewestOrders } from './newest-orders'
 import { OrderForm } from './order-form'
+import { orderBodyOf, orderFormValues } from './order-form-values'
 
 export function OrderCreatePage() {
   const { t } = useTexts('orders')
   const navigate = useNavigate()
   const create = useCreateOrder(NewestOrders)
+
+  async function send(body: OrderBody) {
+    const order = await create.run(body)
+    const { currency } = order
+    if (!order.isFound || isStoredAs(orderBodyOf(orderFormValues(order), { currency, order }), body)) return order
+    // It lacks what was typed since, or is another one: whoever goes there is asked about that first.
+    setTimeout(() => navigate(orderPath(order.id)))
+    throw new Error('The order that was found is not the one in the form')
+  }
+
   return (
     <div className="flex flex-col gap-5">
       <RecordHeader
@@ -18,7 +30,7 @@ export function OrderCreatePage() {
         name={t('createOrder')}
         details={t('subtitle')}
       />
-      <OrderForm onSubmit={(bodyOver) => create.run(bodyOver())} onSaved={(order) => navigate(orderPath(order.id))} />
+      <OrderForm onSubmit={(bodyOver) => send(bodyOver())} onSaved={(order) => navigate(orderPath(order.id))} />
     </div>
   )
 }

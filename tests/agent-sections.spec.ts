@@ -114,6 +114,22 @@ test('keeps who shares what, and how the agent runs', async ({ page, backend }) 
   })
 })
 
+test('shares with everybody who was entered, also without the button', async ({ page, backend }) => {
+  await page.goto('/agents/agent-orders')
+  await page.getByRole('button', { name: 'Advanced', exact: true }).click()
+  const dialog = page.getByRole('dialog')
+  const person = dialog.getByLabel('Shared Users', { exact: true })
+  await person.fill('zalo:1')
+  await person.press('Enter')
+  await expect(person).toHaveValue('')
+  await page.keyboard.type('oscar')
+  await page.getByRole('option', { name: 'Anh Oscar' }).click()
+  await dialog.getByRole('button', { name: 'Save settings' }).click()
+  await expect(dialog).toBeHidden()
+  const saved = backend.steering.calls('PUT /v1/agents/:id').map(({ params }) => params.workspace_sharing)
+  expect(saved).toEqual([{ shared_users: ['zalo:1', 'zalo:8807770002222'] }])
+})
+
 test('takes lists that the platform sends as null for empty ones', async ({ page, backend }) => {
   await page.addInitScript(() => localStorage.setItem('tavelmir.agentDetail.advancedOpen', '1'))
   const agent = backend.stateOf(agents).agents.find(({ id }) => id === 'agent-operations')

@@ -130,7 +130,20 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
               })}
             </ul>
           )}
-          <div className="flex gap-2">
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: does what its button does */}
+          <div
+            className="flex gap-2"
+            // Else whoever saves, by Enter too, would lose the person in the field with the window.
+            onKeyDown={(event) => {
+              if (event.key !== 'Enter' || event.defaultPrevented) return
+              event.preventDefault()
+              add()
+            }}
+            onBlur={({ currentTarget, relatedTarget }) => {
+              // A switch to another window leaves the field active.
+              if (!currentTarget.contains(relatedTarget ?? document.activeElement)) add()
+            }}
+          >
             <UserPickerCombobox
               id={id}
               aria-describedby={notes}

@@ -3,7 +3,7 @@ import { care } from '../backend/areas/care'
 import { customers } from '../backend/areas/customers'
 import { inbox } from '../backend/areas/inbox'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const CREATE = 'POST /v1/customers'
 const UPDATE = 'PUT /v1/customers/:id'
@@ -60,6 +60,30 @@ test('a stranger becomes a customer, whose record is edited from the conversatio
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
   expect(emma).toMatchObject({ phone: office.value, phones: [{ value: '0905 555 666', is_default: false }, office] })
+})
+
+test('what is written about a customer outlasts a turned tablet', async ({ page }) => {
+  const phone = page.getByRole('dialog').getByLabel('Phone')
+  const wide = { width: 1366, height: 1024 }
+  const high = { width: 1024, height: 1366 }
+  for (const [size, turned] of [
+    [wide, high],
+    [high, wide],
+  ] as const) {
+    await page.setViewportSize(size)
+    await page.goto(inboxPath('talk-wedding'))
+    if (size === high) await page.getByRole('button', { name: 'Customer & AI Copilot' }).click()
+    await page.getByRole('button', { name: 'Create customer' }).click()
+    await phone.fill('0905 111 222')
+    await page.setViewportSize(turned)
+    await settled(page)
+    await expect(phone).toHaveValue('0905 111 222')
+    await page.keyboard.press('End')
+    await page.keyboard.type('3')
+    await expect(phone).toHaveValue('0905 111 2223')
+    await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+    await expect(phone).toBeHidden()
+  }
 })
 
 test('a customer whose creation was answered by nobody is not made twice', async ({ page, backend }) => {

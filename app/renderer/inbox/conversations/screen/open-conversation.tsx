@@ -4,6 +4,7 @@ import { ZaloPersonalQrDialog } from '@/channels/zalo-personal-qr-dialog'
 import { useMediaQuery } from '@/foundation/hooks/use-is-narrow-screen'
 import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { cn } from '@/foundation/ui/cn'
 import { getConversationDisplayName } from '../conversation-names'
 import type { InboxConversation } from '../inbox-conversation'
 import { ConversationPane } from '../pane/conversation-pane'
@@ -34,6 +35,9 @@ export function OpenConversation(props: OpenConversationProps) {
   const [isDialogOpen, setDialogOpen] = useState(false)
   // Between list and panel the conversation needs room to be read.
   const isPanelBeside = useMediaQuery('(min-width: 1280px)')
+  // Whoever turns a tablet or enlarges the page keeps what they write in a window of the panel: it stays, unseen.
+  const [wasPanelBeside, setPanelBeside] = useState(isPanelBeside)
+  if (isPanelBeside && !wasPanelBeside) setPanelBeside(true)
   useNamesRecord(getConversationDisplayName(conversation))
   // The conversation itself is what was asked for; drawn together, both would keep a slow machine's user waiting.
   const isPanelDue = useDeferredValue(true, false)
@@ -49,16 +53,15 @@ export function OpenConversation(props: OpenConversationProps) {
           onTogglePanel={() => (isPanelBeside ? onShowPanel(!isPanelShown) : setDialogOpen(true))}
         />
       </section>
-      {isPanelBeside ? (
-        isPanelShown && (
-          <aside
-            aria-label={t('customerPanel.title')}
-            className="w-82.5 shrink-0 overflow-y-auto border-border border-l p-3"
-          >
-            {isPanelDue && <CustomerCopilotPanel conversation={conversation} usage={usage} />}
-          </aside>
-        )
-      ) : (
+      {wasPanelBeside && isPanelShown && (
+        <aside
+          aria-label={t('customerPanel.title')}
+          className={cn('w-82.5 shrink-0 overflow-y-auto border-border border-l p-3', !isPanelBeside && 'hidden')}
+        >
+          {isPanelDue && <CustomerCopilotPanel conversation={conversation} usage={usage} />}
+        </aside>
+      )}
+      {(!isPanelBeside || isDialogOpen) && (
         <PanelDialog open={isDialogOpen} onOpenChange={setDialogOpen} conversation={conversation} usage={usage} />
       )}
       <SignIn conversation={conversation} recovery={recovery} />

@@ -106,12 +106,13 @@ test('a customer whose creation was answered by nobody is not made twice', async
 
 test('a known customer is found and linked', async ({ page, backend }) => {
   const known = backend.stateOf(customers).customers[10]
+  Object.assign(backend.stateOf(customers).customers[0] ?? {}, { email: '', phone: '0905 111 222' })
   await page.goto(inboxPath('talk-wedding'))
   await page.getByRole('button', { name: 'Link customer' }).click()
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByRole('button', { name: 'Link customer' })).toBeDisabled()
   await dialog.getByRole('combobox').click()
-  await page.getByRole('option').first().click()
+  await page.getByRole('option', { name: / · 0905 111 222$/ }).click()
   await dialog.getByRole('searchbox').fill('nobody at all')
   await expect(dialog.getByText('Nothing matches the search')).toBeVisible()
   await dialog.getByRole('searchbox').fill(known?.email ?? '')

@@ -194,9 +194,10 @@ function LinkForm({ conversation, onClose }: FormProps) {
             found === MOST_LISTED && t('common:part.first', { count: MOST_LISTED })
           )
         }
-        choices={(data?.items ?? []).map(({ id, display_name, email }) => ({
+        choices={(data?.items ?? []).map(({ id, display_name, email, phone }) => ({
           value: id,
-          label: [display_name || id, email].filter(Boolean).join(' · '),
+          // Two people of one name are told apart also where neither has an e-mail address.
+          label: [display_name || id, email || phone].filter(Boolean).join(' · '),
         }))}
       />
       <FormFooter

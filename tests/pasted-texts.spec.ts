@@ -61,10 +61,10 @@ test('in code a semicolon parts nothing, and a secret keeps the blanks around it
   })
 })
 
-test('web sites may stand on one line', async ({ page, backend }) => {
+test('web sites may stand on one line, and as people write or copy their addresses', async ({ page, backend }) => {
   const shop = backend.stateOf(channels).channels.find(({ instance }) => instance.id === LOTUS_WEBSITE)
   await page.goto(channelPath(LOTUS_WEBSITE))
-  await page.getByLabel('Allowed websites').fill('https://a.example, https://b.example;\nhttps://c.example ')
+  await page.getByLabel('Allowed websites').fill('https://a.example/, b.example;\nhttps://C.example/home?page=1 ')
   await page.getByRole('button', { name: 'Save' }).click()
   const sites = ['https://a.example', 'https://b.example', 'https://c.example']
   await expect.poll(() => shop?.instance.config?.allowed_origins).toEqual(sites)

@@ -1,5 +1,6 @@
 import { type ComponentProps, useState } from 'react'
 import { pastedEntries } from '@/foundation/format/pasted-list'
+import { parseAddress } from '@/foundation/format/web-address'
 import { Textarea } from '@/foundation/ui/textarea'
 
 interface OriginsInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
@@ -21,9 +22,15 @@ export function OriginsInput({ value, onChange, ...control }: OriginsInputProps)
       value={typed ?? origins.join('\n')}
       onChange={({ target }) => {
         setTyped(target.value)
-        onChange([...new Set(pastedEntries(target.value))])
+        onChange([...new Set(pastedEntries(target.value).map(originOf))])
       }}
       onBlur={() => setTyped(undefined)}
     />
   )
+}
+
+/** Without "https://", or with the "/" that browsers copy along, it would match no site, and the chat there stay dead. */
+function originOf(site: string): string {
+  const { protocol, origin } = parseAddress(site.includes('://') ? site : `https://${site}`) ?? {}
+  return origin && /^https?:$/.test(protocol ?? '') ? origin : site
 }

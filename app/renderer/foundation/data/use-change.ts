@@ -156,6 +156,7 @@ export function useChange<Input = void, Result = unknown>(
     if (!lostCreation.current) return changeInTurn(input, whose)
     const answer = await askToRepeat('change', creates === true ? undefined : creates)
     if (answer === 'no') throw lostCreation.current
+    // Whoever stays with the form all the same is asked again: what was found is still there.
     if (answer !== 'again') return answer.found
     lostCreation.current = undefined
     return changeInTurn(input)

@@ -17,7 +17,8 @@ export function OrderCreatePage() {
     const order = await create.run(body)
     const { currency } = order
     if (!order.isFound || isStoredAs(orderBodyOf(orderFormValues(order), { currency, order }), body)) return order
-    // It lacks what was typed since, or is another one: whoever goes there is asked about that first.
+    // It lacks what was typed since, or is another one: whoever goes there is asked about that first, once the form has
+    // taken in that nothing was saved.
     setTimeout(() => navigate(orderPath(order.id)))
     throw new Error('The order that was found is not the one in the form')
   }

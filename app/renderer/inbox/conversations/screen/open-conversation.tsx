@@ -36,8 +36,8 @@ export function OpenConversation(props: OpenConversationProps) {
   // Between list and panel the conversation needs room to be read.
   const isPanelBeside = useMediaQuery('(min-width: 1280px)')
   // Whoever turns a tablet or enlarges the page keeps what they write in a window of the panel: it stays, unseen.
-  const [wasPanelBeside, setPanelBeside] = useState(isPanelBeside)
-  if (isPanelBeside && !wasPanelBeside) setPanelBeside(true)
+  const [wasPanelBeside, setWasPanelBeside] = useState(isPanelBeside)
+  if (isPanelBeside && !wasPanelBeside) setWasPanelBeside(true)
   useNamesRecord(getConversationDisplayName(conversation))
   // The conversation itself is what was asked for; drawn together, both would keep a slow machine's user waiting.
   const isPanelDue = useDeferredValue(true, false)

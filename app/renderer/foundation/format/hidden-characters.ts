@@ -11,7 +11,8 @@ interface TextPart {
 export function findHiddenCharacters(text: string): TextPart[] {
   const parts: TextPart[] = []
   let end = 0
-  for (const { 0: character, 1: emoji, index } of text.matchAll(EMOJI_OR_HIDDEN)) {
+  pattern ??= withoutPartsOfEmoji()
+  for (const { 0: character, 1: emoji, index } of text.matchAll(pattern)) {
     if (emoji) continue
     if (index > end) parts.push({ text: text.slice(end, index) })
     parts.push({ text: character, hidden: kindOf(character) })
@@ -28,14 +29,15 @@ function kindOf(character: string): HiddenKind {
 }
 
 const HIDDEN = String.raw`(?![ \n\t])[\p{Cc}\p{Cf}\p{Z}\p{Default_Ignorable_Code_Point}\u2800]`
-const EMOJI_OR_HIDDEN = withoutPartsOfEmoji() ?? new RegExp(HIDDEN, 'gu')
+/** Made when it is first needed: it knows all emoji, which takes longer than many a screen. */
+let pattern: RegExp | undefined
 
 /** Many emoji are joined from others by invisible characters, but only known ones are drawn as one picture. */
-function withoutPartsOfEmoji(): RegExp | undefined {
+function withoutPartsOfEmoji(): RegExp {
   try {
     return new RegExp(String.raw`(\p{RGI_Emoji})|${HIDDEN}`, 'gv')
   } catch {
     // Browsers from before 2023 don't know them, and show the joints.
-    return undefined
+    return new RegExp(HIDDEN, 'gu')
   }
 }

@@ -1,5 +1,7 @@
 /** "122,000" in English, "122.000" and "1,5" in Vietnamese. */
 export function formatNumber(value: number, language: string): string {
+  // Read alike in both languages, and all that a first screen shows: the browser's first formatter takes 5 to 10 ms.
+  if (Number.isInteger(value) && value >= 0 && value < 1000) return String(value)
   // Making a formatter costs far more than using it, and a list shows hundreds of numbers.
   const known = formatters.get(language) ?? new Intl.NumberFormat(language, { maximumFractionDigits: 20 })
   formatters.set(language, known)

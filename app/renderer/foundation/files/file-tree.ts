@@ -29,16 +29,16 @@ export function buildFileTree(entries: FileEntry[]): FileTreeNode[] {
     const level = parent && parent !== node ? parent.children : top
     level.push(node)
   }
-  for (const level of [top, ...nodes.map(({ children }) => children)]) level.sort(foldersFirst)
+  const order = foldersFirst()
+  for (const level of [top, ...nodes.map(({ children }) => children)]) level.sort(order)
   return top
 }
 
-function foldersFirst(a: FileEntry, b: FileEntry): number {
-  return Number(b.isDir) - Number(a.isDir) || names.compare(a.name, b.name)
+function foldersFirst() {
+  // One for all: a folder may hold ten thousand. Not made ahead, since screens without files would wait for it.
+  const names = new Intl.Collator()
+  return (a: FileEntry, b: FileEntry) => Number(b.isDir) - Number(a.isDir) || names.compare(a.name, b.name)
 }
-
-/** A folder may hold ten thousand. */
-const names = new Intl.Collator()
 
 /** A new forest in which a folder holds what a listing of it gave. */
 export function replaceFolderChildren(forest: FileTreeNode[], path: string, listing: FileEntry[]): FileTreeNode[] {

@@ -107,8 +107,7 @@ function contextOf({ context_tokens = 0, context_window = 0 }: ConversationUsage
   return `${compact(context_tokens)} / ${compact(context_window)} (${percent}%)`
 }
 
-const numbers = new Intl.NumberFormat(undefined, { notation: 'compact', maximumFractionDigits: 1 })
-
 function compact(count = 0): string {
-  return numbers.format(count)
+  // Not made ahead: the browser takes 30 ms for its first one, and the inbox would wait for it.
+  return new Intl.NumberFormat(undefined, { notation: 'compact', maximumFractionDigits: 1 }).format(count)
 }

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { aiData } from '../backend/areas/ai-data'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const choose = async (page: Page, field: string, option: string) => {
   await page.getByRole('combobox', { name: field, exact: true }).click()
@@ -98,6 +98,34 @@ test('an archived record is out of sight until it is asked for, and can be broug
   await archived.click()
   await expect(page.getByRole('button', { name: 'Restore', exact: true })).toHaveCount(0)
   await expect(row).toBeVisible()
+})
+
+test('a number that could be a thousand times as much finds and exports nothing until it is clear', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/ai-data/dataset-suppliers')
+  await choose(page, 'Filter field', 'Rating')
+  await choose(page, 'Operator', 'greater than')
+  const value = page.getByPlaceholder('Filter value')
+  const rows = page.getByRole('row', { name: /Bean/ })
+  await value.fill('4')
+  await expect(rows).toHaveCount(1)
+  const queries = () => backend.steering.calls('POST /v1/ai-data/datasets/:id/query')
+  const asked = queries().length
+  await value.fill('1.000')
+  await expect(rows).toHaveCount(0)
+  await expect(page.getByText('Enter a number like 1500 or 12.5.')).toBeVisible()
+  await page.getByRole('button', { name: 'Apply' }).click()
+  await page.getByRole('button', { name: 'Refresh data' }).click()
+  await expect(page.getByRole('button', { name: /^Export CSV/ })).toBeDisabled()
+  await settled(page)
+  expect(queries()).toHaveLength(asked)
+
+  // Needs no number at all.
+  await choose(page, 'Operator', 'is null')
+  await expect(page.getByText('Nothing matches')).toBeVisible()
+  expect(queries().at(-1)?.params).toMatchObject({ filters: [{ field: 'rating', operator: 'is_null' }] })
 })
 
 test('a record whose values are all empty comes without any', async ({ page, backend }) => {

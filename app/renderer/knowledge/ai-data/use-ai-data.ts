@@ -86,7 +86,7 @@ export function useAIDataSchemaVersions(id: string) {
 type RecordList = { records?: (Omit<AIDataRecord, 'payload'> & Partial<AIDataRecord>)[] | null }
 
 /** The records of a dataset that a filter lets through. Those of the former filter stay until the next are there. */
-export function useAIDataQuery(id: string, body: AIDataQueryBody) {
+export function useAIDataQuery(id: string, body: AIDataQueryBody | undefined) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'query', id, { ...body }],
@@ -94,9 +94,9 @@ export function useAIDataQuery(id: string, body: AIDataQueryBody) {
       const answer = await http.post<RecordList>(`${datasetAddress(id)}/query`, body, { signal })
       return (answer?.records ?? []).map((record): AIDataRecord => ({ ...record, payload: record.payload ?? {} }))
     },
-    enabled: id !== '',
+    enabled: id !== '' && !!body,
     staleTime: 5000,
-    placeholderData: (records, former) => (former?.queryKey[2] === id ? records : undefined),
+    placeholderData: (records, former) => (body && former?.queryKey[2] === id ? records : undefined),
   })
 }
 

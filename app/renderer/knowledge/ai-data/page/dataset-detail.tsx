@@ -98,7 +98,7 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
   const isActive = status === 'active'
 
   async function exportRecords() {
-    const file = await download.start({ id, body: exportBody })
+    const file = exportBody && (await download.start({ id, body: exportBody }))
     if (file) saveFile(`${slug || 'ai-data'}.csv`, file)
   }
 
@@ -124,7 +124,12 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
         {description && <p className="wrap-anywhere max-w-prose text-muted-foreground text-sm">{description}</p>}
       </div>
       <RecordActions>
-        <RecordAction icon={<Download />} label={t('actions.exportCsv')} onClick={exportRecords} />
+        <RecordAction
+          icon={<Download />}
+          label={t('actions.exportCsv')}
+          disabledReason={exportBody ? undefined : t('common:invalid.number')}
+          onClick={exportRecords}
+        />
         <RecordAction
           icon={isActive ? <Archive /> : <ArchiveRestore />}
           label={t(isActive ? 'actions.archiveDataset' : 'actions.restoreDataset')}

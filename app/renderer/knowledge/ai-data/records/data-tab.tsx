@@ -28,7 +28,9 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
   const { t } = useTexts('ai-data', 'common')
   const { canWrite } = useRights()
   const fields = dataset.fields ?? []
-  const query = useAIDataQuery(dataset.id, toQueryBody(view.filter, fields))
+  const body = toQueryBody(view.filter, fields)
+  const query = useAIDataQuery(dataset.id, body)
+  const readAgain = () => body && query.refetch()
   const editing = useDialog<{ dataset: AIDataset; record?: AIDataRecord }>()
   const history = useDialog<{ datasetId: string; record: AIDataRecord }>()
   const { subject } = history
@@ -41,7 +43,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
         description={t('data.description')}
         actions={
           <>
-            <Button type="button" variant="outline" onClick={() => query.refetch()}>
+            <Button type="button" variant="outline" onClick={readAgain}>
               <RefreshCw />
               {t('actions.refreshData')}
             </Button>
@@ -52,7 +54,8 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
           </>
         }
       />
-      <RecordQueryBar fields={fields} {...view} onApply={() => query.refetch()} />
+      <RecordQueryBar fields={fields} {...view} onApply={readAgain} />
+      {!body && <EmptyState icon={Table2} title={t('common:invalid.number')} />}
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={8} />}

@@ -28,19 +28,21 @@ export const MOST_RECORDS = 100
 
 /** Whether the value is a number, which is compared as such. Parts of one are looked for as they are typed. */
 export function seeksNumber({ field, operator }: RecordFilterState, fields: AIDataset['fields']): boolean {
-  return operator !== 'contains' && !!fields?.some(({ key, type }) => key === field && type === 'number')
+  const isCompared = operator !== 'contains' && operator !== 'is_null'
+  return isCompared && !!fields?.some(({ key, type }) => key === field && type === 'number')
 }
 
-/** A number that can't be read narrows nothing down. */
+/** Nothing while it isn't clear which number is meant: without the filter, all records would pass for found ones. */
 export function toQueryBody(
   filter: RecordFilterState,
   fields: AIDataset['fields'],
   limit = MOST_RECORDS,
-): AIDataQueryBody {
+): AIDataQueryBody | undefined {
   const { field, operator, sortField, sortDirection, includeArchived } = filter
   const value = seeksNumber(filter, fields) ? (readNumber(filter.value, 'any') ?? '') : filter.value
+  if (Number.isNaN(value)) return
   return {
-    filters: field && !Number.isNaN(value) ? [{ field, operator, value: String(value) }] : [],
+    filters: field ? [{ field, operator, value: String(value) }] : [],
     sort: sortField ? [{ field: sortField, direction: sortDirection }] : [],
     include_archived: includeArchived,
     limit,

@@ -83,12 +83,13 @@ test('a filter outlives its dataset only where the next one has its field', () =
 })
 
 test.each([
-  ['12,5', 'gt', [{ value: '12.5' }]],
+  ['12,5', 'gt', '12.5'],
   // Could be a thousand times as much.
-  ['35.000', 'gt', []],
-  ['35.000', 'contains', [{ value: '35.000' }]],
-] as const)('records are compared with the number that "%s" means (%s)', (value, operator, filters) => {
-  expect(toQueryBody({ ...NO_RECORD_FILTER, field: KEY, value, operator }, [field('number')])).toMatchObject({
-    filters,
-  })
+  ['35.000', 'gt', undefined],
+  ['35.000', 'contains', '35.000'],
+  // Left over from another comparison.
+  ['a dozen', 'is_null', 'a dozen'],
+] as const)('records are compared with the number that "%s" means (%s)', (value, operator, sent) => {
+  const body = toQueryBody({ ...NO_RECORD_FILTER, field: KEY, value, operator }, [field('number')])
+  expect(body?.filters[0]?.value).toBe(sent)
 })

@@ -60,6 +60,30 @@ test('neither "Cancel" nor Escape drops a file that came while a note was open',
   await expect(composer).toBeHidden()
 })
 
+test('"Cancel" beside a note that was begun in another tab leads back to it', async ({ page, backend }) => {
+  await page.goto('/knowledge')
+  await page.getByRole('button', { name: 'Add source' }).click()
+  const composer = page.getByRole('dialog', { name: 'Add a source' })
+  const content = composer.getByLabel('Content')
+  const cancel = composer.getByRole('button', { name: 'Cancel' })
+  await content.fill('Closed on Monday')
+  backend.steering.hold('POST /v1/media/upload')
+  await composer.getByRole('tab', { name: 'Upload file' }).click()
+  await cancel.click()
+  await expect(content).toHaveValue('Closed on Monday')
+  await composer.getByRole('tab', { name: 'Upload file' }).click()
+  await page.locator('input[type=file]').setInputFiles(menu(2026))
+  await composer.getByRole('tab', { name: 'Choose saved files' }).click()
+  await cancel.click()
+  await expect(content).toBeVisible()
+  await expect(content).toHaveValue('Closed on Monday')
+  // Each is given up where it stands.
+  await cancel.click()
+  await expect(composer.getByText('menu-2026.txt')).toBeVisible()
+  await cancel.click()
+  await expect(composer).toBeHidden()
+})
+
 test('a file becomes a source, is processed and found, gets a new version, goes to the trash and comes back', async ({
   page,
   backend,

@@ -67,10 +67,11 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
     }
   }
 
-  /** A file that was chosen before is still to be added, whether what stands in another tab is saved or given up. */
+  /** Whether what stands in this tab is saved or given up, a note or a file of another one is still to be added. */
   function endTab() {
-    if (uploading === undefined && !fileWindow.isOpen) return onOpenChange(false)
-    note.reset({ title: '', content: '' })
+    if (mode !== 'text' && note.getValues().content.trim()) return setMode('text')
+    if (mode === 'attachment' || (uploading === undefined && !fileWindow.isOpen)) return onOpenChange(false)
+    if (mode === 'text') note.reset({ title: '', content: '' })
     setMode('attachment')
   }
 
@@ -131,7 +132,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               waits={fileWindow.isOpen && mode !== 'attachment'}
               onError={setError}
               onConfigure={() => fileWindow.open(true)}
-              onClose={() => onOpenChange(false)}
+              onClose={endTab}
             />
           </TabsContent>
         </Tabs>

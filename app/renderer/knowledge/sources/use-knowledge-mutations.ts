@@ -1,4 +1,5 @@
 import { type QueryKey, useQueryClient } from '@tanstack/react-query'
+import { isConflict } from '@/foundation/connection/api-error'
 import { lost, readJson } from '@/foundation/connection/http-answer'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
@@ -143,8 +144,10 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
   return useChange({
     async send(input: Input) {
       await translator.load('knowledge')
-      return send(input).catch((failure: unknown) => {
+      return send(input).catch(async (failure: unknown) => {
         if (versionOf && !isVersionConflict(failure)) void cache.invalidateQueries({ queryKey: versionOf(input) })
+        // `useChange` doesn't know each of them by its status or code, and the next try needs the latest version.
+        else if (versionOf && !isConflict(failure)) await cache.invalidateQueries({ queryKey: stale })
         throw failure
       })
     },

@@ -59,9 +59,11 @@ test('a refused new source is told in plain words and reaches the caller', async
 test('a new version of a source that changed meanwhile brings the latest; another failure only its status', async () => {
   const changes = await run(() => useKnowledgeMutations('t1'))
   const update = () => changes.now.createSourceVersion.run({ sourceId: 's1', input })
-  http.post.mockRejectedValueOnce(new ApiError('FAILED_PRECONDITION', 'current version mismatch'))
-  await expect(update()).rejects.toThrow()
-  expect(changes.staleKeys()).toEqual([knowledgeKeys.all])
+  for (const code of ['FAILED_PRECONDITION', 'HTTP_ERROR']) {
+    http.post.mockRejectedValueOnce(new ApiError(code, 'current version mismatch'))
+    await expect(update()).rejects.toThrow()
+  }
+  expect(changes.staleKeys()).toEqual([knowledgeKeys.all, knowledgeKeys.all])
   http.post.mockRejectedValueOnce(new ApiError('INVALID_REQUEST', 'Title too long'))
   await expect(update()).rejects.toThrow()
   expect(changes.staleKeys().at(-1)).toEqual(knowledgeKeys.status('t1', 's1'))

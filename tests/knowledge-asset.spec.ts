@@ -10,15 +10,27 @@ test('a file of a conversation joins the knowledge base, once', async ({ page, b
   conversation.messages = conversation.messages.filter(({ media_refs = [] }) =>
     media_refs.some(({ file_name }) => file_name === 'opening-hours.csv'),
   )
-  backend.steering.fail('POST /v1/knowledge/sources', { code: 'provider_billing', message: 'no credit' }, { times: 1 })
 
   await page.goto(OPERATIONS)
   const add = page.getByRole('button', { name: 'Add to knowledge' })
   await expect(add).toBeVisible()
   // Reading a conversation needs none of them.
   expect(backend.steering.calls('GET /v1/knowledge/sources')).toHaveLength(0)
+  // Whether it is known already can't be told then.
+  const reads = () => backend.steering.calls('GET /v1/knowledge/sources').length
+  backend.steering.fail('GET /v1/knowledge/sources', { code: 'INTERNAL', message: 'no list' })
+  await add.click()
+  await expect(page.getByText('Could not add this asset to knowledge.')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  backend.steering.clear()
+  backend.steering.fail('POST /v1/knowledge/sources', { code: 'provider_billing', message: 'no credit' }, { times: 1 })
+  const failed = reads()
   await add.click()
   const dialog = page.getByRole('dialog', { name: 'Add file to knowledge' })
+  await dialog.getByRole('button', { name: 'Close' }).last().click()
+  await add.click()
+  await expect(dialog).toBeVisible()
+  expect(reads()).toBe(failed + 1)
   await dialog.getByLabel('Title').fill('Opening hours')
   await dialog.getByRole('radio', { name: 'Allow chat channels' }).click()
   await expectAccessible(page)

@@ -1,9 +1,12 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useHttp } from '@/foundation/connection/use-http'
+import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/sources/knowledge-asset-dialog'
 import { buildKnowledgeSourceInput } from '@/knowledge/sources/knowledge-source-input'
 import { useKnowledgeMutations } from '@/knowledge/sources/use-knowledge-mutations'
-import { useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
+import { allSources, useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
 import type { KnowledgeRegistration, MediaItem } from '../chat-message'
 import { useOpenKey } from '../run/use-open-key'
 import { assetOf, isKnowledgeConflictError, type Registrations, withCurrentTarget } from './knowledge-asset'
@@ -16,6 +19,12 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
   const [chosen, setChosen] = useState<KnowledgeAsset | null>(null)
   // There may be thousands, which no conversation needs before one of its files is to join them.
   const { data: sources = [], refetch } = useKnowledgeSources(workspaceId, ATTACHMENTS, chosen !== null)
+  const http = useHttp()
+  const cache = useQueryClient()
+  const known = useReading({
+    read: () => cache.fetchQuery(allSources(http, workspaceId, ATTACHMENTS)),
+    failed: t('knowledgeAction.state.errorDescription'),
+  })
   const { createSource, createSourceVersion } = useKnowledgeMutations(workspaceId)
   const openNow = useOpenKey(sessionKey)
   const [registrations, setRegistrations] = useState<Registrations>({})
@@ -55,8 +64,8 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
     registration: asset ? registrations[asset.mediaRefId] : undefined,
     async add(item: MediaItem, annotation: string) {
       if (!workspaceId || !item.id) return
-      const { data = [] } = await refetch({ cancelRefetch: false })
-      if (openNow.current === sessionKey) setChosen(assetOf(item, annotation, data))
+      const found = await known.start()
+      if (found && openNow.current === sessionKey) setChosen(assetOf(item, annotation, found))
     },
     close: () => setChosen(null),
     submit,

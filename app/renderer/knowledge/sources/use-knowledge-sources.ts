@@ -35,8 +35,12 @@ interface SourcesFilter {
 
 /** All sources that fit. */
 export function useKnowledgeSources(teamId: Id, filter: SourcesFilter, enabled = true) {
-  const http = useHttp()
-  return useQuery({
+  return useQuery({ ...allSources(useHttp(), teamId, filter), enabled: !!teamId && enabled })
+}
+
+/** The same for the cache, which reads them on a press unless it has done so just now. */
+export function allSources(http: HttpClient, teamId: Id, filter: SourcesFilter) {
+  return {
     queryKey: [...knowledgeKeys.all, 'all-sources', teamId, filter],
     queryFn: () =>
       loadAll(
@@ -44,9 +48,8 @@ export function useKnowledgeSources(teamId: Id, filter: SourcesFilter, enabled =
         ({ id }) => id,
         100,
       ),
-    enabled: !!teamId && enabled,
     staleTime: 30 * SECONDS,
-  })
+  }
 }
 
 /** A list on screen, page by page. It follows versions that are being processed. */

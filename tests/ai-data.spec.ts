@@ -171,6 +171,23 @@ test('a record that left the filter while it was edited can be saved', async ({ 
   expect(record?.payload).toMatchObject({ name: 'Delta Dairy', rating: 1 })
 })
 
+test("a record without revisions can be saved after a colleague's change", async ({ page, backend }) => {
+  backend.steering.answer('GET /v1/ai-data/datasets/:id/records/:record/revisions', { revisions: [] })
+  await page.goto('/ai-data/dataset-suppliers')
+  const row = page.getByRole('row', { name: /Mekong Dairy/, includeHidden: true })
+  await row.getByRole('button', { name: 'Edit' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Edit record' })
+  await dialog.getByLabel('Rating').fill('1')
+  const headers = { Authorization: `Bearer ${backend.accounts.login('admin@example.com', 'demo').access_token}` }
+  const data = { expected_revision: 1, payload: { name: 'Mekong Dairy', email: 'delta@example.com' } }
+  await page.request.patch('/v1/ai-data/datasets/dataset-suppliers/records/suppliers-4', { headers, data })
+  await expect(dialog.getByLabel('E-mail')).toHaveValue('delta@example.com')
+  await dialog.getByRole('button', { name: 'Save record' }).click()
+  await expect(dialog).toBeHidden()
+  const record = backend.stateOf(aiData).datasets[0]?.records.find(({ id }) => id === 'suppliers-4')
+  expect(record?.payload).toMatchObject({ email: 'delta@example.com', rating: 1 })
+})
+
 test('a record that left the filter while its revisions were open goes back to one of them', async ({
   page,
   backend,
@@ -210,8 +227,16 @@ test('a dataset gets its schema, and its limits are kept while others are opened
   await page.getByRole('button', { name: /^Sales 2027/ }).click()
   await expect(page).toHaveURL(/\/ai-data\/[\w-]+$/)
 
-  await openTab(page, 'Schema')
+  // Without a field a record could hold nothing.
+  const adding = page.getByRole('button', { name: 'New record' })
+  await expect(adding).toBeDisabled()
   await expect(page.getByText('No fields yet')).toBeVisible()
+  await page.getByRole('button', { name: 'Add field' }).click()
+  await page.getByRole('dialog').getByLabel('Name').fill('Shop')
+  await page.getByRole('button', { name: 'Save field' }).click()
+  await expect(adding).toBeEnabled()
+
+  await openTab(page, 'Schema')
   await page.getByRole('button', { name: 'Add field' }).click()
   const field = page.getByRole('dialog', { name: 'Add field' })
   await field.getByLabel('Name').fill('Order kind')

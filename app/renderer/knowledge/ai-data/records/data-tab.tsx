@@ -1,4 +1,4 @@
-import { Plus, RefreshCw, Table2 } from 'lucide-react'
+import { Columns3, Plus, RefreshCw, Table2 } from 'lucide-react'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -8,6 +8,7 @@ import { PartNote } from '@/foundation/ui/part-note'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { AIDataRecord, AIDataset } from '../ai-data'
+import { FieldDialog } from '../schema/field-dialog'
 import { TabHeading } from '../tab-heading'
 import { useAIDataQuery } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
@@ -26,14 +27,18 @@ interface DataTabProps {
 /** The records of the open dataset. */
 export function DataTab({ dataset, view, mutations }: DataTabProps) {
   const { t } = useTexts('ai-data', 'common')
-  const { canWrite } = useRights()
+  const { canWrite, canManage } = useRights()
   const fields = dataset.fields ?? []
+  const hasFields = fields.some(({ archived }) => !archived)
   const body = toQueryBody(view.filter, fields)
   const query = useAIDataQuery(dataset.id, body)
   const readAgain = () => body && query.refetch()
   const editing = useDialog<{ dataset: AIDataset; record?: AIDataRecord }>()
   const history = useDialog<{ datasetId: string; record: AIDataRecord }>()
   const { subject } = history
+  const firstField = useDialog<{ datasetId: string }>()
+  const edited = editing.subject?.record
+  const listed = query.data?.find(({ id }) => id === edited?.id)
   const isFiltered = view.filter.field !== ''
 
   return (
@@ -47,7 +52,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
               <RefreshCw />
               {t('actions.refreshData')}
             </Button>
-            <Button type="button" disabled={!canWrite} onClick={() => editing.open({ dataset })}>
+            <Button type="button" disabled={!canWrite || !hasFields} onClick={() => editing.open({ dataset })}>
               <Plus />
               {t('actions.newRecord')}
             </Button>
@@ -62,12 +67,28 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
         failed={t('states.errorTitle')}
         isEmpty={(records) => records.length === 0}
         empty={
-          <EmptyState
-            icon={Table2}
-            title={t('data.emptyTitle')}
-            description={t(isFiltered ? 'common:noMatch' : 'data.emptyDescription')}
-            onClear={isFiltered && (() => view.onFilter({ field: '', value: '' }))}
-          />
+          hasFields ? (
+            <EmptyState
+              icon={Table2}
+              title={t('data.emptyTitle')}
+              description={t(isFiltered ? 'common:noMatch' : 'data.emptyDescription')}
+              onClear={isFiltered && (() => view.onFilter({ field: '', value: '' }))}
+            />
+          ) : (
+            <EmptyState
+              icon={Columns3}
+              title={t('schema.emptyTitle')}
+              description={t('schema.emptyDescription')}
+              action={
+                canManage && (
+                  <Button type="button" onClick={() => firstField.open({ datasetId: dataset.id })}>
+                    <Plus />
+                    {t('actions.addField')}
+                  </Button>
+                )
+              }
+            />
+          )
         }
       >
         {(records) => (
@@ -91,7 +112,22 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
         )}
       </DataState>
       {editing.subject && (
-        <RecordDialog key={editing.opening} {...editing.dialog} {...editing.subject} {...mutations} />
+        <RecordDialog
+          key={editing.opening}
+          {...editing.dialog}
+          {...editing.subject}
+          // As the grid has it by now: not each platform keeps revisions that tell of a colleague's change.
+          record={listed ?? edited}
+          {...mutations}
+        />
+      )}
+      {firstField.subject && (
+        <FieldDialog
+          key={`field ${firstField.opening}`}
+          {...firstField.dialog}
+          {...firstField.subject}
+          {...mutations}
+        />
       )}
       {subject && (
         <RevisionsDialog

@@ -266,6 +266,18 @@ test.describe(() => {
 test.describe(() => {
   test.use({ viewport: { width: 390, height: 844 } })
 
+  test('on a phone a search shows what it finds, also while a file is open', async ({ page }) => {
+    await page.goto('/storage')
+    const search = page.getByRole('searchbox', { name: 'Search storage by name' })
+    await page.getByRole('button', { name: /^handbook\.md/ }).click()
+    await expect(page.getByRole('heading', { name: 'Service handbook' })).toBeVisible()
+    await search.fill('prices')
+    await page.getByRole('button', { name: /^prices\.csv/ }).click()
+    await expect(page.getByRole('cell', { name: 'Egg coffee, hot' })).toBeVisible()
+    await search.fill('shop')
+    await expect(page.getByRole('button', { name: /^shop\.json/ })).toBeVisible()
+  })
+
   test("at a phone's width a mouse finds each size beside its bin", async ({ page }) => {
     await page.goto('/storage')
     const file = page.getByRole('button', { name: /^handbook\.md/ })
@@ -276,6 +288,18 @@ test.describe(() => {
     const bin = await file.locator('..').getByRole('button', { name: 'Delete file' }).boundingBox()
     expect(bin?.x).toBeGreaterThanOrEqual(x + width)
   })
+})
+
+test('a drawing is shown, and the scripts in it are none of this page', async ({ page, backend }) => {
+  const attack = '<script>parent.attacked = opener.attacked = true</script>'
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30">${attack}<rect width="9" height="9"/></svg>`
+  backend.stateOf(storage).set('logo.svg', Buffer.from(drawing))
+  await page.goto('/storage')
+  await page.getByRole('button', { name: 'logo.svg' }).click()
+  const picture = page.getByRole('img', { name: 'logo.svg' })
+  await expect(picture).toHaveJSProperty('naturalWidth', 40)
+  // As a tab of its own it would belong to no site.
+  expect(await picture.evaluate((image: HTMLImageElement) => new URL(image.src).origin)).toBe('null')
 })
 
 test('an empty file opens, though nothing comes of it', async ({ page, backend }) => {

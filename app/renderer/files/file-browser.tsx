@@ -29,6 +29,8 @@ interface FileBrowserProps extends FileTreeProps {
   fetchBlob?: FetchBlob
   /** Shown in place of the tree; it is given what chooses a file. */
   navigator?: (select: (path: string) => void) => ReactNode
+  /** What is searched for by the navigator: where only one side shows, each change brings that back. */
+  search?: string
   className?: string
 }
 
@@ -37,10 +39,16 @@ const LEAST_WIDTH = 140
 
 /** Stored files: their folders on one side, the chosen file on the other. On a phone one of the two shows. */
 export function FileBrowser(props: FileBrowserProps) {
-  const { filesLoading, contentLoading, fileContent, onDownload, fetchBlob, navigator, className, ...tree } = props
+  const { filesLoading, contentLoading, fileContent, onDownload, fetchBlob, navigator, search, className, ...tree } =
+    props
   const { t } = useTexts('common')
   const isNarrow = useMediaQuery('(max-width: 639.98px)')
   const [showTree, setShowTree] = useState(true)
+  const [formerSearch, setFormerSearch] = useState(search)
+  if (search !== formerSearch) {
+    setFormerSearch(search)
+    if (search) setShowTree(true)
+  }
   const [treeWidth, setTreeWidth] = useState(START_WIDTH)
   const frame = useRef<HTMLDivElement>(null)
 

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { getFileExtension } from '@/foundation/files/file-types'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Spinner } from '@/foundation/ui/spinner'
 
@@ -51,12 +52,15 @@ function useBlobAddress(path: string, fetchBlob: FetchBlob, type: string | undef
   useEffect(() => {
     let isShown = true
     let address: string | undefined
-    const show = (blob?: Blob) => {
+    const show = (blob?: Blob, drawing?: string) => {
       if (!isShown) return
-      address = blob && URL.createObjectURL(type ? new Blob([blob], { type }) : blob)
+      address = drawing ?? (blob && URL.createObjectURL(type ? new Blob([blob], { type }) : blob))
       setFetched({ path, fetchBlob, address })
     }
-    fetchBlob(path).then(show, () => show())
+    const isDrawing = getFileExtension(path) === 'svg'
+    fetchBlob(path)
+      .then(async (blob) => show(blob, isDrawing ? drawingAddress(await blob.text()) : undefined))
+      .catch(() => show())
     return () => {
       isShown = false
       if (address) URL.revokeObjectURL(address)
@@ -64,4 +68,9 @@ function useBlobAddress(path: string, fetchBlob: FetchBlob, type: string | undef
   }, [path, fetchBlob, type])
   const isCurrent = fetched?.path === path && fetched.fetchBlob === fetchBlob
   return { address: isCurrent ? fetched.address : undefined, hasFailed: isCurrent && !fetched.address }
+}
+
+/** Browsers draw an SVG only by its type. Opened in a tab of its own it could run scripts, but not as this page. */
+function drawingAddress(text: string): string {
+  return `data:image/svg+xml,${encodeURIComponent(text)}`
 }

@@ -188,6 +188,7 @@ export function StoragePage() {
                   )
                 : undefined
             }
+            search={isSearching ? text : undefined}
             revealPath={reveal.path}
             revealKey={reveal.key}
             onRevealComplete={(path) => setReveal((now) => (now.path === path ? { ...now, path: undefined } : now))}

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { aiData } from '../backend/areas/ai-data'
+import { aiDataImport } from '../backend/areas/ai-data-import'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
 
@@ -292,6 +293,47 @@ test('a file becomes a dataset, and the rows that failed are named', async ({ pa
   await page.getByRole('button', { name: /^Stock 2027/ }).click()
   await openTab(page, 'Data')
   await expect(page.getByRole('row', { name: /Cups 400/ })).toBeVisible()
+})
+
+test('an import keeps codes and doubtful numbers as they are written, and what was exported comes back the same', async ({
+  page,
+  backend,
+}) => {
+  backend.stateOf(aiDataImport).stepMs = 50
+  const { datasets } = backend.stateOf(aiData)
+  const [suppliers] = datasets
+  Object.assign(suppliers?.records[0]?.payload ?? {}, { bank_account: '0012', rating: 1.125, terms: '7' })
+  Object.assign(suppliers?.records[1]?.payload ?? {}, { name: '84', since: null, delivers_weekends: null, terms: null })
+  Object.assign(suppliers?.records[2] ?? {}, {
+    payload: Object.fromEntries((suppliers?.fields ?? []).map(({ key }) => [key, null])),
+  })
+  await page.goto('/ai-data/dataset-suppliers')
+  const saving = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Export CSV' }).click()
+  const exported = await (await saving).path()
+  await openTab(page, 'Import')
+  const bringIn = async (name: string, buffer: Buffer) => {
+    await page.locator('input[type=file]').setInputFiles({ name, mimeType: 'text/csv', buffer })
+    await page.getByRole('button', { name: 'Preview import' }).click()
+    await page.getByRole('button', { name: 'Confirm import' }).click()
+    await expect(page.getByText('completed', { exact: true }).first()).toBeVisible()
+    await page.getByRole('button', { name: 'Remove' }).click()
+    return datasets[0]?.records.map(({ payload }) => payload)
+  }
+  expect(await bringIn('suppliers.csv', await readFile(exported))).toEqual(
+    suppliers?.records.map(({ payload: { fax, ...payload } }) => payload),
+  )
+  const rows = [
+    'Mã,Tên,Tồn,Phone,Price',
+    '007,Phin,12,+84901234567,35.000',
+    '12,Cup,0,0901234567,500',
+    '13,Lid,1.5,,12.5',
+  ]
+  expect(await bringIn('kho.csv', Buffer.from(rows.join('\n')))).toEqual([
+    { m_: '007', t_n: 'Phin', t_n_2: 12, phone: '+84901234567', price: '35.000' },
+    { m_: '12', t_n: 'Cup', t_n_2: 0, phone: '0901234567', price: '500' },
+    { m_: '13', t_n: 'Lid', t_n_2: 1.5, phone: null, price: '12.5' },
+  ])
 })
 
 test('rows that failed are named also when no event tells of them', async ({ page, backend }) => {

@@ -1,8 +1,11 @@
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
+import { isEqual } from '@/foundation/data/is-equal'
+import { readNumber } from '@/foundation/format/read-number'
 import type { AIDataField, AIDataFieldType, AIDataImportError } from '@/knowledge/ai-data/ai-data'
 import { toDatasetSlug, toFieldKey } from '@/knowledge/ai-data/ai-data-display'
 import { type Call, defineArea, notFound, Refusal } from '../area'
+import type { StoredDataset } from '../samples/ai-data'
 import { addDataset, aiData } from './ai-data'
 
 interface StoredImport {
@@ -53,10 +56,10 @@ export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; 
         notice: sheet.rows.length === 0 ? 'This file holds no rows.' : '',
       }
     },
-    [`POST ${IMPORT}/:id/infer`]: ({ state, path }) => {
+    [`POST ${IMPORT}/:id/infer`]: ({ state, path, of }) => {
       const stored = find(state.operations, path.id)
       stored.provider = 'lotus-gateway'
-      return { operation_id: stored.id, fields: proposeFields(stored.sheet) }
+      return { operation_id: stored.id, fields: knownFields(of(aiData), stored.sheet) ?? proposeFields(stored.sheet) }
     },
     [`POST ${IMPORT}/:id/confirm`]: (call) => {
       const stored = find(call.state.operations, call.path.id)
@@ -114,18 +117,23 @@ function step({ send }: Pick<Call<unknown>, 'send'>, stored: StoredImport, statu
   send('ai_data.import.updated', { operation_id: stored.id })
 }
 
-/** Rows without a single value fail, and so do those whose numbers aren't any. */
+/** Rows that hold nothing fail, and so do those with a value that isn't of its field's type. */
 function finish(call: Call<unknown>, stored: StoredImport) {
   const { sheet, errors } = stored
-  const fields = proposeFields(sheet)
-  const records = sheet.rows.flatMap((row, index) => {
-    const problem = problemOf(row, fields, sheet.headers)
-    if (problem) errors.push({ id: randomUUID(), row_number: index + 2, ...problem })
-    if (problem) return []
-    const values = fields.map(({ key, type }, column) => [key, readValue(row[sheet.headers[column] ?? ''] ?? '', type)])
-    return [{ id: randomUUID(), revision: 1, status: 'active', payload: Object.fromEntries(values) }]
-  })
   const state = call.of(aiData)
+  const known = knownFields(state, sheet)
+  const fields = known ?? proposeFields(sheet)
+  const records = sheet.rows.flatMap((row, index) => {
+    const values = fields.map(({ type }, column) => readValue(row[sheet.headers[column] ?? ''] ?? '', type))
+    const wrong = fields[values.indexOf(undefined)]
+    if (wrong || (!known && values.every((value) => value === null))) {
+      const message = wrong ? `This is no ${wrong.type}` : 'The row is empty'
+      errors.push({ id: randomUUID(), row_number: index + 2, field_key: wrong?.key, message })
+      return []
+    }
+    const payload = Object.fromEntries(fields.map(({ key }, column) => [key, values[column]]))
+    return [{ id: randomUUID(), revision: 1, status: 'active', payload }]
+  })
   const base = toDatasetSlug(sheet.name) || 'import'
   const isTaken = (slug: string) => state.datasets.some((one) => one.slug === slug)
   let slug = base
@@ -139,18 +147,22 @@ function finish(call: Call<unknown>, stored: StoredImport) {
   }
 }
 
-function problemOf(row: Record<string, string>, fields: AIDataField[], headers: string[]) {
-  if (headers.every((title) => !row[title]?.trim())) return { message: 'The row is empty' }
-  const wrong = fields.find(
-    ({ type }, column) => type === 'number' && Number.isNaN(Number(row[headers[column] ?? ''] || 0)),
-  )
-  return wrong && { field_key: wrong.key, message: 'This is no number' }
+/** Of the dataset that the file was exported from. */
+function knownFields({ datasets }: { datasets: StoredDataset[] }, { headers }: Sheet): AIDataField[] | undefined {
+  const schemas = datasets.map(({ fields }) => structuredClone(fields.filter(({ archived }) => !archived)))
+  const keysOf = (fields: AIDataField[]) => fields.map(({ key }) => key)
+  return schemas.find((fields) => isEqual(keysOf(fields), headers))
 }
 
 function proposeFields({ headers, rows }: Sheet): AIDataField[] {
+  const keys: string[] = []
   return headers.map((title) => {
+    let key = toFieldKey(title)
+    // Without their accents "Tên" and "Tồn" are the same.
+    for (let number = 2; keys.includes(key); number++) key = toFieldKey(`${title} ${number}`)
+    keys.push(key)
     const values = rows.map((row) => row[title]?.trim() ?? '').filter((value) => value !== '')
-    return { key: toFieldKey(title), name: title, type: guessType(values), options: [] }
+    return { key, name: title, type: guessType(values), options: [] }
   })
 }
 
@@ -158,16 +170,30 @@ function proposeFields({ headers, rows }: Sheet): AIDataField[] {
 function guessType(values: string[]): AIDataFieldType {
   const mostly = (test: (value: string) => boolean) =>
     values.length > 0 && values.filter(test).length > values.length / 2
-  if (mostly((value) => !Number.isNaN(Number(value)))) return 'number'
+  // With a single "0901…", "A3" or "35.000" in it, a column holds codes, or numbers that nobody can be sure of.
+  const mayCount = values.every((value) => isNumber(value) || !/\d/.test(value))
+  if (mayCount && mostly(isNumber)) return 'number'
   if (mostly((value) => /^\d{4}-\d{2}-\d{2}$/.test(value))) return 'date'
-  if (mostly((value) => /^(true|false)$/i.test(value))) return 'boolean'
+  if (mostly(isBoolean)) return 'boolean'
   return 'text'
 }
 
-function readValue(text: string, type: AIDataFieldType) {
-  if (text.trim() === '') return null
-  if (type === 'number') return Number(text)
-  return type === 'boolean' ? text.toLowerCase() === 'true' : text
+/** Written as programs do, and in no doubt. */
+const isNumber = (text: string) => /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text) && !Number.isNaN(readNumber(text, 'any'))
+const isBoolean = (text: string) => /^(true|false)$/i.test(text)
+
+/** Undefined for what isn't of the type. */
+function readValue(text: string, type: AIDataFieldType): unknown {
+  const bare = text.trim()
+  if (bare === '') return null
+  if (type === 'number') return isNumber(bare) ? Number(bare) : undefined
+  if (type === 'boolean') return isBoolean(bare) ? bare.toLowerCase() === 'true' : undefined
+  if (type !== 'json') return text
+  try {
+    return JSON.parse(bare)
+  } catch {
+    return undefined
+  }
 }
 
 async function read(file: File): Promise<Sheet> {

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
 import { memberOf } from '@/foundation/data/is-equal'
+import { bothMeanings } from '@/foundation/format/read-number'
 import {
   AI_DATA_DEFAULT_LIMITS,
   type AIDataField,
@@ -107,13 +108,11 @@ export const aiData = defineArea<AIData>({
     [`POST ${ONE}/query`]: allow('viewer', (call) => ({ records: select(find(call), call.params as AIDataQueryBody) })),
     [`POST ${ONE}/export.csv`]: allow('viewer', (call) => {
       const dataset = find(call)
-      const columns = dataset.fields.filter(({ archived }) => !archived).map(({ key }) => key)
+      const columns = dataset.fields.filter(({ archived }) => !archived)
       const rows = select(dataset, call.params as AIDataQueryBody).map(({ payload }) =>
-        columns
-          .map((key) => memberOf(payload, key))
-          .map((value) => (typeof value === 'object' ? JSON.stringify(value) : value)),
+        columns.map((field) => cellOf(field, memberOf(payload, field.key))),
       )
-      return new Response(`\ufeff${Papa.unparse({ fields: columns, data: rows })}`, {
+      return new Response(`\ufeff${Papa.unparse({ fields: columns.map(({ key }) => key), data: rows })}`, {
         headers: { 'content-type': 'text/csv; charset=utf-8' },
       })
     }),
@@ -257,6 +256,14 @@ function changeRecord(call: Handled, kind: string, change: (record: AIDataRecord
   noteRecord(call.state, record, kind)
   tell(call)
   return record
+}
+
+/** As an import reads it again. */
+function cellOf({ type }: AIDataField, value: unknown) {
+  if (value === undefined || value === null) return ''
+  // 1.125 could be meant as a thousand and more.
+  if (typeof value === 'number') return bothMeanings(String(value))?.fraction ?? value
+  return type === 'json' || typeof value === 'object' ? JSON.stringify(value) : value
 }
 
 function checkPayload({ fields }: StoredDataset, payload: Record<string, unknown>) {

@@ -1,5 +1,11 @@
 import { randomUUID } from 'node:crypto'
-import { AVAILABILITIES, type Availability, type OptionKind, type ProductVariant } from '@/commerce/products/product'
+import {
+  AVAILABILITIES,
+  type Availability,
+  type OptionKind,
+  type ProductVariant,
+  sellableVariants,
+} from '@/commerce/products/product'
 import type { ImportTargetMode } from '@/commerce/products/use-catalog-import'
 import { readMoney } from '@/foundation/format/minor-money'
 import { type Catalog, createProduct, touch } from './areas/products'
@@ -17,6 +23,12 @@ export class RowRefusal extends Error {
 
 const keyOf = (sku: string) => sku.trim().toLowerCase()
 
+/** An option of the variant that a row is about, such as the size "L". */
+interface Choice {
+  key: string
+  text: string
+}
+
 /** Puts rows of a file into the catalogue. Rows of one product SKU are its variants. */
 export class RowImport {
   #catalog: Catalog
@@ -30,17 +42,31 @@ export class RowImport {
     this.#variants = new Map(variants.map((variant) => [keyOf(variant.variant_sku), variant]))
   }
 
+  /** Changes only what the row mentions. Whatever refuses it comes before anything is stored. */
   add(values: Map<string, string>, mode: ImportTargetMode) {
     const sku = values.get('product_sku') ?? ''
     const name = values.get('product_name') ?? ''
     if (!sku) throw new RowRefusal('product_sku_required', 'The row has no product code.')
     const known = this.#products.get(keyOf(sku))
+    if (known?.status === 'deleted') throw new RowRefusal('lifecycle_conflict', `${sku} is in the trash.`)
     if (!known && !name) throw new RowRefusal('product_name_required', 'A new product needs a name.')
     if (known && mode === 'create') throw new RowRefusal('sku_conflict')
     if (!known && mode === 'update') throw new RowRefusal('product_not_found', `There is no product ${sku}.`)
-    const variant = this.#readVariant(values)
 
-    const product = known ?? this.#create(sku, name, variant)
+    const choices = [...values].flatMap(([target, text]) =>
+      target.startsWith('option:') && text ? [{ key: target.slice('option:'.length), text }] : [],
+    )
+    const named = values.get('variant_sku') ?? ''
+    const isAboutVariant =
+      choices.length > 0 || [named, values.get('price'), values.get('availability_status')].some(Boolean)
+    const stored = known && isAboutVariant ? this.#findVariant(known, named, choices) : undefined
+    const isNew = !stored && (!known || isAboutVariant)
+    const newSku = named || [sku, ...choices.map(({ text }) => text)].join('-')
+    if (isNew && this.#variants.has(keyOf(newSku))) throw new RowRefusal('variant_sku_conflict')
+    const currency = values.get('currency')?.toUpperCase() || (stored ?? known?.variants[0])?.currency || 'VND'
+    const changes = readVariant(values, currency)
+
+    const product = known ?? this.#create({ sku, name }, { currency, ...changes })
     const texts = {
       name,
       category: values.get('category'),
@@ -50,64 +76,65 @@ export class RowImport {
     Object.assign(product, Object.fromEntries(Object.entries(texts).filter(([, text]) => text)))
     const aliases = values.get('aliases')?.split(/[\n,]/) ?? []
     product.aliases = [...new Set([...product.aliases, ...aliases.map((alias) => alias.trim()).filter(Boolean)])]
-    this.#addVariant(product, values, variant)
+    const first = known || choices.length > 0 ? undefined : product.variants[0]
+    const variant = stored ?? (isNew ? (first ?? this.#addVariant(product, choices, currency)) : undefined)
+    if (variant) {
+      const isRenamed = isNew || (named && !this.#variants.has(keyOf(named)))
+      Object.assign(variant, changes, isRenamed && { variant_sku: newSku }, { revision: variant.revision + 1 })
+      this.#variants.set(keyOf(variant.variant_sku), variant)
+    }
     touch(product)
   }
 
-  #create(sku: string, name: string, { price_minor = 0, currency = 'VND' }: Partial<ProductVariant>): StoredProduct {
-    const product = createProduct(this.#catalog, { sku, name }, { isChecked: true })
-    for (const variant of product.variants) Object.assign(variant, { price_minor, currency })
-    this.#products.set(keyOf(sku), product)
+  /** The one whose SKU the row names, else the one with its options, else the only one. None for a new one. */
+  #findVariant(product: StoredProduct, sku: string, choices: Choice[]): ProductVariant | undefined {
+    const ids = choices.map(({ key, text }) => {
+      const option = product.options.find((one) => one.key === key)
+      return option?.values.find(({ value }) => value === text)?.id
+    })
+    const fits = ({ selected_options }: ProductVariant) =>
+      ids.every((id) => selected_options.some((selected) => selected.option_value_id === id))
+    const named = sku && this.#variants.get(keyOf(sku))
+    if (named) {
+      if (!product.variants.includes(named) || !fits(named)) throw new RowRefusal('variant_sku_conflict')
+      return named
+    }
+    if (ids.length > 0) return product.variants.find((one) => one.selected_options.length === ids.length && fits(one))
+    const [only, another] = sellableVariants(product.variants)
+    if (sku)
+      throw new RowRefusal(
+        'variant_not_found',
+        `There is no variant ${sku}. A new one needs a size, a colour or the like.`,
+      )
+    if (another) throw new RowRefusal('variant_required', `${product.sku} has several variants. Which one is meant?`)
+    return only
+  }
+
+  #create(fields: Pick<StoredProduct, 'sku' | 'name'>, ofVariant: Partial<ProductVariant>): StoredProduct {
+    const product = createProduct(this.#catalog, fields, { isChecked: true })
+    for (const variant of product.variants) Object.assign(variant, ofVariant)
+    this.#products.set(keyOf(fields.sku), product)
     return product
   }
 
-  /** Everything is read before anything is stored. */
-  #readVariant(values: Map<string, string>): Partial<ProductVariant> {
-    const currency = values.get('currency')?.toUpperCase() || 'VND'
-    const price = readMoney(values.get('price') ?? '', currency)
-    if (price !== undefined && !(price >= 0))
-      throw new RowRefusal('price_invalid', `"${values.get('price')}" is no price.`)
-    const availability = values.get('availability_status') || 'in_stock'
-    if (!AVAILABILITIES.includes(availability as Availability))
-      throw new RowRefusal('availability_invalid', `"${availability}" is no state of stock.`)
-    return { price_minor: price, currency, availability_status: availability as Availability }
-  }
-
-  #addVariant(product: StoredProduct, values: Map<string, string>, given: Partial<ProductVariant>) {
-    const selected = [...values].flatMap(([target, text]) =>
-      target.startsWith('option:') && text ? [this.#chooseValue(product, target.slice('option:'.length), text)] : [],
-    )
-    const combination = (variant: Pick<ProductVariant, 'selected_options'>) =>
-      variant.selected_options
-        .map((option) => option.option_value_id)
-        .sort()
-        .join()
-    const wanted = combination({ selected_options: selected })
-    const stored = product.variants.find((one) => combination(one) === wanted)
-    const sku =
-      values.get('variant_sku') || stored?.variant_sku || [product.sku, ...selected.map(({ value }) => value)].join('-')
-    const owner = this.#variants.get(keyOf(sku))
-    if (owner && owner !== stored) throw new RowRefusal('variant_sku_conflict')
-    const variant: ProductVariant = stored ?? {
+  #addVariant(product: StoredProduct, choices: Choice[], currency: string): ProductVariant {
+    const variant: ProductVariant = {
       id: randomUUID(),
-      variant_sku: sku,
+      variant_sku: '',
       price_minor: 0,
-      currency: 'VND',
+      currency,
       availability_status: 'in_stock',
       status: 'active',
       is_default: false,
       attributes: {},
-      selected_options: selected,
+      selected_options: choices.map((choice) => this.#chooseValue(product, choice)),
       revision: 0,
     }
-    const changes = Object.entries({ ...given, variant_sku: sku }).filter(([, value]) => value !== undefined)
-    Object.assign(variant, Object.fromEntries(changes))
-    variant.revision += 1
-    if (!stored) product.variants.push(variant)
-    this.#variants.set(keyOf(sku), variant)
+    product.variants.push(variant)
+    return variant
   }
 
-  #chooseValue(product: StoredProduct, key: string, text: string) {
+  #chooseValue(product: StoredProduct, { key, text }: Choice) {
     let option = product.options.find((one) => one.key === key)
     if (!option) {
       const kind = (['color', 'size', 'material'].includes(key) ? key : 'custom') as OptionKind
@@ -122,5 +149,22 @@ export class RowImport {
       option.values.push(value)
     }
     return { option_value_id: value.id, value: text }
+  }
+}
+
+/** What a row says of its variant. */
+function readVariant(values: Map<string, string>, currency: string): Partial<ProductVariant> {
+  const price = readMoney(values.get('price') ?? '', currency)
+  if (price !== undefined && !(price >= 0))
+    throw new RowRefusal('price_invalid', `"${values.get('price')}" is no price.`)
+  const stock = values.get('availability_status') ?? ''
+  // Shops count what they have.
+  const isCount = /^-?[\d.,]+$/.test(stock)
+  const availability = isCount ? (/^[^-]*[1-9]/.test(stock) ? 'in_stock' : 'out_of_stock') : stock
+  if (availability && !AVAILABILITIES.includes(availability as Availability))
+    throw new RowRefusal('availability_invalid', `"${stock}" is no state of stock.`)
+  return {
+    ...(price !== undefined && { price_minor: price, currency }),
+    ...(availability && { availability_status: availability as Availability }),
   }
 }

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
+import type { ProductVariant } from '../app/renderer/commerce/products/product'
 import { productImport } from '../backend/areas/product-import'
 import { products } from '../backend/areas/products'
 import { expectAccessible } from './accessibility'
@@ -73,6 +74,40 @@ test('thousands of products come in from a file, and the rows that fail can be c
   const tea = backend.stateOf(products).products.find(({ sku }) => sku === 'IM-20')
   expect(tea?.variants.map(({ price_minor }) => price_minor)).toEqual([50_000, 50_000, 52_000])
   expect(tea?.description).toBe('Green\nHot, or iced')
+})
+
+test('a file changes what it mentions and nothing else, and a refused row leaves nothing behind', async ({
+  page,
+  backend,
+}) => {
+  const catalog = backend.stateOf(products)
+  const stored = (sku: string) => catalog.products.find((product) => product.sku === sku)
+  const [cards, scale] = ['GF-CARD-USD', 'GR-SCALE'].map((sku) => structuredClone(stored(sku)?.variants))
+  const [, ...matcha] = structuredClone(stored('TE-MATCHA')?.variants ?? [])
+  const count = catalog.products.length
+  await page.goto('/product-catalog/import')
+  const rows = [
+    'Mã hàng,Tên hàng,Mã biến thể,Giá bán,Tồn kho',
+    'GF-CARD-USD,Gift card',
+    'GR-SCALE,Scale',
+    `TE-MATCHA,Matcha latte,${matcha[1]?.variant_sku},65.000,0`,
+    'GR-KETTLE,Kettle,,,0',
+    'TIN-1,Tea tin,,80.000,12',
+    `TIN-2,Tea tin,${matcha[0]?.variant_sku},80.000,12`,
+    'TE-MATCHA,Matcha,,70.000',
+  ]
+  await read(page, csv(rows.join('\n')))
+  await page.getByRole('button', { name: 'Confirm and run' }).click()
+  await expect(page.getByText('Row 7: variant_sku_conflict')).toBeVisible()
+  await expect(page.getByText('Row 8: TE-MATCHA has several variants. Which one is meant?')).toBeVisible()
+  expect(catalog.products).toHaveLength(count + 1)
+  expect(stored('GF-CARD-USD')).toMatchObject({ name: 'Gift card', variants: cards })
+  expect(stored('GR-SCALE')).toMatchObject({ name: 'Scale', variants: scale })
+  expect(stored('GR-KETTLE')?.variants).toMatchObject([{ price_minor: 1_150_000, availability_status: 'out_of_stock' }])
+  expect(stored('TIN-1')?.variants).toMatchObject([{ price_minor: 80_000, availability_status: 'in_stock' }])
+  const changed = { ...matcha[1], price_minor: 65_000, availability_status: 'out_of_stock', revision: 2 }
+  expect(stored('TE-MATCHA')?.name).toBe('Matcha latte')
+  expect(stored('TE-MATCHA')?.variants.slice(1)).toEqual(matcha.with(1, changed as ProductVariant))
 })
 
 test('rows that fail again stay listed, and come in once the mapping is corrected', async ({ page }) => {

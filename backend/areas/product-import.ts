@@ -207,8 +207,8 @@ function proposeMapping(headers: string[]): ColumnMapping {
 
 const KNOWN_TITLES: [RegExp, string][] = [
   [/^(variant[ _]sku|mã biến thể)$/i, 'variant_sku'],
-  [/^(product[ _]sku|sku|code|mã( sản phẩm)?)$/i, 'product_sku'],
-  [/^(product[ _]name|name|tên( sản phẩm)?)$/i, 'product_name'],
+  [/^(product[ _]sku|sku|code|mã( sản phẩm| hàng)?)$/i, 'product_sku'],
+  [/^(product[ _]name|name|tên( sản phẩm| hàng)?)$/i, 'product_name'],
   [/^(price|giá( bán)?)$/i, 'price'],
   [/^(currency|tiền tệ)$/i, 'currency'],
   [/^(category|danh mục)$/i, 'category'],

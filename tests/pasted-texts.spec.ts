@@ -64,9 +64,13 @@ test('in code a semicolon parts nothing, and a secret keeps the blanks around it
 test('web sites may stand on one line, and as people write or copy their addresses', async ({ page, backend }) => {
   const shop = backend.stateOf(channels).channels.find(({ instance }) => instance.id === LOTUS_WEBSITE)
   await page.goto(channelPath(LOTUS_WEBSITE))
-  await page.getByLabel('Allowed websites').fill('https://a.example/, b.example;\nhttps://C.example/home?page=1 ')
+  // What is no plain address, or more than one, is for the server to judge.
+  const asTyped = ['https://*.d.example', 'https://e.example/ https://f.example/', 'lan@g.example', 'https//h.example']
+  await page
+    .getByLabel('Allowed websites')
+    .fill(['https://a.example/, b.example;', 'https://C.example/home?page=1 ', ...asTyped].join('\n'))
   await page.getByRole('button', { name: 'Save' }).click()
-  const sites = ['https://a.example', 'https://b.example', 'https://c.example']
+  const sites = ['https://a.example', 'https://b.example', 'https://c.example', ...asTyped]
   await expect.poll(() => shop?.instance.config?.allowed_origins).toEqual(sites)
   await expect(page.getByLabel('Allowed websites')).toHaveValue(sites.join('\n'))
 })

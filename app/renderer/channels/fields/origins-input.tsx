@@ -31,6 +31,9 @@ export function OriginsInput({ value, onChange, ...control }: OriginsInputProps)
 
 /** Without "https://", or with the "/" that browsers copy along, it would match no site, and the chat there stay dead. */
 function originOf(site: string): string {
-  const { protocol, origin } = parseAddress(site.includes('://') ? site : `https://${site}`) ?? {}
-  return origin && /^https?:$/.test(protocol ?? '') ? origin : site
+  if (!ONE_SITE.test(site)) return site
+  return parseAddress(site.includes('://') ? site : `https://${site}`)?.origin ?? site
 }
+
+/** The parser makes an address of nearly anything: of "https://*.shop.vn", of two with a blank between them. */
+const ONE_SITE = /^(https?:\/\/|[\p{L}\p{M}\p{N}_-]+\.)[\p{L}\p{M}\p{N}_.-]+(:\d+)?([/?#][^\s:]*)?$/iu

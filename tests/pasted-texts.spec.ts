@@ -40,7 +40,10 @@ test('people pasted line by line are let in one by one, and a token comes withou
   await expect.poll(() => club?.instance.credentials).toMatchObject({ token: '628810:AAHx-day' })
 })
 
-test('in code a semicolon parts nothing, and a secret keeps the blanks around it', async ({ page, backend }) => {
+test('in code a semicolon parts nothing, and a secret keeps the blanks around it, but no hidden marks', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/cli-credentials')
   await page
     .getByRole('row', { name: /stockctl/ })
@@ -52,7 +55,7 @@ test('in code a semicolon parts nothing, and a secret keeps the blanks around it
   await paste(denied, '&&, ;, |\n')
   const [typed, pasted] = [form.getByLabel('Variable value').first(), form.getByLabel('Variable value').last()]
   await typed.pressSequentially(' Bearer ')
-  await paste(pasted, ' - ')
+  await paste(pasted, '\u200B - \n')
   await form.getByRole('button', { name: 'Update' }).click()
   await expect(form).toBeHidden()
   expect(backend.stateOf(cliCredentials).credentials.find(({ id }) => id === 'cli-stock')).toMatchObject({

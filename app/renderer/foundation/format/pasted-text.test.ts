@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { pastedList } from './pasted-list'
-import { pastedText } from './pasted-text'
+import { pastedText, pastedVerbatim } from './pasted-text'
 
 test.each([
   [' lan@example.com\n', 'lan@example.com'],
@@ -17,6 +17,13 @@ test.each([
 test('beside other words a blank stays', () => {
   expect(pastedText(' Thị ', { before: 'Nguyễn', after: 'Lan' })).toBe(' Thị ')
   expect(pastedText(' Thị ', { before: 'Nguyễn', after: '' })).toBe(' Thị')
+})
+
+test.each([
+  [' Bearer \u200B\r\n', ' Bearer '],
+  ['\uFEFFsk-1\u00A02\n\n', 'sk-1 2'],
+])('%j is pasted as the secret %j', (copied, text) => {
+  expect(pastedVerbatim(copied)).toBe(text)
 })
 
 test.each([

@@ -1,5 +1,5 @@
 import type { ClipboardEvent, ComponentProps } from 'react'
-import { pastedText } from '../format/pasted-text'
+import { pastedText, pastedVerbatim } from '../format/pasted-text'
 import { cn } from './cn'
 
 /** The frame that every field shares: input, text area, select, combobox. */
@@ -20,10 +20,10 @@ export interface InputProps extends ComponentProps<'input'> {
 
 /** With `spellCheck={false}` it holds no words but an id, a key or the like, and what it is given is read as that. */
 export function Input({ verbatim, className, ...props }: InputProps) {
-  const isTidied = !verbatim && isExact(props)
+  const isCode = isExact(props)
   return (
     <input
-      onPaste={isTidied ? pasteAs(pastedText) : undefined}
+      onPaste={isCode ? pasteAs(verbatim ? pastedVerbatim : pastedText) : undefined}
       className={cn(
         FIELD_CLASSES,
         'h-control text-ellipsis px-2.5',
@@ -31,7 +31,7 @@ export function Input({ verbatim, className, ...props }: InputProps) {
         className,
       )}
       {...props}
-      {...(isTidied && !SEARCHES.includes(props.role ?? props.type ?? '') && tidiedWhenLeft(props))}
+      {...(isCode && !verbatim && !SEARCHES.includes(props.role ?? props.type ?? '') && tidiedWhenLeft(props))}
     />
   )
 }

@@ -1,6 +1,6 @@
 import { cliCredentials } from '../backend/areas/cli-credentials'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 test('secrets and limits survive every edit that does not touch them', async ({ page, backend }) => {
   const stored = (id: string) => backend.stateOf(cliCredentials).credentials.find((one) => one.id === id)
@@ -136,7 +136,14 @@ test('a program is found, gets its credential, and loses it again', async ({ pag
   const stored = () => backend.stateOf(cliCredentials).credentials.find(({ binary_name }) => binary_name === 'gh')
   await page.getByRole('button', { name: 'Add Credential' }).click()
   const form = page.getByRole('dialog', { name: 'Add CLI Credential' })
+  // What is found of one program is no path of another that was named meanwhile.
+  const release = backend.steering.hold('POST /v1/cli-credentials/check-binary')
+  await form.getByLabel('Binary Name').fill('psql')
+  await form.getByRole('button', { name: 'Check' }).click()
   await form.getByLabel('Binary Name').fill(' gh ')
+  await release()
+  await settled(page)
+  await expect(form.getByLabel('Binary Path')).toHaveValue('')
   await form.getByRole('button', { name: 'Check' }).click()
   await expect(form).toContainText('Found at /usr/bin/gh')
   await expect(form.getByLabel('Binary Path')).toHaveValue('/usr/bin/gh')
@@ -181,6 +188,31 @@ test('choosing somebody who has variables already opens them, beside what was ty
   await expect(page.getByText('User credentials saved')).toBeVisible()
   const users = backend.stateOf(cliCredentials).credentials[0]?.users
   expect(users?.get('user-operator')).toEqual({ STOCK_TOKEN: 'secret of Oscar', REGION: 'vn-2', SHIFT: 'late' })
+})
+
+test('variables of a person may have any name: one that is stored blocks no save', async ({ page, backend }) => {
+  const users = backend.stateOf(cliCredentials).credentials[0]?.users
+  users?.set('user-operator', { 'npm-token': 'n', REGION: 'vn-2' })
+  // Some servers hand out what they keep.
+  backend.steering.answer('GET /v1/cli-credentials/:id/user-credentials/:userId', {
+    env: { 'npm-token': 'n', REGION: 'vn-2' },
+  })
+  await page.goto('/cli-credentials')
+  await page
+    .getByRole('row', { name: /stockctl/ })
+    .getByRole('button', { name: 'User Credentials' })
+    .click()
+  const dialog = page.getByRole('dialog', { name: 'User Credentials' })
+  await dialog.getByRole('button', { name: 'Edit' }).click()
+  await dialog.getByLabel('Variable value').last().fill('vn-3')
+  await dialog.getByRole('button', { name: 'Add Variable' }).click()
+  await dialog.getByLabel('Variable name').last().fill('cache-key')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByLabel('Variable value').last()).toBeFocused()
+  await dialog.getByLabel('Variable value').last().fill('c')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('User credentials saved')).toBeVisible()
+  expect(users?.get('user-operator')).toEqual({ 'npm-token': 'n', REGION: 'vn-3', 'cache-key': 'c' })
 })
 
 test('the next person is chosen once the variables of the former are saved', async ({ page, backend }) => {

@@ -15,13 +15,15 @@ interface EnvRowListProps {
   /** Whose values are hidden while they are typed. */
   isHidden: (row: EnvRow) => boolean
   namePlaceholder: string
+  /** Names aren't checked. */
+  anyName?: boolean
   /** Without any there is an empty row to begin with; else this is said. */
   none?: string
 }
 
 /** Variables, a line each. Browsers are asked to keep out of them. */
 export function EnvRowList(props: EnvRowListProps) {
-  const { value: env, onChange, stored, errorOf, isHidden, namePlaceholder, none } = props
+  const { value: env, onChange, stored, errorOf, isHidden, namePlaceholder, anyName, none } = props
   const { t } = useTexts('cli-credentials', 'common')
   const id = useId()
   const [written, setWritten] = useState<EnvRow[]>([])
@@ -42,13 +44,14 @@ export function EnvRowList(props: EnvRowListProps) {
       {rows.map((row, index) => {
         const key = keyOf(row)
         const error = errorOf(key)
+        const isRightName = anyName || isEnvName(key)
         const problemOf = (isIts: boolean) =>
           error && isIts ? { 'aria-invalid': true, 'aria-describedby': `${id}-${index}` } : {}
         return (
           <div key={row.id} className="flex flex-col gap-1.5">
             <div className="flex gap-2">
               <Input
-                {...problemOf(!isEnvName(key))}
+                {...problemOf(!isRightName)}
                 value={row.name}
                 onChange={(event) => change(row, { name: event.target.value })}
                 aria-label={t('form.variableName')}
@@ -58,7 +61,7 @@ export function EnvRowList(props: EnvRowListProps) {
                 className="font-mono"
               />
               <Input
-                {...problemOf(isEnvName(key))}
+                {...problemOf(isRightName)}
                 verbatim
                 type={isHidden(row) ? 'password' : 'text'}
                 value={row.value === true ? '' : row.value}

@@ -70,15 +70,21 @@ export function isEnvName(name: string): boolean {
 }
 
 /** No secret can follow its variable to a new name, so that needs a value: else the rename would delete it unseen. */
-export const envSchema = z.record(z.string(), z.union([z.string(), z.literal(true)])).superRefine((env, issues) => {
-  for (const [key, value] of Object.entries(env)) {
-    if (!isName(key) || value === true) continue
-    const message = !isEnvName(key)
-      ? translator.t('cli-credentials:form.invalidEnvKey', { key })
-      : value === '' && translator.t('cli-credentials:form.missingEnvValue')
-    if (message) issues.addIssue({ code: 'custom', path: [key], message })
-  }
-})
+const envSchemaWith = (isRight: (name: string) => boolean) =>
+  z.record(z.string(), z.union([z.string(), z.literal(true)])).superRefine((env, issues) => {
+    for (const [key, value] of Object.entries(env)) {
+      if (!isName(key) || value === true) continue
+      const message = !isRight(key)
+        ? translator.t('cli-credentials:form.invalidEnvKey', { key })
+        : value === '' && translator.t('cli-credentials:form.missingEnvValue')
+      if (message) issues.addIssue({ code: 'custom', path: [key], message })
+    }
+  })
+
+export const envSchema = envSchemaWith(isEnvName)
+
+/** Those of a person may have any name: one that is stored would else block each save. */
+export const userEnvSchema = envSchemaWith(() => true)
 
 /** Whether the name of a variable tells that its value is nobody's business. */
 export function looksLikeSecretKey(name: string): boolean {

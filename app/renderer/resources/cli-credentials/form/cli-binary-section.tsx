@@ -16,7 +16,9 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
 
   async function check() {
     const answer = await search.start(name)
-    if (answer?.found && answer.path) form.set('binaryPath', answer.path)
+    // By now another program may be named.
+    const isAsked = form.getValues().binaryName.trim() === name
+    if (answer?.found && answer.path && isAsked) form.set('binaryPath', answer.path)
   }
 
   const isMissing = search.data?.found === false

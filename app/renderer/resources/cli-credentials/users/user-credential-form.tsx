@@ -15,7 +15,7 @@ import { DialogFooter } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { EnvRowList } from '../env-row-list'
-import { envSchema, envToSend, looksLikeSecretKey } from '../env-rows'
+import { envToSend, looksLikeSecretKey, userEnvSchema } from '../env-rows'
 import { type UserEnvChange, useCliUserEnv } from '../use-cli-credentials'
 
 interface UserCredentialFormProps {
@@ -28,7 +28,7 @@ interface UserCredentialFormProps {
   onBack: () => void
 }
 
-const schema = z.object({ env: envSchema })
+const schema = z.object({ env: userEnvSchema })
 
 type Values = z.infer<typeof schema>
 
@@ -60,6 +60,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
       errorOf={(name) => form.errorOf(`env.${name}`)}
       isHidden={({ name, isStored }) => isStored || looksLikeSecretKey(name)}
       namePlaceholder={t('userCredentials.envKey')}
+      anyName
     />
   )
   return (

@@ -41,11 +41,18 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   expect(sent).toMatchObject({ name: 'night-watch', purpose: 'internal', credentials: { token: '628810:night' } })
 })
 
-test('what needs somebody stands first of all channels, and a type shows all of its own', async ({ page }) => {
+test('what needs somebody stands first of all channels, and a type shows all of its own', async ({ page, backend }) => {
+  const release = backend.steering.hold('channels.status')
   await page.goto('/channels')
   const rows = page.getByRole('main').getByRole('listitem')
+  const types = page.getByRole('button', { name: /^[\w ]+ \(\d+\)$/ })
   await expect(page.getByText('25 items')).toBeVisible()
+  const before = await types.allTextContents()
+  expect(before.length).toBeGreaterThan(3)
+  await release()
   await expect(rows.first()).toContainText('The platform cannot be reached')
+  // Or a press would choose what comes there just then.
+  expect(await types.allTextContents()).toEqual(before)
   await page.getByRole('button', { name: 'Discord (2)' }).click()
   await expect(rows).toHaveCount(2)
   await expect(page.getByText('2 items')).toBeVisible()

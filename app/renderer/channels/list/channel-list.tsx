@@ -58,7 +58,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   // The page may be gone, with the last channel on it or by a filter.
   if (page > totalPages && query.data && !query.isPlaceholderData) setPage(totalPages)
   const shown = matching.slice((page - 1) * pageSize, page * pageSize)
-  const types = countTypes(channels.map(({ instance }) => instance))
+  const types = countTypes(instances)
   const pathOf = (id: string) => (purpose === 'customer' ? customerConnectionPath(id) : channelPath(id))
 
   // A toast tells of a failure.

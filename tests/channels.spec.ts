@@ -135,6 +135,9 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   await form.getByLabel('Webhook URL').fill('https://till.example/replies')
   await form.getByRole('button', { name: 'Create' }).click()
   await expect(dialog(page)).toContainText('API Chat channel created')
+  await expect(dialog(page).getByText('Copy the inbound API URL and credentials below now')).toBeInViewport({
+    ratio: 1,
+  })
   const key = await dialog(page).getByLabel('Inbound API Key').inputValue()
   expect(key).toMatch(/^ak_[\da-f]{64}$/)
   await expectAccessible(page)
@@ -146,15 +149,32 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   await page.goBack()
   await page.getByRole('button', { name: 'Keep editing' }).click()
   await expect(dialog(page).getByLabel('Inbound API Key')).toHaveValue(key)
+  // Where "Create" was, a slow second press comes down on the button that closes the window.
+  await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
+  await page.getByRole('button', { name: 'Go back' }).click()
+  await dialog(page).getByRole('button', { name: 'Copy API key' }).click()
+  await dialog(page).getByRole('button', { name: 'Copy webhook signing secret' }).click()
   await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
   await expect(page.getByRole('heading', { name: 'Till' })).toBeVisible()
 
   await page.getByRole('tab', { name: 'Credentials' }).click()
   await page.getByRole('button', { name: 'Generate new API key' }).click()
   await page.getByRole('button', { name: 'Update Credentials' }).click()
-  await expect(page.getByText('New credentials saved')).toBeVisible()
+  const notice = page.getByRole('status').filter({ hasText: 'New credentials saved' })
+  const next = await notice.getByLabel('Inbound API Key').inputValue()
   const [change] = backend.steering.calls('PUT /v1/channels/instances/:id')
   expect(change?.params).toEqual({ credentials: { server_key_hash: expect.stringMatching(/^[\da-f]{64}$/) } })
+  // Nor does the next one go with a click elsewhere, or with another save.
+  await page.getByRole('link', { name: 'Customer Connections' }).first().click()
+  await page.getByRole('button', { name: 'Keep editing' }).click()
+  await page.getByRole('button', { name: 'Generate', exact: true }).click()
+  await page.getByRole('button', { name: 'Update Credentials' }).click()
+  await expect(notice.getByRole('textbox', { name: 'Webhook Signing Secret' })).toHaveValue(/^tmsig_/)
+  await expect(notice.getByLabel('Inbound API Key')).toHaveValue(next)
+  await notice.getByRole('button', { name: 'Copy API key' }).click()
+  await notice.getByRole('button', { name: 'Copy webhook signing secret' }).click()
+  await page.getByRole('link', { name: 'Customer Connections' }).first().click()
+  await expect(page.getByRole('heading', { name: 'Till' })).toBeHidden()
 })
 
 test('goes on with a new channel of which the server tells only the id', async ({ page, backend }) => {
@@ -170,6 +190,7 @@ test('goes on with a new channel of which the server tells only the id', async (
   await expect(dialog(page)).toContainText('API Chat channel created')
   await expect(dialog(page)).toContainText('https://till.example/replies')
   await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
+  await page.getByRole('button', { name: 'Close anyway' }).click()
   await expect(page).toHaveURL(/channel-lotus-club$/)
 })
 

@@ -4,10 +4,12 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { IconButton } from '@/foundation/ui/icon-button'
 import type { StagedApiChatCredentials } from './api-chat-credentials-panel'
+import { useShownOnce } from './use-shown-once'
 
 /** The last sight of credentials that were just saved. */
 export function SavedOnceNotice({ saved, onDismiss }: { saved: StagedApiChatCredentials; onDismiss: () => void }) {
   const { t } = useTexts('api-chat')
+  const { onCopied } = useShownOnce(saved)
   return (
     <Alert tone="success">
       <AlertTitle className="flex items-start justify-between">
@@ -17,13 +19,17 @@ export function SavedOnceNotice({ saved, onDismiss }: { saved: StagedApiChatCred
         </IconButton>
       </AlertTitle>
       <AlertDescription>{t('credentials.savedOnceDesc')}</AlertDescription>
-      <ApiChatCredentials {...saved} />
+      <ApiChatCredentials {...saved} onCopied={onCopied} />
     </Alert>
   )
 }
 
+interface ApiChatCredentialsProps extends StagedApiChatCredentials {
+  onCopied: (value: string) => void
+}
+
 /** Credentials to copy, as far as there are any. */
-export function ApiChatCredentials({ serverKey, signingSecret }: StagedApiChatCredentials) {
+export function ApiChatCredentials({ serverKey, signingSecret, onCopied }: ApiChatCredentialsProps) {
   const { t } = useTexts('api-chat')
   return (
     <div className="flex flex-col gap-3 pt-2 text-foreground">
@@ -32,6 +38,7 @@ export function ApiChatCredentials({ serverKey, signingSecret }: StagedApiChatCr
           label={t('credentials.serverKeyLabel')}
           copyLabel={t('credentials.copyServerKey')}
           value={serverKey.key}
+          onCopied={() => onCopied(serverKey.key)}
         />
       )}
       {signingSecret && (
@@ -39,6 +46,7 @@ export function ApiChatCredentials({ serverKey, signingSecret }: StagedApiChatCr
           label={t('credentials.signingSecretLabel')}
           copyLabel={t('credentials.copySigningSecret')}
           value={signingSecret}
+          onCopied={() => onCopied(signingSecret)}
         />
       )}
     </div>

@@ -1,14 +1,16 @@
 import { TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
 import { CopyField } from '@/foundation/form/copy-field'
-import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import type { StagedApiChatCredentials } from '../api-chat/api-chat-credentials-panel'
 import { ApiChatIntegrationPanel } from '../api-chat/api-chat-integration-panel'
 import { ApiChatCredentials } from '../api-chat/saved-once-notice'
 import { useApiChatEndpoints } from '../api-chat/use-api-chat-endpoints'
+import { useShownOnce } from '../api-chat/use-shown-once'
 import type { ChannelInstance } from '../channel-instance'
 
 interface ApiChatSummaryProps {
@@ -21,7 +23,8 @@ interface ApiChatSummaryProps {
 export function ApiChatSummary({ channel, credentials, onClose }: ApiChatSummaryProps) {
   const { t } = useTexts('api-chat')
   const { inboundUrl, loading } = useApiChatEndpoints(channel.id)
-  const letGo = useUnsavedWarning(true)
+  const { isUncopied, letGo, onCopied } = useShownOnce(credentials)
+  const [isAsking, setAsking] = useState(false)
 
   function close() {
     letGo()
@@ -33,7 +36,7 @@ export function ApiChatSummary({ channel, credentials, onClose }: ApiChatSummary
       <DialogHeader>
         <DialogTitle>{t('summary.title')}</DialogTitle>
       </DialogHeader>
-      <Alert tone="warning" icon={<TriangleAlert />}>
+      <Alert ref={beginHere} tone="warning" icon={<TriangleAlert />}>
         <AlertDescription>{t('summary.warning')}</AlertDescription>
       </Alert>
       <div>
@@ -43,7 +46,7 @@ export function ApiChatSummary({ channel, credentials, onClose }: ApiChatSummary
           value={inboundUrl}
           loading={loading}
         />
-        <ApiChatCredentials {...credentials} />
+        <ApiChatCredentials {...credentials} onCopied={onCopied} />
       </div>
       <ApiChatIntegrationPanel
         channelId={channel.id}
@@ -51,10 +54,26 @@ export function ApiChatSummary({ channel, credentials, onClose }: ApiChatSummary
         hidesInboundUrl
       />
       <DialogFooter>
-        <Button type="button" onClick={close}>
+        {/* It stands where "Create" was, which may be pressed twice. */}
+        <Button type="button" onClick={() => (isUncopied ? setAsking(true) : close())}>
           {t('summary.done')}
         </Button>
       </DialogFooter>
+      <ConfirmDialog
+        open={isAsking}
+        onOpenChange={setAsking}
+        title={t('summary.uncopied.title')}
+        description={t('summary.uncopied.description')}
+        confirmLabel={t('summary.uncopied.close')}
+        cancelLabel={t('summary.uncopied.stay')}
+        variant="destructive"
+        onConfirm={close}
+      />
     </>
   )
+}
+
+/** The form before it was scrolled down to its button. */
+function beginHere(start: HTMLElement | null) {
+  start?.scrollIntoView()
 }

@@ -93,7 +93,11 @@ function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) 
     // The key itself stays here.
     const credentials = withoutEmpty({ server_key_hash: serverKey?.hash, signing_secret: signingSecret })
     await onUpdate(() => ({ credentials }))
-    setSaved({ serverKey, signingSecret })
+    // What still shows of an earlier save stays valid, too.
+    setSaved((before) => ({
+      serverKey: serverKey ?? before?.serverKey,
+      signingSecret: signingSecret || before?.signingSecret || '',
+    }))
     setStaged((now) => ({ signingSecret: '', ...typedSince(staged, now) }))
   }
 

@@ -12,6 +12,7 @@ interface CopyFieldProps {
   loading?: boolean
   /** What the button is called where several stand together. */
   copyLabel?: string
+  onCopied?: () => void
   tip?: string
   hint?: string
   /** Further buttons. */
@@ -20,7 +21,7 @@ interface CopyFieldProps {
 }
 
 /** A value that people take elsewhere: read only, with a button that copies it. */
-export function CopyField({ value, loading, copyLabel, actions, ...field }: CopyFieldProps) {
+export function CopyField({ value, loading, copyLabel, onCopied, actions, ...field }: CopyFieldProps) {
   const { t } = useTexts('common')
   return (
     <Field {...field}>
@@ -31,9 +32,10 @@ export function CopyField({ value, loading, copyLabel, actions, ...field }: Copy
             readOnly
             value={loading ? '' : value}
             placeholder={loading ? t('loading') : '—'}
+            onCopy={onCopied}
             className="font-mono"
           />
-          <CopyButton variant="outline" value={value} label={copyLabel} loading={loading} />
+          <CopyButton variant="outline" value={value} label={copyLabel} loading={loading} onCopied={onCopied} />
           {actions}
         </div>
       )}

@@ -102,6 +102,17 @@ test('finds people and answers their requests', async ({ page, backend }) => {
   await phone.fill('090 123 4567')
   await phone.press('Enter')
   await account.getByLabel('Invitation message').fill(' Xin chào ')
+
+  // The account is away for a moment: who was found goes, what was typed stays.
+  backend.steering.answer('channels.status', { channels: {} })
+  await page.getByRole('button', { name: 'Refresh' }).first().click()
+  await expect(phone).toBeDisabled()
+  await expect(phone).toHaveValue('090 123 4567')
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Refresh' }).first().click()
+  await expect(phone).toBeEnabled()
+  await phone.press('Enter')
+  await expect(account.getByLabel('Invitation message')).toHaveValue(' Xin chào ')
   await account.getByRole('button', { name: 'Send friend request' }).click()
   await expect(dialog(page)).toContainText('Send a friend request to Phan Hải Yến?')
   await dialog(page).getByRole('button', { name: 'Confirm' }).click()

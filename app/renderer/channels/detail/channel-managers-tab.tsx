@@ -1,5 +1,5 @@
 import { ChevronRight, Plus, Trash2, Users } from 'lucide-react'
-import { useState } from 'react'
+import { Activity, useState } from 'react'
 import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { Field, TextField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
@@ -85,6 +85,8 @@ interface ManagerGroupProps {
 function ManagerGroup({ instanceId, group, isOpen, onToggle }: ManagerGroupProps) {
   const { t } = useTexts('channel-detail')
   const chatId = groupChatIdFromKey(group.group_id)
+  const [wasOpen, setWasOpen] = useState(false)
+  if (isOpen && !wasOpen) setWasOpen(true)
   return (
     <li>
       <button
@@ -107,11 +109,14 @@ function ManagerGroup({ instanceId, group, isOpen, onToggle }: ManagerGroupProps
           {t('managers.managersCount', { count: group.writer_count ?? 0 })}
         </Badge>
       </button>
-      {isOpen && (
-        <div className="flex flex-col gap-3 border-border border-t p-3">
-          <Managers instanceId={instanceId} groupId={group.group_id} />
-          <AddManagerForm instanceId={instanceId} groupId={group.group_id} />
-        </div>
+      {/* Folded, it keeps who was typed in. */}
+      {wasOpen && (
+        <Activity mode={isOpen ? 'visible' : 'hidden'}>
+          <div className="flex flex-col gap-3 border-border border-t p-3">
+            <Managers instanceId={instanceId} groupId={group.group_id} />
+            <AddManagerForm instanceId={instanceId} groupId={group.group_id} />
+          </div>
+        </Activity>
       )}
     </li>
   )

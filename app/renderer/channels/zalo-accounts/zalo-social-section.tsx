@@ -21,6 +21,7 @@ interface ZaloSocialSectionProps {
 export function ZaloSocialSection({ instanceId, connected, canManage }: ZaloSocialSectionProps) {
   const { t } = useTexts('zalo')
   const canOperate = canManage && connected
+  const [typed, setTyped] = useState<Typed>({ phone: '', messages: {} })
   return (
     <div className="flex flex-col gap-3 border-border border-t pt-3">
       <div>
@@ -30,16 +31,36 @@ export function ZaloSocialSection({ instanceId, connected, canManage }: ZaloSoci
         )}
       </div>
       {/* Anew whenever the account comes or goes: an answer that is still out finds nobody who waits for it. */}
-      <FindPerson key={`find ${canOperate}`} instanceId={instanceId} disabled={!canOperate} />
+      <FindPerson
+        key={`find ${canOperate}`}
+        instanceId={instanceId}
+        disabled={!canOperate}
+        typed={typed}
+        onType={(next) => setTyped({ ...typed, ...next })}
+      />
       <ZaloFriendRequestsPanel key={`requests ${canOperate}`} instanceId={instanceId} disabled={!canOperate} />
     </div>
   )
 }
 
-function FindPerson({ instanceId, disabled }: { instanceId: string; disabled: boolean }) {
+/** Outlasts the state of the account. */
+interface Typed {
+  phone: string
+  /** By the id of whom they are for. */
+  messages: Record<string, string>
+}
+
+interface FindPersonProps {
+  instanceId: string
+  disabled: boolean
+  typed: Typed
+  onType: (next: Partial<Typed>) => void
+}
+
+function FindPerson({ instanceId, disabled, typed, onType }: FindPersonProps) {
   const { t } = useTexts('zalo')
   const { find } = useFriends(instanceId)
-  const [phone, setPhone] = useState('')
+  const { phone, messages } = typed
   const person = find.data
 
   function search(event: SyntheticEvent) {
@@ -58,7 +79,7 @@ function FindPerson({ instanceId, disabled }: { instanceId: string; disabled: bo
           value={phone}
           disabled={disabled || find.isRunning}
           onChange={(next) => {
-            setPhone(next)
+            onType({ phone: next })
             find.clear()
           }}
           className="min-w-0 flex-1"
@@ -73,15 +94,29 @@ function FindPerson({ instanceId, disabled }: { instanceId: string; disabled: bo
           {t('social.notFound')}
         </p>
       )}
-      {person && <FoundPerson key={person.uid} instanceId={instanceId} person={person} />}
+      {person && (
+        <FoundPerson
+          key={person.uid}
+          instanceId={instanceId}
+          person={person}
+          message={messages[person.uid] ?? ''}
+          onMessage={(message) => onType({ messages: { ...messages, [person.uid]: message } })}
+        />
+      )}
     </>
   )
 }
 
-function FoundPerson({ instanceId, person }: { instanceId: string; person: ZaloFoundUser }) {
+interface FoundPersonProps {
+  instanceId: string
+  person: ZaloFoundUser
+  message: string
+  onMessage: (message: string) => void
+}
+
+function FoundPerson({ instanceId, person, message, onMessage }: FoundPersonProps) {
   const { t } = useTexts('zalo')
   const { invite, accept } = useFriends(instanceId)
-  const [message, setMessage] = useState('')
   const question = useDialog<'send' | 'accept'>()
   const isSending = question.subject === 'send'
   return (
@@ -90,7 +125,7 @@ function FoundPerson({ instanceId, person }: { instanceId: string; person: ZaloF
         <ZaloAvatar address={person.avatar} />
         {person.name}
       </p>
-      <TextField label={t('social.message')} maxLength={1000} value={message} onChange={setMessage} />
+      <TextField label={t('social.message')} maxLength={1000} value={message} onChange={onMessage} />
       <div className="flex flex-wrap gap-2">
         <Button type="button" size="sm" onClick={() => question.open('send')}>
           {t('social.send')}

@@ -71,9 +71,20 @@ test('tells of an error in a field that another handler type hides', async ({ pa
   await expect(form.getByText('Enter the address that the hook calls')).toBeInViewport()
   await form.getByLabel('URL').fill('till')
   await form.getByRole('radio', { name: 'script' }).click()
-  await form.getByLabel('Script source', { exact: true }).click()
-  await page.getByRole('option', { name: 'Block by keyword' }).click()
-  await expect(form.getByLabel('Script source (JavaScript)')).toHaveValue(/rm -rf/)
+  const script = form.getByLabel('Script source (JavaScript)')
+  await script.fill('function handle() {\n  // ours\n}')
+  for (const starter of ['Allow all', 'Block by keyword']) {
+    await form.getByLabel('Script source', { exact: true }).click()
+    await page.getByRole('option', { name: starter }).click()
+  }
+  await expect(script).toHaveValue(/rm -rf/)
+  // Nobody was asked whether the script may go: it comes back as a typed one would.
+  await script.click()
+  await page.keyboard.press('ControlOrMeta+z')
+  await page.keyboard.press('ControlOrMeta+z')
+  await expect(script).toHaveValue('function handle() {\n  // ours\n}')
+  await page.keyboard.press('ControlOrMeta+Shift+z')
+  await expect(script).toHaveValue('function handle(event) {\n  return { decision: "allow" };\n}\n')
   await form.getByRole('button', { name: 'Save' }).click()
   await expect(form.getByRole('alert')).toHaveText(/^URL \(handler type http\): Enter a full address/)
 })

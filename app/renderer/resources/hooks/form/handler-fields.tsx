@@ -1,4 +1,5 @@
 import { ChevronRight, Sparkles } from 'lucide-react'
+import { useRef } from 'react'
 import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -112,6 +113,14 @@ function AdvancedFilters({ form, locked }: HookFieldsProps) {
 function ScriptFields({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
   const script = form.field('script_source')
+  const editor = useRef<HTMLTextAreaElement>(null)
+
+  function replaceScript(text: string) {
+    editor.current?.select()
+    // Put in as if it were typed, so that Ctrl+Z brings the former one back. For this there is no newer way.
+    if (!document.execCommand('insertText', false, text)) script.onChange(text)
+  }
+
   return (
     <div className="flex min-w-0 flex-col gap-3">
       <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-1.5">
@@ -120,7 +129,7 @@ function ScriptFields({ form, locked }: HookFieldsProps) {
         </InfoLabel>
         <Select<ScriptStarter>
           value=""
-          onValueChange={(starter) => script.onChange(HOOK_SCRIPT_STARTERS[starter])}
+          onValueChange={(starter) => replaceScript(HOOK_SCRIPT_STARTERS[starter])}
           disabled={locked}
         >
           <SelectTrigger id="hook-starter" aria-describedby="hook-starter-tip" className="sm:w-64">
@@ -135,7 +144,13 @@ function ScriptFields({ form, locked }: HookFieldsProps) {
           </SelectContent>
         </Select>
       </div>
-      <HookScriptEditor value={script.value} onChange={script.onChange} error={script.error} readOnly={locked} />
+      <HookScriptEditor
+        ref={editor}
+        value={script.value}
+        onChange={script.onChange}
+        error={script.error}
+        readOnly={locked}
+      />
     </div>
   )
 }

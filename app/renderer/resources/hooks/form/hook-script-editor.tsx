@@ -1,10 +1,11 @@
-import { useId, useRef } from 'react'
+import { type Ref, useId, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { Label } from '@/foundation/ui/label'
 import { HighlightedCode } from '@/markdown/code-highlighter'
 
 interface HookScriptEditorProps {
+  ref?: Ref<HTMLTextAreaElement>
   value: string
   onChange?: (text: string) => void
   error?: string
@@ -16,7 +17,7 @@ const TEXT = 'whitespace-pre p-3 font-mono text-sm leading-[1.5] [tab-size:2]'
 const EXAMPLE = "function handle(event) {\n  return { decision: 'allow' };\n}"
 
 /** A code field: an invisible text area over a coloured copy of its text. The script is never run here. */
-export function HookScriptEditor({ value, onChange, error, readOnly, minLines = 12 }: HookScriptEditorProps) {
+export function HookScriptEditor({ ref, value, onChange, error, readOnly, minLines = 12 }: HookScriptEditorProps) {
   const { t } = useTexts('hooks')
   const id = useId()
   const copy = useRef<HTMLPreElement>(null)
@@ -41,6 +42,7 @@ export function HookScriptEditor({ value, onChange, error, readOnly, minLines = 
             <HighlightedCode code={value && !value.endsWith('\n') ? `${value}\n` : value} language="javascript" />
           </pre>
           <textarea
+            ref={ref}
             id={id}
             value={value}
             onChange={({ target }) => !readOnly && onChange?.(target.value)}

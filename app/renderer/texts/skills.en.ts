@@ -46,7 +46,7 @@ const texts = {
     runtimeMissingDesc:
       'Core skills require Python and/or Node.js runtimes inside the {{brand}} runtime container. Host-installed runtimes are not used here. If you are using the published latest image, missing runtimes can be expected there.',
     runtimeMissingAction:
-      "Contact a platform administrator to check or install runtimes in VovU Rezuz's Software Packages section.",
+      'Contact a platform administrator to check or install runtimes in the Software Packages section.',
   },
   delete: {
     title: 'Delete Skill',

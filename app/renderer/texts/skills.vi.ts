@@ -49,7 +49,7 @@ const texts: SameTexts<typeof english> = {
     runtimeMissingDesc:
       'Kỹ năng cốt lõi cần môi trường Python và/hoặc Node.js bên trong container của {{brand}}. Môi trường cài trên máy chủ không được dùng ở đây.',
     runtimeMissingAction:
-      'Hãy liên hệ quản trị viên nền tảng để kiểm tra hoặc cài môi trường chạy trong mục Gói phần mềm của VovU Rezuz.',
+      'Hãy liên hệ quản trị viên nền tảng để kiểm tra hoặc cài môi trường chạy trong mục Gói phần mềm.',
   },
   delete: {
     title: 'Xóa kỹ năng',

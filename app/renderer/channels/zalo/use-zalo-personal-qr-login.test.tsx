@@ -1,10 +1,11 @@
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { LostAnswer } from '@/foundation/connection/api-error'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import { useZaloPersonalQrLogin } from './use-zalo-personal-qr-login'
 
-beforeAll(() => useAuthStore.setState({ connected: true }))
+beforeEach(() => useAuthStore.setState({ connected: true }))
 
 /** The gateway as the hook sees it; each start waits until the test answers it. */
 async function signIn() {
@@ -78,6 +79,19 @@ test('a refusal may come before the answer to the start, also to another try', a
     void shown.now.start()
     await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'waiting', loading: true }))
   }
+})
+
+test('a start that is lost with the connection is no failure: the next one follows by itself', async () => {
+  const { shown, starts } = await signIn()
+  useAuthStore.setState({ connected: false })
+  starts[0]?.reject(new LostAnswer('UNAVAILABLE', 'The connection closed before the answer came'))
+  await vi.waitFor(() => expect(shown.now.loading).toBe(false))
+  expect(shown.now.status).toBe('waiting')
+  useAuthStore.setState({ connected: true })
+  await vi.waitFor(() => expect(starts).toHaveLength(2))
+  // With the connection there, nothing follows by itself.
+  starts[1]?.reject(new LostAnswer('AGENT_TIMEOUT', 'No answer'))
+  await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'No answer' }))
 })
 
 test('a refused start says why', async () => {

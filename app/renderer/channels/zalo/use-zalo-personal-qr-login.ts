@@ -63,6 +63,8 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
     } catch (failure) {
       if (attempt !== latest.current) return
       isOpen.current = failure instanceof LostAnswer
+      // It begins anew as soon as the connection is back.
+      if (isOpen.current && !useAuthStore.getState().connected) return
       const errorMsg = (failure instanceof Error && failure.message) || t('qr.startFailed')
       setLogin((now) => (now.status === 'waiting' ? { status: 'error', errorMsg } : now))
     }

@@ -174,6 +174,7 @@ test('the key follows the name until one is typed, and again once it says the sa
 
 test('another platform begins with its own settings and keeps what was typed to sign in', () => {
   const draft = draftOf('telegram', { credentials: { token: 't' }, config: { history_limit: 7 } })
+  expect(choosePlatform(draft, 'telegram').config).toEqual(draft.config)
   const next = choosePlatform(draft, 'discord')
   expect(next.config.history_limit).toBe(50)
   expect(next.credentials.token).toBe('t')

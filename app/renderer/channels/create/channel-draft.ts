@@ -35,13 +35,19 @@ export function newDraft(purpose: ChannelPurpose): ChannelDraft {
   }
 }
 
-/** The same draft for another platform: its own settings begin anew, and it gets the secrets that it needs. */
+/**
+ * The same draft for the chosen platform, with the secrets that it needs. Settings begin anew, but for somebody who only
+ * had another look at the platforms.
+ */
 export function choosePlatform(draft: ChannelDraft, channelType: string): ChannelDraft {
   const { credentials, apiChat } = draft
   return {
     ...draft,
     channelType,
-    config: defaultsOf(CHANNEL_CONFIG_FIELDS[channelType] ?? []),
+    config: {
+      ...defaultsOf(CHANNEL_CONFIG_FIELDS[channelType] ?? []),
+      ...(channelType === draft.channelType && draft.config),
+    },
     credentials:
       channelType === 'facebook' && !credentials.verify_token
         ? { ...credentials, verify_token: generateRandomToken() }

@@ -133,6 +133,7 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   const form = dialog(page)
   await form.getByLabel('Channel Name').fill('Till')
   await form.getByLabel('Webhook URL').fill('https://till.example/replies')
+  await form.getByRole('button', { name: 'Copy webhook signing secret' }).click()
   await form.getByRole('button', { name: 'Create' }).click()
   await expect(dialog(page)).toContainText('API Chat channel created')
   await expect(dialog(page).getByText('Copy the inbound API URL and credentials below now')).toBeInViewport({
@@ -153,7 +154,6 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
   await page.getByRole('button', { name: 'Go back' }).click()
   await dialog(page).getByRole('button', { name: 'Copy API key' }).click()
-  await dialog(page).getByRole('button', { name: 'Copy webhook signing secret' }).click()
   await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
   await expect(page.getByRole('heading', { name: 'Till' })).toBeVisible()
 
@@ -167,12 +167,11 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   // Nor does the next one go with a click elsewhere, or with another save.
   await page.getByRole('link', { name: 'Customer Connections' }).first().click()
   await page.getByRole('button', { name: 'Keep editing' }).click()
-  await page.getByRole('button', { name: 'Generate', exact: true }).click()
+  await page.getByRole('textbox', { name: 'Webhook Signing Secret' }).fill('known to the partner')
   await page.getByRole('button', { name: 'Update Credentials' }).click()
-  await expect(notice.getByRole('textbox', { name: 'Webhook Signing Secret' })).toHaveValue(/^tmsig_/)
+  await expect(notice.getByRole('textbox', { name: 'Webhook Signing Secret' })).toHaveValue('known to the partner')
   await expect(notice.getByLabel('Inbound API Key')).toHaveValue(next)
   await notice.getByRole('button', { name: 'Copy API key' }).click()
-  await notice.getByRole('button', { name: 'Copy webhook signing secret' }).click()
   await page.getByRole('link', { name: 'Customer Connections' }).first().click()
   await expect(page.getByRole('heading', { name: 'Till' })).toBeHidden()
 })

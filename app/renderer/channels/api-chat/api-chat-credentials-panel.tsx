@@ -8,18 +8,11 @@ import { CopyButton } from '@/foundation/ui/copy-button'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
 import { SavedLabel } from '../fields/saved-label'
-import { generateApiChatServerKey, generateApiChatSigningSecret, type ServerKey } from './api-chat-keys'
-
-/** New credentials that wait to be saved. */
-export interface StagedApiChatCredentials {
-  serverKey?: ServerKey
-  /** Empty for none. */
-  signingSecret: string
-}
+import { generateApiChatServerKey, generateApiChatSigningSecret, type StagedApiChatCredentials } from './api-chat-keys'
 
 interface ApiChatCredentialsPanelProps {
   staged: StagedApiChatCredentials
-  onChange: (staged: StagedApiChatCredentials) => void
+  onChange: (changes: Partial<StagedApiChatCredentials>) => void
   /** The channel exists and has its credentials, which stay unless others are staged. */
   isSaved?: boolean
   disabled?: boolean
@@ -28,8 +21,9 @@ interface ApiChatCredentialsPanelProps {
 /** Makes the key with which a partner sends messages here, and takes the secret that signs the replies. */
 export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }: ApiChatCredentialsPanelProps) {
   const { t } = useTexts('api-chat')
-  const { serverKey, signingSecret } = staged
-  const generateKey = () => onChange({ ...staged, serverKey: generateApiChatServerKey() })
+  const { serverKey, signingSecret, copied = [] } = staged
+  const tellCopied = (value: string) => onChange({ copied: [...copied, value] })
+  const generateKey = () => onChange({ serverKey: generateApiChatServerKey() })
   const labelled = (text: string) =>
     isSaved ? { label: <SavedLabel>{text}</SavedLabel> } : { label: text, required: true }
 
@@ -42,6 +36,7 @@ export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }:
           hint={t('credentials.oneTimeWarning')}
           copyLabel={t('credentials.copyServerKey')}
           value={serverKey.key}
+          onCopied={() => tellCopied(serverKey.key)}
           actions={
             <>
               <Button type="button" variant="outline" disabled={disabled} onClick={generateKey}>
@@ -52,7 +47,7 @@ export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }:
                 <IconButton
                   label={t('credentials.discard')}
                   disabled={disabled}
-                  onClick={() => onChange({ signingSecret })}
+                  onClick={() => onChange({ serverKey: undefined })}
                 >
                   <Undo2 />
                 </IconButton>
@@ -78,7 +73,8 @@ export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }:
       <SigningSecretField
         {...labelled(t('credentials.signingSecretLabel'))}
         value={signingSecret}
-        onChange={(next) => onChange({ ...staged, signingSecret: next })}
+        onChange={(next) => onChange({ signingSecret: next })}
+        onCopied={() => tellCopied(signingSecret)}
         isSaved={isSaved}
         disabled={disabled}
       />
@@ -91,11 +87,12 @@ interface SigningSecretFieldProps {
   required?: boolean
   value: string
   onChange: (secret: string) => void
+  onCopied: () => void
   isSaved?: boolean
   disabled?: boolean
 }
 
-function SigningSecretField({ value, onChange, isSaved, disabled, ...field }: SigningSecretFieldProps) {
+function SigningSecretField({ value, onChange, onCopied, isSaved, disabled, ...field }: SigningSecretFieldProps) {
   const { t } = useTexts('api-chat')
   return (
     <Field
@@ -118,8 +115,15 @@ function SigningSecretField({ value, onChange, isSaved, disabled, ...field }: Si
               isSaved ? 'credentials.signingSecretKeepPlaceholder' : 'credentials.signingSecretPlaceholder',
             )}
             onChange={({ target }) => onChange(target.value)}
+            onCopy={onCopied}
           />
-          <CopyButton variant="outline" value={value} label={t('credentials.copySigningSecret')} disabled={disabled} />
+          <CopyButton
+            variant="outline"
+            value={value}
+            label={t('credentials.copySigningSecret')}
+            disabled={disabled}
+            onCopied={onCopied}
+          />
           <Button
             type="button"
             variant="outline"

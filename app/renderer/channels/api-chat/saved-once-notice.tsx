@@ -1,15 +1,21 @@
 import { X } from 'lucide-react'
 import { CopyField } from '@/foundation/form/copy-field'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { IconButton } from '@/foundation/ui/icon-button'
-import type { StagedApiChatCredentials } from './api-chat-credentials-panel'
-import { useShownOnce } from './use-shown-once'
+import { hasUncopied, type StagedApiChatCredentials } from './api-chat-keys'
+
+interface SavedOnceNoticeProps {
+  saved: StagedApiChatCredentials
+  onCopied: (copied: string[]) => void
+  onDismiss: () => void
+}
 
 /** The last sight of credentials that were just saved. */
-export function SavedOnceNotice({ saved, onDismiss }: { saved: StagedApiChatCredentials; onDismiss: () => void }) {
+export function SavedOnceNotice({ saved, onCopied, onDismiss }: SavedOnceNoticeProps) {
   const { t } = useTexts('api-chat')
-  const { onCopied } = useShownOnce(saved)
+  useUnsavedWarning(hasUncopied(saved))
   return (
     <Alert tone="success">
       <AlertTitle className="flex items-start justify-between">
@@ -25,11 +31,12 @@ export function SavedOnceNotice({ saved, onDismiss }: { saved: StagedApiChatCred
 }
 
 interface ApiChatCredentialsProps extends StagedApiChatCredentials {
-  onCopied: (value: string) => void
+  /** Told all that was copied by then. */
+  onCopied: (copied: string[]) => void
 }
 
 /** Credentials to copy, as far as there are any. */
-export function ApiChatCredentials({ serverKey, signingSecret, onCopied }: ApiChatCredentialsProps) {
+export function ApiChatCredentials({ serverKey, signingSecret, copied = [], onCopied }: ApiChatCredentialsProps) {
   const { t } = useTexts('api-chat')
   return (
     <div className="flex flex-col gap-3 pt-2 text-foreground">
@@ -38,7 +45,7 @@ export function ApiChatCredentials({ serverKey, signingSecret, onCopied }: ApiCh
           label={t('credentials.serverKeyLabel')}
           copyLabel={t('credentials.copyServerKey')}
           value={serverKey.key}
-          onCopied={() => onCopied(serverKey.key)}
+          onCopied={() => onCopied([...copied, serverKey.key])}
         />
       )}
       {signingSecret && (
@@ -46,7 +53,7 @@ export function ApiChatCredentials({ serverKey, signingSecret, onCopied }: ApiCh
           label={t('credentials.signingSecretLabel')}
           copyLabel={t('credentials.copySigningSecret')}
           value={signingSecret}
-          onCopied={() => onCopied(signingSecret)}
+          onCopied={() => onCopied([...copied, signingSecret])}
         />
       )}
     </div>

@@ -1,29 +1,32 @@
 import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { CopyField } from '@/foundation/form/copy-field'
+import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import type { StagedApiChatCredentials } from '../api-chat/api-chat-credentials-panel'
 import { ApiChatIntegrationPanel } from '../api-chat/api-chat-integration-panel'
+import { hasUncopied, type StagedApiChatCredentials } from '../api-chat/api-chat-keys'
 import { ApiChatCredentials } from '../api-chat/saved-once-notice'
 import { useApiChatEndpoints } from '../api-chat/use-api-chat-endpoints'
-import { useShownOnce } from '../api-chat/use-shown-once'
 import type { ChannelInstance } from '../channel-instance'
 
 interface ApiChatSummaryProps {
   channel: ChannelInstance
   credentials: StagedApiChatCredentials
+  /** Told all of them that were copied by then. */
+  onCopied: (copied: string[]) => void
   onClose: () => void
 }
 
 /** The one sight of a new channel's key and secret, with the address that they are for. */
-export function ApiChatSummary({ channel, credentials, onClose }: ApiChatSummaryProps) {
+export function ApiChatSummary({ channel, credentials, onCopied, onClose }: ApiChatSummaryProps) {
   const { t } = useTexts('api-chat')
   const { inboundUrl, loading } = useApiChatEndpoints(channel.id)
-  const { isUncopied, letGo, onCopied } = useShownOnce(credentials)
+  const isUncopied = hasUncopied(credentials)
+  const letGo = useUnsavedWarning(isUncopied)
   const [isAsking, setAsking] = useState(false)
 
   function close() {

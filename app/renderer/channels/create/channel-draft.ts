@@ -1,6 +1,9 @@
 import { slugify } from '@/foundation/format/slugs'
-import type { StagedApiChatCredentials } from '../api-chat/api-chat-credentials-panel'
-import { generateApiChatServerKey, generateApiChatSigningSecret } from '../api-chat/api-chat-keys'
+import {
+  generateApiChatServerKey,
+  generateApiChatSigningSecret,
+  type StagedApiChatCredentials,
+} from '../api-chat/api-chat-keys'
 import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
 import { generateRandomToken } from '../endpoints/secrets'
@@ -55,6 +58,7 @@ export function choosePlatform(draft: ChannelDraft, channelType: string): Channe
     apiChat:
       channelType === 'api_chat'
         ? {
+            ...apiChat,
             serverKey: apiChat.serverKey ?? generateApiChatServerKey(),
             signingSecret: apiChat.signingSecret || generateApiChatSigningSecret(),
           }

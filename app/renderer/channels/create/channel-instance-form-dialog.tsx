@@ -99,7 +99,14 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
   }
 
   if (created?.channel_type === 'api_chat')
-    return <ApiChatSummary channel={created} credentials={form.values.apiChat} onClose={onClose} />
+    return (
+      <ApiChatSummary
+        channel={created}
+        credentials={form.values.apiChat}
+        onCopied={(copied) => form.set('apiChat.copied', copied)}
+        onClose={onClose}
+      />
+    )
   if (created) return <FirstSetup channel={created} onClose={onClose} />
   return (
     <>

@@ -80,7 +80,7 @@ function ApiChatConnection({ form }: DraftProps) {
     <>
       <ApiChatCredentialsPanel
         staged={apiChat}
-        onChange={(staged) => form.set('apiChat', staged)}
+        onChange={(changes) => form.set('apiChat', { ...form.getValues().apiChat, ...changes })}
         disabled={form.isSaving}
       />
       {problem && (

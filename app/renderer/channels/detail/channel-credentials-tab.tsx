@@ -3,7 +3,8 @@ import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import { ApiChatCredentialsPanel, type StagedApiChatCredentials } from '../api-chat/api-chat-credentials-panel'
+import { ApiChatCredentialsPanel } from '../api-chat/api-chat-credentials-panel'
+import type { StagedApiChatCredentials } from '../api-chat/api-chat-keys'
 import { SavedOnceNotice } from '../api-chat/saved-once-notice'
 import type { ChannelInstance } from '../channel-instance'
 import { FacebookWebhookPanel } from '../endpoints/facebook-webhook-panel'
@@ -97,15 +98,26 @@ function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) 
     setSaved((before) => ({
       serverKey: serverKey ?? before?.serverKey,
       signingSecret: signingSecret || before?.signingSecret || '',
+      copied: [...(before?.copied ?? []), ...(staged.copied ?? [])],
     }))
     setStaged((now) => ({ signingSecret: '', ...typedSince(staged, now) }))
   }
 
   return (
     <div className="flex flex-col gap-6">
-      {saved && <SavedOnceNotice saved={saved} onDismiss={() => setSaved(undefined)} />}
+      {saved && (
+        <SavedOnceNotice
+          saved={saved}
+          onCopied={(copied) => setSaved({ ...saved, copied })}
+          onDismiss={() => setSaved(undefined)}
+        />
+      )}
       <SettingsSection title={t('tabs.credentials')} description={t('credentials.hint')} className="divide-y-0 py-4">
-        <ApiChatCredentialsPanel staged={staged} onChange={setStaged} isSaved={instance.has_credentials} />
+        <ApiChatCredentialsPanel
+          staged={staged}
+          onChange={(changes) => setStaged((now) => ({ ...now, ...changes }))}
+          isSaved={instance.has_credentials}
+        />
       </SettingsSection>
       <SaveButton label={t('credentials.update')} disabled={!hasStaged} onSave={save} />
     </div>

@@ -36,4 +36,4 @@ function originOf(site: string): string {
 }
 
 /** The parser makes an address of nearly anything: of "https://*.shop.vn", of two with a blank between them. */
-const ONE_SITE = /^(https?:\/\/|[\p{L}\p{M}\p{N}_-]+\.)[\p{L}\p{M}\p{N}_.-]+(:\d+)?([/?#][^\s:]*)?$/iu
+const ONE_SITE = /^(https?:\/\/|[\p{L}\p{M}\p{N}_-]+\.)[\p{L}\p{M}\p{N}_.-]+(:\d+)?([/?#]((?!:\/\/)\S)*)?$/iu

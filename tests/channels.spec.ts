@@ -290,11 +290,11 @@ test('manages who may give orders in a group', async ({ page, backend }) => {
   await group.getByLabel('User ID').fill('386246615')
   await group.getByRole('button', { name: 'Add', exact: true }).click()
   await expect(group.getByRole('alert')).toHaveText('This person manages the group already')
-  await group.getByLabel('User ID').fill('386246616')
+  await group.getByLabel('User ID').fill('990003')
   await group.getByRole('button').first().click()
   await expect(group.getByLabel('User ID')).toBeHidden()
   await group.getByRole('button').first().click()
-  await expect(group.getByLabel('User ID')).toHaveValue('386246616')
+  await expect(group.getByLabel('User ID')).toHaveValue('990003')
 
   await page.getByLabel('Group ID').fill('group:telegram:-42')
   await page.getByLabel('User ID').last().fill('7')

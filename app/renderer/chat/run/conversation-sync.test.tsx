@@ -20,6 +20,7 @@ function gateway() {
     isConnected: true,
     history: [] as ChatHistoryMessage[],
     hasMore: false,
+    pageSize: 50,
     status: { isRunning: false } as Record<string, unknown>,
     calls: [] as string[],
     held: [] as (() => void)[],
@@ -29,9 +30,9 @@ function gateway() {
       const answer =
         method === 'chat.history'
           ? {
-              messages: server.history.filter(
-                (one) => !params.beforeCreatedAt || (one.created_at ?? '') < params.beforeCreatedAt,
-              ),
+              messages: server.history
+                .filter((one) => !params.beforeCreatedAt || (one.created_at ?? '') < params.beforeCreatedAt)
+                .slice(-server.pageSize),
               hasMore: server.hasMore,
             }
           : server.status
@@ -569,6 +570,27 @@ it.each([
   expect(readSession(KEY).messages.some((message) => message.errorDetails)).toBe(isTold)
 })
 
+const reply: Step = ['block.reply', { content: 'Wait' }]
+it.each<[string, Step[], string[], unknown[]]>([
+  ['told when nothing of it was heard before', [], ['Q'], ['Q', expect.stringMatching(/interrupted/)]],
+  ['told after a reply in between', [started, reply], ['Q', 'Wait'], ['Q', 'Wait', expect.stringMatching(/interrup/)]],
+  ['no failure when it has answered', [], ['Q', 'A'], ['Q', 'A']],
+  ['no failure when the message itself was lost', [], [], ['Q']],
+])('a run that ended while the connection was lost is %s', async (_case, steps, history, expected) => {
+  const { conversation, server } = await openConversation()
+  conversation.addLocalMessage({ role: 'user', content: 'Q', clientMessageId: '1', isOptimistic: true })
+  conversation.expectRun(KEY, '1')
+  play(conversation, steps)
+  server.isConnected = false
+  conversation.connect()()
+  server.isConnected = true
+  server.history = history.map((content, minute) => stored(content, minute ? 'assistant' : 'user', minute))
+  conversation.connect()
+  await frame()
+  await frame()
+  expect(shown()).toEqual(expected)
+})
+
 it('begins a conversation with its first message, and loads no history that is not there yet', async () => {
   const { conversation, server } = await openConversation(gateway(), '')
   server.status = { isRunning: true, runId: 'run' }
@@ -603,6 +625,16 @@ describe('older pages', () => {
     await conversation.loadHistory()
     expect(shown()).toEqual(['1', '2', '3', '4', '5'])
     expect(readSession(KEY).hasMore).toBe(false)
+  })
+
+  it('stay when more than a page was stored since', async () => {
+    const server = gateway()
+    const turns = [1, 2, 3, 4, 5, 6, 7].map((minute) => stored(String(minute), 'user', minute))
+    Object.assign(server, { history: turns.slice(0, 2), hasMore: true, pageSize: 2 })
+    const { conversation } = await openConversation(server)
+    server.history = turns
+    await conversation.loadHistory()
+    expect(shown()).toEqual(['1', '2', '3', '4', '5', '6', '7'])
   })
 
   it('go when messages between them and the newest page are missing', async () => {

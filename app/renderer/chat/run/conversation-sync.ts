@@ -6,6 +6,8 @@ import { translator } from '@/foundation/texts/translator'
 import { adaptHistoryMessages, type KnownTurns } from '../adapt-history-messages'
 import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
 import { CHAT_HISTORY_PAGE_SIZE, type ChatActivity, readSession, useChatStore } from './chat-store'
+import { deduplicateRun } from './deduplicate-run'
+import { type HistoryPage, loadNewestHistory } from './load-history'
 import {
   isAnswered,
   isLocal,
@@ -25,11 +27,6 @@ interface ConversationView {
   failure: unknown
   contextWindow: number | null
   estimatedTokens: number | null
-}
-
-interface HistoryPage {
-  messages?: ChatHistoryMessage[] | null
-  hasMore?: boolean
 }
 
 interface SessionStatus {
@@ -85,7 +82,7 @@ export class ConversationSync implements RunHost {
   connect(): () => void {
     if (this.sessionKey) {
       // A stale run is resolved by the status, which then loads the history; loading now could duplicate the answer.
-      if (this.#isStale) this.run.resume()
+      if (this.#isStale && readSession(this.sessionKey).isRunning) this.run.resume()
       else if (!this.#isNew) this.loadHistory()
       this.#isNew = false
       this.checkStatus().catch((error) => {
@@ -95,7 +92,8 @@ export class ConversationSync implements RunHost {
     }
     return () => {
       this.run.flush()
-      if (!this.#ws.isConnected && readSession(this.sessionKey).isRunning) this.#isStale = true
+      const isAwaited = readSession(this.sessionKey).isRunning || this.run.expected.length > 0
+      if (!this.#ws.isConnected && isAwaited) this.#isStale = true
       for (const timer of this.#timers) clearTimeout(timer)
       this.#timers.clear()
     }
@@ -125,8 +123,8 @@ export class ConversationSync implements RunHost {
     const { finishedRuns } = this.run
     this.view.setState({ loading: true })
     try {
-      const params = { agentId: this.agentKey, sessionKey, limit: CHAT_HISTORY_PAGE_SIZE }
-      const page = await this.#ws.call<HistoryPage>('chat.history', params)
+      const { messages } = readSession(sessionKey)
+      const page = await loadNewestHistory(this.#ws, { agentId: this.agentKey, sessionKey }, messages)
       if (sessionKey !== this.sessionKey || load < this.#appliedLoad) return
       // A run finished meanwhile: the page may predate its answer.
       if (finishedRuns !== this.run.finishedRuns) return load === this.#loads ? await this.loadHistory() : undefined
@@ -184,6 +182,7 @@ export class ConversationSync implements RunHost {
     if (runId) this.run.attach(runId, activity?.phase === 'streaming')
     else store().setSessionRunning(this.sessionKey, true)
     if (activity) store().setSessionActivity(this.sessionKey, activity)
+    if (this.#isStale && previousRunId !== this.run.runId) this.run.expected.shift()
     // The history has what was missed: messages of this run, or the end of the previous one.
     if (this.#isStale || (previousRunId && previousRunId !== this.run.runId)) this.loadHistory()
     this.#isStale = false
@@ -191,20 +190,25 @@ export class ConversationSync implements RunHost {
 
   async #endMissedRun({ activity }: SessionStatus) {
     const { sessionKey } = this
-    const wasRunning = readSession(sessionKey).isRunning
+    const { isRunning: wasRunning, messages: before, blockReplies } = readSession(sessionKey)
     const wasStale = this.#isStale
-    const { messages: before } = readSession(sessionKey)
     this.#isStale = false
     this.run.mayHaveMissedEvents = false
     this.run.resetRun()
     const output = readSession(sessionKey).messages.filter((message) => !before.includes(message))
     if (activity) store().setSessionActivity(sessionKey, activity)
     // The final event was missed, so the answer has to come from the history.
-    if (!wasRunning) return
+    if (!wasRunning && !wasStale) return
     await this.loadHistory()
     if (sessionKey !== this.sessionKey || !wasStale || this.view.getState().failure) return
     const { messages } = readSession(sessionKey)
-    if (isAnswered(messages)) return
+    const { expected } = this.run
+    this.run.expected = expected.filter((id) => !messages.some((one) => one.clientMessageId === id && !isLocal(one)))
+    // A message that got lost itself comes back to the composer.
+    const hasArrived = this.run.expected.length < expected.length
+    if (!wasRunning && (!hasArrived || readSession(sessionKey).isRunning)) return
+    // A reply in between is no answer.
+    if (isAnswered(deduplicateRun(messages, { toolStream: [], blockReplies }).messages)) return
     const text = translator.t('chat:runtime.interrupted')
     const half = output.filter((message) => !messages.some((stored) => isStoredIn(stored, message)))
     store().updateSessionMessages(sessionKey, () =>

@@ -1,7 +1,7 @@
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { adaptHistoryMessages } from '../adapt-history-messages'
-import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
-import { CHAT_HISTORY_PAGE_SIZE } from './chat-store'
+import type { ChatMessage } from '../chat-message'
+import { loadNewestHistory } from './load-history'
 import { reattachOptimisticMessages } from './local-messages'
 
 interface SentMessage {
@@ -14,12 +14,9 @@ interface SentMessage {
 
 /** Whether the server's history contains the message. */
 export async function isInHistory(ws: GatewayClient, { agentId, sessionKey, message, before }: SentMessage) {
-  const { messages } = await ws.call<{ messages?: ChatHistoryMessage[] | null }>('chat.history', {
-    agentId,
-    sessionKey,
-    limit: CHAT_HISTORY_PAGE_SIZE,
-  })
-  return !reattachOptimisticMessages(adaptHistoryMessages(messages ?? []), [...before, message]).includes(message)
+  const known = [...before, message]
+  const { messages } = await loadNewestHistory(ws, { agentId, sessionKey }, known)
+  return !reattachOptimisticMessages(adaptHistoryMessages(messages ?? []), known).includes(message)
 }
 
 /**

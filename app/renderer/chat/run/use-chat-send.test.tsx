@@ -136,6 +136,11 @@ it('returns a message to the composer when the connection is lost during its upl
 
 const old = { role: 'user', content: 'hello', created_at: '2026-01-01T10:00:00Z' }
 const arrived = { ...old, created_at: '2026-01-01T11:00:00Z' }
+const steps = Array.from({ length: 60 }, (_, step) => ({
+  role: 'assistant',
+  content: 'Looking',
+  created_at: new Date(Date.UTC(2026, 0, 2, 0, step)).toISOString(),
+}))
 
 it.each([
   ['refused at once', true, [old], [KEY], 'No credit left'],
@@ -143,13 +148,15 @@ it.each([
   ['lost on its way', false, [old], [KEY], 'error.lost'],
   ['lost, and nothing else is stored', false, null, [KEY], 'error.lost'],
   ['answered while the connection was away', false, [old, arrived], null, null],
+  ['answered at length meanwhile', false, [old, arrived, ...steps], null, null],
 ])('gives a message back only when the server lacks it: %s', async (_case, isConnected, messages, places, error) => {
   const hook = await mount()
   useChatStore.getState().setSessionHistory(KEY, [old], adaptHistoryMessages([old]), false, null)
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   let isRunning = !isConnected
-  ws.call.mockImplementation(async (method: string) => {
-    if (method === 'chat.history') return { messages: isRunning ? [old] : messages }
+  ws.call.mockImplementation(async (method: string, { beforeCreatedAt = 'Z' }) => {
+    const before = (isRunning ? [old] : messages)?.filter(({ created_at }) => created_at < beforeCreatedAt)
+    if (method === 'chat.history') return { messages: before?.slice(-50) ?? null, hasMore: !!before?.[50] }
     if (method === 'chat.session.status') return { isRunning }
     ws.isConnected = isConnected
     throw new Error('No credit left')

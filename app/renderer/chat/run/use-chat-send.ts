@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useWs } from '@/foundation/connection/use-ws'
 import { describeError } from '@/foundation/errors/describe-error'
@@ -74,6 +75,7 @@ export function useChatSend(options: ChatSendOptions) {
     const sender = useAuthStore.getState()
     const isSessionOver = () => hasLeft(sender, useAuthStore.getState())
     const before = readSession(key).messages
+    const timestamp = serverTime()
     const optimistic = optimisticMessage(message, files, mentions)
     const returnToComposer = () => {
       undelivered.add(optimistic.clientMessageId)
@@ -112,7 +114,7 @@ export function useChatSend(options: ChatSendOptions) {
       await ws.call('chat.send', params, SEND_TIMEOUT)
       return null
     } catch (error) {
-      const sent = { agentId, sessionKey: key, message: { ...optimistic, timestamp: 0 }, before }
+      const sent = { agentId, sessionKey: key, message: { ...optimistic, timestamp }, before }
       // The response comes at the end of the run, so a lost connection usually doesn't mean a lost message.
       const isLost = !ws.isConnected
       if (isSessionOver() || (isLost && (await wasDelivered(ws, sent, isSessionOver)))) return null

@@ -1,0 +1,36 @@
+import type { GatewayClient } from '@/foundation/connection/gateway-client'
+import type { ChatHistoryMessage, ChatMessage } from '../chat-message'
+import { CHAT_HISTORY_PAGE_SIZE } from './chat-store'
+
+export interface HistoryPage {
+  messages?: ChatHistoryMessage[] | null
+  hasMore?: boolean
+}
+
+/** The newest page of the history. After a long run that is all since the `known` messages, however many pages it fills. */
+export async function loadNewestHistory(
+  ws: GatewayClient,
+  conversation: { agentId: string; sessionKey: string },
+  known: readonly ChatMessage[],
+): Promise<HistoryPage> {
+  const end = endOf(known)
+  const messages: ChatHistoryMessage[] = []
+  for (;;) {
+    const page = await ws.call<HistoryPage>('chat.history', {
+      ...conversation,
+      limit: CHAT_HISTORY_PAGE_SIZE,
+      ...(messages[0] && { beforeCreatedAt: messages[0].created_at }),
+    })
+    messages.unshift(...(page.messages ?? []))
+    const start = Date.parse(messages[0]?.created_at ?? '')
+    if (!page.hasMore || !page.messages?.length || !(start >= end)) return { ...page, messages }
+  }
+}
+
+/** When the newest of them was stored. What none is stored of began with the first one. */
+function endOf(messages: readonly ChatMessage[]): number {
+  const stored = messages.findLast(({ created_at }) => created_at)?.created_at
+  return stored ? Date.parse(stored) : (messages[0]?.timestamp ?? Number.POSITIVE_INFINITY) - CLOCKS_DIFFER
+}
+
+const CLOCKS_DIFFER = 60_000

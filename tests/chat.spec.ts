@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { ChatHistoryMessage } from '../app/renderer/chat/chat-message'
 import { chat } from '../backend/areas/chat'
-import { OPERATIONS_KEY } from '../backend/samples/conversations'
+import { CARE_KEY, OPERATIONS_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
@@ -238,6 +238,23 @@ test('the list narrows to one agent and remembers it; conversations get a name a
   await expect(page).toHaveURL(/ws-user-admin/)
   await expect(page.getByText('Read-only — this session belongs to another user')).toBeVisible()
   expect(backend.steering.calls('sessions.delete')).toHaveLength(1)
+})
+
+test('a name that comes late is neither hidden nor taken away by renaming', async ({ page, backend }) => {
+  const rename = page.getByRole('button', { name: 'Edit chat title' })
+  const release = backend.steering.hold('sessions.list')
+  await page.goto(CARE)
+  await expect(timeline(page)).toBeVisible()
+  await expect(page.getByText('Ready')).toBeVisible()
+  await settled(page)
+  await expect(rename).toBeHidden()
+  await release()
+  await rename.click()
+  backend.send('session.updated', { sessionKey: CARE_KEY, label: 'Coconut coffee' })
+  await expect(conversation(page, /^Coconut coffee/)).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: 'Coconut coffee' })).toBeVisible()
+  expect(backend.steering.calls('sessions.patch')).toEqual([])
 })
 
 test('who goes on to another conversation is left alone by what was begun in the former one', async ({

@@ -25,6 +25,8 @@ interface ChatHeaderProps {
   session: Partial<Session> | null
   /** How the list calls it, if it does. */
   title?: string
+  /** Its name may be still to come. */
+  isListLoading: boolean
   isRunning: boolean
   /** A message is on its way, and nobody works on it yet. */
   isSending: boolean
@@ -37,7 +39,7 @@ interface ChatHeaderProps {
   children?: ReactNode
 }
 
-export function ChatHeader({ agentId, sessionKey, session, title, children, ...run }: ChatHeaderProps) {
+export function ChatHeader({ agentId, sessionKey, session, title, isListLoading, children, ...run }: ChatHeaderProps) {
   const { t } = useTexts('chat')
   const { agents } = useAgents()
   const agentLabel = useAgentLabel()
@@ -55,7 +57,7 @@ export function ChatHeader({ agentId, sessionKey, session, title, children, ...r
         sessionKey={sessionKey}
         label={session?.label ?? ''}
         name={name}
-        canRename={session !== null && sessionKey !== ''}
+        canRename={session !== null && sessionKey !== '' && !isListLoading}
       />
       <div className="flex shrink-0 items-center gap-2 group-has-[form]/header:max-md:hidden">
         {session && <ContextUsage session={session} />}

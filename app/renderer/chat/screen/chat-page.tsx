@@ -140,6 +140,7 @@ export function ChatPage() {
           sessionKey={openKey}
           session={session}
           title={listed && getSessionTitle(listed)}
+          isListLoading={query.isPending}
           isAsking={isAsking}
           hasFailed={!!chat.messages.at(-1)?.errorDetails}
           isRunning={chat.isRunning}

@@ -24,11 +24,14 @@ export function RenameForm(props: RenameFormProps) {
   const { value, label, placeholder, maxLength, rename, savesWhenLeft, onClose } = props
   const { t } = useTexts('common')
   const [text, setText] = useState(value)
+  const [isTouched, setTouched] = useState(false)
   const field = useRef<HTMLInputElement>(null)
-  useUnsavedWarning(text !== value && !savesWhenLeft, { isSaving: rename.isRunning })
+  useUnsavedWarning(isTouched && text !== value && !savesWhenLeft, { isSaving: rename.isRunning })
 
   function save(event: SyntheticEvent) {
     event.preventDefault()
+    // The name may have come or changed since.
+    if (!isTouched) return onClose()
     rename.run(text).then(
       // Another name may have been typed since.
       () => field.current?.value === text && onClose(),
@@ -47,7 +50,10 @@ export function RenameForm(props: RenameFormProps) {
         ref={field}
         autoFocus
         value={text}
-        onChange={(event) => setText(event.target.value)}
+        onChange={(event) => {
+          setText(event.target.value)
+          setTouched(true)
+        }}
         onKeyDown={(event) => event.key === 'Escape' && onClose()}
         // Not again over what was typed, as when a lost connection is back.
         onFocus={(event) => text === value && event.target.select()}

@@ -45,6 +45,25 @@ test('a document is corrected while the answer for another is late, and nothing 
   expect(stored()).toBe('Closed')
 })
 
+test('nothing is written over documents that could not be read', async ({ page, backend }) => {
+  await page.goto('/memory')
+  await page.getByRole('combobox', { name: 'AI Assistant' }).click()
+  await page.getByRole('option', { name: 'Order Desk' }).click()
+  await page.getByRole('button', { name: 'Create' }).click()
+  const form = page.getByRole('dialog', { name: 'Create Memory Document' })
+  backend.steering.fail('GET /v1/agents/:id/memory/documents', {})
+  await form.getByRole('combobox', { name: 'AI Assistant' }).click()
+  await page.getByRole('option', { name: 'Customer Care' }).click()
+  await form.getByLabel('Path').fill('shop/opening-hours.md')
+  await form.getByLabel('Content').fill('Closed')
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(form).toContainText('Could not create the memory document.')
+  expect(backend.steering.calls(`PUT ${documents}`)).toHaveLength(0)
+  backend.steering.clear()
+  await form.getByRole('button', { name: 'Create' }).click()
+  await expect(page.getByRole('dialog', { name: 'Replace the document?' })).toBeVisible()
+})
+
 test('a document is saved while its former text is still being indexed', async ({ page, backend }) => {
   const release = backend.steering.hold('POST /v1/agents/:id/memory/index')
   await page.goto('/memory')

@@ -98,7 +98,6 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
 
   async function write(values: DocumentValues) {
     const document = documentOf(values)
-    setFailed(false)
     try {
       await create.run(document)
       setWritten(nameOf(document))
@@ -111,9 +110,13 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
 
   async function submit(values: DocumentValues) {
     const name = nameOf(documentOf(values))
+    setFailed(false)
     if (name === written) return write(values)
     // Somebody else may have written one meanwhile.
-    const { data } = await query.refetch()
+    const { data } = await query.refetch({ throwOnError: true }).catch((failure) => {
+      setFailed(true)
+      throw failure
+    })
     if (!data?.some((known) => nameOf(known) === name)) return write(values)
     setReplacement(values)
     throw new Error('Somebody has to agree first')

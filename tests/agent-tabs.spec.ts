@@ -128,8 +128,34 @@ test("saves a user's file for that user, and only what was sent", async ({ page,
   await editor.fill('Coffee again')
   backend.steering.lose(SAVE, { times: 1 })
   await save.click()
+  await expect.poll(() => storedFor('386246614')).toBe('Coffee again')
+  await expect(save).not.toHaveAttribute('aria-busy')
   await expect(save).toBeDisabled()
-  expect(storedFor('386246614')).toBe('Coffee again')
+})
+
+test('asks before it replaces what the agent has noted about a user meanwhile', async ({ page, backend }) => {
+  await openTab(page, 'agent-care', 'Instances')
+  await page.getByRole('button', { name: /Vũ Gia Huy/ }).click()
+  const editor = page.getByRole('textbox', { name: 'USER.md — 386246614' })
+  const save = page.getByRole('button', { name: 'Save' })
+  const [file] =
+    backend.stateOf(agentInstances)['agent-care']?.find(({ user_id }) => user_id === '386246614')?.files ?? []
+  await expect(editor).toHaveValue(/cold brew/)
+  await editor.fill('Tea only')
+  Object.assign(file ?? {}, { content: 'Allergic to nuts' })
+  await save.click()
+  const question = page.getByRole('dialog', { name: 'Replace the notes?' })
+  await expect(question).toContainText('Allergic to nuts')
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  expect(file?.content).toBe('Allergic to nuts')
+  await expect(editor).toHaveValue('Tea only')
+
+  await save.click()
+  await question.getByRole('button', { name: 'Replace' }).click()
+  await expect(question).toBeHidden()
+  await editor.fill('Tea, no nuts')
+  await save.click()
+  await expect.poll(() => file?.content).toBe('Tea, no nuts')
 })
 
 test('opens a user on a choice or Enter only, and keeps what was typed for another', async ({ page }) => {

@@ -617,6 +617,10 @@ const texts = {
     empty: 'No user instances yet.',
     select: 'Select an instance to view and edit its USER.md',
     emptyFile: '(empty)',
+    replaceTitle: 'Replace the notes?',
+    replaceDescription:
+      'They have changed since you began, and what was added would be lost. This is how they are now:',
+    replace: 'Replace',
   },
   summoning: {
     titleSummoning: 'Importing Your AI Assistant...',

@@ -617,6 +617,9 @@ const texts: SameTexts<typeof english> = {
     empty: 'Chưa có bản riêng của người dùng nào.',
     select: 'Chọn một người dùng để xem và sửa USER.md',
     emptyFile: '(trống)',
+    replaceTitle: 'Thay thế ghi chú?',
+    replaceDescription: 'Ghi chú đã thay đổi từ khi bạn bắt đầu sửa, phần mới thêm sẽ bị mất. Hiện tại ghi chú là:',
+    replace: 'Thay thế',
   },
   summoning: {
     titleSummoning: 'Đang nhập trợ lý AI của bạn...',

@@ -8,7 +8,7 @@ interface AgentInstanceListProps {
   resolve: ResolveContact
   selected: string
   /** Holds the users for whom something was typed and isn't saved. */
-  edited: Record<string, string>
+  edited: Record<string, unknown>
   onSelect: (userId: string) => void
 }
 

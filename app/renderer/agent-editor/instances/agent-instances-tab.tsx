@@ -10,7 +10,7 @@ import { ListBesideDetail } from '@/foundation/ui/list-beside-detail'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { AgentInstanceList } from './agent-instance-list'
 import { counted } from './agent-instance-row'
-import { InstanceFileEditor } from './instance-file-editor'
+import { InstanceFileEditor, type NotesDraft } from './instance-file-editor'
 import { useAgentInstances } from './use-agent-instances'
 
 /** The people whom the agent keeps files for, and its notes about each. */
@@ -20,10 +20,10 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
   const { resolve } = useContactResolver((query.data ?? []).map(({ user_id }) => user_id))
   const [selected, setSelected] = useState('')
   /** What was typed for each user and isn't saved. Looking at another user takes none of it away. */
-  const [drafts, setDrafts] = useState<Record<string, string>>({})
+  const [drafts, setDrafts] = useState<Record<string, NotesDraft>>({})
   useUnsavedWarning(Object.keys(drafts).length > 0)
 
-  function changeDraft(userId: string, change: (draft: string | undefined) => string | undefined) {
+  function changeDraft(userId: string, change: (draft: NotesDraft | undefined) => NotesDraft | undefined) {
     setDrafts((all) => {
       const { [userId]: _, ...others } = all
       const changed = change(memberOf(all, userId))

@@ -3,17 +3,25 @@ import { useEffect, useEffectEvent } from 'react'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { Textarea } from '@/foundation/ui/textarea'
-import { USER_FILE, useInstanceFiles, useSaveUserFile } from './use-agent-instances'
+import { useDialog } from '@/foundation/ui/use-dialog'
+import { notesIn, USER_FILE, useInstanceFiles, useSaveUserFile } from './use-agent-instances'
+
+/** What was typed and isn't stored; the stored text may be loaded anew under it. */
+export interface NotesDraft {
+  text: string
+  /** The stored text that it began with, and what was sent since. */
+  over: readonly string[]
+}
 
 interface InstanceFileEditorProps {
   agentId: string
   userId: string
-  /** What was typed and isn't stored; the stored text may be loaded anew under it. */
-  draft: string | undefined
-  onDraft: (change: (draft: string | undefined) => string | undefined) => void
+  draft: NotesDraft | undefined
+  onDraft: (change: (draft: NotesDraft | undefined) => NotesDraft | undefined) => void
 }
 
 /** What the agent notes about one user, as plain text. Give it the user as its key. */
@@ -21,21 +29,23 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
   const { t } = useTexts('agents', 'common')
   const query = useFreshRecord(useInstanceFiles(agentId, userId))
   const saveFile = useSaveUserFile(agentId, userId)
-  const stored = query.data?.find(({ file_name }) => file_name === USER_FILE)?.content ?? ''
-  const text = draft ?? stored
+  /** What the agent has noted since. */
+  const replacement = useDialog<string>()
+  const stored = notesIn(query.data)
+  const text = draft?.text ?? stored
   // After a lost answer too: kept as a draft, it would be saved over what the agent notes from now on.
-  const isStored = query.data !== undefined && draft === stored
-  const forget = useEffectEvent(() => onDraft((current) => (current === stored ? undefined : current)))
+  const isStored = query.data !== undefined && draft?.text === stored
+  const forget = useEffectEvent(() => onDraft((current) => (current?.text === stored ? undefined : current)))
   useEffect(() => {
     if (isStored) forget()
   }, [isStored])
 
-  function save() {
-    saveFile.run(text).then(
-      // What was typed on meanwhile is still unsaved.
-      () => onDraft((current) => (current === text ? undefined : current)),
-      () => {},
-    )
+  async function save(over?: readonly string[]) {
+    onDraft((current) => current && { ...current, over: [...current.over, text] })
+    const others = await saveFile.run({ content: text, over })
+    if (others !== undefined) return replacement.open(others)
+    // What was typed on meanwhile is still unsaved.
+    onDraft((current) => (current?.text === text ? undefined : current))
   }
 
   return (
@@ -53,17 +63,36 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
             className="max-h-[70dvh] min-h-75 font-mono"
             placeholder={t('instances.emptyFile')}
             value={text}
-            onChange={({ target }) => onDraft(() => (target.value === stored ? undefined : target.value))}
+            onChange={({ target }) =>
+              onDraft((current) =>
+                target.value === stored ? undefined : { text: target.value, over: current?.over ?? [stored] },
+              )
+            }
           />
           <Button
             type="button"
             className="self-end"
             disabled={draft === undefined}
             waits={saveFile.isRunning}
-            onClick={save}
+            onClick={() => save(draft?.over).catch(() => {})}
           >
             {t('common:save')}
           </Button>
+          <ConfirmDialog
+            {...replacement.dialog}
+            title={t('instances.replaceTitle')}
+            description={
+              <>
+                {t('instances.replaceDescription')}
+                <span className="mt-3 block whitespace-pre-wrap font-mono text-foreground">
+                  {replacement.subject || t('instances.emptyFile')}
+                </span>
+              </>
+            }
+            confirmLabel={t('instances.replace')}
+            variant="destructive"
+            onConfirm={() => save()}
+          />
         </div>
       )}
     </DataState>

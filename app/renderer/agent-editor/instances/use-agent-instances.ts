@@ -3,6 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
+import { isStoredAs } from '@/foundation/data/pair-rows'
 import { tellFailure } from '@/foundation/data/tell-failure'
 import { useChange } from '@/foundation/data/use-change'
 import { translator } from '@/foundation/texts/translator'
@@ -36,12 +37,25 @@ export function useAgentInstances(agentId: string) {
   })
 }
 
-/** Writes what the agent notes about a user, and the user's instance with it where there is none. */
+interface NotesToSave {
+  content: string
+  /** What they may replace. The agent goes on noting, so without it nothing is asked. */
+  over?: readonly string[]
+}
+
+/**
+ * Writes what the agent notes about a user, and the user's instance with it where there is none. Gives the stored notes
+ * instead where they are others than they may replace.
+ */
 export function useSaveUserFile(agentId: string, userId: string) {
   const cache = useQueryClient()
   const { t } = useTexts('agents')
   return useChange({
-    async send(content: string, { http }) {
+    async send({ content, over }: NotesToSave, { http }): Promise<string | undefined> {
+      if (over) {
+        const stored = notesIn(await getFiles(http, agentId, userId))
+        if (![...over, content].some((known) => isStoredAs(stored, known))) return stored
+      }
       await http.put(`${filesAddress(agentId, userId)}/${pathSegment(USER_FILE)}`, { content })
       // The text that was sent is the stored one, whatever a load that began before it still brings.
       const queryKey = instanceFilesKey(agentId, userId)
@@ -53,7 +67,7 @@ export function useSaveUserFile(agentId: string, userId: string) {
     },
     writes: instanceFilesKey(agentId, userId),
     stale: [instancesKey(agentId)],
-    done: t('toast.updated'),
+    done: (others) => (others === undefined ? t('toast.updated') : undefined),
     failed: t('toast.updateFailed'),
   })
 }
@@ -69,9 +83,17 @@ export function useInstanceFiles(agentId: string, userId: string) {
   })
 }
 
+export function notesIn(files: InstanceFile[] = []): string {
+  return files.find(({ file_name }) => file_name === USER_FILE)?.content ?? ''
+}
+
+async function getFiles(http: HttpClient, agentId: string, userId: string) {
+  return (await http.get<{ files?: InstanceFile[] | null }>(filesAddress(agentId, userId)))?.files ?? []
+}
+
 async function loadFiles(http: HttpClient, agentId: string, userId: string, signal: AbortSignal) {
   try {
-    return (await http.get<{ files?: InstanceFile[] | null }>(filesAddress(agentId, userId)))?.files ?? []
+    return await getFiles(http, agentId, userId)
   } catch (failure) {
     // Nobody waits any more for the files of a user who isn't selected now.
     if (!signal.aborted) tellFailure(translator.t('agents:toast.instanceFilesFailed'), failure as Error, userId)

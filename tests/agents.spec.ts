@@ -2,6 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { agents } from '../backend/areas/agents'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
+import { signIn } from './sign-in'
 
 test('finds, sorts and opens agents', async ({ page }) => {
   await page.goto('/agents')
@@ -30,6 +31,36 @@ test('finds, sorts and opens agents', async ({ page }) => {
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Open AI assistant Supplier Watch' }).click()
   await expect(page.getByRole('dialog')).toContainText('Preparing instructions for Supplier Watch')
+})
+
+test('who needs an agent where there is none is led to making one, unless they may not', async ({
+  page,
+  backend,
+  browser,
+}) => {
+  backend.stateOf(agents).agents.length = 0
+  const none = page.getByText('No AI assistants yet.')
+  await page.goto('/channels')
+  await page.getByRole('button', { name: 'Add Internal Channel' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: /^Telegram/ }).click()
+  await expect(none).toBeVisible()
+  await expect(dialog.getByLabel('Agent *')).toBeDisabled()
+  await dialog.getByRole('button', { name: 'Create', exact: true }).click()
+  await expect(none).toBeInViewport()
+  await expectAccessible(page)
+
+  await page.goto('/chat')
+  await expect(none).toBeVisible()
+  await page.getByRole('link', { name: 'Create AI assistant' }).click()
+  await expect(page.getByRole('button', { name: 'Create AI assistant' })).toBeVisible()
+
+  const viewer = await browser.newPage({ baseURL: backend.url })
+  await signIn(viewer, backend, 'viewer')
+  await viewer.goto('/chat')
+  await expect(viewer.getByText('No AI assistants yet.')).toBeVisible()
+  await expect(viewer.getByRole('link', { name: 'Create AI assistant' })).toHaveCount(0)
+  await viewer.close()
 })
 
 test('creates an agent from a role and follows its import', async ({ page, backend }) => {

@@ -11,6 +11,7 @@ import {
   TriangleAlert,
 } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { NoAgents } from '@/agents/no-agents'
 import { useAgentChoices } from '@/agents/use-agent-choices'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -132,6 +133,12 @@ function ManagerSelect({ agentId, onUpdateAgent }: ManagerSelectProps) {
   const { t } = useTexts('channels')
   const agents = useAgentChoices()
   const name = agentId ? getManagerName(agentId, agents) : t('list.unassigned')
+  if (!agentId && !agents.length)
+    return (
+      <p className="mr-1 text-muted-foreground text-xs">
+        <NoAgents />
+      </p>
+    )
   return (
     <Select value={agentId} onValueChange={onUpdateAgent} options={agents}>
       <SelectTrigger

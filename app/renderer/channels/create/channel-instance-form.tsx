@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useAgentChoices } from '@/agents/use-agent-choices'
-import { ChoiceField, Field, SwitchField, TextField } from '@/foundation/form/fields'
+import { AgentField } from '@/agents/agent-field'
+import { Field, SwitchField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Disclosure } from '@/foundation/ui/disclosure'
@@ -23,20 +23,18 @@ interface ChannelInstanceFormProps extends DraftProps {
 /** Everything about a new channel: who answers on it, how it signs in to its platform, and how it behaves. */
 export function ChannelInstanceForm({ form, verification }: ChannelInstanceFormProps) {
   const { t } = useTexts('channel-create')
-  const agentChoices = useAgentChoices()
   return (
     <>
       <section className="flex flex-col gap-4">
         <h3 className="font-semibold text-base">{t('form.teamSection')}</h3>
         <div className="grid items-start gap-x-5 gap-y-4 sm:grid-cols-2">
           <TeamField />
-          <ChoiceField
+          <AgentField
             {...form.field('agentId')}
             required
             label={t('form.agent')}
             hint={t('form.agentHint')}
             placeholder={t('form.selectAgent')}
-            choices={agentChoices}
           />
         </div>
         <NameFields form={form} />

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useAgentChoices } from '@/agents/use-agent-choices'
+import { AgentField } from '@/agents/agent-field'
 import { ChoiceField, Field, SwitchField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import { type Form, useForm } from '@/foundation/form/use-form'
@@ -80,7 +80,6 @@ interface SectionProps {
 }
 
 function IdentitySection({ instance, edits }: SectionProps & Pick<ChannelGeneralTabProps, 'instance'>) {
-  const agentChoices = useAgentChoices()
   const { t } = useTexts('channel-detail')
   return (
     <SettingsSection title={t('general.identity')} className="divide-y-0 py-4">
@@ -107,12 +106,7 @@ function IdentitySection({ instance, edits }: SectionProps & Pick<ChannelGeneral
           label={t('general.displayName')}
           placeholder={t('general.displayNamePlaceholder')}
         />
-        <ChoiceField
-          {...edits.field('agent_id')}
-          label={t('general.agent')}
-          placeholder={t('general.selectAgent')}
-          choices={agentChoices}
-        />
+        <AgentField {...edits.field('agent_id')} label={t('general.agent')} placeholder={t('general.selectAgent')} />
         <TeamField />
       </div>
       <SwitchField {...edits.field('enabled')} label={t('general.enabled')} />

@@ -1,4 +1,5 @@
 import { AgentAvatar } from '@/agents/agent-avatar'
+import { NoAgents } from '@/agents/no-agents'
 import { nameOfAgent } from '@/agents/use-agent-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
@@ -30,7 +31,9 @@ export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) =
             </div>
           }
           isEmpty={() => agents.length === 0}
-          empty={<p className="text-muted-foreground text-sm">{t('sidebar.noAgents')}</p>}
+          empty={
+            <p className="text-muted-foreground text-sm">{query.data?.length ? t('sidebar.noAgents') : <NoAgents />}</p>
+          }
         >
           {() => (
             <ManyChoices items={agents} textOf={nameOfAgent}>

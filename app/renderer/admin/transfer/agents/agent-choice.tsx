@@ -1,3 +1,4 @@
+import { NoAgents } from '@/agents/no-agents'
 import { useAgentChoices } from '@/agents/use-agent-choices'
 import { Field } from '@/foundation/form/fields'
 import { Combobox } from '@/foundation/ui/combobox'
@@ -12,7 +13,7 @@ interface AgentChoiceProps {
 export function AgentChoice({ label, placeholder, value, onChange }: AgentChoiceProps) {
   const agents = useAgentChoices()
   return (
-    <Field label={label}>
+    <Field label={label} hint={!agents.length && <NoAgents />}>
       {(control) => (
         <Combobox
           {...control}

@@ -2,10 +2,11 @@ import { Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { z } from 'zod'
 import { type Agent, getAgentDisplayName } from '@/agents/agent'
+import { AgentField } from '@/agents/agent-field'
 import type { Change } from '@/foundation/data/use-change'
 import { getChangeFailure } from '@/foundation/errors/get-error-message'
 import { CommaListField } from '@/foundation/form/comma-list-field'
-import { ChoiceField, SwitchField, TextAreaField } from '@/foundation/form/fields'
+import { SwitchField, TextAreaField } from '@/foundation/form/fields'
 import { BehindNotice, Form } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
@@ -72,7 +73,7 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
           </Button>
         )}
       </div>
-      <ChoiceField
+      <AgentField
         {...form.field('agentId')}
         disabled={!!grant}
         label={t('grants.agent')}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { NoAgents } from '@/agents/no-agents'
 import { useAgentChoices } from '@/agents/use-agent-choices'
 import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
 import { useRights } from '@/foundation/session/use-rights'
@@ -62,7 +63,13 @@ function AgentsField({ form, locked }: HookFieldsProps) {
   // Those that were ticked at first stand on top, where they are in sight. Ticking moves none.
   const [tickedBefore, setTickedBefore] = useState(chosen)
   const isOnTop = ({ value }: { value: string }) => tickedBefore.includes(value)
-  if (form.values.scope !== 'agent' || !agents.length) return null
+  if (form.values.scope !== 'agent') return null
+  if (!agents.length)
+    return (
+      <p className="text-muted-foreground text-xs">
+        <NoAgents />
+      </p>
+    )
   const inOrder = [...agents.filter(isOnTop), ...agents.filter((agent) => !isOnTop(agent))]
 
   return (

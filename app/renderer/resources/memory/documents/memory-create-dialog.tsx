@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { z } from 'zod'
-import { useAgentChoices } from '@/agents/use-agent-choices'
+import { AgentField } from '@/agents/agent-field'
 import { useAgents } from '@/agents/use-agents'
 import { ChoiceField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
@@ -77,7 +77,6 @@ interface DocumentFormProps extends Pick<MemoryCreateDialogProps, 'agentId' | 'k
 function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   const { t } = useTexts('memory')
   const { agents } = useAgents()
-  const agentChoices = useAgentChoices()
   const { create, index } = useMemoryChanges()
   const form = useForm<DocumentValues>(documentSchema(t), {
     agentId,
@@ -124,13 +123,12 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
 
   return (
     <Form form={form} onSubmit={submit} onSaved={onClose}>
-      <ChoiceField
+      <AgentField
         {...form.field('agentId')}
         required
         label={t('createDialog.agentId')}
         placeholder={t('createDialog.agentIdPlaceholder')}
         hint={agents.find(({ id }) => id === form.values.agentId)?.workspace}
-        choices={agentChoices}
       />
       <div className="flex flex-col gap-2">
         <span className="font-medium text-sm">{t('createDialog.scope')}</span>

@@ -1,5 +1,6 @@
 import { Search } from 'lucide-react'
 import { type SyntheticEvent, useId, useState } from 'react'
+import { NoAgents } from '@/agents/no-agents'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -20,7 +21,15 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
   const summaries = useEpisodicSummaries(agentId, MOST_SUMMARIES)
   const hits = useEpisodicSearch(agentId)
   const [text, setText] = useState('')
-  if (!agentId) return <p className="py-10 text-center text-muted-foreground text-sm">{t('episodic.selectAgent')}</p>
+  if (!agentId)
+    return (
+      <p className="py-10 text-center text-muted-foreground text-sm">
+        {t('episodic.selectAgent')}
+        <span className="block">
+          <NoAgents />
+        </span>
+      </p>
+    )
 
   function search(event: SyntheticEvent) {
     event.preventDefault()

@@ -7,7 +7,9 @@ export function useKeyboardInset() {
     if (!viewport) return
     const { style } = document.documentElement
     const update = () => {
-      style.setProperty('--keyboard-height', `${Math.max(0, window.innerHeight - viewport.height)}px`)
+      // On a page that two fingers have enlarged less is visible without a keyboard, too.
+      const visible = Math.round(viewport.height * viewport.scale)
+      style.setProperty('--keyboard-height', `${Math.max(0, window.innerHeight - visible)}px`)
     }
     update()
     viewport.addEventListener('resize', update)

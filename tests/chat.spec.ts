@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { ChatHistoryMessage } from '../app/renderer/chat/chat-message'
+import { agents } from '../backend/areas/agents'
 import { chat } from '../backend/areas/chat'
 import { CARE_KEY, OPERATIONS_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
@@ -216,6 +217,37 @@ test('a new chat leads to another assistant, and a filter stays in its workspace
   await expect(filter).toHaveText('All conversations')
 })
 
+test('whoever comes back sees what colleagues have begun and made meanwhile', async ({ page, backend }) => {
+  const { conversations: all } = backend.stateOf(chat)
+  const begin = (title: string) => {
+    const former = all.get(CARE_KEY)
+    if (former) all.set(`${CARE_KEY}-${title}`, { ...former, key: `${CARE_KEY}-${title}`, label: title })
+  }
+  const narrow = async (name: string | RegExp) => {
+    await page.getByRole('combobox', { name: 'Filter by AI assistant' }).click()
+    await page.getByRole('option', { name }).click()
+  }
+  await page.goto('/chat')
+  const picker = page.getByRole('region', { name: 'Select an AI assistant' })
+  await expect(picker.getByRole('button').first()).toBeVisible()
+  await expect(conversation(page, /coconut/)).toBeVisible()
+
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(picker).toBeHidden()
+  begin('Monday')
+  const [agent] = backend.stateOf(agents).agents
+  if (agent) backend.stateOf(agents).agents.push({ ...agent, id: 'new', agent_key: 'new', display_name: 'Newcomer' })
+  await page.goBack()
+  await expect(conversation(page, 'Monday')).toBeVisible()
+  await expect(picker.getByRole('button', { name: 'Newcomer' })).toBeVisible()
+
+  await narrow(/Customer Care/)
+  await expect(conversation(page, /Running the twelve shops/)).toBeHidden()
+  begin('Tuesday')
+  await narrow('All conversations')
+  await expect(conversation(page, 'Tuesday')).toBeVisible()
+})
+
 test('the list narrows to one agent and remembers it; conversations get a name and go', async ({ page, backend }) => {
   await page.goto(CARE)
   await page.getByRole('combobox', { name: 'Filter by AI assistant' }).click()
@@ -393,6 +425,16 @@ test('on a phone the list is a drawer', async ({ page }) => {
   await page.goBack()
   await expect(drawer).toBeHidden()
   await expect(page.getByRole('heading', { name: 'Barista Guide' })).toBeHidden()
+})
+
+test('a page that two fingers have enlarged leaves no room for a keyboard', async ({ page, context }) => {
+  await page.goto(CARE)
+  await expect(field(page)).toBeVisible()
+  const browser = await context.newCDPSession(page)
+  await browser.send('Emulation.setPageScaleFactor', { pageScaleFactor: 2 })
+  await expect.poll(() => page.evaluate(() => visualViewport?.scale)).toBe(2)
+  await settled(page)
+  expect(await page.evaluate(() => document.documentElement.style.getPropertyValue('--keyboard-height'))).toBe('0px')
 })
 
 test('the screen can be used by everybody', async ({ page }) => {

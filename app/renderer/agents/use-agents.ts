@@ -10,15 +10,15 @@ import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Agent, CreateAgentRequest } from './agent'
 
-/** The workspace's agents, one cached list for every screen. */
-export function useAgents() {
+/** The workspace's agents, one cached list for every screen. One that is older than `staleTime` is read again. */
+export function useAgents(staleTime = 60_000) {
   const ws = useWs()
   const http = useHttp()
   const queryClient = useQueryClient()
   const query = useQuery({
     queryKey: queryKeys.agents.all,
     queryFn: () => loadAgents(http, ws, queryClient.getQueryData(queryKeys.agents.all)),
-    staleTime: 60_000,
+    staleTime,
   })
 
   return {

@@ -25,6 +25,8 @@ export function useChatSessions(agentKey: string) {
         b.updated.localeCompare(a.updated),
       )
     },
+    // Conversations begin elsewhere, too.
+    staleTime: 0,
     placeholderData: keepPreviousData,
   })
   /** Joins a load that is under way, as after a run, whose end marks the list as old by itself. */

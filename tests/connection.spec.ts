@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { inboxPath } from '../app/renderer/foundation/routes'
+import { inboxPath, ROUTES } from '../app/renderer/foundation/routes'
 import { expect, settled, test } from './app'
 import { formNamed } from './forms'
 import { saveButton, storedText, write } from './forms/form'
@@ -129,3 +129,37 @@ for (const name of ['heartbeat', 'customer']) {
     expect(loads).toBe(0)
   })
 }
+
+test('a reply and a deletion that a long gap of the line held up are told to have failed, and never go out', async ({
+  page,
+  backend,
+}) => {
+  await page.clock.install()
+  async function pressInLongGap(press: () => Promise<void>) {
+    await backend.stop()
+    await isCut
+    await press()
+    await page.clock.fastForward('01:00')
+  }
+  let isCut = Promise.resolve()
+  page.on('websocket', (socket) => {
+    isCut = new Promise((resolve) => socket.on('close', () => resolve()))
+  })
+  await page.goto(inboxPath('talk-wedding'))
+  const reply = page.locator('textarea')
+  await reply.fill('One moment, please')
+  await pressInLongGap(() => reply.press('ControlOrMeta+Enter'))
+  await expect(page.getByText('Reply failed')).toBeVisible()
+  await backend.listen()
+  await expect(reply).toBeEditable()
+  await expect(reply).toHaveValue('One moment, please')
+
+  await page.goto(ROUTES.STORAGE)
+  await page.getByRole('button', { name: 'Delete file' }).first().click()
+  await pressInLongGap(() => page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click())
+  await expect(page.getByText('Failed to delete file')).toBeVisible()
+  await backend.listen()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await settled(page)
+  expect(backend.steering.seen.filter(({ name }) => /^DELETE|reply$/.test(name))).toEqual([])
+})

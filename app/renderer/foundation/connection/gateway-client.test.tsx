@@ -215,6 +215,28 @@ test('a loss of 4 s is no blink: nothing more is asked for, what waits goes out 
   expect(session.getState().isAway).toBe(false)
 })
 
+test.each([
+  ['the line stays away', () => vi.advanceTimersByTimeAsync(30_000)],
+  ['a sleeping computer lets no timer run', async () => void vi.setSystemTime(Date.now() + 31_000)],
+])('what was pressed in a blink of the line fails after 30 s and never goes out: %s', async (_why, pass) => {
+  const { session, ws, http } = await openConnectedTab()
+  await backend.stop()
+  await until(() => ws.status === 'waiting')
+  const pressed = [ws.call('chat.abort', { runId: 'one' }), http.post('/v1/agents', {})].map((answer) =>
+    answer.catch((failure) => failure),
+  )
+  await pass()
+  await backend.listen()
+  ws.wake()
+  for (const failure of await Promise.all(pressed)) {
+    expect(failure).toMatchObject({ code: 'NETWORK_ERROR' })
+    expect(failure).not.toBeInstanceOf(LostAnswer)
+  }
+  await until(() => session.getState().connected)
+  await http.get('/v1/agents')
+  expect(['chat.abort', 'POST /v1/agents'].flatMap((name) => backend.steering.calls(name))).toEqual([])
+})
+
 test('events reach handlers by name and by "*", also past a handler that fails', async () => {
   const { ws } = await openConnectedTab()
   const heard: unknown[] = []

@@ -31,7 +31,7 @@ function unreadable({ status }: Response): LostAnswer {
   return new LostAnswer(ERROR_CODES.INTERNAL, message, undefined, undefined, status)
 }
 
-const OUT_OF_REACH = 'Cannot connect to server. Check if the gateway is running.'
+export const OUT_OF_REACH = 'Cannot connect to server. Check if the gateway is running.'
 
 /** Stands in for whatever the browser says when an answer doesn't come, or not to its end. */
 export function lost(): never {

@@ -279,6 +279,33 @@ describe('changes of one record', () => {
     await waiting
   })
 
+  test('fail unsent where a gap of the line has kept them for more than 30 s, and only there', async () => {
+    const sent: string[] = []
+    const change = await changeOf('a', sent)
+    const later = async () => {
+      await settled()
+      vi.setSystemTime(Date.now() + 31_000)
+    }
+    vi.useFakeTimers({ toFake: ['Date'] })
+    const former = change.run(1)
+    const next = change.run(2)
+    await later()
+    change.answer()
+    await former
+    await vi.waitFor(() => expect(sent).toEqual(['a on 1', 'a on 2']))
+
+    const before = change.run(3)
+    useAuthStore.setState({ connected: false, isAway: false, boundTenant: null })
+    const within = change.run(4)
+    await later()
+    useAuthStore.setState({ connected: true, boundTenant: { id: '1', name: 'Shop', slug: 'shop' } })
+    change.answer()
+    await next
+    for (const late of [before, within]) await expect(late).rejects.toMatchObject({ code: 'NETWORK_ERROR' })
+    expect(sent).toHaveLength(2)
+    vi.useRealTimers()
+  })
+
   test('show what waits, though the state from before it is read', async () => {
     const sent: string[] = []
     let shown = 0

@@ -1,9 +1,10 @@
 import { partialMatchKey, type QueryKey } from '@tanstack/react-query'
 import { create } from 'zustand'
 import { LostAnswer } from '@/foundation/connection/api-error'
+import { blinkOver } from '@/foundation/connection/blink-over'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { holdDuring } from '@/foundation/leaving/holds'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { connectionReturned } from '@/foundation/session/connection-returned'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { isEqual } from './is-equal'
 
@@ -80,13 +81,16 @@ export function inTurn<Result>(
   const former = turns.filter(isAbout(record))
 
   async function comes(show: () => Promise<void>) {
-    const { connected, isAway } = useAuthStore.getState()
+    const since = serverTime()
+    const { connected, isAway, boundTenant } = useAuthStore.getState()
     // With a connection that returns, all is read anew, which would cover what is shown ahead.
     if (former.length === 0 && (connected || isAway)) return false
     turn.show = show
     // Only this tab knows of it.
     const haveChanged = await holdDuring(inTime(Promise.all(former.map(({ over }) => over))))
-    await holdDuring(connectionReturned())
+    // While one connection stands, an earlier change may take its time.
+    if (!connected || useAuthStore.getState().boundTenant !== boundTenant)
+      await blinkOver(useAuthStore, { changes: true, since })
     // What was read meanwhile lacks all that still waits.
     await Promise.allSettled(turns.filter(isAbout(record ?? [])).map((waiting) => waiting.show?.()))
     turn.show = undefined

@@ -1,7 +1,7 @@
 import { LostAnswer } from '@/foundation/connection/api-error'
+import { blinkOver } from '@/foundation/connection/blink-over'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
-import { connectionReturned } from '@/foundation/session/connection-returned'
 
 /** A file that the server keeps until a message or a document names it. */
 interface UploadedMedia {
@@ -43,7 +43,7 @@ export async function uploadAhead<Answer>(
       if (!(failure instanceof LostAnswer) || attempt === MOST_ATTEMPTS) throw failure
       // The socket notices a moment later that the server is gone.
       await new Promise((resolve) => setTimeout(resolve, PAUSE))
-      await connectionReturned()
+      await blinkOver(useAuthStore, { changes: true })
       if (hasLeft(sender, useAuthStore.getState())) throw failure
     }
   }

@@ -114,7 +114,10 @@ test('keeps who shares what, and how the agent runs', async ({ page, backend }) 
   })
 })
 
-test('shares with everybody who was entered, also without the button', async ({ page, backend }) => {
+test('shares with everybody who was entered, also without the button, and with nobody who was only looked for', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/agents/agent-orders')
   await page.getByRole('button', { name: 'Advanced', exact: true }).click()
   const dialog = page.getByRole('dialog')
@@ -124,7 +127,15 @@ test('shares with everybody who was entered, also without the button', async ({ 
   await expect(person).toHaveValue('')
   await page.keyboard.type('oscar')
   await page.getByRole('option', { name: 'Anh Oscar' }).click()
-  await dialog.getByRole('button', { name: 'Save settings' }).click()
+  await expect(person).toHaveValue('')
+  await person.fill('gia h')
+  const save = dialog.getByRole('button', { name: 'Save settings' })
+  await save.click()
+  await expect(person).toHaveAccessibleDescription(/isn't on the list yet/)
+  await expect(person).toBeFocused()
+  expect(backend.steering.calls('PUT /v1/agents/:id')).toEqual([])
+  await person.fill('')
+  await save.click()
   await expect(dialog).toBeHidden()
   const saved = backend.steering.calls('PUT /v1/agents/:id').map(({ params }) => params.workspace_sharing)
   expect(saved).toEqual([{ shared_users: ['zalo:1', 'zalo:8807770002222'] }])

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
+import { channelPath, productPath } from '../app/renderer/foundation/routes'
 import type { Role } from '../backend/area'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
@@ -170,4 +171,34 @@ test('who signs out in one tab finds what they were typing in another', async ({
   await expectText(field, TYPED)
   await expect(field).toBeVisible()
   expect(backend.steering.calls('POST /v1/user-auth/logout')).toHaveLength(1)
+})
+
+test('a word or an id that is typed into a list, but not entered, is saved by the first press', async ({
+  page,
+  backend,
+}) => {
+  const sent = (call: string) => backend.steering.calls(call).map(({ params }) => params)
+  const save = (name: string) => page.getByRole('button', { name }).click()
+
+  await page.goto(productPath('cf-dua'))
+  await page.getByRole('tab', { name: 'Information' }).click()
+  await page.getByRole('button', { name: 'Edit information' }).click()
+  await page.getByLabel('Product tags').pressSequentially('new')
+  await save('Save changes')
+  await expect
+    .poll(() => sent('PATCH /v1/product-catalog/products/:id'))
+    .toMatchObject([{ retail_details: { tags: ['bestseller', 'new'] } }])
+
+  await page.goto(channelPath('channel-lotus-club'))
+  await page.getByRole('tab', { name: 'Groups' }).click()
+  await page.getByPlaceholder('Chat ID').fill('-200')
+  await save('Save Groups')
+  await expect(page.getByText('Group: -200')).toBeVisible()
+  await page.getByLabel('Skills Filter').pressSequentially('returns')
+  await page.getByLabel('Tool Allowlist').pressSequentially('my_tool')
+  await save('Save Groups')
+  const groups = [{}, { skills: ['returns'], tools: ['my_tool'] }].map((group) => ({
+    config: { groups: { '-200': group } },
+  }))
+  await expect.poll(() => sent('PUT /v1/channels/instances/:id')).toEqual(groups)
 })

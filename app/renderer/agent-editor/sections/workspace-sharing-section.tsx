@@ -1,5 +1,4 @@
 import { Plus, TriangleAlert, X } from 'lucide-react'
-import { useState } from 'react'
 import type { WorkspaceSharingConfig } from '@/agents/agent'
 import { Field, SwitchField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
@@ -16,10 +15,12 @@ import { SettingsGroup } from './settings-group'
 interface WorkspaceSharingSectionProps {
   value: WorkspaceSharingConfig
   onChange: (value: WorkspaceSharingConfig) => void
+  /** The field for one more shared user. */
+  person: FieldBinding<string>
 }
 
 /** What the agent's users share: its memory, its conversations, its files. */
-export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSectionProps) {
+export function WorkspaceSharingSection({ value, onChange, person }: WorkspaceSharingSectionProps) {
   const { t } = useTexts('agents')
   const field = fieldsOf(value, onChange)
   return (
@@ -63,6 +64,7 @@ export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSec
         <SharedUsersField
           value={value.shared_users}
           onChange={(users) => onChange({ ...value, shared_users: users })}
+          person={person}
         />
       </SettingsSection>
     </>
@@ -80,16 +82,19 @@ function Caution({ children }: { children: string }) {
 
 const MAX_SHARED_USERS = 100
 
-function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[] | undefined>) {
+interface SharedUsersFieldProps extends FieldBinding<string[] | undefined> {
+  person: FieldBinding<string>
+}
+
+function SharedUsersField({ value: users = [], onChange, person }: SharedUsersFieldProps) {
   const { t } = useTexts('agents')
   const { resolve } = useContactResolver(users)
-  const [text, setText] = useState('')
 
-  function add() {
-    const user = text.trim()
+  function add(given = person.value) {
+    const user = given.trim()
     if (!user || users.includes(user) || users.length >= MAX_SHARED_USERS) return
     onChange([...users, user])
-    setText('')
+    person.onChange('')
   }
 
   function remove(place: number) {
@@ -101,8 +106,9 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
       label={t('configSections.sharing.sharedUsers')}
       tip={t('configSections.sharing.sharedUsersTip')}
       className="py-3"
+      error={person.error}
     >
-      {({ id, 'aria-describedby': notes }) => (
+      {(control) => (
         <>
           {users.length > 0 && (
             <ul className="mb-1 flex flex-wrap gap-1.5">
@@ -133,29 +139,24 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
           {/* biome-ignore lint/a11y/noStaticElementInteractions: does what its button does */}
           <div
             className="flex gap-2"
-            // Else whoever saves, by Enter too, would lose the person in the field with the window.
             onKeyDown={(event) => {
               if (event.key !== 'Enter' || event.defaultPrevented) return
               event.preventDefault()
               add()
             }}
-            onBlur={({ currentTarget, relatedTarget }) => {
-              // A switch to another window leaves the field active.
-              if (!currentTarget.contains(relatedTarget ?? document.activeElement)) add()
-            }}
           >
             <UserPickerCombobox
-              id={id}
-              aria-describedby={notes}
-              value={text}
-              onChange={setText}
+              {...control}
+              value={person.value}
+              onChange={person.onChange}
+              onSelect={add}
               placeholder={t('configSections.sharing.sharedUsersPlaceholder')}
             />
             <IconButton
               label={t('configSections.sharing.addUser')}
               variant="outline"
-              disabled={!text.trim()}
-              onClick={add}
+              disabled={!person.value.trim()}
+              onClick={() => add()}
             >
               <Plus />
             </IconButton>

@@ -10,7 +10,8 @@ export function AllowFromTagInput({ value, ...field }: ChipFieldProps) {
   const { t } = useTexts('channel-fields')
   const [text, setText] = useState('')
   const { options } = useUserPicker(text)
-  const { resolve } = useContactResolver(value)
+  // Nobody is looked up by half an id.
+  const { resolve } = useContactResolver(value.filter((id) => id !== text.trim()))
   return (
     <ChipField
       {...field}

@@ -32,7 +32,11 @@ export function GroupOverridesEditor({ groups, onChange, knownGroups = [] }: Gro
         placeholder={t('groups.addGroupPlaceholder')}
         suggestions={
           offered.length > 0 && (
-            <div className="flex flex-wrap items-center gap-1.5 text-sm">
+            // biome-ignore lint/a11y/noStaticElementInteractions: a press here leaves the field for an id as it is
+            <div
+              className="flex flex-wrap items-center gap-1.5 text-sm"
+              onMouseDown={(event) => event.preventDefault()}
+            >
               {t('groups.knownGroups')}
               {offered.map(({ group_id, writer_count }) => (
                 <Button

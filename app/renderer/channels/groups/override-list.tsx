@@ -1,5 +1,6 @@
 import { ChevronRight, Plus, Trash2 } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
+import { useFieldVisit } from '@/foundation/hooks/use-field-visit'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -43,6 +44,15 @@ export function OverrideList(props: OverrideListProps) {
     setTyped('')
   }
 
+  // Also for whoever presses "Save" next.
+  const visit = useFieldVisit(
+    () => {},
+    () => {
+      setTyped(cleanId(typed))
+      add()
+    },
+  )
+
   function handleKey(event: KeyboardEvent) {
     if (event.key !== 'Enter') return
     event.preventDefault()
@@ -65,9 +75,9 @@ export function OverrideList(props: OverrideListProps) {
       {suggestions}
       <div className="flex gap-2">
         <Input
+          {...visit}
           value={typed}
           onChange={({ target }) => setTyped(target.value)}
-          onBlur={() => setTyped(cleanId(typed))}
           onKeyDown={handleKey}
           placeholder={placeholder}
           aria-label={placeholder}

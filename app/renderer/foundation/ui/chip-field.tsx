@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { pastedList } from '@/foundation/format/pasted-list'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
@@ -38,8 +38,8 @@ export interface SuggestingProps extends ChipFieldProps {
 }
 
 /**
- * A field that lists texts as chips. Enter and a comma take what was typed; so does leaving the field, unless it is
- * there to search among the suggestions.
+ * A field that lists texts as chips. What is typed counts from its first letter, so that a "Save" knows of it, and becomes
+ * a chip with Enter, with a comma, and when the field is left.
  */
 export function ChipField(props: SuggestingProps) {
   const {
@@ -59,15 +59,28 @@ export function ChipField(props: SuggestingProps) {
   } = props
   const { t } = useTexts('common')
   const typed = text.trim()
-  const choices = suggestions.filter((one) => !value.includes(one.value))
-  if (typedLabel && typed && ![...value, ...choices.map((one) => one.value)].includes(typed))
+  const [counts, setCounts] = useState(false)
+  const entry = value.filter((one) => counts && one === typed)
+  const chips = value.filter((one) => !entry.includes(one))
+  const choices = suggestions.filter((one) => !chips.includes(one.value))
+  if (typedLabel && typed && ![...chips, ...choices.map((one) => one.value)].includes(typed))
     choices.push({ value: typed, label: `${typedLabel} ${typed}` })
+
+  function type(text: string) {
+    const next = text.trim()
+    // One that is there as a chip may be the beginning of another.
+    const isNew = next !== '' && !chips.includes(next)
+    setCounts(isNew)
+    if (isNew || entry.length) onChange(isNew ? [...chips, next] : chips)
+    onType(text)
+  }
 
   function add(given: string) {
     const added = given.split(/[,\n]/).map((one) => one.trim())
-    const all = [...value, ...added.filter(Boolean)]
+    const all = [...chips, ...added.filter(Boolean)]
     const next = mayRepeat ? all : [...new Set(all)]
-    if (next.length > value.length) onChange(next)
+    setCounts(false)
+    if (entry.length || next.length > chips.length) onChange(next)
     onType('')
   }
 
@@ -76,10 +89,10 @@ export function ChipField(props: SuggestingProps) {
       {...fieldProps}
       onPaste={pasteAs(pastedList)}
       aria-label={fieldProps['aria-label'] ?? (fieldProps.id ? undefined : placeholder)}
-      placeholder={value.length ? undefined : placeholder}
+      placeholder={chips.length ? undefined : placeholder}
       text={text}
       // The keyboards of phones tell of a comma only by the text, as a paste does.
-      onType={(next) => (next.includes(',') ? add(next) : onType(next))}
+      onType={(next) => (next.includes(',') ? add(next) : type(next))}
       suggestions={choices}
       heading={heading}
       onChoose={add}
@@ -98,7 +111,7 @@ export function ChipField(props: SuggestingProps) {
           </Button>
         )
       }
-      onLeave={() => (!heading || typedLabel) && add(text)}
+      onLeave={() => add(text)}
       onKeyDown={(event) => {
         if (event.key === 'Enter' || event.key === ',') {
           event.preventDefault()
@@ -106,10 +119,10 @@ export function ChipField(props: SuggestingProps) {
         } else if (event.key === 'Backspace' && !text && value.length) onChange(value.slice(0, -1))
       }}
     >
-      {value.map((one, place) => (
+      {chips.map((one, place) => (
         <span
           // Tells repeated ones apart.
-          key={`${one} ${value.indexOf(one, place + 1)}`}
+          key={`${one} ${chips.indexOf(one, place + 1)}`}
           className="flex h-6 min-w-0 max-w-full items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
         >
           <span className="truncate">{drawValue ? drawValue(one) : <code>{one}</code>}</span>
@@ -119,7 +132,7 @@ export function ChipField(props: SuggestingProps) {
             onClick={(event) => {
               event.stopPropagation()
               if (event.currentTarget === document.activeElement) focusAfter(event.currentTarget.parentElement)
-              onChange(value.filter((_, other) => other !== place))
+              onChange([...chips.toSpliced(place, 1), ...entry])
             }}
             className="flex size-5 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-8"
           >

@@ -1,5 +1,5 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { act } from 'react'
+import { act, useEffect, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, expect, it, vi } from 'vitest'
 import { ClientsContext } from '@/foundation/connection/clients'
@@ -19,18 +19,24 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-async function open(value: string[]) {
+function Form({ begun, tell }: { begun: string[]; tell: (names: string[]) => void }) {
+  const [value, setValue] = useState(begun)
+  useEffect(() => tell(value), [value, tell])
+  return <ToolNameSelect value={value} onChange={setValue} />
+}
+
+async function open(begun: string[]) {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
   const cache = new QueryClient()
   cache.setQueryData(BUILTIN_TOOLS, TOOLS)
-  const onChange = vi.fn()
+  let chosen = begun
   const root = createRoot(document.body.appendChild(document.createElement('div')))
   unmount = () => act(() => root.unmount())
   await act(async () =>
     root.render(
       <QueryClientProvider client={cache}>
         <ClientsContext value={{ ws: {} as GatewayClient, http: {} as HttpClient }}>
-          <ToolNameSelect value={value} onChange={onChange} />
+          <Form begun={begun} tell={(names) => (chosen = names)} />
         </ClientsContext>
       </QueryClientProvider>,
     ),
@@ -38,7 +44,8 @@ async function open(value: string[]) {
   const field = document.querySelector('input') as HTMLInputElement
   return {
     field,
-    onChange,
+    chosen: () => chosen,
+    chips: () => [...document.querySelectorAll('span > code')].map((name) => name.textContent),
     suggestions: () => [...document.querySelectorAll('[role=option] code')].map((name) => name.textContent),
     async type(text: string) {
       Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(field, text)
@@ -48,29 +55,43 @@ async function open(value: string[]) {
   }
 }
 
-it.each<[string, string[], string, string, string[] | undefined]>([
+it.each<[string, string[], string, string, string[]]>([
   ['a name of one’s own', ['exec'], ' my_tool ', 'Enter', ['exec', 'my_tool']],
   ['a name before a comma', [], 'exec', ',', ['exec']],
-  ['nothing for a name that is there', ['exec'], 'exec', 'Enter', undefined],
-  ['nothing for blanks', [], '  ', 'Enter', undefined],
+  ['nothing for a name that is there', ['exec'], 'exec', 'Enter', ['exec']],
+  ['nothing for blanks', [], '  ', 'Enter', []],
   ['the last name away', ['exec', 'edit'], '', 'Backspace', ['exec']],
-  ['nothing while there is text', ['exec'], 'e', 'Backspace', undefined],
-  ['nothing without names', [], '', 'Backspace', undefined],
+  ['no name away while there is text', ['exec'], 'e', 'Backspace', ['exec', 'e']],
+  ['nothing without names', [], '', 'Backspace', []],
 ])('takes %s', async (_, value, text, key, expected) => {
-  const { field, onChange, type, press } = await open(value)
+  const { field, chosen, type, press } = await open(value)
   await type(text)
   await press(key)
-  expect(onChange.mock.calls).toEqual(expected ? [[expected]] : [])
+  expect(chosen()).toEqual(expected)
   if (key !== 'Backspace') expect(field.value).toBe('')
 })
 
+it('counts what is typed at once, as one name that becomes a chip when the field is left', async () => {
+  const { field, chosen, chips, type } = await open(['exec'])
+  for (const text of ['e', 'exec', 'exec_', 'exec_all']) await type(text)
+  expect([chosen(), chips()]).toEqual([['exec', 'exec_all'], ['exec']])
+  await type('')
+  expect(chosen()).toEqual(['exec'])
+  await type('my_tool')
+  await act(async () => {
+    field.focus()
+    field.blur()
+  })
+  expect([chosen(), chips(), field.value]).toEqual([['exec', 'my_tool'], ['exec', 'my_tool'], ''])
+})
+
 it('suggests the built-in tools that are left, by name or label', async () => {
-  const { suggestions, type, press, onChange } = await open(['datetime'])
+  const { suggestions, type, press, chosen } = await open(['datetime'])
   await type('COMM')
   expect(suggestions()).toEqual(['exec'])
   await press('ArrowDown')
   await press('Enter')
-  expect(onChange).toHaveBeenCalledWith(['datetime', 'exec'])
+  expect(chosen()).toEqual(['datetime', 'exec'])
   await type('date')
   expect(suggestions()).toEqual([])
 })

@@ -52,6 +52,32 @@ test('grants and revokes a permission', async ({ page, backend }) => {
   await expect(page.getByText('No permission rules. Owner has implicit full access.')).toBeVisible()
 })
 
+test('a tab that is shown again has what changed meanwhile, reads nothing else, and keeps what is typed', async ({
+  page,
+  backend,
+}) => {
+  const list = 'config.permissions.list'
+  const rule = {
+    agentId: 'agent-reports',
+    scope: 'agent',
+    configType: 'heartbeat',
+    userId: 'zalo:1',
+    permission: 'allow',
+  }
+  backend.steering.answer(list, { permissions: [{ ...rule, id: 'rule' }] })
+  await openTab(page, 'agent-reports', 'Permissions')
+  await expect(page.getByRole('button', { name: /^Revoke/ })).toBeVisible()
+  await page.getByLabel('User', { exact: true }).fill('gia')
+  await page.getByRole('tab', { name: 'Channels' }).click()
+  await settled(page)
+  backend.steering.answer(list, { permissions: [] })
+  backend.steering.seen.length = 0
+  await page.getByRole('tab', { name: 'Permissions' }).click()
+  await expect(page.getByText('No permission rules. Owner has implicit full access.')).toBeVisible()
+  await expect(page.getByLabel('User', { exact: true })).toHaveValue('gia')
+  expect(backend.steering.seen.map(({ name }) => name)).toEqual([list])
+})
+
 test('says when permission rules failed to load, and keeps earlier ones', async ({ page, backend }) => {
   backend.steering.fail('config.permissions.list', { message: 'Rules are locked', code: 'RESOURCE_EXHAUSTED' })
   await openTab(page, 'agent-operations', 'Permissions')

@@ -45,6 +45,24 @@ async function contentOf(download: { createReadStream: () => Promise<NodeJS.Read
   return Buffer.concat(parts)
 }
 
+test('what was imported can be exported at once', async ({ page, backend }) => {
+  const preview = 'GET /v1/skills/export/preview'
+  backend.steering.answer(preview, { custom_skills: 0 }, { times: 1 })
+  await page.goto('/import-export?tab=skills-mcp')
+  await expect(page.getByText('No custom skills to export.')).toBeVisible()
+  const panels = page.getByRole('tabpanel').filter({ visible: true })
+  await page.getByRole('tab', { name: 'Import' }).filter({ visible: true }).click()
+  await panels
+    .locator('input[type=file]')
+    .first()
+    .setInputFiles({ name: 'skills.tar.gz', mimeType: 'application/gzip', buffer: Buffer.from('') })
+  await page.getByRole('button', { name: 'Import Skills' }).click()
+  await expect.poll(() => backend.steering.calls(preview).length).toBe(2)
+  await page.getByRole('tab', { name: 'Export' }).filter({ visible: true }).click()
+  await expect(page.getByText('No custom skills to export.')).toBeHidden()
+  await expect(page.getByRole('button', { name: 'Export Skills' })).toBeEnabled()
+})
+
 test('skills that exist are skipped, and nothing is offered when there is nothing', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/mcp/export/preview', { servers: 0, agent_grants: 0 })
   await page.goto('/import-export?tab=skills-mcp')

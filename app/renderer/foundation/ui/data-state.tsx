@@ -2,6 +2,7 @@ import { CircleAlert, RotateCw } from 'lucide-react'
 import { type ReactNode, useLayoutEffect, useState } from 'react'
 import { describeError } from '@/foundation/errors/describe-error'
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
+import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from './alert'
 import { Button } from './button'
@@ -16,6 +17,7 @@ export interface LoadedData<Data> {
   fetchStatus?: 'fetching' | 'paused' | 'idle'
   /** The data is what was asked for before; the latest is on its way. */
   isPlaceholderData?: boolean
+  isStale?: boolean
 }
 
 interface DataStateProps<Data> {
@@ -34,12 +36,14 @@ interface DataStateProps<Data> {
 
 /**
  * The four states of every list and record: loading (shown after a moment), failed with a retry, empty, shown.
- * Data that is there stays when loading it again fails, under a notice that says so.
+ * Data that is there stays when loading it again fails, under a notice that says so. What got old in a hidden tab is read
+ * when that is shown.
  */
 export function DataState<Data>(props: DataStateProps<Data>) {
   const { query, skeleton, isEmpty, empty, failed, describe, retryLabel, children } = props
   const { t } = useTexts('common')
   const { data, error, fetchStatus } = query
+  useReadWhenShown(query)
   const loading = data === undefined && !error && fetchStatus !== 'idle'
   // The skeleton of a page that was still loading goes on as this one, without a gap.
   const [isExpected, setExpected] = useState(false)

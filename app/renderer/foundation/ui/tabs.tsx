@@ -1,5 +1,6 @@
 import { Tabs as Headless } from '@base-ui/react/tabs'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, use } from 'react'
+import { TabShownContext } from '@/foundation/hooks/use-read-when-shown'
 import { cn, type Styled } from './cn'
 import { SEGMENT_FRAME } from './segment'
 
@@ -58,9 +59,19 @@ export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeo
 }
 
 /** Rendered only while its tab is selected. The Tab key leads to its first control, not to the panel itself. */
-export function TabsContent({ className, ...props }: Styled<ComponentProps<typeof Headless.Panel>>) {
+export function TabsContent({ className, children, ...props }: Styled<ComponentProps<typeof Headless.Panel>>) {
+  const isAroundShown = use(TabShownContext)
   // The former panel stays in the page for a frame, or for several while the browser is busy.
   return (
-    <Headless.Panel tabIndex={-1} className={cn('min-w-0 rounded-md data-ending-style:hidden', className)} {...props} />
+    <Headless.Panel
+      tabIndex={-1}
+      className={cn('min-w-0 rounded-md data-ending-style:hidden', className)}
+      render={(panel, { hidden }) => (
+        <div {...panel}>
+          <TabShownContext value={isAroundShown && !hidden}>{children}</TabShownContext>
+        </div>
+      )}
+      {...props}
+    />
   )
 }

@@ -3,11 +3,12 @@ import { Info } from 'lucide-react'
 import type { ArchiveResult } from '@/admin/streamed-operations/use-archive-download'
 import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { useHttp } from '@/foundation/connection/use-http'
+import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { ExportOperationView } from '../export-operation-view'
-import { ARCHIVE_KINDS, type ArchiveKind } from './archive-kinds'
+import { ARCHIVE_KINDS, type ArchiveKind, exportPreview } from './archive-kinds'
 
 export function ArchiveExportPanel({ kind }: { kind: ArchiveKind }) {
   const { t } = useTexts('import-export')
@@ -15,10 +16,11 @@ export function ArchiveExportPanel({ kind }: { kind: ArchiveKind }) {
   const { count, grants, texts } = ARCHIVE_KINDS[kind]
   const operation = useStreamedOperation<ArchiveResult>()
   const preview = useQuery({
-    queryKey: [`${kind}-export-preview`],
+    queryKey: exportPreview(kind),
     queryFn: () => http.get<Record<string, number>>(`/v1/${kind}/export/preview`),
     staleTime: 60_000,
   })
+  useReadWhenShown(preview)
 
   if (operation.status !== 'idle')
     return <ExportOperationView operation={operation} defaultName={`${kind}-export.tar.gz`} />

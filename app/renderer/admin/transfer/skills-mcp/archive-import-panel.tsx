@@ -7,14 +7,14 @@ import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { ARCHIVE_KINDS, type ArchiveKind } from './archive-kinds'
+import { ARCHIVE_KINDS, type ArchiveKind, exportPreview } from './archive-kinds'
 
 type ImportResult = Record<string, number | undefined>
 
 export function ArchiveImportPanel({ kind }: { kind: ArchiveKind }) {
   const { t } = useTexts('import-export')
   const { texts } = ARCHIVE_KINDS[kind]
-  const operation = useStreamedOperation<ImportResult>({ stale: [queryKeys.skills.all] })
+  const operation = useStreamedOperation<ImportResult>({ stale: [queryKeys.skills.all, exportPreview(kind)] })
   const [file, setFile] = useState<File>()
 
   if (operation.status !== 'idle')

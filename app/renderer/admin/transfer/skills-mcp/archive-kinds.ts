@@ -1,6 +1,9 @@
 /** What is moved as a whole: all skills of one's own, or all MCP servers. */
 export type ArchiveKind = 'skills' | 'mcp'
 
+/** The cache key of how much there is to export, which an import changes. */
+export const exportPreview = (kind: ArchiveKind) => [`${kind}-export-preview`]
+
 /** The texts and fields in which the two differ. */
 export const ARCHIVE_KINDS = {
   skills: {

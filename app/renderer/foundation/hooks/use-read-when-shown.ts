@@ -1,0 +1,21 @@
+import { createContext, use, useEffect, useEffectEvent, useRef } from 'react'
+
+/** Whether the tab around is the one on screen: some stay mounted behind the others. */
+export const TabShownContext = createContext(true)
+
+interface Reading {
+  isStale?: boolean
+  fetchStatus?: 'fetching' | 'paused' | 'idle'
+  refetch: () => unknown
+}
+
+/** Reads again what is older than its time, as soon as the tab that has kept it is shown again. */
+export function useReadWhenShown(query: Reading) {
+  const isShown = use(TabShownContext)
+  const wasShown = useRef(isShown)
+  const read = useEffectEvent(() => query.isStale && query.fetchStatus !== 'fetching' && query.refetch())
+  useEffect(() => {
+    if (isShown && !wasShown.current) read()
+    wasShown.current = isShown
+  }, [isShown])
+}

@@ -228,13 +228,13 @@ test('grants skills at once, and takes back what the server refused', async ({ p
 test('shows the guidance in every mode, as text and as its parts', async ({ page, backend }) => {
   backend.steering.fail(
     'GET /v1/agents/:key/system-prompt-preview',
-    { code: 'NOT_LINKED', message: 'No model' },
+    { code: 'NOT_LINKED', message: 'Model not found' },
     { times: 2 },
   )
   await page.goto('/agents/agent-care')
   await page.getByRole('button', { name: 'Assistant Guidance' }).click()
   const dialog = page.getByRole('dialog')
-  await expect(dialog.getByRole('alert')).toContainText('No model')
+  await expect(dialog.getByRole('alert')).toContainText('Model not found')
   await dialog.getByRole('button', { name: 'Retry' }).click()
   await expect(dialog.getByText('# Linh – Customer Care')).toBeVisible()
   await dialog.getByRole('tab', { name: 'Task' }).click()

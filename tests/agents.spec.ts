@@ -320,9 +320,9 @@ test('lists what the gateway knows when the list fails, and says when both fail'
   await page.goto('/agents')
   await expect(page.getByRole('button', { name: 'Open AI assistant agent-care' })).toBeVisible()
 
-  backend.steering.fail('agents.list', { message: 'Agents are asleep' })
+  backend.steering.fail('agents.list', { message: 'Shelf 7 not found' })
   await page.reload()
-  await expect(page.getByRole('alert')).toContainText("Couldn't load AI assistants: Agents are asleep")
+  await expect(page.getByRole('alert')).toContainText("Couldn't load AI assistants: Shelf 7 not found")
   await expect(page.getByText('No AI assistants yet')).toBeHidden()
   backend.steering.clear()
   await page.getByRole('button', { name: 'Retry' }).click()

@@ -102,6 +102,10 @@ test('connects a Facebook page once Meta has confirmed it', async ({ page, backe
   await form.getByRole('textbox', { name: 'Page Access Token' }).fill('taken')
   await form.getByRole('button', { name: 'Verify Connection' }).click()
   await expect(form.getByRole('alert')).toContainText('This page is connected already (Connected to: River Books)')
+  const refusal = { code: 'INTERNAL', message: 'Meta says: page 77 not found' }
+  backend.steering.fail('POST /v1/channels/instances/validate/facebook', refusal, { times: 1 })
+  await form.getByRole('button', { name: 'Verify Connection' }).click()
+  await expect(form.getByRole('alert')).toContainText(refusal.message)
 
   // An answer about a token that was changed meanwhile counts for nothing.
   const release = backend.steering.hold('POST /v1/channels/instances/validate/facebook')

@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import { useDeferredValue, useState } from 'react'
+import { quoteError } from '@/foundation/errors/describe-error'
 import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertTitle } from '@/foundation/ui/alert'
@@ -65,7 +66,12 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
             {data ? (
               <Preview preview={data} view={shownView} />
             ) : error ? (
-              <LoadFailure error={error.message || t('preview.failed')} retrying={isFetching} onRetry={refetch} />
+              <LoadFailure
+                error={error.message || t('preview.failed')}
+                describe={quoteError}
+                retrying={isFetching}
+                onRetry={refetch}
+              />
             ) : (
               <Spinner className="m-auto size-5" />
             )}

@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Bot } from 'lucide-react'
 import { useState } from 'react'
+import { quoteError } from '@/foundation/errors/describe-error'
 import { usePagination } from '@/foundation/hooks/use-pagination'
 import type { ContactMap } from '@/foundation/people/contact'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
@@ -64,6 +65,7 @@ export function AgentList({ query, tasksOf }: AgentListProps) {
       <DataState
         query={query}
         failed={(message) => t('list.loadFailed', { message })}
+        describe={quoteError}
         skeleton={
           <div className={GRID}>
             {PLACES.map((place) => (

@@ -1,6 +1,6 @@
 import { isEqual } from '@/foundation/data/is-equal'
 import { useReading } from '@/foundation/data/use-reading'
-import { getErrorMessage } from '@/foundation/errors/get-error-message'
+import { quoteError } from '@/foundation/errors/describe-error'
 import type { FieldValues } from '../fields/channel-field-schema'
 
 /** What Meta's two platforms need to be asked about an account. */
@@ -42,7 +42,7 @@ export function useMetaVerification(channelType: string, credentials: FieldValue
     read: ({ channelType, body }: { channelType: string; body: FieldValues }, { http }) =>
       http
         .post<VerificationResult>(`/v1/channels/instances/validate/${channelType}`, body)
-        .catch((failure: unknown): VerificationResult => ({ success: false, error: getErrorMessage(failure) })),
+        .catch((failure: unknown): VerificationResult => ({ success: false, error: quoteError(failure) })),
   })
   const question = { channelType, body: verificationBodyOf(channelType, credentials) }
   const isCurrent = isEqual(check.asked?.for, question)

@@ -4,15 +4,20 @@ import { type TextNamespaces, translator } from '../texts/translator'
  * What a person reads of a failure: a fixed text for the failures everybody meets (no connection, no permission, a
  * database error that must not leak), else the message itself, cut to 200 characters.
  */
-export function describeError(errorOrText: unknown): string {
+export function describeError(errorOrText: unknown, kinds = KINDS): string {
   const message = messageOf(errorOrText).trim()
   if (!message) return translator.t('common:errors.unknown')
   const status = statusOf(errorOrText)
   const lowered = message.toLowerCase()
   const aborted = status === undefined && lowered.includes('aborted')
-  const kind = aborted ? NETWORK : KINDS.find(({ says, statuses }) => says.test(lowered) || statuses.includes(status))
+  const kind = aborted ? NETWORK : kinds.find(({ says, statuses }) => says.test(lowered) || statuses.includes(status))
   if (kind) return translator.t(`common:errors.${kind.key}`)
   return message.length > LONGEST ? `${message.slice(0, LONGEST)}...` : message
+}
+
+/** For a place that quotes the failure itself: only what means nothing to people, or must not leak, has a fixed text. */
+export function quoteError(error: unknown): string {
+  return describeError(error, TECHNICAL)
 }
 
 const LONGEST = 200
@@ -39,6 +44,8 @@ const KINDS: Kind[] = [
   { key: 'conflict', says: /duplicate key|unique constraint/, statuses: [409] },
   { key: 'serverError', says: /tenant_id|pg_|sql|\btable\b|\brelation\b|foreign key|insert into/, statuses: [500] },
 ]
+
+const TECHNICAL = KINDS.filter(({ key }) => !['unauthorized', 'forbidden', 'notFound'].includes(key))
 
 interface Failure {
   message?: unknown

@@ -3,7 +3,7 @@ import english from '@/texts/common.en'
 import vietnamese from '@/texts/common.vi'
 import { ApiError, LostAnswer } from '../connection/api-error'
 import { translatorReady } from '../texts/translator'
-import { describeError } from './describe-error'
+import { describeError, quoteError } from './describe-error'
 import { formatAgentError } from './format-agent-error'
 import { getChangeFailure, getErrorMessage } from './get-error-message'
 
@@ -55,6 +55,15 @@ describe('describeError', () => {
     ['a'.repeat(201), `${'a'.repeat(200)}...`],
   ])('%o reads "%s"', (failure, text) => {
     expect(describeError(failure)).toBe(text)
+  })
+
+  test.each([
+    ['Template "task" not found', 'Template "task" not found'],
+    ['Forbidden for guests', 'Forbidden for guests'],
+    [new ApiError('UNAVAILABLE', 'WebSocket not connected'), errors.network],
+    ['relation "agents" does not exist', errors.serverError],
+  ])('%o is quoted as "%s"', (failure, text) => {
+    expect(quoteError(failure)).toBe(text)
   })
 
   test.each([...Object.values(errors), ...Object.values(vietnamese.errors)])('hands on its own text "%s"', (text) => {

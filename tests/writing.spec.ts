@@ -173,6 +173,23 @@ test('who signs out in one tab finds what they were typing in another', async ({
   expect(backend.steering.calls('POST /v1/user-auth/logout')).toHaveLength(1)
 })
 
+test('half a word in a list outlasts a lost connection, and is one with its other half', async ({ page, backend }) => {
+  await page.clock.install()
+  await page.goto(productPath('cf-dua'))
+  await page.getByRole('tab', { name: 'Information' }).click()
+  await page.getByRole('button', { name: 'Edit information' }).click()
+  const tags = page.getByLabel('Product tags')
+  await tags.pressSequentially('cof')
+  await backend.stop()
+  await page.clock.fastForward('00:04')
+  await expect(tags).toBeHidden()
+  await backend.listen()
+  await page.clock.fastForward('00:40')
+  await expect(tags).toBeFocused()
+  await page.keyboard.type('fee')
+  await expect(tags).toHaveValue('coffee')
+})
+
 test('a word or an id that is typed into a list, but not entered, is saved by the first press', async ({
   page,
   backend,

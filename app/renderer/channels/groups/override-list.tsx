@@ -47,9 +47,9 @@ export function OverrideList(props: OverrideListProps) {
   // Also for whoever presses "Save" next.
   const visit = useFieldVisit(
     () => {},
-    () => {
+    (isHidden) => {
       setTyped(cleanId(typed))
-      add()
+      if (!isHidden) add()
     },
   )
 

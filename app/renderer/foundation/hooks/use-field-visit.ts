@@ -11,9 +11,10 @@ export function focusQuietly(element: HTMLElement) {
 
 /**
  * Focus handlers for a field that opens a list when the user comes to it and closes it when the user leaves. A switch
- * to another window and back is neither, though the browser takes the focus away for it and gives it back.
+ * to another window and back is neither, though the browser takes the focus away for it and gives it back. A lost
+ * connection hides the field with its screen (`isHidden`): who was typing goes on afterwards.
  */
-export function useFieldVisit(onEnter: () => void, onLeave: () => void) {
+export function useFieldVisit(onEnter: () => void, onLeave: (isHidden: boolean) => void) {
   const isAway = useRef(false)
   return {
     onFocus() {
@@ -23,7 +24,7 @@ export function useFieldVisit(onEnter: () => void, onLeave: () => void) {
     onBlur({ currentTarget }: FocusEvent) {
       // Only a field whose whole window lost the focus still is the active element.
       isAway.current = document.activeElement === currentTarget
-      if (!isAway.current) onLeave()
+      if (!isAway.current) onLeave(currentTarget.checkVisibility?.() === false)
     },
   }
 }

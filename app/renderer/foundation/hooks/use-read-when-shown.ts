@@ -5,15 +5,14 @@ export const TabShownContext = createContext(true)
 
 interface Reading {
   isStale?: boolean
-  fetchStatus?: 'fetching' | 'paused' | 'idle'
-  refetch: () => unknown
+  refetch: (options?: { cancelRefetch: boolean }) => unknown
 }
 
 /** Reads again what is older than its time, as soon as the tab that has kept it is shown again. */
 export function useReadWhenShown(query: Reading) {
   const isShown = use(TabShownContext)
   const wasShown = useRef(isShown)
-  const read = useEffectEvent(() => query.isStale && query.fetchStatus !== 'fetching' && query.refetch())
+  const read = useEffectEvent(() => query.isStale && query.refetch({ cancelRefetch: false }))
   useEffect(() => {
     if (isShown && !wasShown.current) read()
     wasShown.current = isShown

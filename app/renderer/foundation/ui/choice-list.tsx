@@ -96,9 +96,9 @@ export function useChoiceList(options: ChoiceListOptions) {
   usePortalDropdownClose({ open: isOpen, onClose: close, ignore: [field, layer], closeOnEscape: false })
   const visit = useFieldVisit(
     () => isWanted || open(),
-    () => {
+    (isHidden) => {
       close()
-      onLeave?.()
+      if (!isHidden) onLeave?.()
     },
   )
 

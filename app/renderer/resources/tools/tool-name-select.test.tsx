@@ -21,7 +21,7 @@ afterEach(() => {
 
 function Form({ begun, tell }: { begun: string[]; tell: (names: string[]) => void }) {
   const [value, setValue] = useState(begun)
-  useEffect(() => tell(value), [value, tell])
+  useEffect(() => void tell(value), [value, tell])
   return <ToolNameSelect value={value} onChange={setValue} />
 }
 

@@ -157,7 +157,15 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   // Where "Create" was, a slow second press comes down on the button that closes the window.
   await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
   await page.getByRole('button', { name: 'Go back' }).click()
-  await dialog(page).getByRole('button', { name: 'Copy API key' }).click()
+  // By hand only the whole key is one.
+  const field = dialog(page).getByLabel('Inbound API Key')
+  await field.press('End')
+  await field.press('Shift+ArrowLeft')
+  await field.press('ControlOrMeta+c')
+  await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
+  await page.getByRole('button', { name: 'Go back' }).click()
+  await field.press('ControlOrMeta+a')
+  await field.press('ControlOrMeta+c')
   await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
   await expect(page.getByRole('heading', { name: 'Till' })).toBeVisible()
 

@@ -1,6 +1,6 @@
 import { RefreshCw, Undo2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { CopyField } from '@/foundation/form/copy-field'
+import { CopyField, whenWhole } from '@/foundation/form/copy-field'
 import { Field } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -115,7 +115,7 @@ function SigningSecretField({ value, onChange, onCopied, isSaved, disabled, ...f
               isSaved ? 'credentials.signingSecretKeepPlaceholder' : 'credentials.signingSecretPlaceholder',
             )}
             onChange={({ target }) => onChange(target.value)}
-            onCopy={onCopied}
+            onCopy={whenWhole(onCopied)}
           />
           <CopyButton
             variant="outline"

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ClipboardEvent, ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { CopyButton } from '@/foundation/ui/copy-button'
 import { Input } from '@/foundation/ui/input'
@@ -32,7 +32,7 @@ export function CopyField({ value, loading, copyLabel, onCopied, actions, ...fie
             readOnly
             value={loading ? '' : value}
             placeholder={loading ? t('loading') : '—'}
-            onCopy={onCopied}
+            onCopy={whenWhole(onCopied)}
             className="font-mono"
           />
           <CopyButton variant="outline" value={value} label={copyLabel} loading={loading} onCopied={onCopied} />
@@ -41,4 +41,11 @@ export function CopyField({ value, loading, copyLabel, onCopied, actions, ...fie
       )}
     </Field>
   )
+}
+
+/** For a copy by hand: browsers tell of it also where nothing was selected, and part of a key is none. */
+export function whenWhole(onCopied?: () => void) {
+  return ({ currentTarget: { value, selectionStart, selectionEnd } }: ClipboardEvent<HTMLInputElement>) => {
+    if (selectionStart === 0 && selectionEnd === value.length) onCopied?.()
+  }
 }

@@ -21,7 +21,7 @@ test('beside other words a blank stays', () => {
 
 test.each([
   [' Bearer \u200B\r\n', ' Bearer '],
-  ['\uFEFFsk-1\u00A02\n\n', 'sk-1 2'],
+  ['\n\uFEFFsk-1\u00A02\n\n', 'sk-1 2'],
 ])('%j is pasted as the secret %j', (copied, text) => {
   expect(pastedVerbatim(copied)).toBe(text)
 })

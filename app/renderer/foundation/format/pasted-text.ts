@@ -14,9 +14,9 @@ export function pastedText(copied: string, { before, after } = ALONE): string {
   return after ? start : start.trimEnd()
 }
 
-/** A secret or the like: blanks are part of it, also at its ends, but no marks and no line that ended behind it. */
+/** A secret or the like: blanks are part of it, also at its ends, but no marks and no breaks of the lines around it. */
 export function pastedVerbatim(copied: string): string {
-  return pastedText(copied.replace(/[\r\n]+$/, ''), { before: ' ', after: ' ' })
+  return pastedText(copied.replace(/^[\r\n]+|[\r\n]+$/g, ''), { before: ' ', after: ' ' })
 }
 
 const UNSEEN = /[\p{Cc}\p{Cf}\p{Default_Ignorable_Code_Point}]/gu

@@ -144,8 +144,14 @@ test('a program is found, gets its credential, and loses it again', async ({ pag
   await release()
   await settled(page)
   await expect(form.getByLabel('Binary Path')).toHaveValue('')
+  // Nor does it take the place of a path that was typed meanwhile.
+  const releaseNext = backend.steering.hold('POST /v1/cli-credentials/check-binary')
   await form.getByRole('button', { name: 'Check' }).click()
+  await form.getByLabel('Binary Path').fill('/opt/gh')
+  await releaseNext()
   await expect(form).toContainText('Found at /usr/bin/gh')
+  await expect(form.getByLabel('Binary Path')).toHaveValue('/opt/gh')
+  await form.getByRole('button', { name: 'Check' }).click()
   await expect(form.getByLabel('Binary Path')).toHaveValue('/usr/bin/gh')
 
   await form.getByRole('button', { name: 'Add Variable' }).click()

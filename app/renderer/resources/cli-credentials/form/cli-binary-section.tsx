@@ -15,9 +15,11 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
   const name = form.values.binaryName.trim()
 
   async function check() {
+    const { binaryPath } = form.getValues()
     const answer = await search.start(name)
-    // By now another program may be named.
-    const isAsked = form.getValues().binaryName.trim() === name
+    // By now another program may be named, or its path typed.
+    const now = form.getValues()
+    const isAsked = now.binaryName.trim() === name && now.binaryPath === binaryPath
     if (answer?.found && answer.path && isAsked) form.set('binaryPath', answer.path)
   }
 

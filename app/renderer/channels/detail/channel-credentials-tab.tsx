@@ -98,26 +98,22 @@ function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) 
     setSaved((before) => ({
       serverKey: serverKey ?? before?.serverKey,
       signingSecret: signingSecret || before?.signingSecret || '',
-      copied: [...(before?.copied ?? []), ...(staged.copied ?? [])],
     }))
-    setStaged((now) => ({ signingSecret: '', ...typedSince(staged, now) }))
+    setStaged((now) => ({ signingSecret: '', copied: now.copied, ...typedSince(staged, now) }))
   }
+  const change = (changes: Partial<StagedApiChatCredentials>) => setStaged((now) => ({ ...now, ...changes }))
 
   return (
     <div className="flex flex-col gap-6">
       {saved && (
         <SavedOnceNotice
-          saved={saved}
-          onCopied={(copied) => setSaved({ ...saved, copied })}
+          saved={{ ...saved, copied: staged.copied }}
+          onCopied={(copied) => change({ copied })}
           onDismiss={() => setSaved(undefined)}
         />
       )}
       <SettingsSection title={t('tabs.credentials')} description={t('credentials.hint')} className="divide-y-0 py-4">
-        <ApiChatCredentialsPanel
-          staged={staged}
-          onChange={(changes) => setStaged((now) => ({ ...now, ...changes }))}
-          isSaved={instance.has_credentials}
-        />
+        <ApiChatCredentialsPanel staged={staged} onChange={change} isSaved={instance.has_credentials} />
       </SettingsSection>
       <SaveButton label={t('credentials.update')} disabled={!hasStaged} onSave={save} />
     </div>

@@ -122,6 +122,9 @@ test('a number that could be a thousand times as much finds and exports nothing 
   await expect(page.getByRole('button', { name: /^Export CSV/ })).toBeDisabled()
   await settled(page)
   expect(queries()).toHaveLength(asked)
+  await openTab(page, 'Schema')
+  await openTab(page, 'Data')
+  await expect(value).toHaveValue('1.000')
 
   // Needs no number at all.
   await choose(page, 'Operator', 'is null')

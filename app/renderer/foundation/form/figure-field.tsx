@@ -58,18 +58,22 @@ export function FigureField({ unit, error, ...props }: FigureFieldProps) {
   )
 }
 
-export type FigureInputProps = Omit<InputProps, 'type' | keyof FigureControl> & FigureControl
+export type FigureInputProps = Omit<InputProps, 'type' | keyof FigureControl> &
+  FigureControl & {
+    /** What was typed, where that outlives the control: shown again while it can't be read. */
+    typed?: string
+  }
 
 /** For tables, whose headings name it: it needs an `aria-label`. */
-export function FigureInput(props: FigureInputProps) {
-  const typing = useTyping(props.figure, props.value)
+export function FigureInput({ typed, ...props }: FigureInputProps) {
+  const typing = useTyping(props.figure, props.value, typed)
   return <TypedFigure {...props} typing={typing} title={typing.problem} />
 }
 
 /** What is being typed. Half a number often can't be read: nobody is told so before the text is whole. */
-function useTyping(figure: Figure, value: number | undefined) {
+function useTyping(figure: Figure, value: number | undefined, typed = '') {
   const { t } = useTexts('common')
-  const [text, setText] = useState('')
+  const [text, setText] = useState(typed)
   const [isTyping, setTyping] = useState(false)
   return {
     text,

@@ -52,6 +52,7 @@ export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQuer
           {...valueTexts}
           step="any"
           value={readNumber(filter.value, 'any')}
+          typed={filter.value}
           onChange={(_, value) => onFilter({ value })}
         />
       ) : (

@@ -124,7 +124,7 @@ function finish(call: Call<unknown>, stored: StoredImport) {
   const known = knownFields(state, sheet)
   const fields = known ?? proposeFields(sheet)
   const records = sheet.rows.flatMap((row, index) => {
-    const values = fields.map(({ type }, column) => readValue(row[sheet.headers[column] ?? ''] ?? '', type))
+    const values = readRow(row, sheet, fields)
     const wrong = fields[values.indexOf(undefined)]
     if (wrong || (!known && values.every((value) => value === null))) {
       const message = wrong ? `This is no ${wrong.type}` : 'The row is empty'
@@ -147,11 +147,15 @@ function finish(call: Call<unknown>, stored: StoredImport) {
   }
 }
 
-/** Of the dataset that the file was exported from. */
-function knownFields({ datasets }: { datasets: StoredDataset[] }, { headers }: Sheet): AIDataField[] | undefined {
+/** Of the dataset that the file was exported from. Another file may have the same titles: then not all of it fits. */
+function knownFields({ datasets }: { datasets: StoredDataset[] }, sheet: Sheet): AIDataField[] | undefined {
   const schemas = datasets.map(({ fields }) => structuredClone(fields.filter(({ archived }) => !archived)))
   const keysOf = (fields: AIDataField[]) => fields.map(({ key }) => key)
-  return schemas.find((fields) => isEqual(keysOf(fields), headers))
+  return schemas.find(
+    (fields) =>
+      isEqual(keysOf(fields), sheet.headers) &&
+      sheet.rows.every((row) => !readRow(row, sheet, fields).includes(undefined)),
+  )
 }
 
 function proposeFields({ headers, rows }: Sheet): AIDataField[] {
@@ -174,13 +178,17 @@ function guessType(values: string[]): AIDataFieldType {
   const mayCount = values.every((value) => isNumber(value) || !/\d/.test(value))
   if (mayCount && mostly(isNumber)) return 'number'
   if (mostly((value) => /^\d{4}-\d{2}-\d{2}$/.test(value))) return 'date'
-  if (mostly(isBoolean)) return 'boolean'
+  if (values.length > 0 && values.every(isBoolean)) return 'boolean'
   return 'text'
 }
 
 /** Written as programs do, and in no doubt. */
 const isNumber = (text: string) => /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text) && !Number.isNaN(readNumber(text, 'any'))
 const isBoolean = (text: string) => /^(true|false)$/i.test(text)
+
+function readRow(row: Record<string, string>, { headers }: Sheet, fields: AIDataField[]) {
+  return fields.map(({ type }, column) => readValue(row[headers[column] ?? ''] ?? '', type))
+}
 
 /** Undefined for what isn't of the type. */
 function readValue(text: string, type: AIDataFieldType): unknown {

@@ -34,9 +34,11 @@ export class RowImport {
   #catalog: Catalog
   #products: Map<string, StoredProduct>
   #variants: Map<string, ProductVariant>
+  #created: Set<StoredProduct>
 
-  constructor(catalog: Catalog) {
+  constructor(catalog: Catalog, created: Set<StoredProduct>) {
     this.#catalog = catalog
+    this.#created = created
     this.#products = new Map(catalog.products.map((product) => [keyOf(product.sku), product]))
     const variants = catalog.products.flatMap((product) => product.variants)
     this.#variants = new Map(variants.map((variant) => [keyOf(variant.variant_sku), variant]))
@@ -50,7 +52,7 @@ export class RowImport {
     const known = this.#products.get(keyOf(sku))
     if (known?.status === 'deleted') throw new RowRefusal('lifecycle_conflict', `${sku} is in the trash.`)
     if (!known && !name) throw new RowRefusal('product_name_required', 'A new product needs a name.')
-    if (known && mode === 'create') throw new RowRefusal('sku_conflict')
+    if (known && mode === 'create' && !this.#created.has(known)) throw new RowRefusal('sku_conflict')
     if (!known && mode === 'update') throw new RowRefusal('product_not_found', `There is no product ${sku}.`)
 
     const choices = [...values].flatMap(([target, text]) =>
@@ -114,6 +116,7 @@ export class RowImport {
     const product = createProduct(this.#catalog, fields, { isChecked: true })
     for (const variant of product.variants) Object.assign(variant, ofVariant)
     this.#products.set(keyOf(fields.sku), product)
+    this.#created.add(product)
     return product
   }
 

@@ -110,6 +110,21 @@ test('a file changes what it mentions and nothing else, and a refused row leaves
   expect(stored('TE-MATCHA')?.variants.slice(1)).toEqual(matcha.with(1, changed as ProductVariant))
 })
 
+test('"Create only" brings a new product with all its variants, and leaves a stored one as it is', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/product-catalog/import')
+  await read(page, csv('SKU,Name,Size,Price\nTIN,Tea tin,S,40.000\nTIN,,L,60.000\nTE-MATCHA,Matcha,L,1'))
+  await page.getByRole('combobox', { name: /^Import strategy/ }).click()
+  await page.getByRole('option', { name: 'Create only' }).click()
+  await page.getByRole('button', { name: 'Confirm and run' }).click()
+  await expect(page.getByText('Row 4: sku_conflict')).toBeVisible()
+  await expect(page.getByText(/^Row \d/)).toHaveCount(1)
+  const tin = backend.stateOf(products).products.find(({ sku }) => sku === 'TIN')
+  expect(tin?.variants.slice(1)).toMatchObject([{ price_minor: 40_000 }, { price_minor: 60_000 }])
+})
+
 test('rows that fail again stay listed, and come in once the mapping is corrected', async ({ page }) => {
   await page.goto('/product-catalog/import')
   await read(page, csv('SKU,Name,Price,Counter\nRT-1,Tea,12.000,12.000\nRT-2,Cup,ask us,90.000'))

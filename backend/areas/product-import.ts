@@ -11,6 +11,7 @@ import type {
 import { defineArea, notFound } from '../area'
 import { RowImport, RowRefusal } from '../row-import'
 import { bundlePreview, workbookPreview } from '../samples/product-imports'
+import type { StoredProduct } from '../samples/products'
 import { type Catalog, products, refusal } from './products'
 
 interface StoredImport {
@@ -18,6 +19,8 @@ interface StoredImport {
   revision: number
   sheets: ImportPreview['sheets']
   rows: ImportRow[]
+  /** The products that came with it: further rows bring their variants. */
+  created: Set<StoredProduct>
   /** When it was confirmed or tried again, and how many rows were done by then. */
   began?: { at: number; rows: number }
   /** Up to here the rows are done. */
@@ -53,7 +56,15 @@ export const productImport = defineArea<Imports>({
       const id = randomUUID()
       const read = await readFile(file)
       const { sheets } = read.preview
-      state.operations.set(id, { status: 'previewed', revision: 1, sheets, rows: read.rows, done: 0, errors: [] })
+      state.operations.set(id, {
+        status: 'previewed',
+        revision: 1,
+        sheets,
+        rows: read.rows,
+        created: new Set(),
+        done: 0,
+        errors: [],
+      })
       return { ...read.preview, operation_id: id }
     },
     [`GET ${IMPORT}/:id`]: (call) => {
@@ -129,7 +140,7 @@ function proceed(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Cata
   if (stored.status !== 'running' || !stored.began) return
   const { at, rows } = stored.began
   const goal = Math.min(stored.rows.length, rows + Math.ceil(((Date.now() - at) / 1000) * rowsPerSecond))
-  const into = new RowImport(catalog)
+  const into = new RowImport(catalog, stored.created)
   const sheets = new Map(stored.sheets.map((sheet) => [sheet.id, sheet]))
   for (const row of stored.rows.slice(stored.done, goal)) {
     const { mapping, target_mode } = sheets.get(row.sheetId) ?? { mapping: {}, target_mode: 'skip' as const }

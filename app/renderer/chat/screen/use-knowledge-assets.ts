@@ -1,6 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useHttp } from '@/foundation/connection/use-http'
 import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/sources/knowledge-asset-dialog'
@@ -19,10 +18,9 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
   const [chosen, setChosen] = useState<KnowledgeAsset | null>(null)
   // There may be thousands, which no conversation needs before one of its files is to join them.
   const { data: sources = [], refetch } = useKnowledgeSources(workspaceId, ATTACHMENTS, chosen !== null)
-  const http = useHttp()
   const cache = useQueryClient()
   const known = useReading({
-    read: () => cache.fetchQuery(allSources(http, workspaceId, ATTACHMENTS)),
+    read: (_: void, { http }) => cache.fetchQuery(allSources(http, workspaceId, ATTACHMENTS)),
     failed: t('knowledgeAction.state.errorDescription'),
   })
   const { createSource, createSourceVersion } = useKnowledgeMutations(workspaceId)

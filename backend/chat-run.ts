@@ -239,7 +239,10 @@ interface ToolOutcome {
 }
 
 /** Stores a message under a time of its own, since times are compared and page through the history. */
-export function storeMessage(conversation: Conversation, message: ChatHistoryMessage): ChatHistoryMessage {
+export function storeMessage(
+  conversation: Pick<Conversation, 'messages'> & { updated?: string },
+  message: ChatHistoryMessage,
+): ChatHistoryMessage {
   const last = Date.parse(conversation.messages.at(-1)?.created_at ?? '') || 0
   const created_at = new Date(Math.max(Date.now(), last + 1)).toISOString()
   const stored = { ...message, created_at }

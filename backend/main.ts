@@ -10,6 +10,7 @@ try {
 
   Sign in as owner@example.com, admin@example.com, operator@example.com or viewer@example.com, password "demo".
   A customer's web site with the chat in it: ${backend.url}/sample-shop
+  Add "?channel=" and the id from its embed code to try a website chat of your own there.
   The backend is a local stand-in without AI; its data is gone when it stops.
 `)
 } catch (failure) {

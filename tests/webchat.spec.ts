@@ -3,12 +3,12 @@ import { webchat } from '../backend/areas/webchat'
 import { LOTUS_WEBSITE } from '../backend/samples/channels'
 import type { LocalBackend } from '../backend/server'
 import { seriousFindings } from './accessibility'
-import { allow, expect, type Shop, test, widgetOn } from './shop'
+import { allow, expect, PAGE, type Shop, test, widgetOn } from './shop'
 
 /** What the shop has received, and from how many visitors. */
 function received(backend: LocalBackend) {
   const visitors = [...backend.stateOf(webchat).visitors.values()]
-  const messages = visitors.flatMap(({ conversation }) => conversation?.messages ?? [])
+  const messages = visitors.flatMap(({ talk }) => talk?.messages ?? [])
   return {
     visitors: visitors.length,
     messages: messages.filter(({ role }) => role === 'user').map((one) => one.content),
@@ -104,10 +104,11 @@ test('goes on after the staff has emptied or deleted the conversation', async ({
   await expect(said()).toHaveText(['Do you deliver?', /within two days/])
   const { conversations } = backend.stateOf(chat)
   const [visitor] = backend.stateOf(webchat).visitors.values()
-  const conversation = visitor?.conversation
+  const conversation = visitor?.talk?.session
   if (conversation) conversation.messages = []
   await say('When are you open?')
   await expect(said().last()).toHaveText(/On Sundays/)
+  if (conversation) conversation.messages = []
   conversations.delete(conversation?.key ?? '')
   await say('What does a coffee cost?')
   await expect(said().last()).toHaveText(/Cầu Đất roast/)
@@ -320,4 +321,52 @@ test('fills a phone, above its keyboard', async ({ page, shop }) => {
   await launcher.click()
   await expect(launcher).toBeVisible()
   await expect(field).toBeFocused()
+})
+
+test.describe('with the staff', () => {
+  test.use({ signedInAs: 'owner' })
+
+  test('a visitor comes to the inbox, is answered by a person there, and by the AI again afterwards', async ({
+    page,
+    context,
+    shop,
+  }) => {
+    await page.goto('/customer-connections')
+    await page.getByRole('button', { name: 'Add Customer Channel' }).click()
+    const form = page.getByRole('dialog')
+    await form.getByRole('button', { name: /^Website Chat/ }).click()
+    await form.getByLabel('Channel Name').fill('Beans')
+    await form.getByLabel('Allowed websites').fill(shop.url)
+    await form.getByRole('button', { name: 'Create' }).click()
+    await page.getByRole('button', { name: 'Beans', exact: true }).click()
+    const snippet = await page.getByRole('textbox', { name: 'Website embed code' }).inputValue()
+    shop.html = PAGE + snippet.replace('defer', 'data-lang="en" defer')
+    await page.goto('/customer-inbox')
+    const inbox = page.getByRole('region', { name: 'Conversations' })
+    await expect(inbox.getByRole('button', { name: /^Mai|^Chị Mai/ })).toBeVisible()
+
+    const { open, say, said } = widgetOn(await context.newPage())
+    await open(shop.url)
+    await say('Do you deliver?')
+    await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+    await inbox.getByRole('button', { name: /^Visitor/ }).click()
+    const talk = page.getByRole('region', { name: 'Messages' })
+    await expect(talk.getByText(/within two days/)).toBeVisible()
+
+    const reply = page.getByRole('textbox', { name: 'Reply to customer' })
+    await reply.fill('Olivia here. To where?')
+    await page.getByRole('button', { name: 'Take over and send' }).click()
+    await expect(said().last()).toHaveText('Olivia here. To where?')
+    await say('When are you open?')
+    await expect(talk.getByText('When are you open?')).toBeVisible()
+    await reply.fill('Until ten.')
+    await page.getByRole('button', { name: 'Send reply' }).click()
+    await expect(said()).toHaveText([/./, /./, 'Olivia here. To where?', 'When are you open?', 'Until ten.'])
+
+    await page.getByRole('button', { name: 'Return to AI' }).click()
+    await expect(page.getByRole('button', { name: 'Take over and send' })).toBeVisible()
+    await say('What does a coffee cost?')
+    await expect(said().last()).toHaveText(/Cầu Đất roast/)
+    await expect(talk.getByText(/Cầu Đất roast/)).toBeVisible()
+  })
 })

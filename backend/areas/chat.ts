@@ -104,7 +104,10 @@ export const chat = defineArea<ChatState>({
       conversation.updated = new Date().toISOString()
     }),
     'sessions.delete': inOwnChat(({ state, params }) => {
-      conversationOf(state, params.key).run?.stop()
+      const conversation = conversationOf(state, params.key)
+      conversation.run?.stop()
+      // A visitor of the web chat still has it.
+      conversation.messages = []
       state.conversations.delete(params.key)
     }),
     'execution.tasks.cancel': inOwnChat((call) => {

@@ -3,6 +3,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
 import type { ChannelRuntime } from '@/inbox/conversations/inbox-conversation'
 import { type Area, type Call, defineArea, notFound, Refusal } from '../area'
+import { storeMessage } from '../chat-run'
 import { mediaRef } from '../media'
 import { type InboxTalk, lotusTalks } from '../samples/inbox'
 import { fold } from '../search'
@@ -25,14 +26,15 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
   routes: {
     'GET /v1/customer-inbox/conversations': (call) => {
       const { state, query } = call
-      const found = state.talks.filter((talk) => isWanted(talk, call)).sort((a, b) => lastTime(b) - lastTime(a))
+      const within = state.talks.filter((talk) => isWithin(talk, call))
+      const found = within.filter((talk) => isWanted(talk, call)).sort((a, b) => lastTime(b) - lastTime(a))
       const offset = Number(query.get('offset') ?? 0)
       return {
         conversations: found
           .slice(offset, offset + (Number(query.get('limit')) || 30))
           .map((talk) => conversationRow(talk, call)),
         total: found.length,
-        unread_total: state.talks.filter(({ unread }) => unread).length,
+        unread_total: within.filter(({ unread }) => unread).length,
       }
     },
     'GET /v1/customer-inbox/conversations/:id/messages': (call) => {
@@ -56,6 +58,7 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       if (!runtimeOf(talk, call.of(channels)).available)
         throw new Refusal('UNAVAILABLE', 'The channel of this conversation is not connected')
       talk.mode = 'human'
+      talk.session?.run?.stop()
       talk.unread = false
       add(talk, {
         role: 'assistant',
@@ -138,12 +141,10 @@ function change(call: InboxCall, changes: Partial<InboxTalk>): InboxTalk {
 }
 
 function add(talk: InboxTalk, message: ChatHistoryMessage) {
-  // Later than the one before, since the time is also the cursor of the pages.
-  const time = Math.max(Date.now(), lastTime(talk) + 1)
-  talk.messages.push({ id: randomUUID(), created_at: new Date(time).toISOString(), ...message })
+  storeMessage(talk.session ?? talk, { id: randomUUID(), ...message })
 }
 
-function tell({ send }: Pick<InboxCall, 'send'>, { id }: InboxTalk, alsoPhase?: 'transcript') {
+export function tell({ send }: Pick<InboxCall, 'send'>, { id }: InboxTalk, alsoPhase?: 'transcript') {
   for (const phase of ['aggregate', alsoPhase]) if (phase) send('customer_inbox.updated', { conversationId: id, phase })
 }
 
@@ -155,21 +156,28 @@ function isInbound({ role }: ChatHistoryMessage): boolean {
   return role === 'user'
 }
 
-function isWanted(talk: InboxTalk, { query, of, user }: InboxCall): boolean {
+/** What stays chosen from tab to tab. The unread ones of all that are counted on theirs. */
+function isWithin(talk: InboxTalk, { query, of }: InboxCall): boolean {
   const channel = of(channels).channels.find(({ instance }) => instance.id === talk.channelId)?.instance
-  const last = talk.messages.findLast(({ content, role }) => content && role !== 'tool')
   const text = [talk.displayName, talk.customName, ...talk.messages.map(({ content }) => content)].join('\n')
   const given = (name: string, value: string | undefined) => (query.get(name) ?? value) === value
   return (
+    channel?.purpose !== 'internal' &&
     given('channel_instance_id', talk.channelId) &&
     given('channel_type', channel?.channel_type) &&
     given('peer_kind', talk.isGroup ? 'group' : 'direct') &&
     given('status', talk.status) &&
-    given('handling_mode', talk.mode) &&
+    (!query.get('search') || fold(text).includes(fold(query.get('search') ?? '')))
+  )
+}
+
+function isWanted(talk: InboxTalk, { query, user }: InboxCall): boolean {
+  const last = talk.messages.findLast(({ content, role }) => content && role !== 'tool')
+  return (
+    (query.get('handling_mode') ?? talk.mode) === talk.mode &&
     (!query.get('awaiting_reply') || (last !== undefined && isInbound(last))) &&
     (!query.get('unread_only') || talk.unread === true) &&
-    (!query.get('assignee') || talk.assigneeId === user.id) &&
-    (!query.get('search') || fold(text).includes(fold(query.get('search') ?? '')))
+    (!query.get('assignee') || talk.assigneeId === user.id)
   )
 }
 

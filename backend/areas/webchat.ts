@@ -1,14 +1,17 @@
 import { randomUUID } from 'node:crypto'
 import type { ChannelInstance } from '@/channels/channel-instance'
+import type { ChatHistoryMessage } from '@/chat/chat-message'
 import type { WebchatConfig, WebchatMessage, WebchatSettings } from '@/webchat/protocol'
 import { allow, type Call, defineArea, notFound, Refusal } from '../area'
-import { type Conversation, Run, storeMessage } from '../chat-run'
+import { type Conversation, Run } from '../chat-run'
 import { DashboardFiles, dashboardFolder } from '../dashboard-files'
+import type { InboxTalk } from '../samples/inbox'
 import { sampleShop } from '../samples/shop'
 import { answerVisitor } from '../samples/webchat-answers'
 import { agents } from './agents'
 import { channels } from './channels'
 import { chat } from './chat'
+import { customerWrites, inbox, tell } from './inbox'
 
 export interface WebchatState {
   settings: WebchatSettings
@@ -19,7 +22,7 @@ export interface WebchatState {
 interface Visitor {
   channelId: string
   /** Begins with the first message: most visitors never write one. */
-  conversation?: Conversation
+  talk?: InboxTalk & { session: Conversation }
   /** A message that is sent again because its answer was lost is known by its id. */
   taken: Set<string>
 }
@@ -70,7 +73,7 @@ export const webchat = defineArea<WebchatState>({
       return { client_message_id: id }
     }),
     'GET /public/webchat/:channel/messages': allow('anyone', (call) => {
-      const stored = conversationOf(call, visitorOf(call))?.messages ?? []
+      const stored = visitorOf(call).talk?.messages ?? []
       // Times, for the staff may empty a conversation: what comes after that must not be taken for what was there.
       const cursor = Number(call.query.get('cursor')) || 0
       const timeOf = ({ created_at = '' }: { created_at?: string }) => Date.parse(created_at)
@@ -78,11 +81,12 @@ export const webchat = defineArea<WebchatState>({
       const last = messages.at(-1)
       return {
         messages: messages
-          .filter(({ role, content }) => role !== 'tool' && content)
           .map((message): WebchatMessage => {
-            const { role, content, created_at } = message
+            const { role, created_at } = message
+            const content = textOf(message, call.request.url)
             return { id: String(timeOf(message)), role: role === 'user' ? 'visitor' : role, content, created_at }
-          }),
+          })
+          .filter(({ role, content }) => role !== 'tool' && content),
         cursor: String(last ? timeOf(last) : cursor),
       }
     }),
@@ -92,7 +96,9 @@ export const webchat = defineArea<WebchatState>({
       page.headers.set('content-security-policy', `frame-ancestors 'self' ${sites}`)
       return page
     }),
-    'GET /sample-shop': allow('anyone', ({ query }) => sampleShop(query.get('lang') === 'vi' ? 'vi' : 'en')),
+    'GET /sample-shop': allow('anyone', ({ query }) =>
+      sampleShop(query.get('lang') === 'vi' ? 'vi' : 'en', query.get('channel') ?? undefined),
+    ),
   },
 })
 
@@ -123,6 +129,12 @@ function allowedOrigins({ config }: ChannelInstance): string[] {
   return (config?.allowed_origins as string[] | undefined) ?? []
 }
 
+/** The widget shows nothing but text, so files of the staff come as addresses. */
+function textOf({ content, media_refs = [] }: ChatHistoryMessage, base: string): string {
+  const files = media_refs.map(({ file_name, download_url = '' }) => `${file_name}: ${new URL(download_url, base)}`)
+  return [content, ...files].filter(Boolean).join('\n')
+}
+
 function visitorOf(call: WebchatCall): Visitor {
   const channel = channelOf(call)
   const token = call.request.headers.get('authorization')?.replace(/^Bearer /, '')
@@ -131,39 +143,40 @@ function visitorOf(call: WebchatCall): Visitor {
   return visitor
 }
 
-/** None before the first message, and after the staff has deleted it. */
-function conversationOf({ of }: WebchatCall, { conversation }: Visitor): Conversation | undefined {
-  return conversation && of(chat).conversations.get(conversation.key)
-}
-
-/** Stores what a visitor wrote and lets the channel's agent answer, one message after the other. */
+/** Stores what a visitor wrote, where the staff sees it, and lets the channel's agent answer, one after the other. */
 function take(call: WebchatCall, visitor: Visitor, content: string) {
   const { of, send } = call
   const channel = channelOf(call)
   const { conversations, pace } = of(chat)
-  const conversation = conversationOf(call, visitor) ?? newConversation(call, channel)
-  visitor.conversation = conversation
-  conversations.set(conversation.key, conversation)
-  storeMessage(conversation, { role: 'user', content })
-  const announce = () => send('chat', { type: 'message', sessionKey: conversation.key })
+  visitor.talk ??= newTalk(call, channel)
+  const { talk } = visitor
+  const { session } = talk
+  const announce = () => send('chat', { type: 'message', sessionKey: session.key })
+  // The staff may have deleted it there.
+  conversations.set(session.key, session)
+  customerWrites({ state: of(inbox), send }, talk.id, content)
   announce()
-  if (channel.config?.ai_auto_reply === false) return
-  conversation.idle = conversation.idle.then(async () => {
-    await new Run({ conversation, send, pace }).play((run) => answerVisitor(run, content))
+  session.idle = session.idle.then(async () => {
+    const agent = of(agents).agents.find(({ id }) => id === channel.agent_id)
+    const isAnswered = agent && agent.status !== 'inactive' && channel.config?.ai_auto_reply !== false
+    if (!isAnswered || talk.mode === 'human') return
+    await new Run({ conversation: session, send, pace }).play((run) => answerVisitor(run, content))
     announce()
+    tell(call, talk, 'transcript')
   })
 }
 
-function newConversation({ of }: WebchatCall, { agent_id, name }: ChannelInstance): Conversation {
-  const agent = of(agents).agents.find(({ id }) => id === agent_id)
+function newTalk({ of }: WebchatCall, { id, agent_id, name }: ChannelInstance): NonNullable<Visitor['talk']> {
+  const agent = of(agents).agents.find((one) => one.id === agent_id)
   const agentKey = agent?.agent_key ?? ''
   const visitor = randomUUID().slice(0, 8)
-  return {
+  const displayName = `Visitor ${visitor.slice(0, 4)}`
+  const session: Conversation = {
     key: `agent:${agentKey}:${name}:direct:${visitor}`,
     agentKey,
     agentName: agent?.display_name,
     channel: name,
-    metadata: { display_name: `Visitor ${visitor.slice(0, 4)}`, peer_kind: 'direct' },
+    metadata: { display_name: displayName, peer_kind: 'direct' },
     messages: [],
     updated: new Date().toISOString(),
     contextWindow: 128_000,
@@ -172,4 +185,18 @@ function newConversation({ of }: WebchatCall, { agent_id, name }: ChannelInstanc
     run: null,
     idle: Promise.resolve(),
   }
+  const talk = {
+    id: randomUUID(),
+    channelId: id,
+    displayName,
+    externalChatId: visitor,
+    mode: 'ai' as const,
+    status: 'eligible',
+    session,
+    get messages() {
+      return session.messages
+    },
+  }
+  of(inbox).talks.push(talk)
+  return talk
 }

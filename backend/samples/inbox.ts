@@ -1,5 +1,6 @@
 import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
 import type { HandlingMode } from '@/inbox/conversations/inbox-conversation'
+import type { Conversation } from '../chat-run'
 import { sampleMedia, textMedia } from '../media'
 import { customerId, samplePerson } from './customers'
 
@@ -23,6 +24,8 @@ export interface InboxTalk {
   /** Nobody ever hears of a summary that was asked for. */
   isNeverSummarized?: boolean
   messages: ChatHistoryMessage[]
+  /** In the web chat visitors really read what is written here, and an agent answers them. */
+  session?: Conversation
 }
 
 interface TalkSummary {

@@ -3,14 +3,14 @@ import { LOTUS_WEBSITE } from './channels'
 
 const TEXTS = {
   en: {
-    other: '<a href="?lang=vi" lang="vi" hreflang="vi">Tiếng Việt</a>',
+    other: ['vi', 'Tiếng Việt'],
     title: 'Coffee from Cầu Đất, roasted on Tuesdays',
     about: 'Ten shops from Hải Phòng to Cần Thơ, and beans that reach you within two days.',
     ask: 'Questions about the menu, our hours or a delivery? Ask us in the corner below.',
     goods: ['Coconut coffee', 'Iced milk coffee', 'Cầu Đất beans, 250 g'],
   },
   vi: {
-    other: '<a href="?lang=en" lang="en" hreflang="en">English</a>',
+    other: ['en', 'English'],
     title: 'Cà phê Cầu Đất, rang mới mỗi thứ ba',
     about: 'Mười quán từ Hải Phòng đến Cần Thơ, và cà phê hạt giao tận nhà trong hai ngày.',
     ask: 'Bạn cần hỏi về thực đơn, giờ mở cửa hay giao hàng? Nhắn cho quán ở góc bên dưới nhé.',
@@ -20,8 +20,10 @@ const TEXTS = {
 const PRICES = ['55.000 ₫', '39.000 ₫', '145.000 ₫']
 
 /** A page as a customer might have it. Only the script at its end has to do with Tavelmir. */
-export function sampleShop(language: keyof typeof TEXTS): Response {
+export function sampleShop(language: keyof typeof TEXTS, wanted = ''): Response {
   const { other, title, about, ask, goods } = TEXTS[language]
+  const channel = /^[\da-f-]{36}$/i.test(wanted) ? wanted : LOTUS_WEBSITE
+  const [code, name] = other
   const page = `<!doctype html>
 <html lang="${language}">
 <head>
@@ -43,13 +45,13 @@ export function sampleShop(language: keyof typeof TEXTS): Response {
 </style>
 </head>
 <body>
-<header><strong>Lotus Coffee</strong>${other}</header>
+<header><strong>Lotus Coffee</strong><a href="?lang=${code}&amp;channel=${channel}" lang="${code}" hreflang="${code}">${name}</a></header>
 <main>
   <div><h1>${title}</h1><p>${about}</p><p>${ask}</p></div>
   <img src="${sampleMedia('latte.jpg', { id: 'sample-shop' }).view_url}" alt="" width="900" height="900">
   <ul>${goods.map((name, index) => `<li><b>${name}</b>${PRICES[index]}</li>`).join('')}</ul>
 </main>
-<script src="/webchat-loader.js" data-channel="${LOTUS_WEBSITE}" data-lang="${language}" defer></script>
+<script src="/webchat-loader.js" data-channel="${channel}" data-lang="${language}" defer></script>
 </body>
 </html>`
   return new Response(page, { headers: { 'content-type': 'text/html; charset=utf-8' } })

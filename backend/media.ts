@@ -39,6 +39,12 @@ export function mediaRef(id: string): MediaRef {
   }
 }
 
+/** What a kept file says, if it holds text. */
+export function mediaText(id = ''): string | undefined {
+  const { type, bytes } = files.get(id) ?? {}
+  return /^text\/|json|sql/.test(type ?? '') ? new TextDecoder().decode(bytes) : undefined
+}
+
 /** One of the pictures and clips that lie in `samples/media`. */
 export function sampleMedia(name: string, details: Partial<MediaRef> = {}): MediaRef {
   return keepMedia(sampleFile(name), details)

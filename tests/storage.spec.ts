@@ -202,6 +202,9 @@ test('a shown file is read again once a newer version is uploaded, and by "Refre
   const newer = { name: 'Sổ tay.md'.normalize('NFD'), mimeType: 'text/markdown', buffer: Buffer.from('Open until ten') }
   await dialog.locator('input[type=file]').setInputFiles(newer)
   await dialog.getByRole('button', { name: 'Upload 1 file' }).click()
+  await expect(dialog).toContainText('There is a "Sổ tay.md" already')
+  backend.stateOf(storage).delete('Sổ tay.md')
+  await dialog.getByRole('button', { name: 'Retry 1 file' }).click()
   await dialog.getByRole('button', { name: 'Done' }).click()
   await expect(page.getByText('Open until ten')).toBeVisible()
 

@@ -8,6 +8,7 @@ import type {
   KnowledgeStatus,
 } from '@/knowledge/sources/knowledge-source'
 import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { mediaText } from '../media'
 import {
   lotusCoffeeSources,
   lotusCoffeeTrash,
@@ -96,7 +97,7 @@ export const knowledge = defineArea<KnowledgeState>({
         return { source: stored.source, status: 'already_current' }
       Object.assign(stored.source, describe(input), { updated_at: new Date().toISOString() })
       if (input.media_ref_id) stored.source.media_ref = stored.source.canonical_ref = input.media_ref_id
-      addVersion(stored, input.title, input.content ?? stored.content)
+      addVersion(stored, input.title, contentOf(input) ?? stored.content)
       return { source: stored.source, status: 'pending' }
     },
     'POST /v1/knowledge/sources/:id/versions/:versionId/restore': ({ state, path, params }) => {
@@ -124,10 +125,11 @@ export const knowledge = defineArea<KnowledgeState>({
       if (stored.source.status === 'failed') stored.source.status = 'active'
     },
     'POST /v1/knowledge/search': allow('viewer', ({ state, params }) => {
-      const words = fold(String(params.query ?? ''))
-      const found = state.sources.filter(
-        ({ source, content }) => source.status !== 'deleted' && fold(`${source.title}\n${content}`).includes(words),
-      )
+      const words = fold(String(params.query ?? '')).split(' ')
+      const found = state.sources.filter(({ source, content }) => {
+        const text = fold(`${source.title}\n${content}`)
+        return source.status !== 'deleted' && words.every((word) => text.includes(word))
+      })
       return {
         sources: found.map(({ source }) => source),
         chunks: found.flatMap(chunksOf).map((chunk, index) => ({ chunk, score: Math.max(0.4, 0.96 - index * 0.05) })),
@@ -243,7 +245,7 @@ function addSource(state: KnowledgeState, input: KnowledgeSourceInput): StoredSo
       media_ref: input.media_ref_id,
       current_version_id: `${id}-v1`,
       updated_at: new Date().toISOString(),
-      content: input.content,
+      content: contentOf(input) ?? input.title,
     },
     0,
   )
@@ -251,6 +253,10 @@ function addSource(state: KnowledgeState, input: KnowledgeSourceInput): StoredSo
   addVersion(stored, input.title, stored.content)
   state.sources.push(stored)
   return stored
+}
+
+function contentOf({ content, media_ref_id }: KnowledgeSourceInput): string | undefined {
+  return content ?? mediaText(media_ref_id)
 }
 
 function requireCurrent({ source }: StoredSource, expected: string | undefined) {

@@ -26,7 +26,13 @@ export const storage = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
       const file = (await request.formData()).get('file')
       if (!(file instanceof File)) throw new Refusal('INVALID_REQUEST', 'The form holds no file')
       const folder = query.get('path')
-      state.set(folder ? `${folder}/${file.name}` : file.name, new Uint8Array(await file.arrayBuffer()))
+      const path = folder ? `${folder}/${file.name}` : file.name
+      const bytes = new Uint8Array(await file.arrayBuffer())
+      // Whoever never heard that it was stored sends it again.
+      const known = state.get(path)
+      const isSame = known && Buffer.from(known).equals(bytes)
+      if (within(state, path).length > 0 && !isSame) throw new Refusal('ALREADY_EXISTS', `There is a "${path}" already`)
+      state.set(path, bytes)
     }),
     'PUT /v1/storage/move': allow('admin', ({ state, query }) => {
       const from = query.get('from') ?? ''

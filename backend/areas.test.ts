@@ -1,0 +1,74 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { agents } from './areas/agents'
+import { chat } from './areas/chat'
+import { cron } from './areas/cron'
+import { LocalBackend } from './server'
+
+let backend: LocalBackend
+let headers: Record<string, string>
+
+beforeEach(async () => {
+  backend = await LocalBackend.start()
+  headers = { authorization: `Bearer ${backend.accounts.login('owner@example.com', 'demo').access_token}` }
+})
+afterEach(() => backend.stop())
+
+async function ask(route: string, body?: object) {
+  const [method, path] = route.split(' ')
+  const isForm = body instanceof FormData
+  const response = await fetch(backend.url + path, {
+    method,
+    headers: isForm ? headers : { ...headers, 'content-type': 'application/json' },
+    body: isForm ? body : body && JSON.stringify(body),
+  })
+  return { status: response.status, ...(await response.json().catch(() => ({}))) }
+}
+
+function formOf(name: string, text: string) {
+  const form = new FormData()
+  form.set('file', new File([text], name, { type: 'text/plain' }))
+  return form
+}
+
+it('never replaces a stored file by an upload of its name', async () => {
+  const upload = async (text: string, folder = '') => {
+    const { status } = await ask(`POST /v1/storage/files?path=${folder}`, formOf('menu.txt', text))
+    return status
+  }
+  expect(await upload('tea')).toBe(200)
+  expect(await upload('coffee')).toBe(409)
+  // As after a lost answer.
+  expect(await upload('tea')).toBe(200)
+  expect(await upload('coffee', 'reports')).toBe(200)
+  expect(await ask('GET /v1/storage/files/menu.txt')).toMatchObject({ content: 'tea' })
+})
+
+it('finds an uploaded document by words that stand in it', async () => {
+  const { uuid } = await ask('POST /v1/media/upload', formOf('menu.txt', 'Trà sen is served cold, with lotus seeds.'))
+  const input = { scope: 'shared', source_kind: 'attachment', title: 'Menu', media_ref_id: uuid }
+  const { id } = await ask('POST /v1/knowledge/sources', input)
+  const { sources, chunks } = await ask('POST /v1/knowledge/search', { query: 'tra sen seeds' })
+  expect(sources).toEqual([expect.objectContaining({ id })])
+  expect(chunks[0].chunk.content).toContain('served cold')
+})
+
+it('lets nothing of a deleted assistant go on', async () => {
+  const [gone] = backend.stateOf(agents).agents.filter(({ id }) => id === 'agent-reports')
+  const { conversations } = backend.stateOf(chat)
+  const left = () => [
+    backend.stateOf(cron).jobs.filter(({ job }) => job.agentId === gone?.id).length,
+    [...conversations.values()].filter(({ agentKey }) => agentKey === gone?.agent_key).length,
+  ]
+  expect(left().every(Boolean)).toBe(true)
+  expect(await ask('DELETE /v1/agents/agent-reports')).toMatchObject({ status: 204 })
+  expect(left()).toEqual([0, 0])
+})
+
+it('counts as unread in the inbox only what the chosen kind and search leave', async () => {
+  const unread = async (query: string) => (await ask(`GET /v1/customer-inbox/conversations?${query}`)).unread_total
+  const all = await unread('')
+  expect(await unread('handling_mode=human&assignee=me')).toBe(all)
+  expect(await unread('peer_kind=group')).toBe(1)
+  expect(await unread('search=no%20such%20words')).toBe(0)
+  expect(all).toBeGreaterThan(1)
+})

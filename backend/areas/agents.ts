@@ -86,13 +86,6 @@ export const agents = defineArea<AgentsState>({
       Object.assign(agent, changes, { updated_at: laterThan(agent.updated_at) })
       return agent
     },
-    'DELETE /v1/agents/:id': ({ state, path }) => {
-      const agent = agentOf(state, path.id)
-      if (agent.is_default) throw new Refusal('FAILED_PRECONDITION', 'The default AI assistant cannot be deleted.')
-      state.running.delete(agent.id)
-      state.agents.splice(state.agents.indexOf(agent), 1)
-      return new Response(null, { status: 204 })
-    },
     'POST /v1/agents/:id/duplicate': ({ state, path, params, user, workspace }) => {
       const original = agentOf(state, path.id)
       const name = params.name || `${original.display_name || original.agent_key} (copy)`

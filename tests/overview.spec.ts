@@ -43,13 +43,24 @@ test('a failed channel is told of though nobody answers how the channels are cal
   await expect(refresh).toBeEnabled()
 })
 
+test("today's costs are the same here, in the wallet and in the usage", async ({ page }) => {
+  await page.goto('/overview')
+  const card = page.getByRole('link', { name: 'AI Cost Today' })
+  await expect(card).toContainText(/[1-9][\d.]* VNĐ/)
+  const [amount = ''] = /[\d.]+(?= VNĐ)/.exec(await card.innerText()) ?? []
+  await page.goto('/wallet')
+  await expect(page.getByRole('main')).toContainText(`Spent today${amount} VNĐ`)
+  await page.goto('/usage')
+  await expect(page.getByRole('main')).toContainText(`Cost₫${amount.replaceAll('.', ',')}`)
+})
+
 test.describe('for somebody who runs nothing', () => {
   test.use({ signedInAs: 'viewer' })
 
   test('asks only for what they may see', async ({ page, backend }) => {
     await page.goto('/overview')
     await expect(page.getByText('Tokens Today')).toBeVisible()
-    await expect(page.getByRole('link', { name: 'Conversations Today' })).toContainText('482')
+    await expect(page.getByRole('link', { name: 'Conversations Today' })).toContainText(/[1-9]/)
     expect(['cron.list', 'channels.status'].flatMap((name) => backend.steering.calls(name))).toEqual([])
   })
 })

@@ -11,6 +11,7 @@ import { slugify } from '@/foundation/format/slugs'
 import { allow, type Call, defineArea, notFound, Refusal, type Workspace } from '../area'
 import { AI_CATALOG, sampleLedger, samplePayments } from '../samples/billing'
 import { qrPicture } from '../samples/qr-picture'
+import { usedToday } from './usage'
 
 const MICRO = 1_000_000
 const MINUTE = 60_000
@@ -23,7 +24,7 @@ interface BillingState {
   plans: BillingPlan[]
   /** The newest first, as all lists here. */
   payments: PaymentOrder[]
-  wallet: Omit<WorkspaceWallet, 'currency'>
+  wallet: Omit<WorkspaceWallet, 'currency' | 'daily_spent_micro_vnd'>
   ledger: WalletLedgerEntry[]
   catalog: WorkspaceAiCatalog
 }
@@ -50,14 +51,16 @@ export const billing = defineArea<BillingState>({
         balance_micro_vnd: (isFirst ? 4_285_400 : 150_000) * MICRO,
         held_micro_vnd: (isFirst ? 35_400 : 0) * MICRO,
         daily_budget_micro_vnd: (isFirst ? 500_000 : 0) * MICRO,
-        daily_spent_micro_vnd: (isFirst ? 182_350 : 4_200) * MICRO,
       },
       ledger: isFirst ? sampleLedger() : [],
       catalog: { ...AI_CATALOG },
     }
   },
   reads: {
-    'workspace.wallet.get': ({ state }) => state.wallet,
+    'workspace.wallet.get': (call) => ({
+      ...call.state.wallet,
+      daily_spent_micro_vnd: Math.round((usedToday(call).cost_local ?? 0) * MICRO),
+    }),
     'workspace.wallet.ledger': ({ state, params: { limit = 20, offset = 0 } }) => ({
       entries: state.ledger.slice(offset, offset + limit),
       total: state.ledger.length,

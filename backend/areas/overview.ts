@@ -1,6 +1,7 @@
 import type { AgentsStatus, QuotaUsage } from '@/operations/overview/use-overview-data'
 import { defineArea } from '../area'
 import { agents } from './agents'
+import { usedToday } from './usage'
 
 /** How many agents are at work, and how much was asked of them today. */
 export const overview = defineArea({
@@ -14,8 +15,9 @@ export const overview = defineArea({
         agentTotal: known.length,
       }
     },
-    'quota.usage': ({ workspace }): QuotaUsage => {
-      const isNew = workspace.slug !== 'lotus-coffee'
+    'quota.usage': (call): QuotaUsage => {
+      const isNew = call.workspace.slug !== 'lotus-coffee'
+      const today = usedToday(call)
       const window = (used: number, limit: number) => ({ used, limit })
       return {
         entries: isNew
@@ -24,11 +26,11 @@ export const overview = defineArea({
               { userId: 'user-operator', hour: window(12, 60), day: window(85, 100), week: window(210, 600) },
               { userId: 'user-viewer', hour: window(2, 60), day: window(9, 100), week: window(31, 600) },
             ],
-        requestsToday: isNew ? 0 : 482,
-        uniqueUsersToday: isNew ? 0 : 81,
-        inputTokensToday: isNew ? 0 : 1_031_480,
-        outputTokensToday: isNew ? 0 : 185_570,
-        costToday: isNew ? 0 : 1.98,
+        requestsToday: today.requests,
+        uniqueUsersToday: today.unique_users,
+        inputTokensToday: today.input_tokens,
+        outputTokensToday: today.output_tokens,
+        costToday: today.cost,
       }
     },
   },

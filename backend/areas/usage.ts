@@ -78,8 +78,15 @@ function shareOf({ query, of }: Call<unknown>): number {
   return shares.reduce((product, share) => product * share, query.get('agent_id') && count ? 1 / count : 1)
 }
 
+/** Since midnight in Vietnam. */
+export function usedToday(call: Call<unknown>): UsageTotals {
+  const now = Date.now()
+  return totalsOf(pointsOf(call, now - ((now + 7 * HOUR) % (24 * HOUR)), now))
+}
+
 function pointsOf(call: Call<unknown>, ...range: number[]): UsageTimeseriesPoint[] {
-  const { query } = call
+  const { query, workspace } = call
+  if (workspace.slug !== 'lotus-coffee') return []
   const [from = Date.parse(query.get('from') ?? ''), to = Date.parse(query.get('to') ?? '')] = range
   const step = query.get('group_by') === 'day' || query.get('period') === '30d' ? 24 * HOUR : HOUR
   const share = shareOf(call)
@@ -155,8 +162,8 @@ function rowsOf(call: Call<unknown>): UsageBreakdownRow[] {
     .filter(({ request_count }) => request_count > 0)
 }
 
-function recordsOf({ of }: Call<unknown>, count: number): UsageRecord[] {
-  const known = of(agents).agents
+function recordsOf({ of, workspace }: Call<unknown>, count: number): UsageRecord[] {
+  const known = workspace.slug === 'lotus-coffee' ? of(agents).agents : []
   return Array.from({ length: known.length ? count : 0 }, (_, index) => ({
     agentId: known[index % known.length]?.id ?? '',
     model: SHARES.model[index % 4]?.[0] ?? '',

@@ -24,7 +24,7 @@ export class Accounts {
     { userId: 'user-owner', workspaceId: this.workspaces[1]?.id ?? '', role: 'owner' },
   ]
   /** Open invitations by the token in their link: `/accept-invite?token=join-river-books`. */
-  readonly invitations = new Map<string, { workspaceId: string; role: Role }>([
+  readonly invitations = new Map<string, { workspaceId: string; role: Role; email?: string }>([
     ['join-river-books', { workspaceId: this.workspaces[1]?.id ?? '', role: 'operator' }],
   ])
   /** How long an access token is good, in milliseconds. Tests shorten it. */
@@ -69,6 +69,24 @@ export class Accounts {
   /** Makes every access token given out so far count as expired; refresh tokens stay good. */
   expireTokens() {
     this.#expiredUntil = Date.now()
+  }
+
+  /** Nobody can sign up here, so whoever has no account yet gets one, with the password of all. */
+  invite(email: string, role: Role, { id: workspaceId }: Workspace): string {
+    const id = randomUUID()
+    if (!this.users.some((one) => one.email === email))
+      this.users.push({ id: `user-${id.slice(0, 8)}`, email, name: email.split('@')[0] ?? '', isPlatformAdmin: false })
+    this.invitations.set(id, { workspaceId, role, email })
+    return id
+  }
+
+  /** Also takes back the invitations that this member hasn't used. */
+  expel(userId: string, { id: workspaceId }: Workspace) {
+    const email = this.users.find(({ id }) => id === userId)?.email
+    const at = this.members.findIndex((one) => one.userId === userId && one.workspaceId === workspaceId)
+    if (at >= 0) this.members.splice(at, 1)
+    for (const [token, one] of this.invitations)
+      if (one.email === email && one.workspaceId === workspaceId) this.invitations.delete(token)
   }
 
   /** Makes the user a member of the workspace that an invitation is for. */

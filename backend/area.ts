@@ -11,6 +11,8 @@ export interface Area<State> {
   routes?: Record<string, Handler<State>>
   /** Whether a request without a sign-in is for this workspace. Without a workspace that says so, it is the first. */
   isFor?: (request: Pick<Call<State>, 'path' | 'query' | 'of'>) => boolean
+  /** Told of everybody who has accepted an invitation. */
+  join?: (state: State, user: User, role: Role) => void
 }
 
 export type Role = 'owner' | 'admin' | 'operator' | 'viewer'
@@ -47,6 +49,10 @@ export interface Call<State> {
     mine: () => Workspace[]
     /** Makes a new one that the user owns. */
     open: (name: string, slug: string) => Workspace
+    /** Gives the token with which somebody may join the current one. */
+    invite: (email: string, role: Role) => string
+    /** Takes somebody out of the current one, at once and wherever they have it open. */
+    expel: (userId: string) => void
   }
   /** The data of another area in the same workspace. */
   of: <Other>(area: Area<Other>) => Other

@@ -46,6 +46,7 @@ export class LocalBackend {
   #gateway: WebSocketServer | undefined
   #sockets = new Map<WebSocket, { user: User; workspace: Workspace; connection: Connection }>()
   #tooLarge = new WeakMap<IncomingMessage, Refusal>()
+  #areas: Area<unknown>[]
   #states = new Map<string, unknown>()
   #methods = new Map<string, Entry>()
   #routes: (Entry & { method: string; segments: string[] })[] = []
@@ -54,6 +55,7 @@ export class LocalBackend {
     this.#options = options
     this.version = options.version ?? JSON.parse(readFileSync('package.json', 'utf8')).version
     this.#files = options.dashboard ? new DashboardFiles(options.dashboard) : undefined
+    this.#areas = areas
     for (const area of [this.#signIn(), ...areas]) this.#add(area)
   }
 
@@ -155,8 +157,11 @@ export class LocalBackend {
           return new Response(null, { status: 204 })
         }),
         'POST /v1/user-auth/invitations/accept': allow('anyone', ({ params, request }) => {
-          const { id, slug } = this.accounts.accept(String(params.token ?? ''), this.#sender(request))
-          return { tenant_id: id, tenant_slug: slug }
+          const user = this.#sender(request)
+          const workspace = this.accounts.accept(String(params.token ?? ''), user)
+          const role = this.accounts.roleIn(workspace, user)
+          for (const area of this.#areas) if (role) area.join?.(this.stateOf(area, workspace), user, role)
+          return { tenant_id: workspace.id, tenant_slug: workspace.slug }
         }),
         'PATCH /v1/tenants/:id': allow('admin', ({ params, path, workspace }) => {
           const name = String(params.name ?? '').trim()
@@ -275,6 +280,12 @@ export class LocalBackend {
       workspaces: {
         mine: () => this.accounts.workspacesOf(call.user),
         open: (name, slug) => this.accounts.open(name, slug, call.user),
+        invite: (email, role) => this.accounts.invite(email, role, call.workspace),
+        expel: (userId) => {
+          this.accounts.expel(userId, call.workspace)
+          for (const [socket, { user, workspace }] of this.#sockets)
+            if (user.id === userId && workspace.id === call.workspace.id) socket.terminate()
+        },
       },
       state: this.stateOf(entry.area, call.workspace),
       of: (other) => this.stateOf(other, call.workspace),

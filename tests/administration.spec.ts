@@ -38,6 +38,37 @@ test('invites, finds and removes members', async ({ page, backend }) => {
   await expect(page.getByText('No users found.')).toBeVisible()
 })
 
+test('whoever is invited comes in by the link, and is out as soon as she is removed', async ({
+  page,
+  backend,
+  browser,
+}) => {
+  await page.goto('/administration')
+  await page.getByRole('button', { name: 'Invite Member' }).click()
+  await page.getByRole('dialog').getByLabel('Email').fill('mai@example.com')
+  await page.getByRole('button', { name: 'Send Invitation' }).click()
+  await expect(page.getByText('Invitation successfully sent to mai@example.com')).toBeVisible()
+  const token = [...backend.accounts.invitations.keys()].at(-1)
+
+  const other = await browser.newPage({ baseURL: backend.url, locale: 'en-US' })
+  await other.goto(`/accept-invite?token=${token}`)
+  await other.getByLabel('E-mail address').fill('mai@example.com')
+  await other.getByLabel('Password', { exact: true }).fill('demo')
+  await other.keyboard.press('Enter')
+  await other.getByRole('button', { name: 'Accept invitation' }).click()
+  await expect(other.getByRole('button', { name: /^Account menu/ })).toContainText('Lotus Coffee')
+
+  await page.reload()
+  page.on('dialog', (question) => question.accept())
+  await page.getByRole('button', { name: 'Remove mai' }).click()
+  await expect(page.getByText('User removed successfully')).toBeVisible()
+  await expect(other.getByText('You no longer have access to the workspace that was open here.')).toBeVisible()
+  await other.getByLabel('E-mail address').fill('mai@example.com')
+  await other.getByLabel('Password', { exact: true }).fill('demo')
+  await other.keyboard.press('Enter')
+  await expect(other.getByText('No workspace yet')).toBeVisible()
+})
+
 test('grants access, and takes back what was granted directly', async ({ page, backend }) => {
   await page.goto('/administration')
   await page.getByRole('tab', { name: 'Agents' }).click()

@@ -3,6 +3,7 @@ import type { ConversationSummarySettings } from '@/admin/members/conversation-s
 import type { TenantUser } from '@/admin/members/use-members'
 import { allow, type Call, defineArea, Refusal, type Workspace } from '../area'
 import { agents } from './agents'
+import { people } from './people'
 
 interface MembersState {
   members: TenantUser[]
@@ -27,15 +28,21 @@ export const members = defineArea<MembersState>({
       source: 'product_default',
     },
   }),
+  join: (state, { id, name, email }, role) => {
+    if (state.members.some(({ user_id }) => user_id === id)) return
+    state.members.push({ user_id: id, display_name: name, email, role: role === 'operator' ? 'member' : role })
+  },
   reads: {
     'tenants.users.list': ({ state }) => ({ users: state.members }),
     'agents.access.list': (call) => ({ grants: grantsOf(call) }),
   },
   writes: {
-    'tenants.users.remove': allow('admin', ({ state, params }) => {
+    'tenants.users.remove': allow('admin', ({ state, params, of, workspaces }) => {
       const member = state.members.find(({ user_id }) => user_id === params.user_id)
       if (member?.role === 'owner') throw new Refusal('FAILED_PRECONDITION', 'The owner cannot be removed')
       state.members = state.members.filter((one) => one !== member)
+      of(people).users = of(people).users.filter(({ id }) => id !== params.user_id)
+      workspaces.expel(params.user_id)
     }),
     'agents.access.grant': allow('admin', (call) => {
       const { agentId, userId, role } = call.params
@@ -48,9 +55,14 @@ export const members = defineArea<MembersState>({
     }),
   },
   routes: {
-    'POST /v1/tenants/:id/invitations': allow('admin', ({ params }) => {
-      const refusal = REFUSED[String(params.email).split('@')[0] ?? '']
+    'POST /v1/tenants/:id/invitations': allow('admin', ({ params, request, workspaces }) => {
+      const email = String(params.email)
+      const refusal = REFUSED[email.split('@')[0] ?? '']
       if (refusal) throw refusal
+      const token = workspaces.invite(email, params.role === 'member' ? 'operator' : params.role)
+      const link = new URL(`/accept-invite?token=${token}`, request.headers.get('origin') ?? request.url)
+      // No mail leaves this machine.
+      console.log(`  ${email} is invited, with the password "demo": ${link}`)
     }),
     'GET /v1/customer-inbox/summarize-settings': ({ state }) => state.summary,
     'PUT /v1/customer-inbox/summarize-settings': allow('admin', ({ state, params }) => {

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import type { Contact, ContactMap } from '@/foundation/people/contact'
 import type { FoundUser } from '@/foundation/people/use-user-picker'
 import { defineArea } from '../area'
@@ -18,6 +19,10 @@ export const people = defineArea<PeopleState>({
     slug === 'lotus-coffee'
       ? { contacts: lotusContacts(), users: [...USERS] }
       : { contacts: [], users: USERS.filter(({ role }) => role === 'owner') },
+  join: ({ users }, { id, name }, role) => {
+    if (!users.some((user) => user.id === id))
+      users.push({ id, uuid: randomUUID(), display_name: name, role, source: 'tenant_user' })
+  },
   routes: {
     'GET /v1/contacts/resolve': ({ state, query }) => {
       const known = [...state.users.map(asContact), ...state.contacts]

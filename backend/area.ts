@@ -11,7 +11,7 @@ export interface Area<State> {
   routes?: Record<string, Handler<State>>
   /** Whether a request without a sign-in is for this workspace. Without a workspace that says so, it is the first. */
   isFor?: (request: Pick<Call<State>, 'path' | 'query' | 'of'>) => boolean
-  /** Told of everybody who has accepted an invitation. */
+  /** Told of everybody who becomes a member. */
   join?: (state: State, user: User, role: Role) => void
 }
 
@@ -21,6 +21,8 @@ export interface Workspace {
   id: string
   name: string
   slug: string
+  /** The one that it was bought with. */
+  plan?: string
 }
 
 export interface User {
@@ -109,6 +111,12 @@ const STATUS_OF_CODE: Record<string, number> = {
 
 export function notFound(what: string): Refusal {
   return new Refusal('NOT_FOUND', `${what} not found`)
+}
+
+/** The records that a workspace begins with. One that was opened here begins empty. */
+export function samplesFor<Sample>({ slug }: Workspace, lotus: () => Sample[], river: () => Sample[]): Sample[] {
+  if (slug === 'lotus-coffee') return lotus()
+  return slug === 'river-books' ? river() : []
 }
 
 /**

@@ -159,8 +159,7 @@ export class LocalBackend {
         'POST /v1/user-auth/invitations/accept': allow('anyone', ({ params, request }) => {
           const user = this.#sender(request)
           const workspace = this.accounts.accept(String(params.token ?? ''), user)
-          const role = this.accounts.roleIn(workspace, user)
-          for (const area of this.#areas) if (role) area.join?.(this.stateOf(area, workspace), user, role)
+          this.#join(workspace, user)
           return { tenant_id: workspace.id, tenant_slug: workspace.slug }
         }),
         'PATCH /v1/tenants/:id': allow('admin', ({ params, path, workspace }) => {
@@ -171,6 +170,11 @@ export class LocalBackend {
         }),
       },
     })
+  }
+
+  #join(workspace: Workspace, user: User) {
+    const role = this.accounts.roleIn(workspace, user)
+    for (const area of this.#areas) if (role) area.join?.(this.stateOf(area, workspace), user, role)
   }
 
   #sender(request: Request): User {
@@ -279,7 +283,11 @@ export class LocalBackend {
       role: role ?? 'viewer',
       workspaces: {
         mine: () => this.accounts.workspacesOf(call.user),
-        open: (name, slug) => this.accounts.open(name, slug, call.user),
+        open: (name, slug) => {
+          const workspace = this.accounts.open(name, slug, call.user)
+          this.#join(workspace, call.user)
+          return workspace
+        },
         invite: (email, role) => this.accounts.invite(email, role, call.workspace),
         expel: (userId) => {
           this.accounts.expel(userId, call.workspace)

@@ -46,6 +46,7 @@ function record(call: Recording, { type, payload, ...run }: AgentEvent) {
     case 'run.started':
       return status
     case 'chunk':
+    case 'block.reply':
       trace.output_preview = ((trace.output_preview ?? '') + (payload.content ?? '')).slice(0, 500)
       if (current) current.output_preview = trace.output_preview
       return

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Agent, AgentPurpose } from '@/agents/agent'
-import { type Call, defineArea, notFound, Refusal, type Workspace } from '../area'
+import { type Call, defineArea, notFound, Refusal, samplesFor, type Workspace } from '../area'
 import { lotusCoffeeAgents, riverBooksAgents } from '../samples/agents'
 import { skills } from './skills'
 
@@ -194,8 +194,7 @@ function freeKey(state: AgentsState, key: string): string {
 }
 
 function sampleAgents(workspace: Workspace): Agent[] {
-  const samples = workspace.slug === 'lotus-coffee' ? lotusCoffeeAgents() : riverBooksAgents()
-  return samples.map((agent) => ({
+  return samplesFor(workspace, lotusCoffeeAgents, riverBooksAgents).map((agent) => ({
     tenant_id: workspace.id,
     workspace: `/srv/tavelmir/${workspace.slug}/${agent.agent_key}`,
     ...agent,

@@ -43,12 +43,12 @@ export const billing = defineArea<BillingState>({
         bank_account: '0011002233445',
         account_name: 'Tavelmir',
       },
-      subscription: { plan_code: isFirst ? 'business' : 'free' },
+      subscription: { plan_code: workspace.plan ?? (isFirst ? 'business' : 'free') },
       plans: PLANS,
       payments: isFirst ? samplePayments() : [],
       wallet: {
         tenant_id: workspace.id,
-        balance_micro_vnd: (isFirst ? 4_285_400 : 150_000) * MICRO,
+        balance_micro_vnd: (isFirst ? 4_285_400 : 50_000) * MICRO,
         held_micro_vnd: (isFirst ? 35_400 : 0) * MICRO,
         daily_budget_micro_vnd: (isFirst ? 500_000 : 0) * MICRO,
       },
@@ -139,7 +139,7 @@ function fulfil({ state, workspaces }: Call<BillingState>, payment: PaymentOrder
   if (payment.type === 'subscription') state.subscription = { plan_code: payment.plan_code }
   if (payment.type === 'workspace_purchase') {
     const name = payment.workspace_name || payment.code
-    workspaces.open(name, `${slugify(name)}-${payment.code.toLowerCase()}`)
+    workspaces.open(name, `${slugify(name)}-${payment.code.toLowerCase()}`).plan = payment.plan_code
   }
   if (payment.type !== 'wallet_topup') return
   const delta_micro_vnd = payment.amount_vnd * MICRO

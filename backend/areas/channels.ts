@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
-import { defineArea, notFound, Refusal } from '../area'
+import { defineArea, notFound, Refusal, samplesFor } from '../area'
 import { lotusCoffeeChannels, riverBooksChannels, type SampleChannel } from '../samples/channels'
 import { fold } from '../search'
 
@@ -17,8 +17,8 @@ const TIME_TO_CONNECT = 3000
 /** The connections to chat platforms. */
 export const channels = defineArea<ChannelsState>({
   name: 'channels',
-  seed: ({ slug }) => ({
-    channels: slug === 'lotus-coffee' ? lotusCoffeeChannels() : riverBooksChannels(),
+  seed: (workspace) => ({
+    channels: samplesFor(workspace, lotusCoffeeChannels, riverBooksChannels),
     connecting: new Map(),
     refusesRestart: new Set(['channel-lotus-instagram']),
   }),

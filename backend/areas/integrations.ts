@@ -32,11 +32,11 @@ export const integrations = defineArea<IntegrationsState>({
       return { status, connected }
     },
     'DELETE /v1/integrations/composio/connections/:toolkit': allow('viewer', (call) => {
-      const { toolkit, name } = toolkitOf(call)
+      const { toolkit } = toolkitOf(call)
       const all = toolkitsOf(call)
       call.state.byUser.set(
         call.user.id,
-        all.map((one) => (one.toolkit === toolkit ? { toolkit, name, status: 'disconnected', connected: false } : one)),
+        all.map((one) => (one.toolkit === toolkit ? disconnected(one) : one)),
       )
     }),
     'GET /v1/integrations/composio/callback': allow(
@@ -52,10 +52,15 @@ function toolkitOf(call: IntegrationsCall): AppToolkitConnection {
   return found
 }
 
-function toolkitsOf({ state, user }: IntegrationsCall): AppToolkitConnection[] {
-  const known = state.byUser.get(user.id) ?? sampleToolkits()
+function toolkitsOf({ state, user, workspace }: IntegrationsCall): AppToolkitConnection[] {
+  const samples = sampleToolkits()
+  const known = state.byUser.get(user.id) ?? (workspace.slug === 'lotus-coffee' ? samples : samples.map(disconnected))
   state.byUser.set(user.id, known)
   return known
+}
+
+function disconnected({ toolkit, name }: AppToolkitConnection): AppToolkitConnection {
+  return { toolkit, name, status: 'disconnected', connected: false }
 }
 
 function sampleToolkits(): AppToolkitConnection[] {

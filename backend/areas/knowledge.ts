@@ -7,7 +7,7 @@ import type {
   KnowledgeStage,
   KnowledgeStatus,
 } from '@/knowledge/sources/knowledge-source'
-import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { allow, type Call, defineArea, notFound, Refusal, samplesFor } from '../area'
 import { mediaText } from '../media'
 import {
   lotusCoffeeSources,
@@ -30,9 +30,14 @@ export interface KnowledgeState {
 /** The team's documents, which are processed for some seconds after each change. */
 export const knowledge = defineArea<KnowledgeState>({
   name: 'knowledge',
-  seed: ({ slug }) => {
-    const isLotus = slug === 'lotus-coffee'
-    const sources = (isLotus ? lotusCoffeeSources : riverBooksSources).map(storeSample)
+  seed: (workspace) => {
+    const isLotus = workspace.slug === 'lotus-coffee'
+    const samples = samplesFor(
+      workspace,
+      () => lotusCoffeeSources,
+      () => riverBooksSources,
+    )
+    const sources = samples.map(storeSample)
     const deleted = (isLotus ? lotusCoffeeTrash : []).map((sample, index) =>
       storeSample(sample, sources.length + index),
     )

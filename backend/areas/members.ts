@@ -1,7 +1,7 @@
 import type { AgentAccessGrant } from '@/admin/members/agent-access'
 import type { ConversationSummarySettings } from '@/admin/members/conversation-summary'
 import type { TenantUser } from '@/admin/members/use-members'
-import { allow, type Call, defineArea, Refusal, type Workspace } from '../area'
+import { allow, type Call, defineArea, Refusal, samplesFor } from '../area'
 import { agents } from './agents'
 import { people } from './people'
 
@@ -15,8 +15,12 @@ interface MembersState {
 /** Who belongs to the workspace, and who was given access to which agent. */
 export const members = defineArea<MembersState>({
   name: 'members',
-  seed: ({ slug }: Workspace) => ({
-    members: slug === 'lotus-coffee' ? LOTUS_MEMBERS.map((one) => ({ ...one })) : LOTUS_MEMBERS.slice(0, 1),
+  seed: (workspace) => ({
+    members: samplesFor(
+      workspace,
+      () => LOTUS_MEMBERS,
+      () => LOTUS_MEMBERS.slice(0, 1),
+    ),
     grants: {},
     summary: {
       enabled: false,

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Contact, ContactMap } from '@/foundation/people/contact'
 import type { FoundUser } from '@/foundation/people/use-user-picker'
-import { defineArea } from '../area'
+import { defineArea, samplesFor } from '../area'
 import { lotusContacts } from '../samples/contacts'
 import { fold } from '../search'
 
@@ -15,10 +15,14 @@ export interface PeopleState {
 /** Looks people up for every screen: by their ids, or by a part of their name. */
 export const people = defineArea<PeopleState>({
   name: 'people',
-  seed: ({ slug }) =>
-    slug === 'lotus-coffee'
-      ? { contacts: lotusContacts(), users: [...USERS] }
-      : { contacts: [], users: USERS.filter(({ role }) => role === 'owner') },
+  seed: (workspace) => ({
+    contacts: samplesFor(workspace, lotusContacts, () => []),
+    users: samplesFor(
+      workspace,
+      () => USERS,
+      () => USERS.filter(({ role }) => role === 'owner'),
+    ),
+  }),
   join: ({ users }, { id, name }, role) => {
     if (!users.some((user) => user.id === id))
       users.push({ id, uuid: randomUUID(), display_name: name, role, source: 'tenant_user' })

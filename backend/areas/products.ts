@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { MediaScope, Product, ProductMedia, ProductOption, ProductVariant } from '@/commerce/products/product'
 import type { BulkOperationResult } from '@/commerce/products/use-product-mutations'
 import type { PurgeOperation } from '@/commerce/products/use-products'
-import { allow, type Call, defineArea, type Handler, notFound, Refusal } from '../area'
+import { allow, type Call, defineArea, type Handler, notFound, Refusal, samplesFor } from '../area'
 import { lotusCoffeeProducts, riverBooksProducts, SHARED_PHOTOS_SKU, type StoredProduct } from '../samples/products'
 import { fold } from '../search'
 
@@ -21,8 +21,8 @@ const MAX_UPLOAD_BYTES = 5 * 1024 * 1024
 
 export const products = defineArea<Catalog>({
   name: 'products',
-  seed: ({ slug }) => ({
-    products: slug === 'lotus-coffee' ? lotusCoffeeProducts() : riverBooksProducts(),
+  seed: (workspace) => ({
+    products: samplesFor(workspace, lotusCoffeeProducts, riverBooksProducts),
     uploads: new Set(),
     purges: [],
     stepMs: 2000,

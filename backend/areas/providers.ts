@@ -9,7 +9,8 @@ interface Providers {
 
 export const providers = defineArea<Providers>({
   name: 'providers',
-  seed: ({ slug }) => (slug === 'lotus-coffee' ? LOTUS : { providers: [], models: {} }),
+  // No screen adds one, and without any no team can be made.
+  seed: ({ slug }) => (slug === 'lotus-coffee' ? LOTUS : { ...LOTUS, providers: LOTUS.providers.slice(0, 1) }),
   routes: {
     'GET /v1/providers': ({ state }) => ({ providers: state.providers }),
     'GET /v1/providers/:id/models': ({ state, path }) => ({ models: modelsOf(state, path.id) }),

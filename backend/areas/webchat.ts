@@ -8,10 +8,12 @@ import { DashboardFiles, dashboardFolder } from '../dashboard-files'
 import type { InboxTalk } from '../samples/inbox'
 import { sampleShop } from '../samples/shop'
 import { answerVisitor } from '../samples/webchat-answers'
+import { recording } from '../trace-recorder'
 import { agents } from './agents'
 import { channels } from './channels'
 import { chat } from './chat'
 import { customerWrites, inbox, tell } from './inbox'
+import { people } from './people'
 
 export interface WebchatState {
   settings: WebchatSettings
@@ -145,7 +147,7 @@ function visitorOf(call: WebchatCall): Visitor {
 
 /** Stores what a visitor wrote, where the staff sees it, and lets the channel's agent answer, one after the other. */
 function take(call: WebchatCall, visitor: Visitor, content: string) {
-  const { of, send } = call
+  const { of, send, workspace } = call
   const channel = channelOf(call)
   const { conversations, pace } = of(chat)
   visitor.talk ??= newTalk(call, channel)
@@ -160,7 +162,8 @@ function take(call: WebchatCall, visitor: Visitor, content: string) {
     const agent = of(agents).agents.find(({ id }) => id === channel.agent_id)
     const isAnswered = agent && agent.status !== 'inactive' && channel.config?.ai_auto_reply !== false
     if (!isAnswered || talk.mode === 'human') return
-    await new Run({ conversation: session, send, pace }).play((run) => answerVisitor(run, content))
+    const recorded = recording({ of, send, workspace, params: { message: content } })
+    await new Run({ conversation: session, send: recorded, pace }).play((run) => answerVisitor(run, content, workspace))
     announce()
     tell(call, talk, 'transcript')
   })
@@ -198,5 +201,13 @@ function newTalk({ of }: WebchatCall, { id, agent_id, name }: ChannelInstance): 
     },
   }
   of(inbox).talks.push(talk)
+  of(people).contacts.unshift({
+    id: talk.id,
+    sender_id: visitor,
+    display_name: displayName,
+    channel_type: 'webchat',
+    contact_type: 'user',
+    last_seen_at: session.updated,
+  })
   return talk
 }

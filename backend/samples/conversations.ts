@@ -83,8 +83,9 @@ export const OPERATIONS_KEY = 'agent:store-operations:ws:direct:k3v9xq2m'
 export const CARE_KEY = 'agent:lotus-care:ws:direct:p8d4nz6t'
 
 export function sampleConversations(workspace: Workspace): Conversation[] {
-  if (workspace.slug !== 'lotus-coffee')
+  if (workspace.slug === 'river-books')
     return [conversation('agent:bookseller:ws:direct:b7t2wq9c', 'Minh Anh – Bookseller', 3, booksTalk)]
+  if (workspace.slug !== 'lotus-coffee') return []
   return [
     {
       ...conversation(OPERATIONS_KEY, 'Store Operations', 0.2, operationsTalk),

@@ -1,3 +1,4 @@
+import type { Workspace } from '../area'
 import type { Run } from '../chat-run'
 
 /** What the shop's agent answers visitors, by words in their message: English, then Vietnamese, a bubble a line. */
@@ -27,11 +28,19 @@ const answers: [words: RegExp, english: string[], vietnamese: string[]][] = [
   ],
 ]
 
-export async function answerVisitor(run: Run, message: string) {
-  const [, english, vietnamese] = answers.find(([words]) => words.test(message)) ?? []
+/** What the stand-in can say for any other shop. */
+const NOTHING_KNOWN = [
+  /(?:)/,
+  ["Thanks for writing! I'm a stand-in without AI."],
+  ['Cảm ơn bạn đã nhắn! Mình là bản chạy thử, chưa có AI.'],
+] as const
+
+export async function answerVisitor(run: Run, message: string, { slug }: Workspace) {
+  const [, english, vietnamese] =
+    (slug === 'lotus-coffee' && answers.find(([words]) => words.test(message))) || NOTHING_KNOWN
   // One such letter may be a town's name.
   const isVietnamese = (message.match(/[ăâđêôơưà-ỹ]/gi) ?? []).length > 2
-  for (const line of (isVietnamese ? vietnamese : english) ?? []) {
+  for (const line of isVietnamese ? vietnamese : english) {
     await run.wait(900)
     run.block(line)
   }

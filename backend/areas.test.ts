@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { agents } from './areas/agents'
+import { billing } from './areas/billing'
 import { chat } from './areas/chat'
 import { cron } from './areas/cron'
 import { LocalBackend } from './server'
@@ -71,4 +72,15 @@ it('counts as unread in the inbox only what the chosen kind and search leave', a
   expect(await unread('peer_kind=group')).toBe(1)
   expect(await unread('search=no%20such%20words')).toBe(0)
   expect(all).toBeGreaterThan(1)
+})
+
+it('opens a bought workspace empty, with its buyer and the plan that was paid for', async () => {
+  const order = { type: 'workspace_purchase', workspace_name: 'Mây', plan_code: 'pro', period: 'monthly' }
+  await ask('POST /v1/billing/orders', order)
+  Object.assign(backend.stateOf(billing).payments[0] ?? {}, { created_at: new Date(0).toISOString() })
+  await ask('GET /v1/billing/orders')
+  headers['x-tavelmir-tenant-id'] = backend.accounts.workspaces.at(-1)?.slug ?? ''
+  expect(await ask('GET /v1/agents')).toMatchObject({ agents: [] })
+  expect(await ask('GET /v1/billing/subscription')).toMatchObject({ subscription: { plan_code: 'pro' } })
+  expect((await ask('GET /v1/users/search?q=')).results).toEqual([expect.objectContaining({ id: 'user-owner' })])
 })

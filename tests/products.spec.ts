@@ -243,6 +243,10 @@ test('the row of a variant keeps what is typed while it is out of sight, and a w
   await expect(row(page, 'CF-DUA-79')).toBeVisible()
   await scrollTo('CF-DUA-M')
   await expect(price).toHaveValue('70k')
+  await page.getByRole('tab', { name: 'Notes' }).click()
+  await expect(price).toBeHidden()
+  await page.getByRole('tab', { name: 'Information' }).click()
+  await expect(price).toHaveValue('70k')
 
   await price.fill('70000')
   await price.dispatchEvent('keydown', { key: 'Enter', isComposing: true })

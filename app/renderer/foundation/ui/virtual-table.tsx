@@ -37,6 +37,8 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   const table = useRef<HTMLTableElement>(null)
   const stacking = useStackedRows(table)
   const isMeasured = useIsForFingers() || !isFixed
+  const keptIndexes = () =>
+    keptKeys.map((key) => items.findIndex((item) => keyOf(item) === key)).filter((index) => index >= 0)
   const rows = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
@@ -44,12 +46,12 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
     estimateSize: () => rowHeight,
     overscan: 4,
     rangeExtractor(range) {
-      const inSight = defaultRangeExtractor(range)
-      const kept = keptKeys.map((key) => items.findIndex((item) => keyOf(item) === key)).filter((index) => index >= 0)
-      return kept.length === 0 ? inSight : [...new Set([...inSight, ...kept])].sort((a, b) => a - b)
+      return [...new Set([...defaultRangeExtractor(range), ...keptIndexes()])].sort((a, b) => a - b)
     },
   })
-  const shown = rows.getVirtualItems()
+  const inSight = rows.getVirtualItems()
+  // In a hidden tab the frame has no height, and no row is in sight.
+  const shown = inSight.length > 0 ? inSight : keptIndexes().flatMap((index) => rows.measurementsCache[index] ?? [])
   const growth = `${actions} * (var(--control) - 2rem)`
   return (
     <div

@@ -222,6 +222,34 @@ test('the first wholesale price of a variant is saved by the button that says so
   expect(variant?.retail_details?.wholesale_price).toEqual([{ quantity: 10, price: 50_000 }])
 })
 
+test('counter, cost and wholesale prices are stored as they are typed, beside a price in cents', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/product-catalog/gf-card-usd')
+  await row(page, '$50').getByRole('button', { name: 'Sửa' }).click()
+  await page.getByRole('textbox', { name: 'Retail Price' }).fill('49.99')
+  await page.getByRole('textbox', { name: 'Counter Price' }).fill('47,5')
+  await page.getByRole('textbox', { name: 'Cost Price' }).fill('25')
+  await page.getByRole('button', { name: '(+) Add Wholesale' }).click()
+  const tiers = page.getByRole('dialog', { name: 'Manage Wholesale Price Tiers' })
+  await tiers.getByRole('button', { name: 'Add wholesale tier' }).click()
+  await tiers.getByLabel('Quantity from').fill('10')
+  await tiers.getByLabel('Wholesale Price').fill('40')
+  await tiers.getByRole('button', { name: 'Xác nhận & Lưu' }).click()
+  await page.getByRole('textbox', { name: 'Cost Price' }).press('Enter')
+  for (const price of ['$49.99', '$47.50', '$25.00']) await expect(row(page, '$47.50')).toContainText(price)
+  await expect(page.getByText('47.50 USD')).toBeVisible()
+  const variant = stored(backend, 'GF-CARD-USD')?.variants.find(({ price_minor }) => price_minor === 4999)
+  expect(variant?.retail_details).toMatchObject({
+    price_at_counter: 47.5,
+    last_imported_price: 25,
+    wholesale_price: [{ quantity: 10, price: 40 }],
+  })
+  await row(page, '$47.50').getByRole('button', { name: 'Sửa' }).click()
+  await expect(page.getByRole('textbox', { name: 'Counter Price' })).toHaveValue('47.5')
+})
+
 test('the row of a variant keeps what is typed while it is out of sight, and a word being written saves nothing', async ({
   page,
   backend,

@@ -77,7 +77,7 @@ export interface ProductVariant {
   id: string
   variant_sku: string
   barcode?: string | null
-  /** Whole smallest units of `currency`, as all prices here: see `foundation/format/minor-money.ts`. */
+  /** Whole smallest units of `currency`: see `foundation/format/minor-money.ts`. */
   price_minor: number
   compare_at_price_minor?: number | null
   currency: string
@@ -105,6 +105,7 @@ interface SelectedOption {
   value: string
 }
 
+/** Its prices are kept as people type them, 19.99 for $19.99, in the variant's currency. */
 export interface VariantRetailDetails {
   price_at_counter?: number
   last_imported_price?: number

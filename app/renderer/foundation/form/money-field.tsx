@@ -7,14 +7,19 @@ interface Currency {
   currency: string
 }
 
+interface Money extends Currency {
+  /** The amount is kept as it is typed: 19.99 for $19.99. */
+  asTyped?: boolean
+}
+
 /** An amount as people write it ("19.99", "150.000"), in the currency's smallest unit, as are the steps and limits. */
-export function MoneyField({ currency, ...props }: Omit<FigureFieldProps, 'figure'> & Currency) {
-  return <FigureField {...props} figure={moneyIn(currency)} />
+export function MoneyField({ currency, asTyped, ...props }: Omit<FigureFieldProps, 'figure'> & Money) {
+  return <FigureField {...props} figure={moneyIn(currency, asTyped)} />
 }
 
 /** For tables, whose headings name it, with an `aria-label`. */
-export function MoneyInput({ currency, ...props }: Omit<FigureInputProps, 'figure'> & Currency) {
-  return <FigureInput {...props} figure={moneyIn(currency)} />
+export function MoneyInput({ currency, asTyped, ...props }: Omit<FigureInputProps, 'figure'> & Money) {
+  return <FigureInput {...props} figure={moneyIn(currency, asTyped)} />
 }
 
 type TypedMoneyFieldProps = Omit<FigureFieldProps, 'figure' | 'value' | 'onChange'> & FieldBinding<string> & Currency
@@ -34,12 +39,15 @@ export function TypedMoneyField({ value, onChange, currency, ...props }: TypedMo
   )
 }
 
-function moneyIn(currency: string): Figure {
+function moneyIn(currency: string, asTyped = false): Figure {
   const isWhole = minorToMajor(1, currency) === 1
   return {
     isWhole,
-    read: (text) => readMoney(text, currency),
-    show: (amount) => minorToMajor(amount, currency),
+    read(text) {
+      const amount = readMoney(text, currency)
+      return asTyped && amount ? minorToMajor(amount, currency) : amount
+    },
+    show: (amount) => (asTyped ? amount : minorToMajor(amount, currency)),
     problemOf: (text, t) => {
       const meanings = !isWhole && bothMeanings(text)
       return meanings ? t('invalid.doubtful', meanings) : t('invalid.amount')

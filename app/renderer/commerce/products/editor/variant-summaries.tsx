@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { majorToMinor } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ProductVariant, VariantRetailDetails } from '../product'
 import { formatAmountRange } from '../product-facts'
@@ -11,8 +12,11 @@ export function PricingSummary({ variants }: Variants) {
   const rangeOf = (key: 'price_at_counter' | 'last_imported_price') =>
     formatAmountRange(
       variants
-        .map(({ retail_details, currency }) => ({ amount: retail_details?.[key], currency }))
-        .filter(({ amount = 0 }) => amount > 0),
+        .map(({ retail_details, currency }) => ({
+          amount: majorToMinor(retail_details?.[key] ?? 0, currency),
+          currency,
+        }))
+        .filter(({ amount }) => amount > 0),
     ) || t('overview.notConfigured')
   const prices = variants.map(({ price_minor, currency }) => ({ amount: price_minor, currency }))
   return (

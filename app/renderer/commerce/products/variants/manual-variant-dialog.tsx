@@ -121,12 +121,14 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
           label={t('variants.counterPrice')}
           placeholder={t('variants.counterExample')}
           currency={currency}
+          asTyped
         />
         <MoneyField
           {...form.field('lastImportedPrice')}
           label={t('variants.costPrice')}
           placeholder={t('variants.costExample')}
           currency={currency}
+          asTyped
         />
       </div>
       <div className="grid items-start gap-4 sm:grid-cols-2">

@@ -4,7 +4,7 @@ import { buildVariantUpdateBody, type VariantUpdateBody } from './use-variant-mu
 /** A number field: nothing while it is empty, NaN while it holds no number. */
 type Entry = number | undefined
 
-/** What a shop keeps of a variant beside its price. Amounts are in the currency's smallest unit. */
+/** What a shop keeps of a variant beside its price. Amounts are as they are typed: 19.99 for $19.99. */
 export interface RetailEntries {
   priceAtCounter: Entry
   lastImportedPrice: Entry

@@ -105,6 +105,7 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
           <MoneyInput
             {...entry('priceAtCounter')}
             currency={currency}
+            asTyped
             aria-label={t('variants.counterPrice')}
             placeholder={t('variants.counterPlaceholder')}
           />
@@ -113,6 +114,7 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
           <MoneyInput
             {...entry('lastImportedPrice')}
             currency={currency}
+            asTyped
             aria-label={t('variants.costPrice')}
             placeholder={t('variants.costPlaceholder')}
           />

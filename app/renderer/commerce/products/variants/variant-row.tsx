@@ -1,5 +1,5 @@
 import { Pencil } from 'lucide-react'
-import { formatMinorMoney } from '@/foundation/format/minor-money'
+import { formatMinorMoney, majorToMinor } from '@/foundation/format/minor-money'
 import { formatNumber } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -25,7 +25,8 @@ export function VariantRow(props: VariantRowProps) {
   const { t, language } = useTexts('product-catalog')
   const { variant_sku, barcode, price_minor, currency, retail_details = {} } = variant
   const { price_at_counter, last_imported_price, weight, size, custom_id, wholesale_price, is_hidden } = retail_details
-  const money = (amount: number | undefined) => (amount === undefined ? '—' : formatMinorMoney(amount, currency))
+  const money = (amount: number | undefined) =>
+    amount === undefined ? '—' : formatMinorMoney(majorToMinor(amount, currency), currency)
   return (
     <TableRow {...row}>
       <CombinationCell t={t} variant={variant} />

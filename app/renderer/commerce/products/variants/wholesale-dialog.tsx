@@ -72,6 +72,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
               label={t('variants.wholesalePrice')}
               placeholder={t('variants.wholesalePriceExample')}
               currency={currency}
+              asTyped
               className="flex-1"
             />
             <IconButton

@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
-import { addEntry, type CustomerFormValues, makeDefault, removeEntry } from './customer-form-values'
+import { addEntry, type CustomerFormValues, makeDefault } from './customer-form-values'
 import { DefaultButton, EntryList, RemoveButton } from './entry-list'
 
 type Rows = CustomerFormValues['shipping_addresses']
@@ -47,7 +47,7 @@ export function AddressFields({ rows, onChange }: AddressFieldsProps) {
               <RemoveButton
                 label={t('form.removeAddress')}
                 entry={row.address}
-                onClick={() => onChange(removeEntry(rows, index))}
+                onClick={() => onChange(rows.filter((_, place) => place !== index))}
               />
             </div>
             {field('address', t('form.street'))}

@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
-import { addEntry, type CustomerFormValues, makeDefault, removeEntry } from './customer-form-values'
+import { addEntry, type CustomerFormValues, makeDefault } from './customer-form-values'
 import { DefaultButton, EntryList, RemoveButton } from './entry-list'
 
 type Rows = CustomerFormValues['phones']
@@ -49,7 +49,11 @@ export function ContactFields({ kind, rows, onChange }: ContactFieldsProps) {
           />
           <DefaultButton isDefault={is_default} onClick={() => onChange(makeDefault(rows, index))} />
           {rows.length > 1 && (
-            <RemoveButton label={t(texts.remove)} entry={value} onClick={() => onChange(removeEntry(rows, index))} />
+            <RemoveButton
+              label={t(texts.remove)}
+              entry={value}
+              onClick={() => onChange(rows.filter((_, place) => place !== index))}
+            />
           )}
         </div>
       ))}

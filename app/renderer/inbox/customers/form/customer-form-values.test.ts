@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { layOver } from '@/foundation/data/lay-over'
 import type { Customer } from '../use-customers'
-import { addEntry, buildCustomerInput, customerFormValues, makeDefault, removeEntry } from './customer-form-values'
+import { addEntry, buildCustomerInput, customerFormValues, makeDefault } from './customer-form-values'
 
 const stored: Customer = {
   id: '1',
@@ -83,16 +83,26 @@ test('only rows that say something are sent, and one of them is the main one', (
   expect(input.shipping_addresses?.map(({ recipient_name }) => recipient_name)).toEqual(['', 'Lan'])
 })
 
-test('the first entry is the default one, and only one can be, which the next is once it goes', () => {
+test.each([
+  ['the next is it', ['1*', '2', '3'], 0, ['2*', '3']],
+  ['the last is it once nothing follows', ['1', '2*'], 1, ['1*']],
+  ['a list without one stays so', ['1', '2', '3'], 0, ['2', '3']],
+  ['what a colleague has corrected stays so', ['1*', '2'], 0, ['2 b*'], ['1*', '2 b']],
+  ['what a colleague has removed stays away', ['1*', '2', '3'], 0, ['3*'], ['1*', '3']],
+])('where the default number goes, %s', (_, begun, removed, left, now = begun) => {
+  const customer = (phones: string[]): Customer => ({
+    ...stored,
+    phones: phones.map((phone) => ({ value: phone.replace('*', ''), is_default: phone.endsWith('*') })),
+  })
+  const values = customerFormValues(customer(begun))
+  const typed = { ...values, phones: values.phones.filter((_, index) => index !== removed) }
+  const laid = layOver(customerFormValues(customer(now)), values, typed)
+  expect(sent(buildCustomerInput(laid, customer(now))).phones).toEqual(customer(left).phones)
+})
+
+test('the first entry is the default one, and only one can be', () => {
   const one = addEntry<{ value: string; is_default: boolean }>([], { value: 'a' })
   const two = addEntry(one, { value: 'b' })
   expect(two.map(({ is_default }) => is_default)).toEqual([true, false])
   expect(makeDefault(two, 1).map(({ is_default }) => is_default)).toEqual([false, true])
-
-  const three = addEntry(two, { value: 'c' })
-  const leadWithout = (index: number, entries = three) =>
-    removeEntry(entries, index).flatMap(({ value, is_default }) => (is_default ? value : []))
-  expect([0, 1].map((index) => leadWithout(index))).toEqual([['b'], ['a']])
-  expect(leadWithout(2, makeDefault(three, 2))).toEqual(['b'])
-  expect(removeEntry(one, 0)).toEqual([])
 })

@@ -386,6 +386,22 @@ test.describe('a channel that is down', () => {
     await expect(message(page, 'Dạ còn ạ')).toBeVisible()
   })
 
+  test('a sign-in that was left with its conversation does not begin by itself', async ({ page, backend }) => {
+    backend.steering.answer('zalo.personal.qr.start', {})
+    await page.goto(inboxPath('talk-wedding'))
+    await page.getByRole('navigation').getByRole('link', { name: 'Inbox', exact: true }).click()
+    const { name } = samplePerson(2)
+    await row(page, name).click()
+    await page.getByRole('button', { name: 'Sign in with QR' }).click()
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await page.goBack()
+    await expect(title(page)).toHaveText(WEDDING)
+    await row(page, name).click()
+    await expect(page.getByRole('button', { name: 'Sign in with QR' })).toBeVisible()
+    await settled(page)
+    expect(backend.steering.calls('zalo.personal.qr.start')).toHaveLength(1)
+  })
+
   test('it is connected anew', async ({ page, backend }) => {
     const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-facebook')
     Object.assign(channel ?? {}, { problem: { state: 'failed', running: false, failure_kind: 'network' } })

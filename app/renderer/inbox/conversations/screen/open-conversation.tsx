@@ -1,4 +1,4 @@
-import { type RefObject, useDeferredValue, useState } from 'react'
+import { type RefObject, useDeferredValue, useEffect, useState } from 'react'
 import { getChannelBadge } from '@/channels/channel-badge'
 import { ZaloPersonalQrDialog } from '@/channels/zalo-personal-qr-dialog'
 import { useMediaQuery } from '@/foundation/hooks/use-is-narrow-screen'
@@ -71,6 +71,9 @@ export function OpenConversation(props: OpenConversationProps) {
 
 function SignIn({ conversation, recovery }: Pick<OpenConversationProps, 'conversation' | 'recovery'>) {
   const { channelInstanceId, channelDisplayName, channelType } = conversation
+  const { signIn } = recovery
+  // Whoever leaves the conversation has left this too.
+  useEffect(() => () => signIn(''), [signIn])
   if (!channelInstanceId || recovery.signingInId !== channelInstanceId) return null
   return (
     <ZaloPersonalQrDialog

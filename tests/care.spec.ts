@@ -22,6 +22,9 @@ test('a care sequence is written, switched on and attached to a conversation', a
   await page.getByRole('button', { name: 'Add message' }).first().click()
   const save = page.getByRole('button', { name: 'Save changes' }).first()
   await step(page, 2).getByRole('spinbutton').fill('1')
+  // The next entry follows: it isn't the end of the sequence.
+  await page.keyboard.press('Enter')
+  await expect(step(page, 1).getByText('Please enter content for message #1')).toBeHidden()
   await save.click()
   await expect(page.getByText('Please review sequence details before saving')).toBeVisible()
   await expect(step(page, 1).getByText('Please enter content for message #1')).toBeVisible()

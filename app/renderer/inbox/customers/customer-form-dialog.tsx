@@ -1,9 +1,9 @@
-import type { KeyboardEvent } from 'react'
 import { z } from 'zod'
 import { DateField } from '@/foundation/form/date-field'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
+import { keepEnter } from '@/foundation/form/keep-enter'
 import { HALF_DATE } from '@/foundation/form/readable'
 import { TagsField } from '@/foundation/form/tags-field'
 import { useForm } from '@/foundation/form/use-form'
@@ -147,8 +147,4 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
       <FormFooter isSaving={form.isSaving} onCancel={onClose} />
     </Form>
   )
-}
-
-function keepEnter(event: KeyboardEvent) {
-  if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault()
 }

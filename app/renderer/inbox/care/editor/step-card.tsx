@@ -1,6 +1,7 @@
 import { Clock, Trash2 } from 'lucide-react'
 import { useId } from 'react'
 import { TextAreaField } from '@/foundation/form/fields'
+import { keepEnter } from '@/foundation/form/keep-enter'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -46,6 +47,7 @@ export function StepCard({ step, number, isNew, delayError, contentError, onChan
         ref={handFocusOn}
         role="group"
         aria-label={`${t('care.detail.timeline')} ${number}`}
+        onKeyDown={keepEnter}
         className={cn(
           'flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4',
           (delayError || contentError) && 'border-danger-border',

@@ -529,6 +529,8 @@ test.describe('on a phone', () => {
   test('list, conversation and customer follow each other, with a way back', async ({ page }) => {
     await page.goto('/customer-inbox')
     await expect(pane(page)).toBeHidden()
+    const below = page.getByRole('navigation', { name: 'Quick navigation' })
+    await expect(below.getByRole('link', { name: /^Inbox \d+ unread conversations$/ })).toBeVisible()
     await row(page, COMPLAINT).press('Enter')
     await expect(row(page, COMPLAINT)).toBeHidden()
     await expect(page.getByRole('button', { name: 'Back to conversations' })).toBeFocused()

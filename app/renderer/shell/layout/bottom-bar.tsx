@@ -4,13 +4,14 @@ import { ROUTES } from '@/foundation/routes'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
+import { Counter } from '../sidebar/sidebar'
 import { useActiveEntry, useSidebarGroups } from '../sidebar/use-sidebar-groups'
 
 /** What people reach for most on a phone, and the way to the rest. In a low window the top bar has that way. */
 const FAVOURITES: string[] = [ROUTES.OVERVIEW, ROUTES.CHAT, ROUTES.CUSTOMER_INBOX, ROUTES.AGENTS]
 
 const ITEM =
-  'flex h-14 min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-[0.6875rem] outline-offset-[-3px] [&_svg]:size-5'
+  'relative flex h-14 min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-[0.6875rem] outline-offset-[-3px] [&_svg]:size-5'
 
 export function BottomBar() {
   const { t } = useTexts('sidebar', 'shell')
@@ -25,7 +26,7 @@ export function BottomBar() {
       aria-label={t('shell:frame.quickNavigation')}
       className="hidden shrink-0 border-border border-t bg-surface pb-[env(safe-area-inset-bottom)] max-md:tall:flex"
     >
-      {entries.map(({ path, label, icon: Icon }) => {
+      {entries.map(({ path, label, icon: Icon, badge }) => {
         const isActive = active?.path === path
         return (
           <Link
@@ -36,6 +37,11 @@ export function BottomBar() {
           >
             <Icon aria-hidden strokeWidth={1.75} />
             <span className="max-w-full truncate px-0.5">{t(label)}</span>
+            {badge && (
+              <span className="absolute top-0.5 left-1/2 ml-2">
+                <Counter kind={badge} />
+              </span>
+            )}
           </Link>
         )
       })}

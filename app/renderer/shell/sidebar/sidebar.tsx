@@ -95,7 +95,7 @@ function EntryLink({ entry, collapsed, active }: EntryLinkProps) {
 
 const COUNTERS = { inbox: InboxCounter, pairing: PairingCounter }
 
-function Counter({ kind, dot }: { kind: keyof typeof COUNTERS; dot?: boolean }) {
+export function Counter({ kind, dot }: { kind: keyof typeof COUNTERS; dot?: boolean }) {
   const Kind = COUNTERS[kind]
   return <Kind dot={dot} />
 }

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { customerPath, inboxPath } from '../app/renderer/foundation/routes'
+import { customerWrites, inbox } from '../backend/areas/inbox'
 import { customerId } from '../backend/samples/customers'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
@@ -214,13 +215,16 @@ test('a change of the staff in charge keeps the other details, and fails visibly
     .toEqual({ retail_details: { date_of_birth: '17/05/1990', is_block: true, assigned_user_name: '' } })
 })
 
-test('a customer leads to the inbox, and to what was bought', async ({ page }) => {
+test('a customer leads to the inbox, and to what was bought', async ({ page, backend }) => {
+  const call = { state: backend.stateOf(inbox), send: () => {} }
+  customerWrites(call, 'talk-sour-coffee', '<media:image>')
   await page.goto(MAI)
   await page.getByRole('tab', { name: /^Orders/ }).click()
   await expect(page.getByRole('region', { name: 'Order history' }).getByRole('row')).not.toHaveCount(0)
   await expectAccessible(page)
   await page.getByRole('tab', { name: /Conversations/ }).click()
   await expect(page.getByText('AI assistant', { exact: true })).toBeVisible()
+  await expect(page.getByText('[Image]', { exact: true })).toBeVisible()
   await page.getByRole('link', { name: 'Open conversation' }).click()
   await expect(page).toHaveURL(inboxPath('talk-sour-coffee'))
 })

@@ -71,7 +71,7 @@ function MissingCustomer({ onRetry }: { onRetry: () => unknown }) {
 }
 
 function CustomerDetail({ customer }: { customer: Customer }) {
-  const { t } = useTexts('customers')
+  const { t } = useTexts('customers', 'customer-inbox')
   const { id, display_name, status, phone, email, retail_details } = customer
   const conversations = useCustomerConversations(id)
   const orders = useCustomerOrders(id)

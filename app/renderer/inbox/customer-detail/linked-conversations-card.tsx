@@ -8,6 +8,7 @@ import { FactsCard } from '@/foundation/ui/facts'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { buildMessagePreview } from '../conversations/message-texts'
 import { ShortChannelBadge } from './contacts-cards'
 import type { CustomerLinkedConversation } from './use-customer'
 
@@ -43,7 +44,8 @@ export function LinkedConversationsCard({ query }: { query: UseQueryResult<Custo
 
 function ConversationRow({ conversation }: { conversation: CustomerLinkedConversation }) {
   const { t } = useTexts('customers')
-  const { id, channelType = '', lastMessagePreview, handlingMode, lastSeenAt } = conversation
+  const inbox = useTexts('customer-inbox')
+  const { id, channelType = '', lastMessagePreview = '', handlingMode, lastSeenAt } = conversation
   const nickname = conversation.customName?.trim()
   const name = conversation.displayName?.trim()
   const title = nickname || name || conversation.externalChatId || id
@@ -52,7 +54,9 @@ function ConversationRow({ conversation }: { conversation: CustomerLinkedConvers
       to={inboxPath(id)}
       icon={<ShortChannelBadge channelType={channelType} />}
       title={nickname && name && nickname !== name ? `${title} (${name})` : title}
-      details={<span className="line-clamp-2">{lastMessagePreview || t('empty.noPreview')}</span>}
+      details={
+        <span className="line-clamp-2">{buildMessagePreview(lastMessagePreview, inbox.t) || t('empty.noPreview')}</span>
+      }
       status={`${t('handlingMode.label')} ${t(handlingMode === 'ai' ? 'handlingMode.ai' : 'handlingMode.human')}`}
       facts={lastSeenAt && <LocalTime date={lastSeenAt} form="words" />}
     />

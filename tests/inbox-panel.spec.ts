@@ -62,7 +62,9 @@ test('a stranger becomes a customer, whose record is edited from the conversatio
   expect(emma).toMatchObject({ phone: office.value, phones: [{ value: '0905 555 666', is_default: false }, office] })
 })
 
-test('what is written about a customer outlasts a turned tablet', async ({ page }) => {
+test('what is written about a customer outlasts a turned tablet, and an untouched window does not', async ({
+  page,
+}) => {
   const phone = page.getByRole('dialog').getByLabel('Phone')
   const wide = { width: 1366, height: 1024 }
   const high = { width: 1024, height: 1366 }
@@ -83,6 +85,17 @@ test('what is written about a customer outlasts a turned tablet', async ({ page 
     await expect(phone).toHaveValue('0905 111 2223')
     await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
     await expect(phone).toBeHidden()
+  }
+
+  await page.setViewportSize(high)
+  await page.goto(inboxPath('talk-wedding'))
+  for (const _ of ['first', 'second']) {
+    await page.getByRole('button', { name: 'Customer & AI Copilot' }).click()
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await page.setViewportSize(wide)
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await expect(page.getByRole('complementary', { name: 'Customer & AI Copilot' })).toBeVisible()
+    await page.setViewportSize(high)
   }
 })
 

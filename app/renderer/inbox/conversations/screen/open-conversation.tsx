@@ -2,6 +2,7 @@ import { type RefObject, useDeferredValue, useEffect, useState } from 'react'
 import { getChannelBadge } from '@/channels/channel-badge'
 import { ZaloPersonalQrDialog } from '@/channels/zalo-personal-qr-dialog'
 import { useMediaQuery } from '@/foundation/hooks/use-is-narrow-screen'
+import { heldByPage } from '@/foundation/leaving/holds'
 import { useNamesRecord } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
@@ -38,6 +39,10 @@ export function OpenConversation(props: OpenConversationProps) {
   // Whoever turns a tablet or enlarges the page keeps what they write in a window of the panel: it stays, unseen.
   const [wasPanelBeside, setWasPanelBeside] = useState(isPanelBeside)
   if (isPanelBeside && !wasPanelBeside) setWasPanelBeside(true)
+  // Shown beside the conversation, it needs no window any more, unless something is written there.
+  useEffect(() => {
+    if (isPanelBeside && !heldByPage()) setDialogOpen(false)
+  }, [isPanelBeside])
   useNamesRecord(getConversationDisplayName(conversation))
   // The conversation itself is what was asked for; drawn together, both would keep a slow machine's user waiting.
   const isPanelDue = useDeferredValue(true, false)

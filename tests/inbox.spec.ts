@@ -308,6 +308,26 @@ test('older pages come in above what is read, while new messages arrive', async 
   await expect(message(page, 'One more thing')).toHaveCount(1)
 })
 
+test('older messages that fail to come are told of, and come with another try', async ({ page }) => {
+  await page.route(/before=/, (route) => route.fulfill({ status: 500 }))
+  await page.goto(inboxPath('talk-regular'))
+  const messages = page.getByRole('region', { name: 'Messages' })
+  const retry = messages.getByRole('button', { name: 'Try again' })
+  await expect(async () => {
+    await messages.press('Home')
+    await expect(retry).toBeInViewport({ timeout: 200 })
+  }).toPass()
+  await expect(messages.getByText("Older messages couldn't be loaded")).toBeVisible()
+  await expectAccessible(page)
+  await retry.click()
+  await settled(page)
+  await expect(retry).toBeVisible()
+  await page.unroute(/before=/)
+  await retry.click()
+  await expect(retry).toBeHidden()
+  await expect(message(page, /\(#50\)/).first()).toBeAttached()
+})
+
 test('a busy inbox shows the latest, however slow the server answers', async ({ page, backend }) => {
   const LIST = 'GET /v1/customer-inbox/conversations'
   await page.goto('/customer-inbox')

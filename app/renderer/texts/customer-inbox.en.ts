@@ -1,5 +1,5 @@
 const texts = {
-  loading: { retry: 'Try again' },
+  loading: { retry: 'Try again', olderFailed: "Older messages couldn't be loaded" },
   tabs: {
     all: 'All',
     groups: 'Groups',

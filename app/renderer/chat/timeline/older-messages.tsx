@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Spinner } from '@/foundation/ui/spinner'
 
@@ -9,12 +9,15 @@ export interface OlderMessagesProps {
   onLoadOlder: () => void
   /** How many messages there are. A load that brings none has failed. */
   messageCount: number
+  /** Stands in place of the spinner, until a further try has brought them. */
+  failure?: ReactNode
 }
 
 const PAUSE_AFTER_FAILURE = 3000
 
 /** Above the first row: fetches the next older page whenever it comes near the view. */
-export function OlderMessages({ scroller, hasMore, loadingOlder, onLoadOlder, messageCount }: OlderMessagesProps) {
+export function OlderMessages(props: OlderMessagesProps) {
+  const { scroller, hasMore, loadingOlder, onLoadOlder, messageCount, failure } = props
   const { t } = useTexts('chat')
   const sentinel = useRef<HTMLDivElement>(null)
   const countAtLastLoad = useRef(-1)
@@ -43,11 +46,11 @@ export function OlderMessages({ scroller, hasMore, loadingOlder, onLoadOlder, me
     <div
       ref={sentinel}
       role="status"
-      aria-label={t('timeline.loadingOlder')}
+      aria-label={failure ? undefined : t('timeline.loadingOlder')}
       aria-busy={loadingOlder}
       className="absolute inset-x-0 top-0 flex h-14 items-center justify-center"
     >
-      {loadingOlder && <Spinner className="size-4" />}
+      {failure || (loadingOlder && <Spinner className="size-4" />)}
     </div>
   )
 }

@@ -47,6 +47,7 @@ export function useOlderMessages(conversationId: string) {
   const http = useHttp()
   const cache = useQueryClient()
   const [isLoading, setLoading] = useState(false)
+  const [hasFailed, setFailed] = useState(false)
   const { queryKey } = transcriptQuery(http, conversationId)
 
   async function load() {
@@ -58,13 +59,15 @@ export function useOlderMessages(conversationId: string) {
       cache.setQueryData<Transcript>(queryKey, (loaded) =>
         loaded && loaded.pages.at(-1)?.before === oldest.before ? { pages: [...loaded.pages, page] } : loaded,
       )
+      setFailed(false)
     } catch (failure) {
       console.error('Older messages could not be loaded:', failure)
+      setFailed(true)
     } finally {
       setLoading(false)
     }
   }
-  return { isLoading, load }
+  return { isLoading, hasFailed, load }
 }
 
 function transcriptQuery(http: HttpClient, conversationId: string) {

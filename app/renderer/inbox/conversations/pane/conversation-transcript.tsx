@@ -5,6 +5,7 @@ import type { ChatMessage } from '@/chat/chat-message'
 import { withDistinctIds } from '@/chat/distinct-ids'
 import { ScrollingRows } from '@/chat/scrolling-rows'
 import { type Texts, useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
@@ -75,6 +76,14 @@ function Messages({
           loadingOlder: older.isLoading,
           onLoadOlder: older.load,
           messageCount: stored.length,
+          failure: older.hasFailed && (
+            <span className="flex items-center gap-2 px-4 text-muted-foreground text-sm">
+              {t('loading.olderFailed')}
+              <Button type="button" variant="outline" size="sm" onClick={older.load}>
+                {t('loading.retry')}
+              </Button>
+            </span>
+          ),
         }}
       >
         {({ message }) => <InboxMessageBubble message={message} customerName={customerName} />}

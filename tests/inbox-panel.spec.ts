@@ -195,3 +195,18 @@ test('a care campaign is attached, paused and detached', async ({ page, backend 
   await page.getByRole('button', { name: 'Detach', exact: true }).click()
   await expect(panel.getByRole('button', { name: 'Attach campaign' })).toBeVisible()
 })
+
+test('a campaign that a colleague switches off is not replaced by another one unasked', async ({ page, backend }) => {
+  await page.clock.install()
+  await page.goto(inboxPath('talk-wedding'))
+  await page.getByRole('button', { name: 'Attach campaign' }).click()
+  const dialog = page.getByRole('dialog')
+  const chosen = dialog.getByRole('button', { name: /Chào khách mới/ })
+  await chosen.click()
+  const campaign = backend.stateOf(care).campaigns.find(({ name }) => name === 'Chào khách mới')
+  Object.assign(campaign ?? {}, { isEnabled: false })
+  await page.clock.fastForward('01:00')
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  await expect(chosen).toBeHidden()
+  await expect(dialog.getByRole('button', { name: 'Apply campaign' })).toBeDisabled()
+})

@@ -21,7 +21,8 @@ export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampa
   const campaigns = useCareCampaigns(open)
   const offered = campaigns.data?.filter(({ isEnabled }) => isEnabled) ?? []
   const [chosen, setChosen] = useState<string>()
-  const chosenId = offered.find(({ id }) => id === chosen)?.id ?? offered[0]?.id
+  // Where a colleague has switched off the one that was chosen, no other one takes its place unasked.
+  const chosenId = (chosen ? offered.find(({ id }) => id === chosen) : offered[0])?.id
 
   function apply(campaignId: string) {
     return attach.run(campaignId).then(

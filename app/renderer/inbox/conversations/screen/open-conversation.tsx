@@ -41,8 +41,8 @@ export function OpenConversation(props: OpenConversationProps) {
   if (isPanelBeside && !wasPanelBeside) setWasPanelBeside(true)
   // Shown beside the conversation, it needs no window any more, unless something is written there.
   useEffect(() => {
-    if (isPanelBeside && !heldByPage()) setDialogOpen(false)
-  }, [isPanelBeside])
+    if (isPanelBeside && isPanelShown && !heldByPage()) setDialogOpen(false)
+  }, [isPanelBeside, isPanelShown])
   useNamesRecord(getConversationDisplayName(conversation))
   // The conversation itself is what was asked for; drawn together, both would keep a slow machine's user waiting.
   const isPanelDue = useDeferredValue(true, false)

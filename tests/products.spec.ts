@@ -316,8 +316,16 @@ test('searches, filters and changes many products at once', async ({ page, backe
     await expect(page.getByRole('checkbox', { name: `Select ${name}` })).toBeVisible()
     await page.getByRole('checkbox', { name: 'Select all products' }).click()
   }
+  const release = backend.steering.hold('POST /v1/product-catalog/products/bulk-activate')
   await page.getByRole('button', { name: 'Activate', exact: true }).click()
+  // So does what is ticked while the others are changed.
+  await page.getByRole('button', { name: 'Clear search' }).click()
+  const next = page.getByRole('checkbox', { name: 'Select Iced milk coffee' })
+  await next.click()
+  await release()
   await expect(page.getByText('Updated 1/2 products')).toBeVisible()
+  await expect(next).toBeChecked()
+  await expect(page.getByRole('checkbox', { name: 'Select Egg coffee' })).not.toBeChecked()
   await expect(page.getByText('cf-tet: This product is not ready to publish.')).toBeVisible()
   await expectAccessible(page)
 })

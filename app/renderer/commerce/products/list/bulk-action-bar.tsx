@@ -1,5 +1,5 @@
 import { PackageCheck, PackageX, Trash2, WandSparkles, X } from 'lucide-react'
-import { useState } from 'react'
+import { type Dispatch, type SetStateAction, useState } from 'react'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -10,7 +10,7 @@ import { BulkUpdateDialog } from './bulk-update-dialog'
 
 interface BulkActionBarProps extends Pick<ProductMutations, 'bulkProducts'> {
   selectedIds: string[]
-  onSelect: (ids: string[]) => void
+  onSelect: Dispatch<SetStateAction<string[]>>
   /** Of the last operation, until it is dismissed. */
   result: BulkOperationResult | undefined
   onResult: (result: BulkOperationResult | undefined) => void
@@ -27,7 +27,8 @@ export function BulkActionBar(props: BulkActionBarProps) {
 
   async function run(action: 'activate' | 'deactivate' | 'trash' | 'update', patch?: BulkUpdatePatch) {
     onResult(await bulkProducts.run({ action, productIds: selectedIds, patch }))
-    onSelect([])
+    // Others may have been ticked meanwhile.
+    onSelect((ids) => ids.filter((id) => !selectedIds.includes(id)))
   }
   // A failure is told by a toast, and the selection stays.
   const start = (action: 'activate' | 'deactivate' | 'trash') => void run(action).catch(() => {})

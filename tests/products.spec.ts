@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { products } from '../backend/areas/products'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const drawer = (page: Page) => page.getByRole('dialog').first()
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name })
@@ -308,6 +308,16 @@ test('searches, filters and changes many products at once', async ({ page, backe
     product_ids: ['cf-tet', 'cf-trung'],
     patch: { category: 'Specials', price_minor: 50_000 },
   })
+
+  // All of a list are those that were asked for, not those of the former search that still show.
+  const arrive = backend.steering.hold('GET /v1/product-catalog/products')
+  await page.getByRole('searchbox').fill('Egg coffee')
+  await expect.poll(() => backend.steering.calls('GET /v1/product-catalog/products').at(-1)?.address).toMatch(/Egg/)
+  await page.getByRole('checkbox', { name: 'Select all products' }).click({ force: true })
+  await arrive()
+  await expect(page.getByRole('heading', { name: 'Showing 1 of 1 product' })).toBeVisible()
+  await settled(page)
+  await expect(page.getByText('Products selected')).toHaveCount(0)
 
   // What was ticked under another search stays ticked.
   for (const name of ['Tết plum latte', 'Egg coffee']) {

@@ -109,7 +109,8 @@ export function ProductList(props: ProductListProps) {
             openId={openId}
             selectedIds={selectedIds}
             onSelect={onSelect}
-            onSelectAll={selectAll}
+            // Until its answer is there, the products of the former search still show.
+            onSelectAll={query.isPlaceholderData ? undefined : selectAll}
             onCategory={(category) => setSelection((current) => ({ ...current, category }))}
             mutations={mutations}
           />

@@ -18,7 +18,7 @@ interface ProductTableProps {
   openId: string | undefined
   selectedIds: string[]
   onSelect: (ids: string[]) => void
-  onSelectAll: (isSelected: boolean) => void
+  onSelectAll: ((isSelected: boolean) => void) | undefined
   onCategory: (category: string) => void
   mutations: ProductMutations
 }
@@ -42,8 +42,9 @@ export function ProductTable(props: ProductTableProps) {
     <TableRow className="[&>th]:px-1.5">
       <TableHead>
         <Checkbox
-          className="flex"
+          className="flex data-disabled:opacity-100"
           aria-label={t('table.selectAll')}
+          disabled={!onSelectAll}
           checked={rows.length > 0 && selectedRows === rows.length}
           indeterminate={selectedRows > 0 && selectedRows < rows.length}
           onCheckedChange={onSelectAll}

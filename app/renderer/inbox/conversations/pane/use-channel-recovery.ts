@@ -6,11 +6,17 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 export type ChannelRecovery = ReturnType<typeof useChannelRecovery>
 
 /** Brings channels back from the inbox: by connecting them anew, or by signing in again. */
-export function useChannelRecovery() {
+export function useChannelRecovery(conversationId: string) {
   const cache = useQueryClient()
   const { restartInstance } = useChannelChanges()
   const [reconnectingId, setReconnectingId] = useState('')
   const [signingInId, setSigningInId] = useState('')
+  // Whoever leaves the conversation has left its sign-in too.
+  const [formerId, setFormerId] = useState(conversationId)
+  if (formerId !== conversationId) {
+    setFormerId(conversationId)
+    setSigningInId('')
+  }
 
   async function reconnect(instanceId: string) {
     if (instanceId === reconnectingId) return

@@ -30,7 +30,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
   const list = { rows: query.data?.items ?? [], isLoading: query.isPending }
   const { conversation, records, usage, ...opening } = useOpenConversation(selectedId, list, mode)
   const seen = useSeen(conversation?.id, records)
-  const recovery = useChannelRecovery()
+  const recovery = useChannelRecovery(selectedId)
   const composer = useRef<HTMLTextAreaElement>(null)
   const [isPanelShown, setPanelShown] = useState(true)
 

@@ -76,9 +76,6 @@ export function OpenConversation(props: OpenConversationProps) {
 
 function SignIn({ conversation, recovery }: Pick<OpenConversationProps, 'conversation' | 'recovery'>) {
   const { channelInstanceId, channelDisplayName, channelType } = conversation
-  const { signIn } = recovery
-  // Whoever leaves the conversation has left this too.
-  useEffect(() => () => signIn(''), [signIn])
   if (!channelInstanceId || recovery.signingInId !== channelInstanceId) return null
   return (
     <ZaloPersonalQrDialog

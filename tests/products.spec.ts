@@ -250,6 +250,22 @@ test('counter, cost and wholesale prices are stored as they are typed, beside a 
   await expect(page.getByRole('textbox', { name: 'Counter Price' })).toHaveValue('47.5')
 })
 
+test('a price that is typed for the only variant stays while others are generated', async ({ page, backend }) => {
+  await page.goto('/product-catalog/gf-box')
+  await row(page, 'GF-BOX').getByRole('button', { name: 'Sửa' }).click()
+  const price = page.getByRole('textbox', { name: 'Retail Price' })
+  await price.fill('420.000')
+  await page.getByRole('button', { name: 'Add new option' }).click()
+  await page.getByLabel('Values *').pressSequentially('S,M')
+  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  await page.getByRole('button', { name: 'Generate all combinations (2)' }).click()
+  await expect(row(page, 'GF-BOX-M')).toBeVisible()
+  await expect(price).toHaveValue('420000')
+  await price.press('Enter')
+  await expect(price).toBeHidden()
+  expect(stored(backend, 'GF-BOX')?.variants[0]?.price_minor).toBe(420_000)
+})
+
 test('the row of a variant keeps what is typed while it is out of sight, and a word being written saves nothing', async ({
   page,
   backend,

@@ -83,7 +83,7 @@ export function ProductVariantMatrix({ product }: { product: Product }) {
         )}
       </CardHeader>
       <CardContent>
-        <VariantTable variants={rows} updateVariant={updateVariant} />
+        <VariantTable variants={product.variants} updateVariant={updateVariant} />
       </CardContent>
       <BulkPriceDialog {...bulk.dialog} variants={rows} mutations={mutations} />
       {manual.subject && (

@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { TableHead, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { VirtualTable } from '@/foundation/ui/virtual-table'
-import type { ProductVariant, WholesaleTier } from '../product'
+import { type ProductVariant, sellableVariants, type WholesaleTier } from '../product'
 import type { VariantMutations } from './use-variant-mutations'
 import { variantFormOf, variantUpdate } from './variant-form'
 import { VariantRow } from './variant-row'
@@ -20,6 +20,7 @@ const HEADINGS = [
 ]
 
 interface VariantTableProps extends Pick<VariantMutations, 'updateVariant'> {
+  /** All of the product. */
   variants: ProductVariant[]
 }
 
@@ -30,6 +31,9 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   /** Of the variant whose row was just edited, until the focus is back on the button that began it. */
   const [leftId, setLeftId] = useState<string>()
   const wholesale = useDialog<string>()
+  // The default variant stays while somebody types in its row, though others have taken its place.
+  const sellable = sellableVariants(variants)
+  const rows = variants.filter((one) => sellable.includes(one) || edited.includes(one.id))
   const wholesaleVariant = variants.find(({ id }) => id === wholesale.subject)
 
   function close(id: string, hadFocus: boolean) {
@@ -45,7 +49,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
     await updateVariant.run({ variant, bodyOver })
   }
 
-  if (variants.length === 0)
+  if (rows.length === 0)
     return (
       <p className="flex flex-col items-center gap-2 py-6 text-center text-muted-foreground text-sm">
         <Layers aria-hidden className="size-5" />
@@ -65,7 +69,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   return (
     <>
       <VirtualTable
-        items={variants}
+        items={rows}
         keyOf={({ id }) => id}
         rowHeight={49}
         columns={COLUMNS}

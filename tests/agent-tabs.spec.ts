@@ -30,7 +30,7 @@ test('grants and revokes a permission', async ({ page, backend }) => {
   await scope.click()
   await page.getByRole('option', { name: 'Store alerts (C07ALERTS)' }).click()
   await user.fill('gia huy')
-  await page.getByRole('option', { name: /Vũ Gia Huy/ }).click()
+  await page.getByRole('option', { name: /Vũ Gia Huy @/ }).click()
   await add.click()
   await expect(page.getByText('Access permission granted')).toBeVisible()
   await expect(user).toHaveValue('')
@@ -193,7 +193,7 @@ test('opens a user on a choice or Enter only, and keeps what was typed for anoth
   await search.press('Enter')
   await editorOf('386246614').fill('Tea only')
   await search.fill('gia huy')
-  await expect(page.getByRole('option', { name: /Vũ Gia Huy/ })).toBeVisible()
+  await expect(page.getByRole('option', { name: /Vũ Gia Huy @/ })).toBeVisible()
   await expect(editorOf('386246614')).toHaveValue('Tea only')
 
   await search.fill('bảo')

@@ -254,8 +254,8 @@ test('an order that was created takes nothing more while the way to it loads', a
 test('Enter finds what is searched for and never sends the order', async ({ page, backend }) => {
   await page.goto('/orders/new')
   const searches = [
-    ['customers', 'Tìm khách hàng...', 'Trần', '-- Select Customer --', /^Trần/],
-    ['product-catalog/products', 'Tìm sản phẩm...', 'Phin', '-- Chọn sản phẩm --', /phin/i],
+    ['customers', 'Tìm khách hàng...', 'Trần Ngọc', '-- Select Customer --', /^Trần/],
+    ['product-catalog/products', 'Tìm sản phẩm...', 'Phin filter', '-- Chọn sản phẩm --', /phin/i],
   ] as const
   for (const [path, box, text, choice, found] of searches) {
     // A fast hand, or a scanner, is done before the answer comes.
@@ -285,6 +285,36 @@ test('Enter finds what is searched for and never sends the order', async ({ page
   expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
 })
 
+test('Enter takes none of several who are found, but shows them', async ({ page, backend }) => {
+  const searches = [
+    ['customers', 'Tìm khách hàng...', 'Mai', '-- Select Customer --', 'Phạm Thị Mai'],
+    ['product-catalog/products', 'Tìm sản phẩm...', 'Phin', '-- Chọn sản phẩm --', 'Phin filter'],
+  ] as const
+  for (const at of ['/orders/new', '/orders/5f3a91c0-0d2b-4c57-9a41-000000000000/edit']) {
+    await page.goto(at)
+    for (const [path, box, text, choice, meant] of searches) {
+      const chosen = page.getByRole('combobox', { name: choice })
+      await expect(chosen).toBeEnabled()
+      const before = await chosen.innerText()
+      await page.getByPlaceholder(box).fill(text)
+      await page.keyboard.press('Enter')
+      await expect(page.getByRole('option', { name: meant })).toBeVisible()
+      await expect(chosen).toHaveText(before)
+      await page.getByRole('option', { name: meant }).click()
+      await expect(chosen).toHaveText(new RegExp(`^${meant}`))
+
+      // Whoever has gone on meanwhile isn't called back.
+      const release = backend.steering.hold(`GET /v1/${path}`)
+      await page.getByPlaceholder(box).fill(`${text} `)
+      await page.keyboard.press('Enter')
+      await page.getByLabel('Street Address').focus()
+      await release()
+      await settled(page)
+      await expect(page.getByLabel('Street Address')).toBeFocused()
+    }
+  }
+})
+
 test('a customer who is found late fills only what nobody has typed since', async ({ page, backend }) => {
   await page.goto('/orders/new')
   const search = page.getByPlaceholder('Tìm khách hàng...')
@@ -292,7 +322,7 @@ test('a customer who is found late fills only what nobody has typed since', asyn
   const phone = page.getByLabel('Phone Number')
   const release = backend.steering.hold('GET /v1/customers')
   await name.fill('Somebody')
-  await search.fill('Trần')
+  await search.fill('Trần Ngọc')
   await search.press('Enter')
   await phone.fill('0908')
   await release()
@@ -304,7 +334,7 @@ test('a search that finds nothing says so, and the former choice doesn’t pass 
   await page.goto('/orders/new')
   const search = page.getByPlaceholder('Tìm khách hàng...')
   const choice = page.getByRole('combobox', { name: '-- Select Customer --' })
-  await search.fill('Trần')
+  await search.fill('Trần Ngọc')
   await search.press('Enter')
   await expect(choice).toHaveText(/^Trần/)
   const name = await choice.innerText()
@@ -318,12 +348,12 @@ test('a search that finds nothing says so, and the former choice doesn’t pass 
 
   const scanned = page.getByPlaceholder('Tìm sản phẩm...')
   const variant = page.getByRole('combobox', { name: 'Variant' })
-  await scanned.fill('Phin')
+  await scanned.fill('GR-PHIN')
   await scanned.press('Enter')
   await expect(variant).toBeEnabled()
   await scanned.fill('893000000')
   await scanned.press('Enter')
-  await expect(scanned).toHaveAccessibleDescription('No products found')
+  await expect(scanned).toHaveAccessibleDescription('No products found (only published ones can be sold)')
   await expect(variant).toBeDisabled()
 })
 

@@ -1,5 +1,12 @@
 import type { Locator, Page } from '@playwright/test'
-import { careCampaignPath, channelPath, customerPath, ROUTES } from '../app/renderer/foundation/routes'
+import {
+  agentPath,
+  careCampaignPath,
+  channelPath,
+  customerPath,
+  inboxPath,
+  ROUTES,
+} from '../app/renderer/foundation/routes'
 import { aiData } from '../backend/areas/ai-data'
 import { care } from '../backend/areas/care'
 import { channels } from '../backend/areas/channels'
@@ -14,6 +21,7 @@ import { customerId } from '../backend/samples/customers'
 import type { LocalBackend } from '../backend/server'
 import { expect, settled, test } from './app'
 import { CARE, field } from './conversation'
+import { fillWorkspace } from './large-workspace'
 
 const button = (place: Page | Locator, name: string | RegExp) => place.getByRole('button', { name, exact: true })
 
@@ -222,6 +230,81 @@ for (const [what, open] of Object.entries(KEYS))
       await expect(text).toBeFocused()
       await expect(text).toHaveValue('việ')
     }
+  })
+
+interface Picker {
+  open: (page: Page) => Promise<unknown>
+  /** The label or the placeholder of the search. */
+  search: string
+  /** The list beside it, where it isn't one with the search. */
+  list?: string
+  call: string
+}
+
+const PEOPLE = 'GET /v1/users/search'
+const PICKERS: Record<string, Picker> = {
+  'the customer of an order': {
+    open: (page) => page.goto('/orders/new'),
+    search: 'Tìm khách hàng...',
+    list: '-- Select Customer --',
+    call: 'GET /v1/customers',
+  },
+  'the product of an order': {
+    open: (page) => page.goto('/orders/new'),
+    search: 'Tìm sản phẩm...',
+    list: '-- Chọn sản phẩm --',
+    call: 'GET /v1/product-catalog/products',
+  },
+  'the customer of a conversation': {
+    async open(page) {
+      await page.goto(inboxPath('talk-wedding'))
+      await button(page, 'Link customer').click()
+    },
+    search: 'Search by name, email or phone...',
+    list: 'Customer',
+    call: 'GET /v1/customers',
+  },
+  'who looks after a customer': {
+    async open(page) {
+      await page.goto(customerPath(customerId(0)))
+      await page.getByRole('combobox', { name: 'Assigned staff' }).click()
+    },
+    search: 'Search...',
+    call: PEOPLE,
+  },
+  'who is given a permission': {
+    async open(page) {
+      await page.goto(agentPath('agent-reports'))
+      await page.getByRole('tab', { name: 'Permissions' }).click()
+    },
+    search: 'User',
+    call: PEOPLE,
+  },
+  'who may write on a channel': {
+    open: (page) => page.goto(`${channelPath('channel-lotus-club')}?advanced=1`),
+    search: 'Allowed Users',
+    call: PEOPLE,
+  },
+}
+
+for (const [what, { open, search, list, call }] of Object.entries(PICKERS))
+  test(`nobody else comes under the finger of who searches for ${what}`, async ({ page, backend }) => {
+    fillWorkspace(backend)
+    await open(page)
+    const text = page.getByLabel(search, { exact: true }).or(page.getByPlaceholder(search))
+    const show = async () => list && page.getByRole('combobox', { name: list, exact: true }).click()
+    const offered = page.getByRole('option', { disabled: false })
+    await text.click()
+    await show()
+    await expect(offered.nth(1)).toBeVisible()
+    if (list) await page.keyboard.press('Escape')
+    const release = backend.steering.hold(call)
+    await text.pressSequentially('an')
+    await show()
+    await settled(page)
+    await expect(offered).toHaveCount(0)
+    await release()
+    await expect(offered.first()).toBeVisible()
   })
 
 const press = (name: string) => (page: Page) => button(page, name).first().click()

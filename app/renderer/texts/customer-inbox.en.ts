@@ -197,6 +197,7 @@ const texts = {
     searchPlaceholder: 'Search by name, email or phone...',
     loading: 'Loading customers...',
     select: 'Select an active customer',
+    none: 'There are no active customers yet.',
     customer: 'Customer',
   },
   gender: {

@@ -199,6 +199,7 @@ const texts: SameTexts<typeof english> = {
     searchPlaceholder: 'Tìm theo tên, email hoặc số điện thoại...',
     loading: 'Đang tải khách hàng...',
     select: 'Chọn một khách hàng đang hoạt động',
+    none: 'Chưa có khách hàng nào đang hoạt động.',
     customer: 'Khách hàng',
   },
   gender: {

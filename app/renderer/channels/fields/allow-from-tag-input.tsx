@@ -9,7 +9,7 @@ import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
 export function AllowFromTagInput({ value, ...field }: ChipFieldProps) {
   const { t } = useTexts('channel-fields')
   const [text, setText] = useState('')
-  const { options } = useUserPicker(text)
+  const { options, isOld } = useUserPicker(text)
   // Nobody is looked up by half an id.
   const { resolve } = useContactResolver(value.filter((id) => id !== text.trim()))
   return (
@@ -19,6 +19,7 @@ export function AllowFromTagInput({ value, ...field }: ChipFieldProps) {
       text={text}
       onType={setText}
       suggestions={options}
+      areOld={isOld}
       heading={t('people')}
       typedLabel={t('common:useCustomModel')}
       drawValue={(id) => <span title={id}>{formatUserLabel(id, resolve)}</span>}

@@ -24,6 +24,7 @@ export interface SuggestingProps extends ChipFieldProps {
   onType: (text: string) => void
   /** For the typed text; those that were chosen are left out. */
   suggestions?: Suggestion[]
+  areOld?: boolean
   heading?: string
   /** Offers the typed text itself below the suggestions, after these words: it counts as much as they do. */
   typedLabel?: string

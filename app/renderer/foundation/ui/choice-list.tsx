@@ -17,6 +17,7 @@ import {
 import { useFieldVisit } from '@/foundation/hooks/use-field-visit'
 import { usePortalDropdownClose } from '@/foundation/hooks/use-portal-dropdown-close'
 import { cn } from './cn'
+import { FoundChoices } from './found-choices'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
 
 interface ChoiceListOptions {
@@ -27,6 +28,8 @@ interface ChoiceListOptions {
   current: number
   /** Whether there is something to show: choices or a note in their place. */
   isFilled: boolean
+  /** The choices were found for a former text, and others are on their way. */
+  areOld?: boolean
   onChoose: (index: number) => void
   /** For fields that take several choices. */
   staysOpen?: boolean
@@ -41,7 +44,8 @@ interface ChoiceListOptions {
  * asks `handleKey` first; `ChoiceList` and `Choice` draw the rest.
  */
 export function useChoiceList(options: ChoiceListOptions) {
-  const { field, count, current, isFilled, onChoose, staysOpen = false, onClose, onLeave } = options
+  const { field, current, isFilled, areOld = false, onChoose, staysOpen = false, onClose, onLeave } = options
+  const count = areOld ? 0 : options.count
   const id = useId()
   const layer = useRef<HTMLDivElement>(null)
   const [isWanted, setWanted] = useState(false)
@@ -118,7 +122,7 @@ export function useChoiceList(options: ChoiceListOptions) {
       autoComplete: 'off',
       spellCheck: false,
     } as const,
-    list: { id, layer, field, marked, mark: setMarked, choose },
+    list: { id, layer, field, areOld, marked, mark: setMarked, choose },
   }
 }
 
@@ -168,7 +172,7 @@ export function ChoiceList({ list, label, children }: { list: List; label: strin
       className={cn(LAYER_BOX, 'fixed inset-auto z-50 m-0 overflow-y-auto overscroll-contain p-1')}
       onMouseDown={(event) => event.preventDefault()}
     >
-      {children}
+      <FoundChoices areOld={list.areOld}>{children}</FoundChoices>
     </div>
   )
 }

@@ -42,6 +42,8 @@ export interface ComboboxProps extends FieldProps {
   disabled?: boolean
   /** The options are what a search found, maybe nothing: typed text can be chosen then too. */
   filtered?: boolean
+  /** They were found for a former text. */
+  areOld?: boolean
   /** Told what stands in the field as it is typed, also where only an option can become the value. */
   onType?: (text: string) => void
 }
@@ -58,6 +60,7 @@ export function Combobox({
   emptyText,
   disabled,
   filtered,
+  areOld,
   onType,
   ...fieldProps
 }: ComboboxProps) {
@@ -83,6 +86,7 @@ export function Combobox({
   const { isOpen, open, handleKey, inputProps, list } = useChoiceList({
     field,
     count: entries.length,
+    areOld,
     current: entries.findIndex((one) => one.value === value),
     isFilled: (options.length > 0 || !!filtered) && (entries.length > 0 || !!emptyText),
     onChoose(index) {

@@ -5,6 +5,7 @@ import { searchTexts } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from './cn'
 import { useFocusReturn } from './focus-heirs'
+import { FoundChoices } from './found-choices'
 import { Input } from './input'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
 import { MOST_UNSEARCHED } from './many-choices'
@@ -141,25 +142,27 @@ function Layer({ id, trigger, options, value, onChoose, onClose, searching }: Se
         tabIndex={-1}
         className="min-h-0 overflow-y-auto overscroll-contain p-1 pt-0"
       >
-        {shown.map((option, index) => (
-          // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which names the marked choice
-          // biome-ignore lint/a11y/useKeyWithClickEvents: the input handles the keys
-          <div
-            key={option.value}
-            id={`${id}-${index}`}
-            role="option"
-            aria-selected={option === chosen}
-            aria-disabled={option.disabled}
-            data-disabled={option.disabled || undefined}
-            data-highlighted={index === marked || undefined}
-            className={cn(LAYER_ITEM, 'relative pr-8')}
-            onPointerMove={() => setMarked(index)}
-            onClick={() => choose(option)}
-          >
-            <span className="wrap-anywhere flex min-w-0 items-center gap-2">{option.label}</span>
-            {option === chosen && <Check aria-hidden className="absolute right-2 text-brand" />}
-          </div>
-        ))}
+        <FoundChoices areOld={!!searching?.isOld && matching.length > 0}>
+          {shown.map((option, index) => (
+            // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which names the marked choice
+            // biome-ignore lint/a11y/useKeyWithClickEvents: the input handles the keys
+            <div
+              key={option.value}
+              id={`${id}-${index}`}
+              role="option"
+              aria-selected={option === chosen}
+              aria-disabled={option.disabled}
+              data-disabled={option.disabled || undefined}
+              data-highlighted={index === marked || undefined}
+              className={cn(LAYER_ITEM, 'relative pr-8')}
+              onPointerMove={() => setMarked(index)}
+              onClick={() => choose(option)}
+            >
+              <span className="wrap-anywhere flex min-w-0 items-center gap-2">{option.label}</span>
+              {option === chosen && <Check aria-hidden className="absolute right-2 text-brand" />}
+            </div>
+          ))}
+        </FoundChoices>
       </div>
       <p role="status" className="shrink-0 px-3 pb-2 text-muted-foreground text-xs empty:hidden">
         {matching.length === 0 && t(searching?.isOld ? 'loading' : 'noMatch')}

@@ -28,6 +28,9 @@ interface SelectProps<Value extends string> {
   disabled?: boolean
   name?: string
   required?: boolean
+  /** For a list that something else may open, too. */
+  open?: boolean
+  onOpenChange?: (open: boolean) => void
   /** The items are what a search beside it has found, maybe not all: a search of its own would miss the others. */
   isFound?: boolean
   searching?: SelectSearching
@@ -61,6 +64,7 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
   return (
     <Search value={isSearched ? { id, isOpen: isSearching, trigger } : null}>
       <Headless.Root<string>
+        {...field}
         value={current}
         readOnly={isWaiting}
         onValueChange={(next, { reason }) => {
@@ -68,12 +72,11 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
         }}
         items={options}
         onOpenChange={(isOpening, details) => {
-          if (!isOpening || !(isWaiting || isSearched)) return
+          if (!isOpening || !(isWaiting || isSearched)) return field.onOpenChange?.(isOpening)
           details.cancel()
           setSearching(!isWaiting && !isSearching)
         }}
         modal={false}
-        {...field}
       >
         {children}
         {props.options && !isSearched && (

@@ -22,6 +22,8 @@ interface SuggestionFieldProps
   text: string
   onType: (text: string) => void
   suggestions: Suggestion[]
+  /** They were found for a former text. */
+  areOld?: boolean
   /** What the suggestions are, in a line above them. A field without it has none. */
   heading: string | undefined
   /** The chosen value, for a field that holds only one: choosing another closes the list. */
@@ -42,6 +44,7 @@ export function SuggestionField({
   text,
   onType,
   suggestions,
+  areOld,
   heading,
   current,
   onChoose,
@@ -58,6 +61,7 @@ export function SuggestionField({
   const { isOpen, open, close, handleKey, inputProps, list } = useChoiceList({
     field: frame,
     count: suggestions.length,
+    areOld,
     isFilled: suggestions.length > 0,
     current: suggestions.findIndex(({ value }) => value === current),
     onChoose: (index) => onChoose(suggestions[index]?.value ?? ''),

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { type FoundUser, type UserPickerValueMode, useUserPicker } from '@/foundation/people/use-user-picker'
 import { Combobox, type ComboboxOption, type ComboboxProps } from './combobox'
 
-interface UserPickerComboboxProps extends Omit<ComboboxProps, 'options' | 'filtered' | 'onType'> {
+interface UserPickerComboboxProps extends Omit<ComboboxProps, 'options' | 'filtered' | 'areOld' | 'onType'> {
   peerKind?: string
   source?: FoundUser['source']
   valueMode?: UserPickerValueMode
@@ -19,7 +19,7 @@ export function UserPickerCombobox({
   ...props
 }: UserPickerComboboxProps) {
   const [typed, setTyped] = useState('')
-  const { options } = useUserPicker(allowCustom ? value : typed, peerKind, source, valueMode)
+  const { options, isOld } = useUserPicker(allowCustom ? value : typed, peerKind, source, valueMode)
 
   // Stays on the list: a search for the bare id may miss who was chosen.
   const [chosen, setChosen] = useState<ComboboxOption>()
@@ -32,6 +32,7 @@ export function UserPickerCombobox({
       allowCustom={allowCustom}
       options={keepsChosen ? [chosen, ...options] : options}
       filtered
+      areOld={isOld}
       onType={setTyped}
       onSelect={(picked) => {
         setChosen(options.find((option) => option.value === picked))

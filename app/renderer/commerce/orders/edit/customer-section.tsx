@@ -84,7 +84,7 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
       error={error}
       search={chosen.search}
       onSearch={chosen.setSearch}
-      onTakeFirst={chosen.takeFirst}
+      onTakeOnly={chosen.takeOnly}
       searchPlaceholder={t('form.searchCustomer')}
       value={id}
       onChoose={chosen.choose}

@@ -1,4 +1,5 @@
 import type { UseQueryResult } from '@tanstack/react-query'
+import { useState } from 'react'
 import { Field } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
@@ -12,8 +13,8 @@ interface SearchedChoiceProps {
   isMissing?: boolean
   search: string
   onSearch: (text: string) => void
-  /** Enter in the box, which asks for the first of what was found. */
-  onTakeFirst: () => void
+  /** Enter in the box, which takes the only one that was found, or else asks for the list. */
+  onTakeOnly: (orOpen: () => void) => void
   searchPlaceholder: string
   value: string
   onChoose: (value: string) => void
@@ -31,11 +32,14 @@ interface SearchedChoiceProps {
 
 /** A choice among more records than a list can show: the box narrows the list beside it. */
 export function SearchedChoice(props: SearchedChoiceProps) {
-  const { label, required, error, isMissing, search, onSearch, onTakeFirst, searchPlaceholder, ...choice } = props
+  const { label, required, error, isMissing, search, onSearch, onTakeOnly, searchPlaceholder, ...choice } = props
   const { value, onChoose, choices, most, placeholder, query, isEmpty, emptyText } = choice
   const { t } = useTexts('orders', 'common')
+  const [isOpen, setOpen] = useState(false)
   const isUnknown = search.trim() !== '' && isEmpty && !query.isError && !query.isPlaceholderData
   const chosen = choices.find((one) => one.value === value)
+  // Others will stand in the places of those that a former text has found, maybe under a finger that is on its way.
+  const offered = query.isPlaceholderData ? [] : choices
   const nothingFound = (
     <span role="status" className="text-foreground">
       {emptyText}
@@ -61,32 +65,41 @@ export function SearchedChoice(props: SearchedChoiceProps) {
             autoComplete="off"
             onChange={(event) => onSearch(event.target.value)}
             onKeyDown={(event) => {
-              if (event.key === 'Enter' && search.trim()) onTakeFirst()
+              const box = event.currentTarget
+              // Whoever has gone on by then isn't called back.
+              if (event.key === 'Enter' && search.trim()) onTakeOnly(() => setOpen(box === document.activeElement))
             }}
           />
-          <Select value={value} onValueChange={onChoose} disabled={query.isLoading} isFound>
+          <Select
+            value={value}
+            onValueChange={onChoose}
+            disabled={query.isLoading}
+            isFound
+            open={isOpen}
+            onOpenChange={setOpen}
+          >
             <SelectTrigger aria-label={placeholder}>
               {/* Beside a search, the former choice would read as what it has found. */}
               {isUnknown ? (
                 <span className="truncate text-faint-foreground">{placeholder}</span>
               ) : (
-                <SelectValue placeholder={placeholder} />
+                <SelectValue placeholder={placeholder}>{chosen?.label}</SelectValue>
               )}
             </SelectTrigger>
             <SelectContent>
-              {choices.map((choice) => (
+              {offered.map((choice) => (
                 <SelectItem key={choice.value} value={choice.value}>
                   {choice.label}
                 </SelectItem>
               ))}
-              {choices.length >= most && (
+              {offered.length >= most && (
                 <SelectItem value="part" disabled>
                   {t('common:part.first', { count: most })}
                 </SelectItem>
               )}
-              {choices.length === 0 && (
+              {offered.length === 0 && (
                 <SelectItem value="none" disabled>
-                  {emptyText}
+                  {query.isPlaceholderData ? t('common:loading') : emptyText}
                 </SelectItem>
               )}
             </SelectContent>

@@ -53,14 +53,15 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
   }
 
   /** Waits for what the search finds: Enter often comes before the answer. */
-  async function takeFirst() {
+  async function takeOnly(orOpen: () => void) {
     const take = beginChoice()
     const { data, isPlaceholderData } = await query.refetch({ cancelRefetch: false })
-    const first = isPlaceholderData ? undefined : data?.items[0]
+    const [first, ...others] = (!isPlaceholderData && data?.items) || []
+    if (others.length > 0) return orOpen()
     if (!first) return
     take(first)
     announce(first.display_name)
   }
 
-  return { customer, listed, query, search, setSearch, choose, takeFirst }
+  return { customer, listed, query, search, setSearch, choose, takeOnly }
 }

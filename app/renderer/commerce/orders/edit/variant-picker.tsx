@@ -47,10 +47,11 @@ export function VariantPicker(props: VariantPickerProps) {
   }
 
   /** Waits for what the search finds: a scanner sends its Enter at once. */
-  async function takeFirst() {
+  async function takeOnly(orOpen: () => void) {
     const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
     if (!data || isPlaceholderData) return
-    const [first] = data.products
+    const [first, ...others] = data.products
+    if (others.length > 0) return orOpen()
     if (first) {
       pick(first.id, first.name)
       return announce(first.name)
@@ -89,7 +90,7 @@ export function VariantPicker(props: VariantPickerProps) {
         onSearch={setSearch}
         searchPlaceholder={t('form.searchProduct')}
         value={choice?.id ?? ''}
-        onTakeFirst={takeFirst}
+        onTakeOnly={takeOnly}
         onChoose={(id) => pick(id, products.find(({ value }) => value === id)?.label)}
         choices={products}
         most={MOST_LISTED}

@@ -5,6 +5,7 @@ import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
+import { useDebounce } from '@/foundation/hooks/use-debounce'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Label } from '@/foundation/ui/label'
@@ -155,14 +156,18 @@ function LinkForm({ conversation, onClose }: FormProps) {
   const { t } = useTexts('customer-inbox')
   const link = useLinkCustomer()
   const [search, setSearch] = useState('')
+  const asked = useDebounce(search, 300)
   const { data, error, isPending, isPlaceholderData } = useCustomers({
-    search: search || undefined,
+    search: asked || undefined,
     status: 'active',
     limit: MOST_LISTED,
     offset: 0,
   })
   const form = useForm(undefined, { customerId: '' })
-  const found = isPlaceholderData ? undefined : data?.items.length
+  // Others will stand in the places of those that a former text has found, maybe under a finger that is on its way.
+  const areOld = asked !== search || isPlaceholderData
+  const found = areOld ? undefined : data?.items.length
+  const noneText = found === 0 ? t(search ? 'common:noMatch' : 'customer.none') : !error && t('customer.loading')
   return (
     <Form
       form={form}
@@ -179,6 +184,7 @@ function LinkForm({ conversation, onClose }: FormProps) {
             form.set('customerId', '')
           }}
           placeholder={t('customer.searchPlaceholder')}
+          delay={0}
           className="sm:w-full"
         />
       </div>
@@ -189,16 +195,20 @@ function LinkForm({ conversation, onClose }: FormProps) {
         error={error ? getErrorMessage(error) : undefined}
         hint={
           found === 0 ? (
-            <span role="status">{t('common:noMatch')}</span>
+            <span role="status">{noneText}</span>
           ) : (
             found === MOST_LISTED && t('common:part.first', { count: MOST_LISTED })
           )
         }
-        choices={(data?.items ?? []).map(({ id, display_name, email, phone }) => ({
-          value: id,
-          // Two people of one name are told apart also where neither has an e-mail address.
-          label: [display_name || id, email || phone].filter(Boolean).join(' · '),
-        }))}
+        choices={
+          found
+            ? (data?.items ?? []).map(({ id, display_name, email, phone }) => ({
+                value: id,
+                // Two people of one name are told apart also where neither has an e-mail address.
+                label: [display_name || id, email || phone].filter(Boolean).join(' · '),
+              }))
+            : [{ value: 'none', label: noneText, disabled: true }]
+        }
       />
       <FormFooter
         isSaving={form.isSaving}

@@ -94,7 +94,7 @@ const texts = {
     selectProductPlaceholder: '-- Chọn sản phẩm --',
     selectVariant: 'Variant',
     selectVariantPlaceholder: '-- Chọn biến thể / SKU --',
-    noProducts: 'No products found',
+    noProducts: 'No products found (only published ones can be sold)',
     addProduct: 'Add Product',
     quantity: 'Quantity',
     unitPrice: 'Unit Price',

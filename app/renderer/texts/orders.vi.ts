@@ -97,7 +97,7 @@ const texts: SameTexts<typeof english> = {
     selectProductPlaceholder: '-- Chọn sản phẩm --',
     selectVariant: 'Phân loại',
     selectVariantPlaceholder: '-- Chọn biến thể / SKU --',
-    noProducts: 'Không tìm thấy sản phẩm',
+    noProducts: 'Không tìm thấy sản phẩm (chỉ bán được sản phẩm đã đăng bán)',
     addProduct: 'Thêm sản phẩm',
     quantity: 'Số lượng',
     unitPrice: 'Đơn giá',

@@ -315,6 +315,37 @@ test('Enter takes none of several who are found, but shows them', async ({ page,
   }
 })
 
+test('a product that is chosen, but not in the order yet, is no part of what is saved unseen', async ({
+  page,
+  backend,
+}) => {
+  const create = page.getByRole('button', { name: 'Create Order' })
+  const variant = page.getByRole('combobox', { name: 'Variant' })
+  const told = '"Latte" is chosen, but not in the order yet. Add it, or choose "No product" at the top of the list.'
+  await page.goto('/orders/new')
+  await fillOrder(page)
+  await choose(page, '-- Chọn sản phẩm --', 'Latte')
+  for (const isChosen of [false, true]) {
+    if (isChosen) await choose(page, 'Variant', /CF-LATTE/)
+    await expect(variant).toHaveAccessibleDescription('')
+    await create.click()
+    await expect(variant).toBeFocused()
+    await expect(variant).toHaveAccessibleDescription(told)
+  }
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Add Product' }).click()
+  await choose(page, '-- Chọn sản phẩm --', 'Matcha latte')
+  await create.click()
+  await expect(variant).toBeFocused()
+  await choose(page, '-- Chọn sản phẩm --', 'No product')
+  await create.click()
+  await expect(page.getByText('Order created successfully')).toBeVisible()
+  const items = [expect.anything(), expect.anything()]
+  expect(backend.steering.calls('POST /v1/orders')).toEqual([
+    expect.objectContaining({ params: expect.objectContaining({ items }) }),
+  ])
+})
+
 test('a customer who is found late fills only what nobody has typed since', async ({ page, backend }) => {
   await page.goto('/orders/new')
   const search = page.getByPlaceholder('Tìm khách hàng...')

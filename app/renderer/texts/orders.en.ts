@@ -95,6 +95,7 @@ const texts = {
     selectVariant: 'Variant',
     selectVariantPlaceholder: '-- Chọn biến thể / SKU --',
     noProducts: 'No products found (only published ones can be sold)',
+    noProduct: '-- No product --',
     addProduct: 'Add Product',
     quantity: 'Quantity',
     unitPrice: 'Unit Price',
@@ -192,6 +193,8 @@ const texts = {
     recipientPhoneRequired: 'Please enter recipient phone',
     addressRequired: 'Please enter delivery address',
     lineAdded: 'Added: {{name}}',
+    lineWaiting:
+      '"{{name}}" is chosen, but not in the order yet. Add it, or choose "No product" at the top of the list.',
     itemsRequired: 'Order must have at least one product item',
     currencyMismatch: 'The order is in {{orderCurrency}}, cannot add an item with currency {{variantCurrency}}.',
     changedMeanwhile:

@@ -98,6 +98,7 @@ const texts: SameTexts<typeof english> = {
     selectVariant: 'Phân loại',
     selectVariantPlaceholder: '-- Chọn biến thể / SKU --',
     noProducts: 'Không tìm thấy sản phẩm (chỉ bán được sản phẩm đã đăng bán)',
+    noProduct: '-- Không chọn sản phẩm --',
     addProduct: 'Thêm sản phẩm',
     quantity: 'Số lượng',
     unitPrice: 'Đơn giá',
@@ -195,6 +196,8 @@ const texts: SameTexts<typeof english> = {
     recipientPhoneRequired: 'Vui lòng nhập số điện thoại người nhận',
     addressRequired: 'Vui lòng nhập địa chỉ giao hàng',
     lineAdded: 'Đã thêm: {{name}}',
+    lineWaiting:
+      '"{{name}}" đã được chọn nhưng chưa có trong đơn hàng. Hãy thêm vào đơn, hoặc chọn "Không chọn sản phẩm" ở đầu danh sách.',
     itemsRequired: 'Đơn hàng phải có ít nhất một sản phẩm',
     currencyMismatch: 'Đơn hàng tính bằng {{orderCurrency}}, không thể thêm sản phẩm tính bằng {{variantCurrency}}.',
     changedMeanwhile:

@@ -14,7 +14,7 @@ export const NEEDED_FIELDS = [
 ] as const
 
 /** Beside what is needed, every figure must be readable and right: a slip may not count as 0. */
-export function orderFormSchema(order: Order | undefined) {
+export function orderFormSchema(order: Order | undefined, isLineWaiting: boolean) {
   return z.custom<OrderFormValues>().superRefine((values, context) => {
     const check = (isRight: unknown, path: string, text: FullTextKey) =>
       isRight || context.addIssue({ code: 'custom', path: path.split('.'), message: translator.t(text) })
@@ -24,7 +24,9 @@ export function orderFormSchema(order: Order | undefined) {
     check(recipient.recipient_name.trim(), 'recipient.recipient_name', 'orders:messages.recipientNameRequired')
     check(recipient.recipient_phone.trim(), 'recipient.recipient_phone', 'orders:messages.recipientPhoneRequired')
     check(recipient.address.trim(), 'recipient.address', 'orders:messages.addressRequired')
-    check(lines.length > 0, 'lines', 'orders:messages.itemsRequired')
+    check(lines.length > 0 || isLineWaiting, 'lines', 'orders:messages.itemsRequired')
+    // Told where it is chosen.
+    if (isLineWaiting) context.addIssue({ code: 'custom' })
 
     // A field whose text can't be read says so itself.
     const message = translator.t('common:invalid.tooSmall', { minimum: 0 })

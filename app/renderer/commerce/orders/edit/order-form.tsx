@@ -33,8 +33,8 @@ interface OrderFormProps {
 export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) {
   const { t } = useTexts('orders', 'common')
   const navigate = useNavigate()
-  const form = useForm<OrderFormValues>(orderFormSchema(order), orderFormValues(order))
   const picked = usePickedProduct()
+  const form = useForm<OrderFormValues>(orderFormSchema(order, picked.isWaiting), orderFormValues(order))
   const [refusedLine, setRefusedLine] = useState('')
   const currency = orderCurrency(order, form.values.lines, picked.product?.variants[0]?.currency)
   const chosen = useChosenCustomer(form, order)
@@ -87,7 +87,11 @@ export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) 
           <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => navigate(ROUTES.ORDERS)}>
             {t('form.cancel')}
           </Button>
-          <Button type="submit" waits={form.isSaving}>
+          <Button
+            type="submit"
+            waits={form.isSaving}
+            onClick={() => picked.isWaiting && setRefusedLine(t('messages.lineWaiting', { name: picked.choice?.name }))}
+          >
             {form.isSaving ? t('common:saving') : t(order ? 'form.submitSave' : 'form.submitCreate')}
           </Button>
         </div>

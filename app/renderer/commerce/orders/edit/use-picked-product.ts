@@ -4,11 +4,20 @@ import { useProduct } from '@/commerce/products/use-products'
 
 export type PickedProduct = ReturnType<typeof usePickedProduct>
 
-/** The product whose variants are offered for a new line. Its name stays readable when the list shows others. */
+interface PickedChoice {
+  id: string
+  /** Stays readable when the list shows others. */
+  name: string
+  variantId?: string
+  /** A line was made of it, and nothing was chosen since. */
+  isAdded?: boolean
+}
+
+/** The product whose variants are offered for a new line. */
 export function usePickedProduct() {
-  const [choice, pick] = useState<{ id: string; name: string }>()
+  const [choice, pick] = useState<PickedChoice>()
   const { data } = useProduct(choice?.id)
   // The former product stays in the cache's answer until the latest is there.
   const product = data && data.id === choice?.id ? { ...data, variants: sellableVariants(data.variants) } : undefined
-  return { choice, pick, product }
+  return { choice, pick, product, isWaiting: !!choice && !choice.isAdded }
 }

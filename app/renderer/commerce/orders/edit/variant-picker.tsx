@@ -29,20 +29,16 @@ export function VariantPicker(props: VariantPickerProps) {
   const { lines, currency, isCurrencyFixed, picked, isMissing, refusal, onRefuse, onAdd } = props
   const { t } = useTexts('orders')
   const [search, setSearch] = useState('')
-  const [variantId, setVariantId] = useState('')
   const list = useProducts(search.trim(), 'active')
   const { choice, product } = picked
+  const variantId = choice?.variantId ?? ''
   const products = (list.data?.products ?? []).map(({ id, name }) => ({ value: id, label: name }))
   if (choice && !products.some(({ value }) => value === choice.id))
     products.unshift({ value: choice.id, label: choice.name })
+  if (picked.isWaiting) products.unshift({ value: '', label: t('form.noProduct') })
 
-  function pick(id: string, name = id) {
-    picked.pick({ id, name })
-    chooseVariant('')
-  }
-
-  function chooseVariant(id: string) {
-    setVariantId(id)
+  function pick(next: typeof choice) {
+    picked.pick(next)
     onRefuse('')
   }
 
@@ -53,12 +49,11 @@ export function VariantPicker(props: VariantPickerProps) {
     const [first, ...others] = data.products
     if (others.length > 0) return orOpen()
     if (first) {
-      pick(first.id, first.name)
+      pick({ id: first.id, name: first.name })
       return announce(first.name)
     }
     // Whoever scans goes on without a look: the former product must not be sold in place of an unknown one.
-    picked.pick(undefined)
-    chooseVariant('')
+    pick(undefined)
   }
 
   function add() {
@@ -78,7 +73,7 @@ export function VariantPicker(props: VariantPickerProps) {
     }
     onAdd(lineOf(item, variantCurrency))
     announce(t('messages.lineAdded', { name: `${product.name} ${variant.variant_sku}` }))
-    chooseVariant('')
+    pick({ id: product.id, name: product.name, isAdded: true })
   }
 
   return (
@@ -91,7 +86,7 @@ export function VariantPicker(props: VariantPickerProps) {
         searchPlaceholder={t('form.searchProduct')}
         value={choice?.id ?? ''}
         onTakeOnly={takeOnly}
-        onChoose={(id) => pick(id, products.find(({ value }) => value === id)?.label)}
+        onChoose={(id) => pick(id ? { id, name: products.find(({ value }) => value === id)?.label ?? id } : undefined)}
         choices={products}
         most={MOST_LISTED}
         placeholder={t('form.selectProductPlaceholder')}
@@ -104,7 +99,7 @@ export function VariantPicker(props: VariantPickerProps) {
         placeholder={t('form.selectVariantPlaceholder')}
         disabled={!product}
         value={variantId}
-        onChange={chooseVariant}
+        onChange={(id) => choice && pick({ ...choice, variantId: id, isAdded: false })}
         error={refusal || undefined}
         choices={(product?.variants ?? []).map((variant) => ({
           value: variant.id,

@@ -23,7 +23,15 @@ export function pairStored(former: unknown[], stored: unknown[], keptAt: Places 
   pairing.byId()
   pairing.where(isSameRow)
   pairing.byLikeness()
-  return pairing.places
+  const { places } = pairing
+  const isUnchanged = (index: number) => isSameRow(former[index], stored[places[index] ?? -1])
+  // If neither is gone, but one was changed, that is the one which is kept here.
+  for (const [out, entry] of former.entries()) {
+    if (keptAt[out] !== undefined || places[out] === undefined || isUnchanged(out)) continue
+    const twin = former.findIndex((one, at) => keptAt[at] !== undefined && isSameRow(one, entry) && isUnchanged(at))
+    if (twin >= 0) [places[out], places[twin]] = [places[twin], places[out]]
+  }
+  return places
 }
 
 /** Whether a row that was paired is surely the same one. Else a colleague may have taken it out, and added another. */

@@ -275,6 +275,21 @@ test.each([0, 1])('of two rows that are alike one goes here and one there: one i
   expect(read(type(begun, typed), { rows: [row('read')] }).typed).toEqual(typed)
 })
 
+test.each([
+  [0, 0],
+  [0, 1],
+  [1, 0],
+  [1, 1],
+])('of two rows that are alike one goes here, and the other is what was changed there: %s, %s', (removed, changed) => {
+  const rowsOf = (counts: number[], reading: string) =>
+    counts.map((count, place) => ({ key: 'beans', price: 9, count, mark: `${reading} ${place}` }))
+  const begun = begin({ rows: rowsOf([1, 1], 'first') })
+  const typed = type(begun, { rows: begun.stored.rows.toSpliced(removed, 1) })
+  const now = { rows: rowsOf(changed === 0 ? [2, 1] : [1, 2], 'latest') }
+  for (const { rows } of [valuesOver(typed, now), read(typed, now).typed])
+    expect(rows.map(({ count }) => count)).toEqual([2])
+})
+
 test('after a lost answer no two rows have the same mark, by which one press would take both', () => {
   const row = (count: number, mark: string) => ({ key: 'beans', count, mark })
   const begun = begin({ rows: [row(1, 'a'), row(2, 'b')] })

@@ -178,7 +178,7 @@ test('after an edit whose answer was lost the next save is no conflict with ones
 test('an order whose answer was lost is not created twice unasked', async ({ page, backend }) => {
   await page.goto('/orders/new')
   await fillOrder(page)
-  const created = () => backend.stateOf(orders).orders?.filter(({ notes }) => notes === 'Once') ?? []
+  const created = () => backend.stateOf(orders).orders?.filter(({ notes }) => notes?.startsWith('Once')) ?? []
   await page.getByLabel('Internal Staff Note').fill('Once')
   await page.route('**/v1/orders', async (route) => {
     if (route.request().method() !== 'POST') return route.fallback()
@@ -196,6 +196,8 @@ test('an order whose answer was lost is not created twice unasked', async ({ pag
   await expectAccessible(page)
   await question.getByRole('button', { name: 'Cancel' }).click()
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('Once')
+  // A colleague has gone on with it, which isn't lost by going there.
+  Object.assign(created()[0] ?? {}, { status: 'confirmed', notes: 'Once, called back', revision: 2 })
   await create.click()
   await question
     .getByRole('button', { name: /An Tester/ })

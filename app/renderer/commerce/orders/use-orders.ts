@@ -1,9 +1,11 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useRef } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { Clients } from '@/foundation/connection/clients'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
+import { isEqual } from '@/foundation/data/is-equal'
 import type { Lookup } from '@/foundation/data/repetition'
 import { useChange } from '@/foundation/data/use-change'
 import { usePages } from '@/foundation/data/use-pages'
@@ -169,8 +171,10 @@ export type CreatedOrder = Order & { isFound?: true }
 export function useCreateOrder(lookup: Lookup<CreatedOrder>) {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
-  return useChange({
+  const sent = useRef<OrderBody>(undefined)
+  const create = useChange({
     send: async (body: OrderBody, { http }): Promise<CreatedOrder> => {
+      sent.current = body
       const order = readOrder(await http.post<Order>('/v1/orders', body))
       cache.setQueryData(orderKey(order.id), order)
       return order
@@ -179,6 +183,8 @@ export function useCreateOrder(lookup: Lookup<CreatedOrder>) {
     stale: [queryKeys.orders.all],
     done: t('messages.createSuccess'),
   })
+  /** `wasSent`: whether the latest try, whose answer may have been lost, was about the same. */
+  return { ...create, wasSent: (body: OrderBody) => isEqual(body, sent.current) }
 }
 
 export function useUpdateOrder() {

@@ -1,12 +1,10 @@
 import { useNavigate } from 'react-router'
-import { isStoredAs } from '@/foundation/data/pair-rows'
 import { orderPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { RecordHeader } from '@/foundation/ui/record-header'
 import { type OrderBody, useCreateOrder } from '../use-orders'
 import { NewestOrders } from './newest-orders'
 import { OrderForm } from './order-form'
-import { orderBodyOf, orderFormValues } from './order-form-values'
 
 export function OrderCreatePage() {
   const { t } = useTexts('orders')
@@ -15,8 +13,8 @@ export function OrderCreatePage() {
 
   async function send(body: OrderBody) {
     const order = await create.run(body)
-    const { currency } = order
-    if (!order.isFound || isStoredAs(orderBodyOf(orderFormValues(order), { currency, order }), body)) return order
+    // A colleague may have gone on with it since.
+    if (!order.isFound || (create.wasSent(body) && order.customer_id === body.customer_id)) return order
     // It lacks what was typed since, or is another one: whoever goes there is asked about that first, once the form has
     // taken in that nothing was saved.
     setTimeout(() => navigate(orderPath(order.id)))

@@ -363,7 +363,10 @@ test('a customer who is found late fills only what nobody has typed since', asyn
   await expect(phone).toHaveValue('0908')
 })
 
-test('a search that finds nothing says so, and the former choice doesn’t pass for its answer', async ({ page }) => {
+test('a search that finds nothing says so, and the former choice doesn’t pass for its answer', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/orders/new')
   const search = page.getByPlaceholder('Tìm khách hàng...')
   const choice = page.getByRole('combobox', { name: '-- Select Customer --' })
@@ -385,7 +388,10 @@ test('a search that finds nothing says so, and the former choice doesn’t pass 
   await scanned.press('Enter')
   await expect(variant).toBeEnabled()
   await scanned.fill('893000000')
+  const release = backend.steering.hold('GET /v1/product-catalog/products')
   await scanned.press('Enter')
+  await expect(variant).toBeDisabled()
+  await release()
   await expect(scanned).toHaveAccessibleDescription('No products found (only published ones can be sold)')
   await expect(variant).toBeDisabled()
 })

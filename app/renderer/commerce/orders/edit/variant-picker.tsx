@@ -44,16 +44,15 @@ export function VariantPicker(props: VariantPickerProps) {
 
   /** Waits for what the search finds: a scanner sends its Enter at once. */
   async function takeOnly(orOpen: () => void) {
+    // Whoever scans goes on without a look: the former product must not be sold in place of the latest.
+    pick(undefined)
     const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
     if (!data || isPlaceholderData) return
     const [first, ...others] = data.products
     if (others.length > 0) return orOpen()
-    if (first) {
-      pick({ id: first.id, name: first.name })
-      return announce(first.name)
-    }
-    // Whoever scans goes on without a look: the former product must not be sold in place of an unknown one.
-    pick(undefined)
+    if (!first) return
+    pick({ id: first.id, name: first.name })
+    announce(first.name)
   }
 
   function add() {

@@ -140,6 +140,16 @@ test('a known customer is found and linked', async ({ page, backend }) => {
   expect(backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding')?.customerId).toBe(known?.id)
 })
 
+test('a workspace without customers is no search without a result', async ({ page, backend }) => {
+  backend.stateOf(customers).customers.splice(0)
+  await page.goto(inboxPath('talk-wedding'))
+  await page.getByRole('button', { name: 'Link customer' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByText('There are no active customers yet.')).toBeVisible()
+  await dialog.getByRole('searchbox').fill('Mai')
+  await expect(dialog.getByText('Nothing matches the search')).toBeVisible()
+})
+
 test('nickname, assignment, summary and handing back are kept', async ({ page }) => {
   await page.goto(inboxPath('talk-sour-coffee'))
   const pane = page.getByRole('region', { name: 'Conversation detail' })

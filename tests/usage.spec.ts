@@ -116,6 +116,10 @@ test('on a phone the figures of a chart are whole, and one list orders the model
     ).toBeGreaterThanOrEqual(0)
   }
 
+  // A single day has a bar as any other.
+  const bar = page.getByRole('img', { name: 'Request Volume & Errors' }).locator('.recharts-line-dots path')
+  expect((await bar.boundingBox())?.height).toBeGreaterThan(100)
+
   const models = page.getByRole('button', { name: /^(quick|slow)$/ })
   await expect(models).toHaveText(['quick', 'slow'])
   await page.getByRole('combobox', { name: 'Sort by' }).click()

@@ -130,7 +130,7 @@ export function SeriesChart(props: SeriesChartProps) {
               <circle cx={3} cy={3} r={2.5} fill={ERROR_COLOUR} />
             </marker>
           </defs>
-          {series.map((one) => drawSeries(one, points.length > MOST_DOTS ? undefined : `url(#${dotId})`))}
+          {series.map((one) => drawSeries(one, shown.length, points.length > MOST_DOTS ? undefined : `url(#${dotId})`))}
           {hasBrush && (
             <Brush
               {...range}
@@ -233,14 +233,17 @@ function axisOf(series: Series[], points: UsageTimeseriesPoint[], format: (value
 /** More would run into one another. */
 const MOST_DOTS = 60
 
-function drawSeries({ name, read, colour, shape, isRight }: Series, dot: string | undefined) {
+function drawSeries({ name, read, colour, shape, isRight }: Series, count: number, dot: string | undefined) {
   const common = { name, dataKey: read, yAxisId: isRight ? 'right' : 'left', isAnimationActive: false }
   if (shape === 'area')
     return (
       <Area key={name} {...common} type="monotone" stackId="areas" stroke={colour} fill={colour} fillOpacity={0.3} />
     )
   if (shape === 'bar')
-    return <Line key={name} {...common} stroke={colour} shape={<Bars />} dot={false} activeDot={false} />
+    // A line of one point has a dot in place of a shape.
+    return (
+      <Line key={name} {...common} stroke={colour} shape={<Bars />} dot={count === 1 && <Bars />} activeDot={false} />
+    )
   return (
     <Line
       key={name}

@@ -1,5 +1,6 @@
+import { billing } from '../backend/areas/billing'
 import { expect, test } from './app'
-import { FORMS } from './forms'
+import { FORMS, formNamed } from './forms'
 import { open, save } from './forms/form'
 
 for (const [name, form] of Object.entries(FORMS)) {
@@ -21,3 +22,25 @@ for (const [name, form] of Object.entries(FORMS)) {
     expect(stored()).toMatchObject({ ...theirs, ...both })
   })
 }
+
+for (const name of ['workspace', 'budget'])
+  test(`a window that is saved as it was opened undoes nothing: ${name}`, async ({ page, backend }) => {
+    const form = formNamed(name)
+    await open(page, form)
+    const stored = form.stored?.record(backend) ?? {}
+    const theirs = name === 'budget' ? { daily_budget_micro_vnd: 9e12 } : { name: 'Lotus & Friends' }
+    Object.assign(stored, theirs)
+    await save(page, form)
+    await expect(page.getByRole('dialog')).toBeHidden()
+    expect(stored).toMatchObject(theirs)
+  })
+
+test('a chosen amount holds, also over a change that nobody has seen here', async ({ page, backend }) => {
+  const form = formNamed('budget')
+  await open(page, form)
+  const { wallet } = backend.stateOf(billing)
+  wallet.daily_budget_micro_vnd = 9e12
+  await page.getByRole('dialog').getByRole('button', { name: '500.000' }).click()
+  await save(page, form)
+  await expect.poll(() => wallet.daily_budget_micro_vnd).toBe(5e11)
+})

@@ -36,6 +36,8 @@ export interface Form<Values extends object, Checked = Values> {
   /** As far as known. */
   stored: Values
   isDirty: boolean
+  /** Something was typed or chosen here, be it what is stored as far as known. */
+  isTouched: boolean
   /** The names of the fields that hold something unsaved. */
   changed: (keyof Values & string)[]
   isValid: boolean
@@ -237,6 +239,7 @@ export function useForm<Values extends object, Checked>(
     values,
     stored: draft.stored,
     isDirty: steps.isDirty(draft),
+    isTouched: steps.isDirty(draft) || changedPaths.length > 0,
     get changed() {
       return (Object.keys(values) as (keyof Values & string)[]).filter(
         (name) => !isSame(values[name], draft.stored[name]),

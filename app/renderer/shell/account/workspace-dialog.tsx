@@ -38,7 +38,13 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
   const name = form.values.name.trim()
 
   return (
-    <Form form={form} takes="edits" onSubmit={() => rename.run(name)} onSaved={onDone}>
+    <Form
+      form={form}
+      takes="edits"
+      // An untouched one stays as it is stored by now.
+      onSubmit={async () => form.isTouched && rename.run(name)}
+      onSaved={onDone}
+    >
       <TextField
         {...form.field('name')}
         label={t('workspaceInfo.name')}

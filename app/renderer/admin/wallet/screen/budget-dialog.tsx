@@ -40,7 +40,7 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
         form={form}
         takes="edits"
         // An untouched one stays as it is stored by now.
-        onSubmit={async (checked) => form.isDirty && setBudget.run(checked.amount * MICRO_VND_PER_VND)}
+        onSubmit={async (checked) => form.isTouched && setBudget.run(checked.amount * MICRO_VND_PER_VND)}
         onSaved={() => onOpenChange(false)}
       >
         <QuickPicks
